@@ -2,12 +2,12 @@ using System.Net;
 
 namespace Vantry.Server;
 
-/// <summary>Limits how many accounts are made from one address, because each stays on the disk for good. A whole school class may begin at once.</summary>
+/// <summary>Limits how many accounts are made from one address, because each stays on the disk for good. A whole school may begin at once.</summary>
 internal sealed class Newcomers
 {
-    private const int c_AtOnce = 40, c_Pause = 60, c_Network = 8;
+    private const int c_AtOnce = 200, c_Pause = 30, c_Network = 8;
 
-    // When everybody from an address may begin again, as if each newcomer kept a door busy for a minute.
+    // When everybody from an address may begin again, as if each newcomer kept a door busy for a while.
     private readonly Dictionary<string, int> m_Busy = [];
 
     public bool MayBegin(IPAddress from)
@@ -17,7 +17,8 @@ internal sealed class Newcomers
         string door = Convert.ToHexString(address.AsSpan(0, Math.Min(c_Network, address.Length)));
         lock (m_Busy)
         {
-            int now = World.Now, left = Math.Clamp(m_Busy.GetValueOrDefault(door) - now, 0, c_AtOnce * c_Pause);
+            // A longer time is left only if the clock was set back.
+            int now = World.Now, left = m_Busy.GetValueOrDefault(door) - now is var busy and > 0 and <= c_AtOnce * c_Pause ? busy : 0;
             bool isOpen = left <= (c_AtOnce - 1) * c_Pause;
             foreach (var (other, until) in m_Busy)
             {

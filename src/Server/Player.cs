@@ -116,20 +116,24 @@ internal sealed class Player
     public T Of<T>(Run run) where T : class, IMessage<T>, new()
     {
         string name = typeof(T).Name;
-        if (m_Data.Periods.GetValueOrDefault(name)?.Start != run.Start)
+        if (m_Data.Periods.GetValueOrDefault(name) is not { } period || !run.Began(period.Start))
         {
             m_Memories[name] = new T();
-            m_Data.Periods[name] = new PeriodData { Start = run.Start, End = run.End };
+            m_Data.Periods[name] = period = new PeriodData();
         }
+        (period.Start, period.End) = (run.Start, run.End);
         return Of<T>();
     }
 
     /// <summary>The run to which an event's memory belongs; null if there is none.</summary>
     public PeriodData? PeriodOf<T>() => m_Data.Periods.GetValueOrDefault(typeof(T).Name) is { IsOver: false } period ? period : null;
 
+    /// <summary>Whether an event's memory belongs to this run.</summary>
+    public bool IsIn<T>(Run? run) => PeriodOf<T>() is { } period && run?.Began(period.Start) == true;
+
     /// <summary>Whether a run comes back that the player has left behind, because the clock was set back.</summary>
     public bool HasLeft<T>(Run run) => m_Data.Periods.GetValueOrDefault(typeof(T).Name) is { } last
-        && (run.Start < last.Start || run.Start == last.Start && last.IsOver) && !IsGivenUp(Tasks.DayOf(last.Start));
+        && (run.Began(last.Start) ? last.IsOver : run.Start < last.Start) && !IsGivenUp(Tasks.DayOf(last.Start));
 
     /// <summary>Forgets what an event remembers, except that its run is over.</summary>
     public void Forget<T>()

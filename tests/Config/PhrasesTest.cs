@@ -16,6 +16,19 @@ public sealed partial class PhrasesTest
         Assert.DoesNotContain(said.Select(match => match.Groups[1].Value), text => !phrases.Contains(text));
     }
 
+    [Fact]
+    public void Whatever_the_program_reads_by_name_is_there()
+    {
+        string root = Path.Combine(ContentFolder.Path, "../..");
+        var names = Directory.EnumerateFiles(Path.Combine(root, "content/Texts"), "*.tsv")
+            .SelectMany(static file => File.ReadLines(file).Select(line => $"{Path.GetFileNameWithoutExtension(file)}/{line.Split('\t')[0]}")).ToHashSet();
+        var read = Directory.EnumerateFiles(Path.Combine(root, "src/Game"), "*.cs", SearchOption.AllDirectories).SelectMany(static file => Reading().Matches(File.ReadAllText(file)));
+        Assert.DoesNotContain(read.Select(static match => match.Groups[1].Value), name => !names.Contains(name));
+    }
+
+    [GeneratedRegex("""\bTexts\.Get\("([^"\\]+)"[,)]""")]
+    private static partial Regex Reading();
+
     [GeneratedRegex("""\bSay\("((?:[^"\\]|\\.)+)"[,)]""")]
     private static partial Regex Saying();
 }

@@ -8,9 +8,6 @@ public partial class FoldersTest
 {
     private static readonly string[] s_Order = ["Base", "Island", "Features", "Shell"];
 
-    // They still look the other way. This list only shrinks.
-    private static readonly string[] s_LookingUp = File.ReadAllLines(Path.Combine(Folder(), "LookingUp.txt"));
-
     [Fact]
     public void References_go_one_way()
     {
@@ -20,17 +17,24 @@ public partial class FoldersTest
             .Where(static source => !source.Path.StartsWith("obj/", StringComparison.Ordinal) && !source.Path.StartsWith("bin/", StringComparison.Ordinal))
             .ToArray();
         Assert.All(sources, static source => Assert.Contains(source.Path.Split('/')[0], s_Order));
+        var types = sources.SelectMany(static source => Declarations().Matches(source.Text).Select(match => (Name: match.Groups[1].Value, source.Path)))
+            .Where(static each => each.Name is not ("GameEntry" or "GameOptions")).ToLookup(static each => each.Name, static each => each.Path);
         // A type in several files belongs to the lowest, and there to the one nearest to everybody.
-        var homes = sources.SelectMany(static source => Declarations().Matches(source.Text).Select(match => (Name: match.Groups[1].Value, source.Path)))
-            .GroupBy(static each => each.Name).ToDictionary(static each => each.Key, static each => each.Select(static one => one.Path).MinBy(static path => (LevelOf(path), path.Count('/')))!);
-        homes.Remove("GameEntry");
-        homes.Remove("GameOptions");
-        var wrong = sources.Select(source => (source.Path, Names: Names().Matches(source.Text).Select(static match => match.Value).Distinct()
-            .Where(name => homes.TryGetValue(name, out string? home) && !MayName(source.Path, home)).ToArray()))
-            .Where(static source => source.Names.Length > 0).ToDictionary(static source => source.Path, static source => source.Names);
-        Assert.True(wrong.Keys.All(s_LookingUp.Contains), "These look up, or into another feature: "
-            + string.Join("; ", wrong.Where(static each => !s_LookingUp.Contains(each.Key)).Select(static each => $"{each.Key}: {string.Join(", ", each.Value)}")));
-        Assert.True(s_LookingUp.All(wrong.ContainsKey), "These can leave the list now: " + string.Join(", ", s_LookingUp.Where(path => !wrong.ContainsKey(path))));
+        var homes = types.ToDictionary(static type => type.Key, static type => type.MinBy(static path => (LevelOf(path), path.Count('/')))!);
+        var wrong = sources.SelectMany(source => Names().Matches(source.Text).Select(static match => match.Value).Distinct()
+            .Where(name => homes.TryGetValue(name, out string? home) && !MayName(source.Path, home)).Select(name => $"{source.Path}: {name}")).ToList();
+        // So does each of its members, as far as no other type has one of that name.
+        var members = sources.SelectMany(static source => Members().Matches(source.Text).Select(match => (Name: match.Groups[1].Value, source.Path)))
+            .ToLookup(static each => each.Name, static each => each.Path);
+        var words = sources.ToDictionary(static source => source.Path, static source => Words().Matches(source.Text).Select(static match => match.Value).ToHashSet());
+        foreach (string[] parts in types.Select(static type => type.ToArray()).Where(static parts => parts.Select(LevelOf).Distinct().Count() > 1))
+        {
+            wrong.AddRange(from member in members where member.All(parts.Contains)
+                from source in words where LevelOf(source.Key) < member.Min(LevelOf)
+                    && (source.Value.Contains("." + member.Key) || parts.Contains(source.Key) && source.Value.Contains(member.Key))
+                select $"{source.Key}: {member.Key}");
+        }
+        Assert.True(wrong.Count == 0, "These look up, or into another feature: " + string.Join("; ", wrong));
     }
 
     private static int LevelOf(string path) => Array.IndexOf(s_Order, path.Split('/')[0]);
@@ -53,4 +57,10 @@ public partial class FoldersTest
     // Beside a slash stands the name of a picture or a text.
     [GeneratedRegex(@"(?<![./\w])[A-Z]\w+\b(?!/)")]
     private static partial Regex Names();
+
+    [GeneratedRegex(@"^    (?:(?:public|internal|protected|private|static|override|virtual|abstract|sealed|new|async|readonly|const|required|event|partial) )+[\w<>?,.\[\]() ]+? (\w+)(?=\s*(?:<\w+>)?(?:[({;=]|$))", RegexOptions.Multiline)]
+    private static partial Regex Members();
+
+    [GeneratedRegex(@"\.?\b\w+")]
+    private static partial Regex Words();
 }

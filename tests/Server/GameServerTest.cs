@@ -92,7 +92,7 @@ public sealed class GameServerTest : IAsyncLifetime
     [Fact]
     public async Task Friends_behind_one_address_begin_together_and_a_flood_of_accounts_ends()
     {
-        const int friends = 10, flood = 100;
+        const int friends = 60, flood = 400;
         using var http = new HttpClient();
         for (int i = 0; i < friends; i++)
         {
@@ -105,6 +105,9 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.Equal(200, await Begin("stranger", "192.0.2.8"));
         World.Ahead += 60;
         Assert.Equal(200, await Begin("late", "192.0.2.7"));
+        // Nor does a clock that is set back close the door.
+        World.Ahead = -2 * 86400;
+        Assert.Equal(200, await Begin("early", "192.0.2.7"));
         World.Ahead = 0;
 
         async Task<int> Begin(string channel, string from)

@@ -163,7 +163,8 @@ public sealed class JourneysTest : PlayerTest
         // Two for each point of the elves' strength, 30 for the travel level, and the energy of the food.
         Assert.Equal((75, 75, 10, 0, 0), (start.Energy, start.InitEnergy, start.Knowledge, start.Specialty, start.Temperament));
         Assert.Equal((1, 1, 1), (goods[lunch], goods[charm], m_Player[CurrencyType.TravelTicket]));
-        Assert.Equal(12, TravelRules.Energy(10, [World.Tables.DTHomeItemDef[c_Lunch]]));
+        var lunchOfAFifth = World.Tables.DTHomeItemDef[c_Lunch];
+        Assert.Equal((12, 14), (TravelRules.Energy(10, [lunchOfAFifth]), TravelRules.Energy(10, [lunchOfAFifth, lunchOfAFifth])));
         Assert.Equal(65, Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO()).Energy);
 
         (Data.Journey.WaitingId, Data.Journey.Knowledge, Data.Journey.Specialty, Data.Journey.Temperament) = (signposts, 10, 0, 0);

@@ -33,9 +33,9 @@ public sealed partial class LimitsTest : TownTest
     // For each limited action, how often it is allowed on a day, and the request for it. That also gives the player what it needs.
     private static readonly Dictionary<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)> s_Deeds = new()
     {
-        ["a tree is watered"] = (static player => TreeRules.Waterings(World.Tables, true, Friends.LevelOf(player, c_Friend)), static _ => new C_FRIEND_FESTIVE_WATERING { FriendUserId = c_Friend }),
+        ["a tree is watered"] = (static _ => 1 + Closest.WaterAdd, static _ => new C_FRIEND_FESTIVE_WATERING { FriendUserId = c_Friend }),
         ["a slip is hung into a tree"] = (static _ => 5, static _ => new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = c_Friend, ExpressionId = 1, Content = "Hello" }),
-        ["a friend is given something"] = (static player => GiftRules.ADay(World.Tables, Friends.LevelOf(player, c_Friend)), static player =>
+        ["a friend is given something"] = (static _ => Constants.GiftTimesLimit + Closest.GiveGiftAdd, static player =>
         {
             Pack(player, c_Thing);
             return new C_FRIEND_GIFT { FriendUserId = c_Friend, Type = GiftRules.Own, ItemList = { new FRIEND_GIFT_ITEM { ItemConfigId = c_Thing, Quantity = 1 } } };
@@ -141,7 +141,7 @@ public sealed partial class LimitsTest : TownTest
             }
             return new C_HOME_GUEST_TIDE_START { GearOrderId = player.Of<GuestTideData>().Gears.LastOrDefault()?.GearOrderId ?? 0 };
         }),
-        ["something drifts by a friend's island"] = (static player => FriendRules.Finds(World.Tables, true, Friends.LevelOf(player, c_Friend)), static player =>
+        ["something drifts by a friend's island"] = (static _ => Constants.FriendsFlotageCount + Closest.FlyItemAdd, static player =>
         {
             Ask(player, new C_FRIEND_MAP { FriendUserId = c_Friend });
             player.Of<VisitsData>().Next = 0;
@@ -149,7 +149,7 @@ public sealed partial class LimitsTest : TownTest
             return new C_CLICK_FRIEND_FLOTAGE { FriendUserId = c_Friend, FlotageID = drifting.FirstOrDefault()?.FlotageID ?? "" };
         }),
         // The friend's tree was watered before.
-        ["watering others brings coins"] = (static player => Constants.WaterFriendsCount - TreeRules.Waterings(World.Tables, true, Friends.LevelOf(player, c_Friend)), static player =>
+        ["watering others brings coins"] = (static _ => Constants.WaterFriendsCount - 1 - Closest.WaterAdd, static player =>
         {
             player.People[c_Other].Of<TreeData>().By.Clear();
             return Gains(player, CurrencyType.FriendsCoin, Constants.WaterGetCoin, new C_FRIEND_FESTIVE_WATERING { FriendUserId = c_Other });
@@ -227,6 +227,7 @@ public sealed partial class LimitsTest : TownTest
             Rights.Grant(player, [RightTo(RightsType.ExemptADs), RightTo(RightsType.FreeRefreshStore)]);
             Ask(player, new C_CLUB_APPLY { ClubId = c_Kettles });
             Friends.Tie(player, c_Friend).Since = Friends.Tie(player.People[c_Friend], player.UserId).Since = 1;
+            Friends.BringCloser(player, player.People[c_Friend], Closest.IntimacyCount);
             return World.Tables.DTProduct.DataList.FindAll(product =>
                 product.LimitType == PurchaseLimitType.DayPurchase && !Purchases.IsForMoney(product) && Purchases.IsOffered(player, product));
         });
@@ -395,6 +396,9 @@ public sealed partial class LimitsTest : TownTest
     }
 
     private static DRGlobalConstant Constants => World.Tables.DTGlobalConstant.Data;
+
+    // The friend is as close as friends can be, and each limit is what its row adds then.
+    private static DRIntimacyLevel Closest => World.Tables.DTIntimacyLevel.DataList[^1];
 
     private static int One(Player _) => 1;
 

@@ -53,6 +53,11 @@ public sealed class PursesTest() : PlayerTest(12), IDisposable
         Assert.Equal((3, false), (Rights.Left(m_Player, RightsType.MagnetFreeTimePerDay), Rights.Has(m_Player, RightsType.MockStoreDiscount)));
         World.Ahead += c_Day;
         Assert.Equal(0, Rights.Left(m_Player, RightsType.MagnetFreeTimePerDay));
+        // What somebody has for good isn't lost with a card that had it too.
+        Rights.Grant(m_Player, [c_Discount]);
+        Rights.Grant(m_Player, [c_Discount], World.Now + 60);
+        World.Ahead += c_Day;
+        Assert.True(Rights.Has(m_Player, RightsType.MockStoreDiscount));
     }
 
     [Fact]

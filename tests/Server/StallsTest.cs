@@ -170,6 +170,19 @@ public sealed class StallsTest() : PlayerTest(12)
         Assert.Equal(left - 90, m_Player[CurrencyType.CopperCoin]);
     }
 
+    [Fact]
+    public void As_many_are_offered_as_can_be_paid_and_not_one_more()
+    {
+        const int many = 3;
+        foreach (var goods in World.Tables.DTStoreGoods.DataList.Where(static goods => goods.CostFirst > 0))
+        {
+            int purse = Enumerable.Range(0, many).Sum(bought => StallRules.PriceAfter(goods.CostFirst, bought, goods.CostIncrease, goods.CostLimit));
+            Assert.Equal((many, many - 1), (MostFor(purse), MostFor(purse - 1)));
+
+            int MostFor(int purse) => StallRules.MostFor(purse, 2 * many, goods.CostFirst, goods.CostIncrease, goods.CostLimit);
+        }
+    }
+
     private static C_USER_SHOP_BUY Buy(int field, int count = 1) => new() { FieldId = field, Quantity = count };
     private static C_USER_SHOP_UNLOCK Open(int field) => new() { FieldId = field };
     private static C_USER_SHOP_REFRESH Refresh(int type) => new() { Type = type, MapId = (int)MapType.Merge };

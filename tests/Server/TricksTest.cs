@@ -181,6 +181,39 @@ public sealed class TricksTest : TownTest
         });
     }
 
+    [Theory]
+    [MemberData(nameof(Gifts))]
+    public async Task No_event_comes_back_or_is_lost_when_its_machine_travels(GameFunctionType kind)
+    {
+        var ada = await Enter("ada");
+        await Act(ada, static player => player.Data.Level = c_Level);
+        int noon = Math.Max(World.Now, Calendar.Of(kind)?.Start ?? 0) / c_Day * c_Day + c_Day / 2;
+        bool isDaily = kind is GameFunctionType.ThirtyDaysSignIn or GameFunctionType.FourteenDaysSignIn or GameFunctionType.DailyLottery;
+        try
+        {
+            // A new day begins in Auckland, and stays the player's day in Honolulu until the next one begins there.
+            foreach (var (zone, hour, isNew) in ((string, int, bool)[])
+                [("UTC", 0, true), ("Asia/Tokyo", 0, false), ("America/New_York", 0, false), ("Pacific/Auckland", 1, true), ("Pacific/Honolulu", 2, false), ("Pacific/Honolulu", 26, false), ("Pacific/Honolulu", 50, true)])
+            {
+                TestTime.MoveTo(zone);
+                // Runs are looked up anew when the clock was set back.
+                World.Ahead += noon - World.Now - c_Day;
+                await Act(ada, player => Calendar.Of(kind));
+                World.Ahead += c_Day + hour * c_Hour;
+                int gifts = await Act(ada, player =>
+                {
+                    Feature.HappenDue(player);
+                    return s_Gifts[kind](player);
+                });
+                Assert.Equal((zone, hour, isNew && (isDaily || hour == 0) ? 1 : 0), (zone, hour, gifts));
+            }
+        }
+        finally
+        {
+            TestTime.MoveTo("UTC");
+        }
+    }
+
     [Fact]
     public async Task Others_never_fill_all_of_a_record()
     {

@@ -6,4 +6,4 @@ namespace Vantry.Config;
 public sealed record CalendarFile(string Begins, List<CalendarRun> Runs);
 
 /// <param name="Rows">The ids of its rows in the event's table or file.</param>
-public sealed record CalendarRun(int Week, GameFunctionType Kind, int Day, int Days, List<int> Rows);
+public sealed record CalendarRun(int Week, [Names("FunctionUnlock", "{0:D}")] GameFunctionType Kind, int Day, int Days, List<int> Rows);

@@ -14,6 +14,9 @@ public abstract class Collider : Behaviour
     public bool IsEnabled { get; set; } = true;
     public Vector2 Offset { get; set; }
 
+    /// <summary>Whether touches go through to what is behind, for as long as it is hardly seen.</summary>
+    public bool IsFaint { get; set; }
+
     /// <summary>The topmost collider at a point of the world. Those below it don't get the touch.</summary>
     /// <param name="world">The point.</param>
     /// <param name="areWidgets">Whether only nodes of the interface count.</param>
@@ -24,7 +27,7 @@ public abstract class Collider : Behaviour
         DrawOrder? topOrder = null;
         foreach (var collider in s_All)
         {
-            if (collider.IsEnabled && (!areWidgets || collider is RectCollider) && Matrix3x2.Invert(collider.Node.World, out var toLocal) && collider.Contains(Vector2.Transform(world, toLocal)))
+            if (collider is { IsEnabled: true, IsFaint: false } && (!areWidgets || collider is RectCollider) && Matrix3x2.Invert(collider.Node.World, out var toLocal) && collider.Contains(Vector2.Transform(world, toLocal)))
             {
                 var order = collider.FrontOrder();
                 int front = topOrder == null ? 1 : DrawOrder.Compare(order, topOrder);

@@ -8,6 +8,9 @@ internal sealed class IslandFeature : Feature
     public IslandFeature()
     {
         ConfigEnv.IsDay = static () => WeatherMgr.HasInstance ? WeatherMgr.Instance.CurrDRWeather?.DayNight : null;
+        OperationResourceParams.InView = UIExtension.GetSceneStart;
+        UserDataManager.IsMerging = static () => ItemMgr.Instance.IsReplaying;
+        AnalyticsSuperProperties.HealedLand = static () => TileMgr.HasInstance && MapMgr.HasInstance ? TileMgr.Instance.GetMergeLivingTileCount : 0;
         AtLogin(nameof(GameTimeMgr), static done => GameTimeMgr.Instance.Initialization(done));
         AtLogin(nameof(WeatherMgr), static _ => WeatherMgr.Instance.Initialization());
         Opens(UIFormId.MergeMainForm, static (_, _) => MapMgr.Instance.ChangeMap(MapMgr.MergeMapId));

@@ -20,7 +20,7 @@ internal sealed partial class BallGame
     private static void Enter(Player player)
     {
         var (town, period) = (player.People.Town.Of<BallPlayersData>(), player.PeriodOf<BallGameData>()!);
-        if (town.Start != period.Start)
+        if (!Run.IsSame(town.Start, period.Start))
         {
             // If nobody has played since the last week ended, its prizes haven't been sent yet.
             PayAll(player.People);
@@ -72,12 +72,12 @@ internal sealed partial class BallGame
         }
     }
 
-    private static bool IsOf(Player player, int start) => player.PeriodOf<BallGameData>()?.Start == start;
+    private static bool IsOf(Player player, int start) => player.PeriodOf<BallGameData>() is { } period && Run.IsSame(period.Start, start);
 
     private static List<(int Id, int Points)> InOrder(People people, int start, int end)
     {
         var town = people.Town.Of<BallPlayersData>();
-        var players = (town.Start == start ? town.Players.ToArray() : []).Select(people.See).Where(each => IsOf(each, start))
+        var players = (Run.IsSame(town.Start, start) ? town.Players.ToArray() : []).Select(people.See).Where(each => IsOf(each, start))
             .Select(static each => (each.UserId, each.Of<BallGameData>().Points));
         return [.. players.Concat(World.Rows<PaceRow>().Select(row => (row.ID, (int)(File.Keen * row.Pace * Rankings.PlayedBy(row, start, PlayedUntil(end))))))
             .Where(static each => each.Item2 > 0).OrderByDescending(static each => each.Item2)];

@@ -26,9 +26,9 @@ internal sealed partial class BallGame : Event<BallGameData>
         Answers<C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD, S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD>(ClaimTasks);
         Answers<C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT, S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(Exchange);
         Answers<C_ACTIVITY_MERGE_WATERMELON_ADS, S_ACTIVITY_MERGE_WATERMELON_ADS>(Watch);
-        Tasks.Counts(TaskOwner.MatchSuperEleven, player => player.PeriodOf<BallGameData>() is { } period && period.Start == Run?.Start && IsPlayed(player) ? Today(player).Tasks : []);
+        Tasks.Counts(TaskOwner.MatchSuperEleven, player => player.IsIn<BallGameData>(Run) && IsPlayed(player) ? Today(player).Tasks : []);
         Sells(ProductType.MatchElevenPack, (player, product) => IsPlayed(player) && File.Packs.Contains(product.ID));
-        Due(player => player.PeriodOf<BallGameData>()?.Start != Run?.Start || !IsOn(player) ? 0 : player.After(player.Of<BallGameData>().Day),
+        Due(player => !player.IsIn<BallGameData>(Run) || !IsOn(player) ? 0 : player.After(player.Of<BallGameData>().Day),
             player => Today(player));
         Due(static player => player.PeriodOf<BallGameData>() != null && player.Of<BallGameData>() is { Points: > 0, IsRanked: false } ? 1 : 0, Enter);
         Due(static player => player.PeriodOf<BallGameData>() is { } period && !player.Of<BallGameData>().IsPaid ? PlayedUntil(period.End) : 0, PayPrizes);

@@ -9,8 +9,20 @@ internal sealed record Run(int Start, int End, IReadOnlyList<int> Rows)
     /// <summary>The end of a run that never ends.</summary>
     public const int Never = int.MaxValue;
 
+    // Between the first and the last place where a day begins.
+    private const int c_Journey = 26 * 3600;
+
+    /// <summary>Whether it begins at midnight, and so at another time when this machine has travelled.</summary>
+    public bool IsLocal { get; init; }
+
     public bool IsOn => Start <= World.Now && World.Now < End;
     public int Row => Rows.FirstOrDefault();
+
+    /// <summary>Whether it is the run that began then.</summary>
+    public bool Began(int start) => start == Start || IsLocal && IsSame(start, Start);
+
+    /// <summary>Whether two times are the same midnight, seen from two places. Runs of one kind begin days apart.</summary>
+    public static bool IsSame(int start, int other) => Math.Abs((long)start - other) <= c_Journey;
 }
 
 /// <summary>When each event runs. The calendar's weeks repeat after the last one.</summary>
@@ -49,7 +61,7 @@ internal static class Calendar
         int round = (Tasks.Today - first) / length - 1;
         return from run in runs
             from begin in Enumerable.Range(round, 3).Select(each => first + each * length + (run.Week - 1) * c_DaysOfWeek + run.Day - 1)
-            let time = new Run(Tasks.StartOf(begin), Tasks.StartOf(begin + run.Days), run.Rows)
+            let time = new Run(Tasks.StartOf(begin), Tasks.StartOf(begin + run.Days), run.Rows) { IsLocal = true }
             where time.End > World.Now
             orderby time.Start
             select time;

@@ -11,12 +11,12 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     {
         Tells<C_ACTIVITY_ENTITY_PILLOW_INFO, S_ACTIVITY_ENTITY_PILLOW_INFO>((player, _) => Describe(player));
         Answers<C_ACTIVITY_ENTITY_PILLOW_LOTTERY, S_ACTIVITY_ENTITY_PILLOW_LOTTERY>(Play, GameFunctionType.ClawMachine);
-        Due(player => player.PeriodOf<ClawMachineData>() is { } period && period.Start == Run?.Start && IsOn(player) ? Math.Max(1, player.Of<ClawMachineData>().Next) : 0, player =>
+        Due(player => player.IsIn<ClawMachineData>(Run) && IsOn(player) ? Math.Max(1, player.Of<ClawMachineData>().Next) : 0, player =>
         {
             player.Of<ClawMachineData>().Next = (World.Now / c_Turn + 1) * c_Turn;
             LetNeighboursPlay(player);
         });
-        Due(player => IsOn(player) && player.PeriodOf<ClawMachineData>()?.Start != Run!.Start ? 1 : 0, player =>
+        Due(player => IsOn(player) && !player.IsIn<ClawMachineData>(Run) ? 1 : 0, player =>
         {
             Of(player);
             Mail.Send(player, c_FirstCoin);

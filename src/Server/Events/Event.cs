@@ -24,7 +24,7 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     protected T Of(Player player)
     {
         Refused.Unless(IsOn(player), Refused.NotNow, $"{m_Kind} isn't on.");
-        if (player.PeriodOf<T>() is { } last && last.Start != Run!.Start)
+        if (player.PeriodOf<T>() != null && !player.IsIn<T>(Run))
         {
             End(player);
         }

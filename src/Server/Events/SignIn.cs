@@ -35,7 +35,7 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
     protected Present[] Presents => [.. World.Tables.DTDaysSignIn.DataList.Where(row => row.SignInID == m_Kind).Select(static row => new Present(row.ID, row.DayNum, row.RewardItem))];
 
     /// <summary>What is remembered of the current run, without changing the player.</summary>
-    protected T Look(Player player) => player.PeriodOf<T>()?.Start == Run?.Start ? player.Of<T>() : new T();
+    protected T Look(Player player) => player.IsIn<T>(Run) ? player.Of<T>() : new T();
 
     protected IEnumerable<USER_SIGN_INFO> DaysOf(Player player) => Tell(Presents, Look(player), Look(player).Taken);
 

@@ -57,7 +57,7 @@ internal sealed class MonthSignIns : SignIn<MonthSignInsData>
         {
             var day = World.DayOf(World.Now);
             var first = day.AddDays(1 - day.Day);
-            return new Run(StartOf(first), StartOf(first.AddMonths(1)), []);
+            return new Run(StartOf(first), StartOf(first.AddMonths(1)), []) { IsLocal = true };
 
             static int StartOf(DateTime day) => Tasks.StartOf((day - DateTime.UnixEpoch).Days);
         }

@@ -11,11 +11,11 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
     protected TaskEvent(GameFunctionType kind, TaskOwner owner, Func<T, RepeatedField<TaskData>> tasksOf) : base(kind)
     {
         m_TasksOf = tasksOf;
-        Due(player => IsOn(player) && player.PeriodOf<T>()?.Start != Run!.Start ? 1 : 0, player => Begin(player, Of(player)));
+        Due(player => IsOn(player) && !player.IsIn<T>(Run) ? 1 : 0, player => Begin(player, Of(player)));
         Tasks.Counts(owner, player => HasBegun(player) ? tasksOf(player.Of<T>()) : []);
     }
 
-    protected bool HasBegun(Player player) => IsOn(player) && player.PeriodOf<T>()?.Start == Run!.Start;
+    protected bool HasBegun(Player player) => IsOn(player) && player.IsIn<T>(Run);
 
     /// <summary>Sets the tasks of a new run.</summary>
     protected abstract void Begin(Player player, T data);

@@ -60,6 +60,11 @@ internal sealed class Profile : Feature
     private static S_UPDATE_NICK_NAME Rename(Player player, string name)
     {
         var data = player.Data;
+        if (data.NickName != "")
+        {
+            // Others read a name, too. Whoever has none may still choose one.
+            Penalties.CheckVoice(player);
+        }
         Refused.Unless(ProfileRules.IsName(World.Tables, name) && World.IsDecent(name), Refused.Mismatch, "Nobody can be called that.");
         int price = ProfileRules.PriceOfName(World.Tables, data.NickNameChanges);
         Refused.Unless(player[CurrencyType.Diamond] >= price, Refused.NotEnough, $"{price} diamonds are too many.");

@@ -45,7 +45,7 @@ internal sealed partial class Draws
         var data = player.Of<DrawsData>();
         int left = player[CurrencyType.PrizeLimit1Points];
         if (World.Tables.DTStoreLabel.DataList.Find(static store => store.CurrencyDisplay.Contains((int)CurrencyType.PrizeLimit1Points)) is not { } store
-            || RunOf(store) is not { IsOn: true } run || run.Start == data.Season)
+            || RunOf(store) is not { IsOn: true } run || run.Began(data.Season))
         {
             return;
         }

@@ -162,7 +162,7 @@ internal sealed partial class Clubs
     {
         var (club, _) = Own(player);
         var contest = ContestAt(World.Now);
-        Refused.Unless(Data(player) is { IsOn: true } data && data.Contest == contest.Start && World.Now < contest.End && TakesPart(club), Refused.NotNow,
+        Refused.Unless(Data(player) is { IsOn: true } data && Run.IsSame(data.Contest, contest.Start) && World.Now < contest.End && TakesPart(club), Refused.NotNow,
             "There is no contest.");
         Refused.Unless(!RowsElsewhere(player, club), Refused.NotNow, "The player rows for another club this time.");
         return (club, ClubberOf(player));

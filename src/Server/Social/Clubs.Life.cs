@@ -35,7 +35,7 @@ internal sealed partial class Clubs
     private static void Turn(Player player, ClubsData data, int time)
     {
         var contest = ContestAt(time);
-        if (data.IsOn && (time >= contest.End || data.Contest != contest.Start))
+        if (data.IsOn && (time >= contest.End || !Run.IsSame(data.Contest, contest.Start)))
         {
             Count(player, data);
             data.IsOn = false;

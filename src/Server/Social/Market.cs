@@ -52,7 +52,7 @@ internal sealed partial class Market : Event<MarketData>
         }, GameFunctionType.SocialTrade);
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY>(Buy);
         // Sets what a stall buys at the beginning, so that it doesn't change while the market is there.
-        Due(player => IsOn(player) && player.PeriodOf<MarketData>()?.Start != Run.Start ? 1 : 0, player => Open(player));
+        Due(player => IsOn(player) && !player.IsIn<MarketData>(Run) ? 1 : 0, player => Open(player));
         Tasks.Measures(Condition.Get, static (player, asked) => asked.A == (int)CurrencyType.YuanBao ? player.Of<StallData>().Gained : 0);
         Mail.Comes("StallLevel", static player => player.Of<StallData>().Level);
         Chat.StallOf = player => IsOn(player) && World.Now >= Opens
@@ -110,7 +110,7 @@ internal sealed partial class Market : Event<MarketData>
 
     /// <summary>The player's data of the current market, only to be read.</summary>
     private MarketData See(Player player) =>
-        player.PeriodOf<MarketData>()?.Start == Run.Start ? player.Of<MarketData>() : new MarketData();
+        player.IsIn<MarketData>(Run) ? player.Of<MarketData>() : new MarketData();
 
     private static DRSocialLevel StallOf(Player owner) => World.Tables.DTSocialLevel[
         Math.Max(1, Neighbours.Are(owner.UserId) ? Neighbours.GrowthOf(owner).Stall : owner.Of<StallData>().Level)];

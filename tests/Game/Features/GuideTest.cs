@@ -86,6 +86,22 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("the next lesson", static () => Guides.currentGuideId == GuideID.NewUser_4);
     }
 
+    /// <param name="height">Above the feet, where the hand points.</param>
+    [Theory]
+    [InlineData(0.3f)]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void The_elf_of_a_lesson_can_be_caught_from_hat_to_foot(float height)
+    {
+        EnterAsNew();
+        var first = Guides.CurrentGuideStep!;
+        Hand.Drag(At(first.ScreenFingerStartPos.X, first.ScreenFingerStartPos.Y), At(first.ScreenFingerEndPos.X, first.ScreenFingerEndPos.Y));
+        Hand.WaitFor("the next finger", static () => Guides is { currentGuideId: GuideID.NewUser_2, m_StartFinger: true });
+        var (from, to) = (Guides.CurrentGuideStep!.ScreenFingerStartPos, Guides.CurrentGuideStep.ScreenFingerEndPos);
+        Hand.Drag(Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(from.X, from.Y) + new System.Numerics.Vector2(0, height)), At(to.X, to.Y));
+        Hand.WaitFor("the elf at work", static () => Guides.IsGuidePlayed(GuideID.NewUser_2));
+    }
+
     [Fact]
     public void What_opens_over_the_map_comes_first()
     {
@@ -357,8 +373,12 @@ public sealed class GuideTest : PlayTest
         Hand.Wait(1);
         var seen = Camera.Main.WorldToScreen(Place(bucket));
         Assert.True(seen is { X: > 0, Y: > 0 } && seen.X < Screen.Width && seen.Y < Screen.Height, $"{seen}");
+        // In sight nothing moves: whoever taps a thing again and again would hit what is beside it.
+        var view = GameEntry.CameraManager.Position2D;
         Hand.Give(reed, 1);
         Hand.WaitFor("the other alone", () => Said() is [var next] && next != first);
+        Hand.Wait(1);
+        Assert.Equal(view, GameEntry.CameraManager.Position2D);
         // As if it was touched.
         Guides.CheckGuide(GuideID.Trigger_Item_YaoChi);
         Hand.Give(bucket, 1);

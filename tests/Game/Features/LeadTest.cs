@@ -24,6 +24,7 @@ public sealed class LeadTest : PlayTest
     [InlineData(c_MergeAny, 2)]
     [InlineData(c_MergeAny, 3)]
     [InlineData(c_MergeFive, 0)]
+    [InlineData(c_MergeFive, 2)]
     [InlineData(c_MergeFive, 3)]
     [InlineData(c_MergeFive, 5)]
     public void The_hand_carries_until_they_merge(int task, int together)
@@ -34,23 +35,35 @@ public sealed class LeadTest : PlayTest
         var coins = Enumerable.Range(0, count).Select(i => i < together ? (-15 + i, 13) : land[i * (land.Length - 1) / (count - 1)]).ToHashSet();
         EnterWith(5, land.Select(at => (coins.Contains(at) ? c_Coin : Treasure, at.X, at.Y)));
         Go(task);
-        Hand.WaitFor("the hand", static () => Pointed != null);
-        for (int way = 0; way < 6 && ItemMgr.Instance.GetItemCount(c_Coin) > 0; way++)
-        {
-            Hand.WaitFor("the next way", static () => Pointed is { Info.DefId: c_Coin } && !GameEntry.CameraManager.IsLocked);
-            Hand.Wait(0.6f);
-            Vector2 from = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y), to = from + Pointed.Entity!.AsMergeItem!.WayOfHand;
-            var (goal, place) = (Goal, Goal.Position);
-            Hand.Hold(Camera.Main.WorldToScreen(from), Camera.Main.WorldToScreen(to));
-            Hand.Frame();
-            Assert.True(Vector3.Distance(place, goal.Position) < 0.1f, $"The goal has moved from {place} to {goal.Position}.");
-            Input.Release(0, Camera.Main.WorldToScreen(to));
-            Hand.Frame();
-            WaitForAnswers();
-        }
+        Follow(count);
         Assert.Equal(0, ItemMgr.Instance.GetItemCount(c_Coin));
         Assert.Equal(count == 5 ? 2 : 1, ItemMgr.Instance.GetItemCount(c_Coin + 1));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Equal_things_on_grey_land_join_no_merge_too_early()
+    {
+        Enter();
+        var grey = ItemMgr.Instance.GetItems(c_Coin)!.First(static coin => coin is { Info.Dead: true, MetaTile.Tiles: [{ IsHidden: false }, ..] });
+        // Around it, but none beside another.
+        (int X, int Y)[] coins = [.. TileMgr.Instance.LivingTiles.Select(static tile => (tile.X, tile.Y)).Where(static at => (at.X + at.Y) % 2 == 0)
+            .OrderBy(at => Math.Abs(at.X - grey.X) + Math.Abs(at.Y - grey.Y)).Take(5)];
+        EnterAfter(player =>
+        {
+            player.Data.Level = 5;
+            foreach (var item in player.Island.Items.Where(static item => item.Location == Vantry.Server.Board.OnLand).ToArray())
+            {
+                player.Island.Remove(item);
+            }
+            foreach (var (x, y) in coins)
+            {
+                player.Island.Create(c_Coin, new CommonMap.COORD { X = x, Y = y });
+            }
+        });
+        Go(c_MergeFive);
+        Follow(5);
+        Assert.True(ItemMgr.Instance.GetItemCount(c_Coin + 1) > 1, "Fewer than five have merged.");
     }
 
     [Theory]
@@ -66,6 +79,24 @@ public sealed class LeadTest : PlayTest
         Hand.WaitFor("the hand", static () => Pointed is { Info.DefId: c_Coin });
         var to = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y) + Pointed.Entity!.AsMergeItem!.WayOfHand;
         Assert.DoesNotContain(others, at => Vector2.Distance(GameUtility.GetTileV2PosByCoord(at.X, at.Y), to) < 0.1f);
+    }
+
+    [Fact]
+    public void Whoever_stands_before_the_thing_that_is_pointed_at_doesn_t_catch_the_hand()
+    {
+        EnterWith(5, [(c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13)]);
+        Go(c_MergeAny);
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        var coin = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y);
+        var elf = GameEntry.Entity.All.OfType<ElfEntity>().First();
+        elf.ToIdle(100);
+        elf.Node.LocalPosition = new Vector3(coin - new Vector2(0, 2.5f), elf.Node.LocalPosition.Z);
+        Assert.IsType<ElfEntityInteractive>(Touched());
+        Hand.Tap("m_Bottom_MainTaskButton_Jump");
+        Hand.Wait(0.5f);
+        Assert.IsType<MergeItemEntityInteractive>(Touched());
+
+        EntityInteractive? Touched() => Camera.Main.WorldToScreen(coin) is var at ? GameEntry.InputManager.GetObjectUnderScreenPoint((int)at.X, (int)at.Y) : null;
     }
 
     [Fact]
@@ -114,6 +145,25 @@ public sealed class LeadTest : PlayTest
     {
         EnterWith(things);
         EnterAfter(player => player.Data.Level = level);
+    }
+
+    // Does what the hand shows until something has merged. No item has to be carried twice for that.
+    private void Follow(int count)
+    {
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        for (int way = 0; way < count && ItemMgr.Instance.GetItemCount(c_Coin + 1) == 0; way++)
+        {
+            Hand.WaitFor("the next way", static () => Pointed is { Info.DefId: c_Coin } && !GameEntry.CameraManager.IsLocked);
+            Hand.Wait(0.6f);
+            Vector2 from = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y), to = from + Pointed.Entity!.AsMergeItem!.WayOfHand;
+            var (goal, place) = (Goal, Goal.Position);
+            Hand.Hold(Camera.Main.WorldToScreen(from), Camera.Main.WorldToScreen(to));
+            Hand.Frame();
+            Assert.True(Vector3.Distance(place, goal.Position) < 0.1f, $"The goal has moved from {place} to {goal.Position}.");
+            Input.Release(0, Camera.Main.WorldToScreen(to));
+            Hand.Frame();
+            WaitForAnswers();
+        }
     }
 
     private void Go(int task)

@@ -87,12 +87,12 @@ public sealed class StoreTest : PlayTest
     }
 
     [Fact]
-    public void An_entrance_opens_the_stores_of_any_type_by_its_number()
+    public void Buttons_and_entrances_open_the_stores_of_any_type_by_its_number()
     {
         EnterAfter(static player => (player.Data.Level, player[CurrencyType.PrizeNormalPoints]) = (20, 40));
         foreach (var type in GameEntry.ConfigTable.Tables.DTStoreType.DataList.Where(static type => GameEntry.ConfigTable.Tables.DTStoreLabel.DataList.Exists(label => label.Type == type.ID)))
         {
-            Open(type.ID);
+            GameEntry.UI.OpenUIForm(UIFormId.ExchangeShopForm, type.ID);
             Hand.Get(Texts.Get(type.KeyWords));
             GameEntry.UI.CloseUIForm(UIFormId.ExchangeShopForm);
         }

@@ -235,14 +235,15 @@ public sealed class BoardTest : PlayTest
     public void A_plant_gives_again_and_again_as_long_as_there_is_land_near_it()
     {
         EnterWith((c_Plant, -13, 12));
+        var pause = TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTItemDef[c_Plant].NearbyCreateCD);
         for (int i = 1; i <= 2; i++)
         {
-            Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(4));
+            Vantry.Config.WallClock.Skip(pause);
             Hand.WaitFor($"drop {i}", () => ItemMgr.Instance.GetItemCount(c_Dew) == i);
         }
         AssertServerAgrees();
         EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Plant : c_Coin, tile.X, tile.Y)).ToArray());
-        Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(4));
+        Vantry.Config.WallClock.Skip(pause);
         Hand.Wait(3);
         AssertServerAgrees();
         Assert.Equal((0, 0), (ItemMgr.Instance.GetItemCount(c_Dew), BubbleMgr.Instance.BubbleCount));

@@ -20,6 +20,7 @@ public sealed class ButtonsTest : PlayTest
             Furnished.Street(player, 2);
             player.Data.Level = c_Level;
             player.Data.Setting.IsAutoHarvest = 0;
+            player.Of<OrdersData>().Sum = World.Tables.DTVIPConfig[2].TotalCharge;
         });
         List<string> faults = [];
         foreach (string line in File.ReadAllLines(Path.Combine(Here(), "Buttons.txt")))

@@ -34,7 +34,7 @@ internal static class DriveCommand
           map NUMBER           2 is Cloudrow, 1 the island
           weather NUMBER       puts a row of Weather.json in force, until the next one is due
           wait SECONDS
-          skip 08:00:00        moves the clock of player and server
+          skip 2.08:00:00      moves the clock of player and server by two days and eight hours; "skip LimitTask" to when this event begins, if it isn't on
           see THING            waits until it is there
           gone THING           waits until it isn't
           picture FILE.png
@@ -120,6 +120,10 @@ internal static class DriveCommand
         };
     }
 
+    // A minute later, when everybody has noticed.
+    private static TimeSpan UntilBegun(GameFunctionType kind) => Server.Calendar.Of(kind) is not { } run ? throw new FormatException($"{kind} isn't in the calendar.")
+        : run.IsOn ? TimeSpan.Zero : TimeSpan.FromSeconds(run.Start - Server.World.Now + 60);
+
     private static void Act(Stage stage, string line)
     {
         var hand = stage.Hand;
@@ -181,7 +185,7 @@ internal static class DriveCommand
                 hand.Wait(Number(rest));
                 break;
             case "skip":
-                WallClock.Skip(TimeSpan.Parse(rest, CultureInfo.InvariantCulture));
+                WallClock.Skip(Enum.TryParse<GameFunctionType>(rest, out var kind) && Enum.IsDefined(kind) ? UntilBegun(kind) : TimeSpan.Parse(rest, CultureInfo.InvariantCulture));
                 break;
             case "see":
                 hand.Get(rest);

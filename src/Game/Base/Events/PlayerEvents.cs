@@ -157,6 +157,12 @@ public sealed class PlayerRoleDressUpdateEventArgs : GameEvent<PlayerRoleDressUp
     public static PlayerRoleDressUpdateEventArgs Create() => Take();
 }
 
+/// <summary>A conversation with the player's figure may have become available, or have ended.</summary>
+public sealed class PlayerRoleTalkUpdateEventArgs : GameEvent<PlayerRoleTalkUpdateEventArgs>
+{
+    public static PlayerRoleTalkUpdateEventArgs Create() => Take();
+}
+
 /// <summary>The player has paid for something with money.</summary>
 public sealed class UserRechargeSumUpdateEventArgs : GameEvent<UserRechargeSumUpdateEventArgs>
 {

@@ -29,7 +29,7 @@ public static class AnalysisServerMgr
     public static void SyncAnalysisServerResourceData(
         RESOURCE? resource, OperationResourceParams? hints = null, GameActionType action = GameActionType.None)
     {
-        hints?.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
+        hints?.FreePlaces();
         if (resource == null)
         {
             return;
@@ -85,10 +85,6 @@ public static class AnalysisServerMgr
         foreach (var each in all.Resource.AddUserPersonality)
         {
             player.UnlockedUserPersonality((UserPersonalityType)each.Type, each.PersonalityId, each.ExpirationTime);
-        }
-        foreach (int emoji in all.Resource.AddUserEmoji)
-        {
-            player.UnlockedEmoji(emoji);
         }
     }
 }

@@ -78,8 +78,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         }
         if (channel.SceneId is > 0 and var map && map != MapMgr.Instance.MapId)
         {
-            MapMgr.Instance.ChangeMap(map);
-            return true;
+            return Doors.Open(GameEntry.ConfigTable.Tables.DTMapDef[map].MainForm, null, Open);
         }
         if (channel.JumpInterface.Count == 0)
         {

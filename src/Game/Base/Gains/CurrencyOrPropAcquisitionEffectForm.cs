@@ -13,6 +13,9 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     private int m_CurrWarehouseCapacity;
     private Owned? m_WarehouseCapacityChangeTweener;
 
+    /// <summary>How much the warehouse holds, and can hold; null without one. The feature for the home sets this.</summary>
+    public static Func<(int Held, int Limit)?> Warehouse { private get; set; } = static () => null;
+
     /// <summary>The form, which is always open after the login.</summary>
     public static CurrencyOrPropAcquisitionEffectForm? Instance { get; private set; }
 
@@ -126,7 +129,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
                     var column = form.m_CommonCurrencyOrPropsColumns[i];
                     if (!targets.Exists(target => target.Column.CurrencyType == column.CurrencyType))
                     {
-                        targets.Add(new Target(column, form is MainForm ? AnchorOf(column, i) : column, []));
+                        targets.Add(new Target(column, group == UIGroupId.Main ? AnchorOf(column, i) : column, []));
                     }
                 }
             }
@@ -147,13 +150,13 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 
     private void FlyToWarehouse(Func<CommonRewardInfo, Vector2> placeOf, List<CommonRewardInfo> gains)
     {
-        if (gains.Count > 0 && BuildingMgr.Instance.WarehouseInfo is { } warehouse)
+        if (gains.Count > 0 && Warehouse() is (var held, var limit))
         {
             int total = gains.Sum(static gain => gain.Count);
-            PlayShowWarehouseAnim(warehouse.CurrCapacity - total, warehouse.MaxCapacity);
+            PlayShowWarehouseAnim(held - total, limit);
             PlayIncomeAnim(gains, placeOf, m_Warehouse.Anchor, () =>
             {
-                PlayCapacityChangeAnim(total, warehouse.MaxCapacity);
+                PlayCapacityChangeAnim(total, limit);
                 PlayHideWarehouseAnim();
             });
         }

@@ -1,8 +1,11 @@
 namespace Vantry.Game;
 
 /// <summary>Data that a request leaves for its reply: where gains appear, and which places are kept free for them.</summary>
-public sealed class OperationResourceParams
+public sealed partial class OperationResourceParams
 {
+    /// <summary>The places in view where everything appears that a form gives. The island sets this.</summary>
+    public static Func<OperationResourceParams> InView { get; set; } = static () => new();
+
     /// <summary>The position and the scale with which new items start; zero to let them appear at their places.</summary>
     public Vector3 ItemStartPos;
     public Vector3 ItemStartScale = Vector3.One;
@@ -10,8 +13,6 @@ public sealed class OperationResourceParams
     /// <summary>The position of new elves; zero for any.</summary>
     public Vector3 ElfStartPos;
 
-    public List<MetaTile> SubscribeMetaTiles = [];
-
-    /// <summary>New items without a place get one near this.</summary>
-    public MetaTile? UnoccupiedItemSearchAnchor;
+    /// <summary>Ends the reservation of places. The island has them.</summary>
+    internal partial void FreePlaces();
 }

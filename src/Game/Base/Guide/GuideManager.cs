@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Guides for new players. This part says what the running guide allows. The parts that start and run guides are with their forms.</summary>
+/// <summary>Guides for new players. This part says what the running guide allows.</summary>
 public sealed partial class GuideManager : MonoSingLeton<GuideManager>
 {
     /// <summary>The setting that is 1 if guides are switched off.</summary>
@@ -8,7 +8,7 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
 
     private const int c_Drag = 1, c_FogSign = 4;
 
-    private bool m_CloseGuide = DataFolder.Prefs.GetInt(ClosedKey) == 1, m_FinishGuideElfAutoCollect;
+    private bool m_CloseGuide = DataFolder.Prefs.GetInt(ClosedKey) == 1, m_FinishGuideElfAutoCollect, m_HasOpened;
 
     /// <summary>Whether all guides are switched off on this device.</summary>
     public bool closeGuide
@@ -72,6 +72,29 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
             FingerCheckGuideSuccess();
         }
     }
+
+    // What the others may ask of the guide feature, which has the rest of this class.
+
+    /// <summary>Starts a guide, or the next one in its chain that isn't finished. A running guide prevents that, unless it is the ignored one.</summary>
+    public partial GuideID CheckGuide(GuideID guide, GuideID ignored = GuideID.None);
+
+    /// <summary>Called when a new player has closed the form with rewards.</summary>
+    public partial void CheckNewUserGuide_CloseRewardInfoForm();
+
+    /// <summary>Leads to an entrance on the current map whose guide waits. Called whenever pop-ups are allowed again.</summary>
+    public partial void CheckWaitChangeMap();
+
+    /// <summary>Called in each frame without a guide, to show an idle player what to do next.</summary>
+    public partial void Update();
+
+    /// <summary>Called when the player has done what the finger shows.</summary>
+    public partial void FingerCheckGuideSuccess();
+
+    /// <summary>Shows again what to do, for a player who has tried something else.</summary>
+    public partial void GuideRepeat();
+
+    /// <summary>Hides the finger while the player follows it.</summary>
+    public partial void GuideHideFinger();
 
     private static bool IsAt(GuideCell cell, (int X, int Y) coord) => (cell.X, cell.Y) == coord;
 }

@@ -123,7 +123,7 @@ public static class RequestExtension
         scope.AskOnce(message, (TReply reply) =>
         {
             var gains = reply.FieldOf("resource")?.GetValue(reply) as CommonMap.RESOURCE;
-            AnalysisServerMgr.SyncAnalysisServerResourceData(gains, UIExtension.GetSceneStart());
+            AnalysisServerMgr.SyncAnalysisServerResourceData(gains, OperationResourceParams.InView());
             onReply?.Invoke(reply);
             if (isShown)
             {

@@ -215,6 +215,9 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Comfort1));
     }
 
+    /// <summary>The most tickets for journeys that the player can own. The feature for journeys sets this.</summary>
+    public static Func<int> MaxTravelTicket { private get; set; } = static () => 0;
+
     /// <summary>The most gold that the player can own, with the bonus of rights and attributes.</summary>
     public int GetMaxGold() => GetCapacity(Data.maxGold, CurrencyType.Gold);
     public int GetMaxWood() => GetCapacity(Data.maxWood, CurrencyType.Wood);
@@ -223,7 +226,7 @@ public partial class UserDataManager
     {
         CurrencyType.Gold => GetMaxGold(),
         CurrencyType.Wood => GetMaxWood(),
-        CurrencyType.TravelTicket => TravelMgr.Instance.MaxTravelTicket,
+        CurrencyType.TravelTicket => MaxTravelTicket(),
         _ => 0
     };
 

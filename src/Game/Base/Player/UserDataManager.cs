@@ -8,6 +8,12 @@ namespace Vantry.Game;
 /// <summary>The player's data. All access goes through this class. Setters store a value, and then raise an event.</summary>
 public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 {
+    /// <summary>Raised when the server has told all about the player, at the login and again later. Features subscribe once for the whole program.</summary>
+    public static event Action<S_INIT_USER_INFO>? Read;
+
+    /// <summary>Whether the end of a merge is still to be seen. The island sets this.</summary>
+    public static Func<bool> IsMerging { private get; set; } = static () => false;
+
     private RESOURCE m_LevelGifts = new();
     private bool m_IsKnown;
 
@@ -94,7 +100,6 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     {
         TimeZeroRefreshUserInfo();
         TimeZeroRefreshUserRoleEvent();
-        ShopManager.Instance.SetUserPrivilegeVipLevelDailyReceivedStatus(false);
     }
 
     private void OnINIT_USER_INFO(S_INIT_USER_INFO message, Action onComplete)
@@ -116,12 +121,10 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         (UserPrivilegeVipLevel, LastMapId) = (message.VipLevel, message.LastVisitMapId);
         (TodayApplyOrderHelpCount, TodayApplyItemHelpCount) = (message.TodayApplyOrderHelpCount, message.TodayApplyItemHelpCount);
         TrainLadingCouponPropCount = message.TradeLadingCouponPropCount;
-        ShopManager.Instance.SetUserPrivilegeVipLevelDailyReceivedStatus(message.IsGetVipDailyReward);
         InitAttrs(message.AttrList);
         InitRights(message.RightsList);
         ThinkingAnalyticsMgr.SetDynamicSuperProperties();
         ThinkingAnalyticsMgr.login($"{message.UserId}");
-        PaymentManager.Instance.C_WAIT_DELIVER_ORDER_LIST();
         C_WECHAT_DATA();
         if (data.isNewUser)
         {
@@ -139,6 +142,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         SettingManager.Instance.InitSettings(message.UserSetting);
         InitPersonalities(message.PersonalityList);
         InitDress(message);
+        Read?.Invoke(message);
         // Starts the other managers of the login.
         onComplete();
         OnReady(message);
@@ -234,7 +238,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     // Waits for the end of the merge that has brought the level. The form and the items for it come then.
     private IEnumerator<Wait> ShowLevelUp()
     {
-        yield return Wait.Until(static () => !ItemMgr.Instance.IsReplaying);
+        yield return Wait.Until(static () => !IsMerging());
         yield return Wait.Seconds(0.4f);
         GameEntry.UIPopupMgr.TryShowNextPopup();
         yield return Wait.Seconds(0.3f);

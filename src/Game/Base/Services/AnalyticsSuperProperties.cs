@@ -3,8 +3,9 @@ namespace Vantry.Game;
 /// <summary>Present values of the player that are added to every event.</summary>
 public sealed class AnalyticsSuperProperties
 {
-    /// <summary>The level of the player's stall. The feature for trading sets this.</summary>
+    /// <summary>The level of the player's stall, and the healed land. The features for trading and for the maps set these.</summary>
     public static Func<int> SocialLevel { private get; set; } = static () => 0;
+    public static Func<int> HealedLand { private get; set; } = static () => 0;
 
     public Dictionary<string, int> GetDynamicSuperProperties()
     {
@@ -23,8 +24,7 @@ public sealed class AnalyticsSuperProperties
             ["Cur_ZhenZhu"] = player.GetGold(),
             ["Cur_SongMu"] = player.GetWood(),
             ["Cur_YuBi"] = player.GetDiamond(),
-            // <c>HasInstance</c> is checked first, because <c>Instance</c> would create the managers.
-            ["Cur_HealLand"] = TileMgr.HasInstance && MapMgr.HasInstance ? TileMgr.Instance.GetMergeLivingTileCount : 0,
+            ["Cur_HealLand"] = HealedLand(),
             ["Cur_HandbookPoint"] = player.GetHandbookPoint(),
             ["Cur_ZhenZhu_Capacity"] = player.GetMaxGold(),
             ["Cur_SongMu_Capacity"] = player.GetMaxWood(),

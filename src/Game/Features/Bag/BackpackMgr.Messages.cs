@@ -8,25 +8,8 @@ public sealed partial class BackpackMgr
 {
     private const float c_PutInTime = 0.2f;
 
-    public int TravellingBagItemBaseUpperLimit { get; set; }
-
     /// <summary>Shows that chests can be opened; null until the bag is loaded.</summary>
     public RedDotNode? RedDot { get; private set; }
-
-    public int TravellingBagItemUpperLimit
-    {
-        get
-        {
-            var player = UserDataManager.Instance;
-            var attributes = player.GetAttr(AttrType.BackpackCapacity);
-            int added = attributes.Where(static attribute => attribute.AttrDef.IsFixedValue).Sum(static attribute => (int)attribute.Value);
-            float percent = attributes.Where(static attribute => !attribute.AttrDef.IsFixedValue).Sum(static attribute => attribute.Value) * 100;
-            return BagRules.Capacity(TravellingBagItemBaseUpperLimit, added + player.GetEffectiveRightsValue((RightsType.AddAttr, BagRules.AddedRight)),
-                percent + player.GetEffectiveRightsValue((RightsType.AddAttr, BagRules.PercentRight)));
-        }
-    }
-
-    public bool TravellingBagIsFull => m_TravellingBagDic.Count >= TravellingBagItemUpperLimit;
 
     public bool SortByQuality
     {

@@ -9,6 +9,7 @@ internal sealed class FashionFeature : Feature
     {
         AtLogin(nameof(ElfDressManager), static _ => ElfDressManager.Instance.Initialization());
         AtLogin(nameof(FashionCatalogManager), static _ => FashionCatalogManager.Instance.Initialization());
+        UserDataManager.Read += static player => UserDataManager.Instance.InitElfDress(player.ElfDressInfo);
         Takes(GainStep.Collected, static all =>
         {
             TakeClothes(all.Resource.AddUserDress);

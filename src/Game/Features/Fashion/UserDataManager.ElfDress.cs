@@ -8,12 +8,6 @@ public partial class UserDataManager
     /// <summary>The player's dresses for elves, with the elves that wear them.</summary>
     public List<ELF_DRESS_INFO> eLF_DRESS_INFOs { get; } = [];
 
-    /// <summary>The player's dresses for each chain of elves.</summary>
-    public Dictionary<int, List<int>> DicChainInfo { get; } = [];
-
-    /// <summary>The dress that each elf wears, by the elf's id.</summary>
-    public Dictionary<string, int> DicInfo { get; } = [];
-
     public void AddServer_ElfDress(ELF_DRESS_INFO dress)
     {
         if (!eLF_DRESS_INFOs.Contains(dress))
@@ -85,7 +79,7 @@ public partial class UserDataManager
 
     private static int ChainOf(ELF_DRESS_INFO dress) => Rows.DTElfCloth.GetOrDefault(dress.ItemId)?.ElfChainID ?? 0;
 
-    private void InitElfDress(IEnumerable<ELF_DRESS_INFO> dresses)
+    internal void InitElfDress(IEnumerable<ELF_DRESS_INFO> dresses)
     {
         eLF_DRESS_INFOs.Clear();
         DicChainInfo.Clear();

@@ -3,9 +3,7 @@ namespace Vantry.Game;
 // Runs a guide from its first step to its last.
 public partial class GuideManager
 {
-    private readonly Onlookers m_Onlookers = new();
     private GuideForm? m_GuidePanel;
-    private ElfEntity? m_GuideElf;
 
     /// <summary>The main form of the map, which guides show and hide.</summary>
     public MainForm? m_MainForm { get; set; }
@@ -102,23 +100,6 @@ public partial class GuideManager
         NotifySetMainForm(step.isShowMainForm);
     }
 
-    internal void EndStep()
-    {
-        if (CurrentGuideStep is not { } step)
-        {
-            return;
-        }
-        m_GuideElf?.HideGuideMask();
-        (CurrentGuideStep, m_StartFinger, m_GuideElf) = (null, false, null);
-        m_FinishGuideElfAutoCollect = step.isFinishGuideElfAutoCollect;
-        m_Onlookers.ShowAll();
-        foreach (var cell in step.ScreenMaskListPos)
-        {
-            TileMgr.Instance.GetTile(cell.X, cell.Y)?.HideGuideBoardMask();
-        }
-        GameEntry.CameraManager.ProhibitZooming = false;
-    }
-
     /// <summary>Shows or hides the main form of the map.</summary>
     internal void NotifySetMainForm(bool isShown)
     {
@@ -128,76 +109,11 @@ public partial class GuideManager
         }
     }
 
-    /// <summary>Fades out elves and the player's figure where they cover what the step shows on the map.</summary>
-    internal void ClearView(GuideStepConfig step) =>
-        m_Onlookers.Fade([.. step.ScreenMaskListPos.Append(step.ScreenFingerStartPos).Append(step.ScreenFingerEndPos)
-            .Select(static cell => GameUtility.GetTileV2PosByCoord(cell.X, cell.Y))], m_GuideElf);
+    public partial void GuideHideFinger() => m_GuidePanel?.HideFinger();
 
-    /// <summary>Shows the map as usual while the guide waits.</summary>
-    internal void ResetView()
-    {
-        m_Onlookers.ShowAll();
-        m_GuideElf?.HideGuideMask();
-    }
+    public partial void GuideRepeat() => m_GuidePanel?.Repeat();
 
-    /// <summary>Shows the finger, and selects the elf that it points at.</summary>
-    internal void StartFinger()
-    {
-        m_StartFinger = true;
-        if (CurrentGuideStep is not { ScreenFingerType: c_ElfToWork, ScreenFingerStartPos: var start } step)
-        {
-            return;
-        }
-        ElfMgr.Instance.NotifyGuideElfEnable(() =>
-        {
-            if (CurrentGuideStep == step)
-            {
-                m_GuideElf = ElfMgr.Instance.SetGuideElf(GameUtility.GetTileV3PosByCoord(start.X, start.Y, true));
-            }
-        });
-    }
-
-    public void GuideHideFinger() => m_GuidePanel?.HideFinger();
-
-    /// <summary>Shows again what to do, for a player who has tried something else.</summary>
-    public void GuideRepeat() => m_GuidePanel?.Repeat();
-
-    /// <summary>Called when the player has done what the finger shows.</summary>
-    public void FingerCheckGuideSuccess() => m_GuidePanel?.CheckAutoNext();
-
-    /// <summary>If the player takes another elf than the finger points at, the guide continues with that one.</summary>
-    public void TakeGuideElf(ElfEntity elf)
-    {
-        if (m_StartFinger && CurrentGuideStep is { ScreenFingerType: c_ElfToWork } && m_GuideElf is { } other && other != elf && !other.IsElfWorkState)
-        {
-            other.HideGuideMask();
-            other.ToIdle(-1);
-            elf.GuidePos = other.GuidePos;
-            elf.TryShowGuideMask();
-            m_GuideElf = elf;
-        }
-    }
-
-    /// <summary>Whether a step begins with an elf that stands on this tile.</summary>
-    internal static bool BeginsWithElf(GuideStepConfig step, GuideCell cell) =>
-        step.ScreenFingerType == c_ElfToWork && IsAt(step.ScreenFingerStartPos, (cell.X, cell.Y));
-
-    /// <summary>Whether the finger points at this elf.</summary>
-    public bool GuideElfCheckSelected(ElfEntity elf) => m_StartFinger && m_GuideElf == elf;
-
-    internal bool IsGuideElfAtWork => m_GuideElf is { Available: true, IsElfWorkState: true };
-
-    /// <summary>Whether the guide allows these tiles as a target. Without a guide all tiles are allowed.</summary>
-    public bool CheckGuideSelectEnd(MetaTile? metaTile) =>
-        !IsScreenGuideFingerEnable || !m_StartFinger || metaTile?.Tiles.Any(tile => CheckGuideSelectEnd((tile.X, tile.Y))) == true;
-
-    /// <summary>Whether the guide allows this item or elf as a target.</summary>
-    public bool CheckGuideSelectEntityInteractive(EntityInteractive interactive) => CurrentGuideStep?.ScreenFingerType switch
-    {
-        c_ElfToWork => interactive is ElfEntityInteractive,
-        c_FogSign => interactive is UIButtonEntityInteractive,
-        _ => false
-    };
+    public partial void FingerCheckGuideSuccess() => m_GuidePanel?.CheckAutoNext();
 
     private void SaveAtEnd(GuideID guide)
     {

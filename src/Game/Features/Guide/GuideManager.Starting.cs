@@ -3,17 +3,15 @@ namespace Vantry.Game;
 // The conditions under which guides start.
 public partial class GuideManager
 {
-    private const int c_NewUser = 10000, c_Houses = 20000, c_ElfToWork = 5;
+    private const int c_NewUser = 10000, c_Houses = 20000;
 
-    private readonly List<GuideID> m_WaitGuideID = [];
-    private const float c_Rest = 3;
-    private float m_TimeElapsed;
-    private bool m_HasOpened;
+    public override void Init()
+    {
+        Scope.Subscribe<PlayerInfoInitCompleteEventArgs>(_ => QueueLevelGuides());
+        Scope.Subscribe(OpenUIFormSuccessEventArgs.EventId, (_, args) => OnFormOpened(((OpenUIFormSuccessEventArgs)args).UIForm));
+    }
 
-    public override void Init() => Scope.Subscribe<PlayerInfoInitCompleteEventArgs>(_ => QueueLevelGuides());
-
-    /// <summary>Starts a guide, or the next one in its chain that isn't finished. A running guide prevents that, unless it is the ignored one.</summary>
-    public GuideID CheckGuide(GuideID guide, GuideID ignored = GuideID.None)
+    public partial GuideID CheckGuide(GuideID guide, GuideID ignored)
     {
         // The guides for new players aren't interrupted by others, such as one for an item that was just picked up.
         if (MapMgr.Instance.isFriendMap || closeGuide || IsGuideRunning && currentGuideId is > (GuideID)c_NewUser and < (GuideID)c_Houses
@@ -51,15 +49,6 @@ public partial class GuideManager
         }
     }
 
-    /// <summary>The guide that <see cref="CheckGuide"/> would start now.</summary>
-    public GuideID JustCheckGuide(GuideID guide, GuideID ignored = GuideID.None) =>
-        closeGuide || ignored != GuideID.None && IsGuideRunning && currentGuideId != ignored ? GuideID.None : Resolve(guide);
-
-    /// <summary>Whether the player has the level for a guide and hasn't finished it.</summary>
-    public bool IsDue(GuideID guide) => !closeGuide && !IsGuidePlayed(guide) && FitsLevel(guide);
-
-    public static GuideConfig? GetConfig(GuideID guide) => GameEntry.ConfigTable.Tables.DTGuide.GetOrDefault(guide);
-
     /// <summary>Starts the first guide of a new player, or shows the main form if there is none.</summary>
     public void CheckNewUserGuide_FirstOpenMainForm(MainForm mainForm, Action done)
     {
@@ -94,8 +83,7 @@ public partial class GuideManager
         }
     }
 
-    /// <summary>Called when a new player has closed the form with rewards.</summary>
-    public void CheckNewUserGuide_CloseRewardInfoForm()
+    public partial void CheckNewUserGuide_CloseRewardInfoForm()
     {
         if (UserDataManager.Instance.GetLevel() <= 1 && !IsGuideRunning && CheckNewUserGuide(GuideID.NewUser_11) == GuideID.None)
         {
@@ -115,16 +103,7 @@ public partial class GuideManager
         GameEntry.UIPopupMgr.TryShowNextPopup(false);
     }
 
-    /// <summary>Returns the stored guides and clears them.</summary>
-    public IReadOnlyList<GuideID> ResetWaitGuide()
-    {
-        GuideID[] waiting = [.. m_WaitGuideID];
-        m_WaitGuideID.Clear();
-        return waiting;
-    }
-
-    /// <summary>Leads to an entrance on the current map whose guide waits. Called whenever pop-ups are allowed again.</summary>
-    public void CheckWaitChangeMap()
+    public partial void CheckWaitChangeMap()
     {
         if (IsGuideRunning || closeGuide || MapMgr.Instance.isFriendMap)
         {
@@ -144,17 +123,7 @@ public partial class GuideManager
             MapMgr.Instance.GetEntrance(function) != null && FunctionUnlockMgr.Instance.IsUnlocked(function) && IsDue(guide);
     }
 
-    /// <summary>Whether there was no input for a while.</summary>
-    public bool IsPlayerAtRest => m_TimeElapsed > c_Rest && !Input.IsDown && !Input.WentUp;
-
-    /// <summary>Called at each input. It restarts the time after which an idle player is shown what to do next.</summary>
-    public void RestInterval()
-    {
-        m_TimeElapsed = 0;
-        GameEntry.Event.Fire(this, ScreenInputEventArgs.Create());
-    }
-
-    public void Update()
+    public partial void Update()
     {
         m_TimeElapsed += Clock.Delta;
         if (m_TimeElapsed < GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuideTriggerMainTaskTime || !GameEntry.UIPopupMgr.CanPopup
@@ -169,6 +138,15 @@ public partial class GuideManager
         }
     }
 
+    // Whatever has led to the form may still be running, but nothing else.
+    private void OnFormOpened(UIForm form)
+    {
+        if (form is UGuiForm { Available: true, UIFormId: var id } && GameEntry.ConfigTable.Tables.DTGuide.DataList.Find(row => row.Form == id) is { } guide)
+        {
+            CheckGuide(guide.GuideID, guide.FrontID == GuideID.None ? guide.GuideID : guide.FrontID);
+        }
+    }
+
     // Includes levels that were reached while a function was locked, or on another device.
     private void QueueLevelGuides()
     {
@@ -177,29 +155,6 @@ public partial class GuideManager
         {
             GameEntry.UIPopupMgr.AddPopup(guide, isCheck: false);
         }
-    }
-
-    private static bool FitsLevel(GuideID guide) =>
-        GetConfig(guide) is { } config && UserDataManager.Instance.GetLevel() is var level && level >= config.level && level < config.overLevel;
-
-    // A guide that points at a node of a form can start only while the form is open. Such guides are started by the form itself.
-    private static bool IsFormThere(GuideConfig config) => config.steps is not [{ isFinger: true } first, ..]
-        || !Enum.TryParse(first.ListenBtnTag.Split('/')[0], out UIFormId form) || GameEntry.UI.IsOpenOrLoading(form);
-
-    // The first unfinished guide of a chain; none if its form isn't open, or if it needs a function that is locked.
-    private GuideID Resolve(GuideID guide)
-    {
-        HashSet<GuideID> visited = [];
-        while (guide != GuideID.None && visited.Add(guide) && GetConfig(guide) is { } config)
-        {
-            if (!m_Cache.Contains(guide))
-            {
-                return IsFormThere(config) && config.steps.TrueForAll(static step => step.FunctionType == 0 || FunctionUnlockMgr.Instance.IsUnlocked(step.FunctionType))
-                    ? guide : GuideID.None;
-            }
-            guide = config.NextID;
-        }
-        return GuideID.None;
     }
 
     // Starts the first unfinished guide of a chain for new players whose target still exists on the map.
@@ -234,17 +189,4 @@ public partial class GuideManager
             ? cells.All(static each => ThingAt(each.First) == each.Second) && (step.ScreenFingerType != c_ElfToWork || ElfMgr.Instance.GetTotalElfsCount() > 0)
             : !step.IsNeedCheckScreenFogData || cells.All(static each => FogAt(each.First) == each.Second);
     }
-
-    /// <summary>Whether the player can still do what the finger shows.</summary>
-    internal static bool CanFinish(GuideStepConfig step) => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false } && step.ScreenFingerType switch
-    {
-        1 => ThingAt(step.ScreenFingerStartPos) != 0,
-        c_FogSign => FogAt(step.ScreenFingerEndPos) != 0,
-        _ => ThingAt(step.ScreenFingerEndPos) != 0
-    };
-
-    private static int ThingAt(GuideCell cell) => TileMgr.Instance.GetTile(cell.X, cell.Y)?.Occupant?.Info.ItemDef.ID ?? 0;
-
-    private static int FogAt(GuideCell cell) =>
-        MapMgr.Instance.MapData?.Get(cell.X, cell.Y) is { } place && FogMgr.Instance.HasFogArea(place.FogAreaId) ? place.FogAreaId : 0;
 }

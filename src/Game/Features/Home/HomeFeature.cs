@@ -11,6 +11,20 @@ internal sealed class HomeFeature : Feature
             static () => new KitchenLevelConditionItem(Condition.KitchenLevel1, BuildType.CookieKitchen), static () => new GetCopperCoinConditionItem());
         Makes(MapType.Mock, static info => FurnishRules.IsBuilding(info.ItemDef) ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info));
         Prepares(MapType.Mock, StreetScene.Prepare);
+        FogArea.UseSpeedUp = OperateMgr.UseSpeedUp_FogUnlock;
+        GameEntityMoverManager.Editing = static () => (OperateMgr.Instance.EnabledEditMode, OperateMgr.Instance.EnabledMultiSelect);
+        MapMgr.SetHouses = static houses =>
+        {
+            if (houses == null)
+            {
+                BuildingMgr.Instance.RemoveAllBuild();
+            }
+            else
+            {
+                BuildingMgr.Instance.AddBuildingInfo(houses);
+            }
+        };
+        CurrencyOrPropAcquisitionEffectForm.Warehouse = static () => BuildingMgr.Instance.WarehouseInfo is { } house ? (house.CurrCapacity, house.MaxCapacity) : null;
         Builds("Item/BuildItem/", HouseBody.Create);
         EntityUITemplates.Add("UIMockItemEdit", UIMockItemEditEntity.Build);
         Opens(UIFormId.ProductForm, static (data, open) => OpenHouse(UIFormId.ProductForm, BuildType.ProductBuild, data, open));

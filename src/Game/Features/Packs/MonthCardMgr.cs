@@ -17,6 +17,7 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
     public override void Init()
     {
         Scope.Handle<S_PUSH_PACK_SUBSCRIBE_CARD_INFO>(OnPUSH_PACK_SUBSCRIBE_CARD_INFO);
+        Scope.Handle<MergeItem.S_USE_TRIAL_SUBSCRIBE_ITEM>(_ => GET_SUBSCRIBE_CARD_INFO());
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => RefreshMonthCard());
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RefreshMonthCard());
     }

@@ -48,7 +48,15 @@ public abstract class CoinStoreForm : UGuiForm
         m_Scene.Add(StoreScenes.Of(row.Scene).Over());
         m_Keeper.DestroyChildren();
         m_Keeper.With(Ui.Hero(new ElfView(row.Keeper, ElfBody.Cute, 260), 2, 220).Stand(440, 426), Ui.Speech(Texts.Get(row.KeyWords), 240, 96, 1).Put(84, 120));
-        Show();
+        if (Stores.Any())
+        {
+            Show();
+        }
+        else
+        {
+            // Nobody has asked for its goods yet.
+            ExchangeMgr.Instance.C_GET_STORE_SHOP(Type, Show);
+        }
         Follow<ExchangeStoreUpdatePureEventArgs>(Show);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
     }

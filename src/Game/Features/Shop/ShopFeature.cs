@@ -6,6 +6,11 @@ internal sealed class ShopFeature : Feature
     {
         AtLogin(nameof(ShopManager), static _ => ShopManager.Instance.Initialization());
         AtLogin(nameof(StoreManager), static _ => StoreManager.Instance.Initialization());
+        UserDataManager.Read += static player =>
+        {
+            ShopManager.Instance.SetUserPrivilegeVipLevelDailyReceivedStatus(player.IsGetVipDailyReward);
+            PaymentManager.Instance.C_WAIT_DELIVER_ORDER_LIST();
+        };
         Opens(UIFormId.StoreForm, static (data, open) => OpenAlone(UIFormId.StoreForm, data, open));
         Opens(UIFormId.ShopForm, static (data, open) =>
             ShopManager.Instance.C_ACTIVITY_MALL_INFO(() => OpenAlone(UIFormId.ShopForm, data, open)));

@@ -38,7 +38,11 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => Open());
         Scope.Subscribe<ComfortUpdateEventArgs>(_ => Open());
         // Purchase limits are reset at the server's midnight.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Refresh());
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ =>
+        {
+            SetUserPrivilegeVipLevelDailyReceivedStatus(false);
+            Refresh();
+        });
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
         Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(args =>
         {

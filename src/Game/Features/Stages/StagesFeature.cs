@@ -31,6 +31,24 @@ internal sealed class StagesFeature : Feature
         });
         Frames(static () => new StageUnlockEnter());
         StageKeyEntity.HandIn = static (itemId, bring) => StageChapterMgr.Instance.HandIn(itemId, bring);
+        UIStageKeyEntity.Note = static (key, isHidden) =>
+        {
+            if (isHidden)
+            {
+                StageChapterMgr.Instance.SetStageKeyID(key);
+            }
+            else
+            {
+                StageChapterMgr.Instance.RemoveStageKeyID(key);
+            }
+        };
+        MapMgr.EntranceShown += static (type, door) =>
+        {
+            if (type == GameFunctionType.Stage)
+            {
+                (door.Node.Get<StageEntranceEntity>() ?? door.Node.Attach(new StageEntranceEntity())).OnInit();
+            }
+        };
         ElfEntity.Add(MapType.Stage, static () => [StageElfMoveState.Create(), StageElfWorkState.Create()]);
         EntityUITemplates.Add("UIStageKeyUI", UIStageKeyEntity.Build);
         EntityUITemplates.Add("StageTreeUIInteractive", StageTreeUIEntity.Build);

@@ -37,9 +37,10 @@ internal static class MergeWay
             .OrderBy(way => !kind.ContainsKey(way.Place)).ThenBy(way => IsOthers(kind, way.Place)));
     }
 
-    // All that lie there join in, not only those that are pointed at.
+    // All that lie there join in, not only those that are pointed at. So do those on grey land, which can't be carried.
     private static Dictionary<(int X, int Y), ItemCtrl> KindOf(ItemCtrl[] items) =>
-        ItemMgr.Instance.ItemConfigDic[items[0].ItemDef].Where(TaskLead.IsUsable).ToDictionary(static item => (item.X, item.Y));
+        ItemMgr.Instance.ItemConfigDic[items[0].ItemDef].Where(static item => TaskLead.IsUsable(item) || item is { Entity: not null, Info.Dead: true, MetaTile.Tiles: [{ IsHidden: false }, ..] })
+            .ToDictionary(static item => (item.X, item.Y));
 
     // To all places on and beside the others, the shortest way first.
     private static IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> Ways(ItemCtrl[] items) =>
@@ -68,9 +69,25 @@ internal static class MergeWay
             .Select(row => (Places: Slots.Select(i => row[i]).ToArray(), Pushed: row.Count(place => IsOthers(kind, place))));
         return rows.Select(row => (row.Places, row.Pushed, Missing: row.Places.Where(place => !kind.ContainsKey(place)).ToArray())).Where(static row => row.Missing.Length > 0)
             .Select(row => (row.Missing, row.Pushed, Free: items.Where(item => !row.Places.Contains((item.X, item.Y))).ToArray()))
-            .OrderBy(static row => row.Pushed * c_SecondMove + row.Missing.Sum(place => 3 + row.Free.Min(item => DistanceOf(item, place))))
+            .OrderBy(static row => row.Pushed * c_SecondMove + WorkOf(row.Missing, row.Free))
             .Select(static row => (row.Free.MinBy(item => DistanceOf(item, row.Missing[0]))!, row.Missing[0]))
             .Where(way => isOnto || Touching(kind, way.Item1, way.Item2) < 2);
+    }
+
+    // Each item can fill one place only. Otherwise one that lies well would seem to spare the others their way, and be carried to and fro.
+    private static int WorkOf((int X, int Y)[] places, ItemCtrl[] items)
+    {
+        List<ItemCtrl> left = [.. items];
+        int work = 0;
+        foreach (var place in places)
+        {
+            if (left.MinBy(item => DistanceOf(item, place)) is { } nearest)
+            {
+                work += 3 + DistanceOf(nearest, place);
+                left.Remove(nearest);
+            }
+        }
+        return work;
     }
 
     // Whether something else stands there, and would be pushed aside.

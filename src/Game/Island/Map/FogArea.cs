@@ -12,6 +12,9 @@ public sealed class FogArea : FogBank
     private FogArea(int id, DRFogArea row, int unlockStartTime, int waitTime) : base(id) =>
         (DRFogArea, UnlockStartTime, WaitTime) = (row, unlockStartTime, waitTime);
 
+    /// <summary>Spends speed-up time: how much, for which area, and what is done if that fails. The feature for the home sets this.</summary>
+    public static Action<int, int, Action?> UseSpeedUp { private get; set; } = static (_, _, _) => { };
+
     public DRFogArea DRFogArea { get; }
 
     /// <summary>The areas that can be cleared after this one.</summary>
@@ -149,7 +152,7 @@ public sealed class FogArea : FogBank
             return;
         }
         m_IsSpeedUping = true;
-        OperateMgr.UseSpeedUp_FogUnlock(seconds, Id, () => m_IsSpeedUping = false);
+        UseSpeedUp(seconds, Id, () => m_IsSpeedUping = false);
     }));
 
     public void OnSpeedUpTime(int waitTime)

@@ -46,7 +46,7 @@ public sealed class FogEntity : Entity
         WhileShown.Subscribe<ShowStageKeyUIEventArgs>(OnShowStageKeyUI);
         if (ItemId is >= c_FirstKey and <= c_LastKey)
         {
-            StageChapterMgr.Instance.SetStageKeyID(ItemId);
+            UIStageKeyEntity.Note(ItemId, true);
         }
         data.OnShow?.Invoke(this);
     }

@@ -6,6 +6,9 @@ public partial class MapMgr
     private readonly Dictionary<GameFunctionType, int> m_EntranceEntityIdDic = [];
     private readonly Dictionary<GameFunctionType, EntranceEntity> m_EntranceEntityDic = [];
 
+    /// <summary>Raised when an entrance has appeared. Features subscribe once for the whole program.</summary>
+    public static event Action<GameFunctionType, EntranceEntity>? EntranceShown;
+
     /// <summary>The cells with an entrance.</summary>
     public List<DRMap> EntranceList { get; } = [];
 
@@ -37,10 +40,7 @@ public partial class MapMgr
                 {
                     m_EntranceEntityDic.TryAdd(type, entity);
                     onComplete(entity);
-                    if (type == GameFunctionType.Stage)
-                    {
-                        (entity.Node.Get<StageEntranceEntity>() ?? entity.Node.Attach(new StageEntranceEntity())).OnInit();
-                    }
+                    EntranceShown?.Invoke(type, entity);
                 }
             });
     }

@@ -7,8 +7,6 @@ public partial class MapMgr
 {
     private Action? onLoadedVisualMap_BackSelfMap, onLoadedMap_BackSelfMap;
 
-    /// <summary>Whether the player is on a friend's map, or on the way there.</summary>
-    public bool isFriendMap { get; set; }
     public int friendMapId { get; set; }
 
     /// <summary>The player's own map, for the way back.</summary>

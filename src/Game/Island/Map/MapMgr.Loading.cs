@@ -31,6 +31,9 @@ public partial class MapMgr
     private readonly Queue<int> m_ChangesBefore = [];
     private int m_Changes;
 
+    /// <summary>Puts the houses of a friend's street on the map, or removes all. The feature for the home sets this.</summary>
+    public static Action<BUILD_INFO?> SetHouses { private get; set; } = static _ => { };
+
     /// <summary>The table of the present map.</summary>
     public DTMap? MapData { get; private set; }
     public int MapWidth => MapData == null ? 0 : m_MaxCoordX - m_MinCoordX + 1;
@@ -125,7 +128,7 @@ public partial class MapMgr
         FogMgr.Instance.RemoveAllFog();
         TileMgr.Instance.RemoveAllTile();
         BubbleMgr.Instance.RemoveAllBubble();
-        BuildingMgr.Instance.RemoveAllBuild();
+        SetHouses(null);
         MapData = null;
         foreach (int id in m_EntranceEntityIdDic.Values)
         {
@@ -213,7 +216,7 @@ public partial class MapMgr
         // Removed before the elves, because elves open the bubbles that they carry when they are hidden.
         BubbleMgr.Instance.RemoveAllBubble();
         Clear();
-        BuildingMgr.Instance.AddBuildingInfo(records.Buildings);
+        SetHouses(records.Buildings);
         Roots.World.Add(Root);
         IsLoading = true;
         WeatherMgr.Instance.LoadWeather();

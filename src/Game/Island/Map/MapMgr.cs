@@ -17,13 +17,6 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     // The place and size of the view when the player left the island.
     private (Vector2 Place, float Size)? m_View;
 
-    public int MapId { get; set; }
-    public DRMapDef? MapDef { get; set; }
-    public bool IsInGardenMap => MapDef?.MapType == MapType.Merge;
-    public bool IsInHomeMap => MapDef?.MapType == MapType.Mock;
-    public bool IsInStageMap => MapDef?.MapType == MapType.Stage;
-    public bool IsInSelfMap => MapDef?.MapType is MapType.Merge or MapType.Mock && !isFriendMap;
-
     /// <summary>Raised before a map that the player can furnish is loaded again or left. Items that the server doesn't know have to be removed then.</summary>
     public event Action? Replacing;
 

@@ -6,6 +6,9 @@ internal static class EntityUITemplates
     /// <summary>The units of a widget for each design pixel. With it, texts and buttons have the same size as in forms.</summary>
     public const float Pixel = 2.2f;
 
+    // The tip of a bubble moves in steps, so that few pictures of it are needed, and keeps clear of the corners.
+    private const float c_TipStep = 8, c_TipRoom = 40;
+
     private static readonly Dictionary<string, Func<UINode>> s_All = new()
     {
         ["UIProgressMeter_Common"] = UIProgressMeterCommonEntity.Build,
@@ -74,6 +77,14 @@ internal static class EntityUITemplates
     /// <summary>A speech bubble of paper with a tip at the bottom. A lit one shows that something is waiting.</summary>
     public static Surface Bubble(bool isLit = false) => new("Bubble", PaintBubble, 14) { Variant = isLit ? 1 : 0 };
 
+    /// <summary>Lets a bubble that stands aside still point at its speaker.</summary>
+    /// <param name="x">How far its tip is from its middle.</param>
+    public static void PointAside(Surface bubble, float x)
+    {
+        float most = MathF.Max(0, bubble.Rect.Width / 2 - c_TipRoom);
+        bubble.Variant = bubble.Variant & 1 | (int)MathF.Round(Math.Clamp(x, -most, most) / c_TipStep) << 1;
+    }
+
     private static UINode Enlarge(UINode node, float factor = 1)
     {
         node.LocalScale = new Vector3(Pixel * factor, Pixel * factor, 1);
@@ -98,15 +109,17 @@ internal static class EntityUITemplates
 
     private static void PaintBubble(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        var color = key.Variant == 1 ? Theme.Buy : Theme.Frame;
+        bool isLit = (key.Variant & 1) == 1;
+        var color = isLit ? Theme.Buy : Theme.Frame;
+        float middle = rect.MidX + (key.Variant >> 1) * c_TipStep;
         using var sheet = Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height - 8, 20);
-        using var tip = Pen.Soft(4, rect.MidX - 16, rect.Bottom - 14, rect.MidX + 16, rect.Bottom - 14, rect.MidX, rect.Bottom + 6);
+        using var tip = Pen.Soft(4, middle - 16, rect.Bottom - 14, middle + 16, rect.Bottom - 14, middle, rect.Bottom + 6);
         foreach (var (width, shade) in (ReadOnlySpan<(float, SKColor)>)[(10, Theme.FrameDark), (6, color)])
         {
             canvas.DrawPath(sheet, Pen.Line(shade, width));
             canvas.DrawPath(tip, Pen.Line(shade, width));
         }
         canvas.DrawPath(tip, Pen.Fill(Theme.PaperDeep));
-        canvas.DrawPath(sheet, Pen.Down(rect, Theme.Paper, key.Variant == 1 ? Theme.Lamp.Light(0.5f) : Theme.PaperDeep));
+        canvas.DrawPath(sheet, Pen.Down(rect, Theme.Paper, isLit ? Theme.Lamp.Light(0.5f) : Theme.PaperDeep));
     }
 }

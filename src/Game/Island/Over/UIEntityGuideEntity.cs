@@ -136,6 +136,7 @@ public sealed class UIEntityGuideEntity : EntityUI
         bool isBelow = Way.Y > 0 || m_OpenSign is { Available: true } sign && sign.BoardOnScreen.IntersectsWith(words);
         m_TxtObj.AnchoredPosition = new Vector2(x, isBelow ? -m_TxtObj.Rect.Height - c_WordsBelow : c_WordsAbove);
         m_TxtObj.Children[0].LocalScale = new Vector3(1, isBelow ? -1 : 1, 1);
+        EntityUITemplates.PointAside((Surface)m_TxtObj.Children[0], -x);
     }
 
     // Moves the hand up and down for a tap, or along the way for a drag.

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Fades out elves and the player's figure while they cover what the player has to see on the map.</summary>
+/// <summary>Fades out elves and the player's figure while they cover what the player has to see and to touch on the map.</summary>
 internal sealed class Onlookers
 {
     private const float c_Faint = 0.25f, c_Beside = 4.5f, c_Above = 2.5f, c_Below = 7.5f;
@@ -26,7 +26,7 @@ internal sealed class Onlookers
     {
         foreach (var figure in m_Faint)
         {
-            figure.Figure.Color = figure.Figure.Color.WithAlpha(255);
+            SetFaint(figure, false);
         }
         m_Faint.Clear();
     }
@@ -35,7 +35,16 @@ internal sealed class Onlookers
     {
         if (entity.Node.GetBelow<FigureNode>(true) is { } figure && (isClear ? m_Faint.Remove(figure) : m_Faint.Add(figure)))
         {
-            figure.Figure.Color = figure.Figure.Color.WithAlpha(isClear ? (byte)255 : (byte)(255 * c_Faint));
+            SetFaint(figure, !isClear);
+        }
+    }
+
+    private static void SetFaint(FigureNode figure, bool isFaint)
+    {
+        figure.Figure.Color = figure.Figure.Color.WithAlpha(isFaint ? (byte)(255 * c_Faint) : (byte)255);
+        if (figure.GetAbove<Collider>() is { } collider)
+        {
+            collider.IsFaint = isFaint;
         }
     }
 }

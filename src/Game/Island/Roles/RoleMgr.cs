@@ -46,6 +46,8 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         Scope.Handle<S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH>(OnFRIEND_PROTAGONIST_DRESS_CHANGE_PUSH);
         Scope.Handle<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(OnFRIEND_PROTAGONIST_ACTION_CHANGE_PUSH);
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ComeAgain());
+        Scope.Subscribe<PlayerRoleDressUpdateEventArgs>(_ => UpdatePlayerRoleSkin());
+        Scope.Subscribe<PlayerRoleTalkUpdateEventArgs>(_ => TryUpdatePlayerRoleUIEntity());
     }
 
     public override void Dispose()

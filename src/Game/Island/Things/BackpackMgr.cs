@@ -12,6 +12,23 @@ public sealed partial class BackpackMgr : MonoSingLeton<BackpackMgr>
     public IReadOnlyDictionary<string, TravellingBagItemInfo> TravellingBagDic => m_TravellingBagDic;
     public IReadOnlyDictionary<DRItemDef, List<TravellingBagItemInfo>> TravellingBagItemDefDic => m_TravellingBagItemDefDic;
 
+    public int TravellingBagItemBaseUpperLimit { get; set; }
+
+    public int TravellingBagItemUpperLimit
+    {
+        get
+        {
+            var player = UserDataManager.Instance;
+            var attributes = player.GetAttr(AttrType.BackpackCapacity);
+            int added = attributes.Where(static attribute => attribute.AttrDef.IsFixedValue).Sum(static attribute => (int)attribute.Value);
+            float percent = attributes.Where(static attribute => !attribute.AttrDef.IsFixedValue).Sum(static attribute => attribute.Value) * 100;
+            return BagRules.Capacity(TravellingBagItemBaseUpperLimit, added + player.GetEffectiveRightsValue((RightsType.AddAttr, BagRules.AddedRight)),
+                percent + player.GetEffectiveRightsValue((RightsType.AddAttr, BagRules.PercentRight)));
+        }
+    }
+
+    public bool TravellingBagIsFull => m_TravellingBagDic.Count >= TravellingBagItemUpperLimit;
+
     public void PutInTravellingBag(TravellingBagItemInfo item)
     {
         if (!m_TravellingBagDic.TryAdd(item.ItemId, item))

@@ -17,10 +17,11 @@ public partial class ItemMgr
             return;
         }
         entity.CheckGuideShowUI(Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT), row.GuideShowTime);
-        // The view never moves below a finger, nor away from what a guide shows.
-        if (!Input.IsDown && !GuideManager.Instance.IsScreenGuideEnable)
+        var (camera, place) = (GameEntry.CameraManager, entity.Node.Position.ToVector2());
+        // The view never moves below a finger, nor away from what a guide shows. Nor for what is in sight: the next tap would miss what the last one hit.
+        if (!Input.IsDown && !GuideManager.Instance.IsScreenGuideEnable && !camera.IsWellInView(place))
         {
-            GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), c_ToSpeaker);
+            camera.SetCameraMove(place, c_ToSpeaker);
         }
         AddTo(guideItemDic, row.FirstGetGuide, item);
     }

@@ -112,7 +112,6 @@ public partial class ItemMgr
                 });
         }
         Apply(reply.Resource);
-        MonthCardMgr.Instance.GET_SUBSCRIBE_CARD_INFO();
     }
 
     private static void OnUSE_CHARGE(S_USE_CHARGE reply)

@@ -13,6 +13,9 @@ public sealed class GameEntityMoverManager : FrameworkComponent
 
     private bool mIsObjectDragging;
 
+    /// <summary>Whether the player furnishes the home, and several things at once. The feature for the home sets this.</summary>
+    public static Func<(bool IsOn, bool IsOfMany)> Editing { get; set; } = static () => default;
+
     /// <summary>The entity that is pressed or dragged.</summary>
     public EntityInteractive? ActiveObject { get; private set; }
 
@@ -78,7 +81,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
                 OnLateUpdate(CurrentState is GameEntityMoverNoneState);
                 break;
             case MapType.Mock:
-                OnLateUpdate(CurrentState is GameEntityMoverMockNoneState && !OperateMgr.Instance.EnabledEditMode);
+                OnLateUpdate(CurrentState is GameEntityMoverMockNoneState && !Editing().IsOn);
                 break;
         }
     }

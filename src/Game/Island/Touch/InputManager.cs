@@ -129,7 +129,9 @@ public sealed class InputManager : FrameworkComponent
             return found == null || !guide.IsScreenGuideFingerEnable || guide.CheckGuideSelectEntityInteractive(found) ? found : null;
         }
         var coord = GameUtility.GetCoordByTilePos(world);
-        return !guide.IsScreenGuideFingerEnable ? FindSeen(world) : guide.CheckGuideInputSelect(coord.X, coord.Y) ? FindOnTile(coord) : null;
+        return !guide.IsScreenGuideFingerEnable ? FindSeen(world)
+            // The hand points at an elf's feet, which are below its collider.
+            : guide.CheckGuideInputSelect(coord.X, coord.Y) ? GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(guide.GuideElfCheckSelected)?.InteractiveComponent ?? FindOnTile(coord) : null;
     }
 
     public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y) =>

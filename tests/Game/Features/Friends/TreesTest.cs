@@ -63,7 +63,7 @@ public sealed class TreesTest : PlayTest
     }
 
     [Fact]
-    public void Whoever_comes_to_Cloudrow_is_shown_the_tree_once()
+    public void Whoever_comes_to_Cloudrow_is_led_to_the_tree_until_he_has_opened_it()
     {
         EnterAfter(static player => player.Data.Level = 14);
         Hand.GoTo(MapMgr.HomeMapId);
@@ -71,13 +71,22 @@ public sealed class TreesTest : PlayTest
         GuideManager.Instance.CheckWaitChangeMap();
         Hand.WaitFor("a hand", IsShown);
         // He may do something else first.
-        Hand.CloseForms();
-        Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
-        Hand.WaitFor("the street", static () => !IsShown());
-        Hand.Open(UIFormId.ElfListForm);
-        GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
+        DoSomethingElse();
+        Hand.WaitFor("the hand again", IsShown);
+        Hand.Open(UIFormId.FriendTreeForm);
+        Hand.WaitFor("its story", static () => GuideManager.Instance.IsGuidePlayed(GuideID.ModelGuide_FriendTree_Plot));
+        DoSomethingElse();
         Hand.Wait(3);
         Assert.False(IsShown());
+
+        void DoSomethingElse()
+        {
+            Hand.CloseForms();
+            Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
+            Hand.WaitFor("the street", static () => !IsShown());
+            Hand.Open(UIFormId.ElfListForm);
+            GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
+        }
 
         static bool IsShown() => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }
             && Vector2.Distance(each.Node.Position.ToVector2(), MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2()) < 1);

@@ -39,7 +39,6 @@ public sealed class RegularSignInForm : UGuiForm
         WhileOpen.OnEnd(() => Lots.Changed -= RefreshUI);
         RefreshUI();
         WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(Lots.SignInOverTime, view => view.PlaceIn(m_TransfTime), Texts.Get("Common/RefreshTime")));
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_DailyLottery_Plot, GuideID.ModelGuide_DailyLottery);
     }
 
     /// <summary>How far the bar is filled. Each step between two numbers has the same length.</summary>

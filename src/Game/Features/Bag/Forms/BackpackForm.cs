@@ -56,7 +56,6 @@ public sealed class BackpackForm : UGuiForm
         ShowRedDot(m_MapTabs[1], "Backpack.Mock");
         m_Content.AnchoredPosition = new Vector2(0, -m_Content.SizeDelta.Y);
         Slide(0, static () => { });
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Backpack_Plot, GuideID.ModelGuide_Backpack);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

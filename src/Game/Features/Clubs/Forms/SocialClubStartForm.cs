@@ -79,7 +79,6 @@ public sealed class SocialClubStartForm : UGuiForm
                 scearchAdapter.Rebind();
             }
         });
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_SocialClub_Plot, GuideID.ModelGuide_SocialClub);
     }
 
     private void ShowPage(int page)

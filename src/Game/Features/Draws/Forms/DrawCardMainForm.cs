@@ -40,7 +40,6 @@ public sealed partial class DrawCardMainForm : UGuiForm
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimes());
         Follow<PrizePoolsUpdateEventArgs>(Refresh);
         InstanceTog();
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_DrawCard_Plot, GuideID.ModelGuide_DrawCard);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

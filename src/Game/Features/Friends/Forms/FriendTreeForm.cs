@@ -72,7 +72,6 @@ public partial class FriendTreeForm : UGuiForm
         WhileOpen.Subscribe<FriendTreeLevelUpdateEventArgs>(OnLevelUpdate);
         WhileOpen.Subscribe<FriendTreeChangedEventArgs>(_ => OnChanged());
         WhileOpen.Subscribe<GameTimerNewDayEventArgs>(_ => OnNewDay());
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_FriendTree_Plot, GuideID.ModelGuide_FriendTree);
     }
 
     private static Button Round(string picture, string text, float y, float x, Action clicked) =>

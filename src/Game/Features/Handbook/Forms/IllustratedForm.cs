@@ -71,7 +71,6 @@ public sealed partial class IllustratedForm : UGuiForm
         ShowKind(m_Chain != 0 ? asked : HandbookPages.Types.SelectMany(HandbookPages.Chains).Select(HandbookPages.BestOf).FirstOrDefault(static kind => kind != 0));
         ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);
         Refresh();
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Illustrated_Plot, GuideID.ModelGuide_Illustrated);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

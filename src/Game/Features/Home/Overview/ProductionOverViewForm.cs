@@ -43,7 +43,6 @@ public sealed class ProductionOverViewForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Overview_Plot, GuideID.ModelGuide_Overview);
         m_CurrSort = MapMgr.Instance switch { { IsInGardenMap: true } => OverViewSort.Merge, { IsInHomeMap: true } => OverViewSort.Mock, _ => m_CurrSort };
         m_Toggles[(int)m_CurrSort].SetSilently(true);
         Show(m_CurrSort);

@@ -73,7 +73,6 @@ public sealed class LanternForm : UGuiForm
             ShowKinds(kinds);
             RefreshState();
         });
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Lantern_Plot, GuideID.ModelGuide_Lantern);
     }
 
     private void ShowKinds(int[] kinds)

@@ -50,7 +50,6 @@ public sealed class MiniGameCollectionForm : UGuiForm
         Refresh();
         House.HideDailyTaskRefreshRedDot();
         WhileOpen.Subscribe<MiniGameCollectionUpdateEventArgs>(_ => Refresh());
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_MiniGameHouse_Plot, GuideID.ModelGuide_MiniGameHouse);
     }
 
     // On each day, other games are open.

@@ -43,7 +43,6 @@ public sealed class ShopForm : UGuiForm
         m_Shown = 0;
         Show();
         Follow<ShopUpdateEventArgs>(Show);
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Shop_Plot, GuideID.ModelGuide_Shop);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -63,7 +63,6 @@ public sealed class MainPlotForm : UGuiForm
             }
         });
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_RedDotParent, nameof(GameFunctionType.MainPlot)));
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_MainPlot_Plot, GuideID.ModelGuide_MainPlot);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

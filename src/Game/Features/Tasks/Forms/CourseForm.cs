@@ -56,7 +56,6 @@ public sealed class CourseForm : UGuiForm
         WhileOpen.Subscribe<CourseTabUpdateEventArgs>(_ => ShowCourse(Book.dicCourse_Page[m_CurrentTabID].Values.First()));
         WhileOpen.Subscribe<CourseGroupUpdateEventArgs>(e => ShowCourse(e.lsitDrCourse));
         Follow<CourseReceiveUpdateEventArgs>(() => ShowPage(m_CurrentPage));
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Course_Plot, GuideID.ModelGuide_Course);
     }
 
     private void ChooseTab(int index)

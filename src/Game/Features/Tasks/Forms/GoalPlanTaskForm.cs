@@ -55,7 +55,6 @@ public sealed class GoalPlanTaskForm : UGuiForm
         ShowPage(0);
         Follow<TasksCountedEventArgs>(m_List.Rebind);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => RefreshTimeShow());
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_GoalPlan_Plot, GuideID.ModelGuide_GoalPlan);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

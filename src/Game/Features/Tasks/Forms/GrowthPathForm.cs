@@ -59,7 +59,6 @@ public sealed class GrowthPathForm : UGuiForm
             RefreshPage();
         });
         WhileOpen.Subscribe<GrowthPathEventArgs>(e => Select(e.ItemIndex));
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_GrowthPath_Plot, GuideID.ModelGuide_GrowthPath);
     }
 
     private void ReadStops()

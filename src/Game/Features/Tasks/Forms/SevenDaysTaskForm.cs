@@ -49,7 +49,6 @@ public sealed class SevenDaysTaskForm : UGuiForm
         Follow<TasksCountedEventArgs>(() => Show(m_CurChooseDay, m_IsProductPage));
         UpdateTimeUI();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_SevenDaysTask_Plot, GuideID.ModelGuide_SevenDaysTask);
     }
 
     private static int? LastDayWith(int status)

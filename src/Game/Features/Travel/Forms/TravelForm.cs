@@ -82,7 +82,6 @@ public sealed class TravelForm : UGuiForm
         Effects.PlayInForm("Travel/UITravelBackground", m_Place.Stage);
         WhileOpen.EachFrame(m_Turtle.Advance);
         TravelMgr.HideDailyRedDot();
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Travel_TravelForm, GuideID.ModelGuide_Travel_New);
     }
 
     protected override void OnReveal()

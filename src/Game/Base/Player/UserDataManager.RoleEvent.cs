@@ -67,8 +67,10 @@ public partial class UserDataManager
     private void SetReceived(int count)
     {
         UserRoleAwardsReceivedNum = count;
-        RoleMgr.Instance.TryUpdatePlayerRoleUIEntity();
+        TellRoleEvent();
     }
+
+    private void TellRoleEvent() => GameEntry.Event.Fire(this, PlayerRoleTalkUpdateEventArgs.Create());
 
     private void OnGET_USER_PROTAGONIST_EVENT_INFO(S_GET_USER_PROTAGONIST_EVENT_INFO reply)
     {
@@ -77,7 +79,7 @@ public partial class UserDataManager
         SetReceived(reply.AwardsReceivedNum);
         if (reply.AwardsReceivedNum < EventLimit && TimeUtility.GetFutureTimeFromNow(UserRoleRefreshTime) > TimeSpan.Zero)
         {
-            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_NextEvent, UserRoleRefreshTime, static () => RoleMgr.Instance.TryUpdatePlayerRoleUIEntity()));
+            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_NextEvent, UserRoleRefreshTime, TellRoleEvent));
         }
     }
 }

@@ -15,7 +15,7 @@ public sealed class GameEntityMoverMockNoneState : GameEntityMoverStateBase
         {
             Owner.ChangeState<GameEntityMoverMockSelectState>(false);
         }
-        else if (!OperateMgr.Instance.EnabledEditMode)
+        else if (!GameEntityMoverManager.Editing().IsOn)
         {
             Owner.DeSelect();
         }
@@ -60,7 +60,8 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
     protected override void OnEnter(Fsm<GameEntityMoverManager> fsm)
     {
         base.OnEnter(fsm);
-        SelectTarget(OperateMgr.Instance.EnabledEditMode, OperateMgr.Instance.EnabledMultiSelect);
+        var (isOn, isOfMany) = GameEntityMoverManager.Editing();
+        SelectTarget(isOn, isOfMany);
     }
 
     protected override void OnLeave(Fsm<GameEntityMoverManager> fsm, bool isShutdown)
@@ -74,7 +75,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
     // In a multiple selection, a second tap on an item deselects it.
     private void Finish()
     {
-        bool isOneOfMany = OperateMgr.Instance.EnabledMultiSelect;
+        bool isOneOfMany = GameEntityMoverManager.Editing().IsOfMany;
         if (isOneOfMany && Owner.ActiveObject is { IsSelectedStatus: true } selected)
         {
             selected.DeSelect(false, false);
@@ -120,5 +121,5 @@ public sealed class GameEntityMoverMockDragState : GameEntityMoverDragStateBase<
     public static GameEntityMoverMockDragState Create() => ReferencePool.Acquire<GameEntityMoverMockDragState>();
 
     protected override void OnPutDown() =>
-        Owner.ClearActiveObject(!OperateMgr.Instance.EnabledEditMode && Owner.PreviousObject is { IsSelectedStatus: false });
+        Owner.ClearActiveObject(!GameEntityMoverManager.Editing().IsOn && Owner.PreviousObject is { IsSelectedStatus: false });
 }

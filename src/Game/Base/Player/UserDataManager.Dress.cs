@@ -28,6 +28,12 @@ public partial class UserDataManager
     /// <summary>The pieces that the player hasn't looked at.</summary>
     public List<int> UserRoleDressRedDotByPartIds { get; } = [];
 
+    /// <summary>The player's dresses for each chain of elves.</summary>
+    public Dictionary<int, List<int>> DicChainInfo { get; } = [];
+
+    /// <summary>The dress that each elf wears, by the elf's id.</summary>
+    public Dictionary<string, int> DicInfo { get; } = [];
+
     private static Tables Rows => GameEntry.ConfigTable.Tables;
     private static Dictionary<int, Dictionary<int, int>> Suits => ConfigDataManager.Instance.RoleDressConfigDic;
     private static bool IsDressOpen => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.RoleDress);
@@ -162,7 +168,6 @@ public partial class UserDataManager
         int[] suits = [.. UserCurrentPartTypeIdDicts.Values.Select(static part => Rows.DTClothItem[part].SuitID).Distinct()];
         UserCurrentWholeId = suits is [var suit] && UserCurrentPartTypeIdDicts.Count >= Suits[suit].Count ? suit : 0;
         UpdateRedTip();
-        InitElfDress(message.ElfDressInfo);
     }
 
     private void OnUSER_PROTAGONIST_SET_DRESS(S_USER_PROTAGONIST_SET_DRESS reply, Action completeAction)
@@ -179,7 +184,6 @@ public partial class UserDataManager
         UserCurrentWholeId = GetCurrentWholeIdByCurrentPartTypeIdDicts(UserCurrentPartTypeIdDicts);
         completeAction();
         GameEntry.Event.Fire(this, PlayerRoleDressUpdateEventArgs.Create());
-        RoleMgr.Instance.UpdatePlayerRoleSkin();
     }
 
     private void TellSeen(int dressId) => Scope.Ask(

@@ -1,5 +1,18 @@
 namespace Vantry.Game;
 
+/// <summary>Asks the fog over a key to show it.</summary>
+public sealed class ShowStageKeyUIEventArgs : GameEvent<ShowStageKeyUIEventArgs>
+{
+    public int itemId { get; private set; }
+
+    public static ShowStageKeyUIEventArgs Create(int id)
+    {
+        var e = Take();
+        e.itemId = id;
+        return e;
+    }
+}
+
 public sealed class UIStageKeyEntityData(
     int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
     : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
@@ -13,6 +26,9 @@ public sealed class UIStageKeyEntity : EntityUI
     private const int c_FirstKey = 350101, c_LastKey = 350104;
 
     private int m_ItemID;
+
+    /// <summary>Notes that the fog hides a key whose picture isn't shown, or no longer. The feature for stages sets this.</summary>
+    public static Action<int, bool> Note { get; set; } = static (_, _) => { };
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
         Ui.Stack(EntityUITemplates.Bubble().Sized(104, 112).At(0.5f, 0), Ui.Box(76, 76).Named("ItemParent").At(0.5f, 0, 0, 24))
@@ -31,7 +47,7 @@ public sealed class UIStageKeyEntity : EntityUI
         base.OnHide(isShutdown, userData);
         if (m_ItemID is >= c_FirstKey and <= c_LastKey)
         {
-            StageChapterMgr.Instance.RemoveStageKeyID(m_ItemID);
+            Note(m_ItemID, false);
         }
     }
 

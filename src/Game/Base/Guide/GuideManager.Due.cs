@@ -1,0 +1,61 @@
+namespace Vantry.Game;
+
+// Which guides the player still needs.
+public partial class GuideManager
+{
+    private const float c_Rest = 3;
+
+    // Guides whose buttons aren't visible yet.
+    private readonly List<GuideID> m_WaitGuideID = [];
+    private float m_TimeElapsed;
+
+    /// <summary>The guide that <see cref="CheckGuide"/> would start now.</summary>
+    public GuideID JustCheckGuide(GuideID guide, GuideID ignored = GuideID.None) =>
+        closeGuide || ignored != GuideID.None && IsGuideRunning && currentGuideId != ignored ? GuideID.None : Resolve(guide);
+
+    /// <summary>Whether the player has the level for a guide and hasn't finished it.</summary>
+    public bool IsDue(GuideID guide) => !closeGuide && !IsGuidePlayed(guide) && FitsLevel(guide);
+
+    public static GuideConfig? GetConfig(GuideID guide) => GameEntry.ConfigTable.Tables.DTGuide.GetOrDefault(guide);
+
+    /// <summary>Returns the stored guides and clears them.</summary>
+    public IReadOnlyList<GuideID> ResetWaitGuide()
+    {
+        GuideID[] waiting = [.. m_WaitGuideID];
+        m_WaitGuideID.Clear();
+        return waiting;
+    }
+
+    /// <summary>Whether there was no input for a while.</summary>
+    public bool IsPlayerAtRest => m_TimeElapsed > c_Rest && !Input.IsDown && !Input.WentUp;
+
+    /// <summary>Called at each input. It restarts the time after which an idle player is shown what to do next.</summary>
+    public void RestInterval()
+    {
+        m_TimeElapsed = 0;
+        GameEntry.Event.Fire(this, ScreenInputEventArgs.Create());
+    }
+
+    private static bool FitsLevel(GuideID guide) =>
+        GetConfig(guide) is { } config && UserDataManager.Instance.GetLevel() is var level && level >= config.level && level < config.overLevel;
+
+    // A guide that points at a node of a form can start only while the form is open. Such guides are started by the form itself.
+    private static bool IsFormThere(GuideConfig config) => config.steps is not [{ isFinger: true } first, ..]
+        || !Enum.TryParse(first.ListenBtnTag.Split('/')[0], out UIFormId form) || GameEntry.UI.IsOpenOrLoading(form);
+
+    // The first unfinished guide of a chain; none if its form isn't open, or if it needs a function that is locked.
+    private GuideID Resolve(GuideID guide)
+    {
+        HashSet<GuideID> visited = [];
+        while (guide != GuideID.None && visited.Add(guide) && GetConfig(guide) is { } config)
+        {
+            if (!m_Cache.Contains(guide))
+            {
+                return IsFormThere(config) && config.steps.TrueForAll(static step => step.FunctionType == 0 || FunctionUnlockMgr.Instance.IsUnlocked(step.FunctionType))
+                    ? guide : GuideID.None;
+            }
+            guide = config.NextID;
+        }
+        return GuideID.None;
+    }
+}

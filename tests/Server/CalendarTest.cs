@@ -1,0 +1,23 @@
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+public sealed class CalendarTest
+{
+    private const int c_DaysOfWeek = 7;
+
+    /// <summary>Without its row, an event would run where nobody finds it, and a banner without a run would lead nowhere.</summary>
+    [Fact]
+    public void Every_event_has_its_booth_and_is_on_in_the_week_of_its_banner()
+    {
+        World.Load(ContentFolder.Path);
+        var (tables, runs) = (World.Tables, World.Rows<CalendarFile>()[0].Runs);
+        Assert.DoesNotContain(runs.Select(static run => run.Kind).Distinct(),
+            kind => tables.DTFunctionUnlock[kind].EntranceId == GameFunctionType.RegularActivity && tables.DTActivity.GetOrDefault(kind) == null);
+        Assert.DoesNotContain(World.Rows<BoardRow>().SelectMany(board => board.Banners.Select(banner => (Week: board.ID, Kind: KindOf(banner)))),
+            banner => !runs.Exists(run => run.Kind == banner.Kind && run.Week <= banner.Week && banner.Week <= run.Week + (run.Day + run.Days - 2) / c_DaysOfWeek));
+
+        GameFunctionType KindOf(BoardBanner banner) => (GameFunctionType)tables.DTChannelList[banner.Channel].UnlockCondition!.C;
+    }
+}

@@ -108,7 +108,11 @@ public sealed class Outings(Hand hand)
                 hand.Tap("m_BtnPlay");
                 return true;
             case LevelSelectionForm:
-                hand.Tap("BtnPlay");
+                // If elves still wait in the stage, the form closes by itself as soon as the stage is there.
+                if (Hand.Find("BtnPlay") is { } play)
+                {
+                    hand.TryTap(play);
+                }
                 return true;
             case LevelElfSelectionForm:
                 // Each elf that comes along needs a ticket.

@@ -34,6 +34,7 @@ public sealed class PassTest : PlayTest
         Hand.Get("¥38 simulated");
         Hand.Wait(2);
         Assert.Equal((0, 0), (Passes.BPData!.Bp1FreeRewardLevel, Passes.BPData.Bp1PayRewardLevel));
+        GameEntry.UI.CloseUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm);
         GameEntry.UI.CloseUIForm(UIFormId.BattlePassPayForm);
         Hand.Wait(1);
         Hand.Tap("BtnTake");

@@ -471,7 +471,7 @@ public sealed class ElvesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("Merge 10");
         Hand.Tap("Welcome home");
-        Hand.WaitFor("the larger ones", static () => ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.ElfConfigId == c_Petalpip) < 3);
+        Hand.WaitFor("the larger ones", static () => ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.DRElf.ID == c_Petalpip) < 3);
         Assert.Empty(Errors);
     }
 

@@ -144,7 +144,7 @@ internal static class Furnished
             player.Give(good.ID, c_Goods, nobody);
         }
         // Enlarges the cupboard, so that there is room for more goods.
-        player.Raise([(c_Room, Math.Max(0, -Cupboard.RoomIn(player)) + c_MoreRoom)]);
+        player.Raise([(c_Room, Math.Max(0, -Warehouse.RoomIn(player)) + c_MoreRoom)]);
         Recipes.FindOutAll(player, level);
         Server.Street.RefreshComfort(player, nobody);
         player.Give((int)CurrencyType.CopperCoin, c_Copper, nobody);

@@ -54,7 +54,7 @@ internal sealed class Kitchens : Facility
         bool isMastered = known.Experience >= recipe.ProficiencyNeeded, isGameWon = request.GameStatus == c_Perfect;
         Refused.Unless(request.Quantity >= 1 && (isMastered ? !isGameWon : request.Quantity == 1), Refused.Mismatch, $"{request.Quantity} can't be cooked at once.");
         Refused.Unless(request.Quantity <= KitchenRules.MostPortions(recipe.CookbookID_Ref!, player.CountOf), Refused.NotEnough, "Something is missing.");
-        Refused.Unless(KitchenRules.IsRoomFor(recipe.FoodID_Ref!, request.Quantity, Cupboard.RoomIn(player)), Refused.Place, "The cupboard is full.");
+        Refused.Unless(KitchenRules.IsRoomFor(recipe.FoodID_Ref!, request.Quantity, Warehouse.RoomIn(player)), Refused.Place, "The cupboard is full.");
         var reply = new S_HOME_KITCHEN_COOKBOOK
         {
             Resource = new RESOURCE(), BuildItemId = request.BuildItemId, CookbookId = request.CookbookId, GameStatus = request.GameStatus,

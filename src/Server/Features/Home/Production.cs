@@ -75,7 +75,7 @@ internal sealed class Production : Facility
         var data = WorkshopOf(house);
         BatchData[] done = [.. data.Batches.Where(batch => IsDone(batch) && (request.Key == 0 || batch.Key == request.Key))];
         Refused.Unless(done.Length > 0, Refused.NotNow, "Nothing is done yet.");
-        Refused.Unless(done.Where(static batch => World.Tables.DTHomeItemDef[batch.ConfigId].TakeUpSpace).Sum(static batch => batch.Quantity) <= Cupboard.RoomIn(player),
+        Refused.Unless(done.Where(static batch => World.Tables.DTHomeItemDef[batch.ConfigId].TakeUpSpace).Sum(static batch => batch.Quantity) <= Warehouse.RoomIn(player),
             Refused.Place, "The cupboard is full.");
         var reply = new S_HOME_GET_PRODUCT { BuildItemId = request.BuildItemId, Key = request.Key, Resource = new RESOURCE() };
         foreach (var batch in done)

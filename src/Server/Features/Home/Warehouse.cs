@@ -4,9 +4,9 @@ using HomeBuild;
 namespace Vantry.Server;
 
 /// <summary>The big cupboard, in which all goods of the street are stored.</summary>
-internal sealed class Cupboard : Facility
+internal sealed class Warehouse : Facility
 {
-    public Cupboard() : base(BuildType.Warehouse)
+    public Warehouse() : base(BuildType.Warehouse)
     {
         Gives(ConfigIdType.HomeItemId, static (player, id, count, resource) =>
         {

@@ -3,7 +3,7 @@ using Activity;
 namespace Vantry.Server;
 
 // What a stall buys and at which price, and who has sold there.
-internal sealed partial class Market
+internal sealed partial class Trade
 {
     private const float c_Steps = 10;
 

@@ -5,11 +5,11 @@ namespace Vantry.Server;
 /// <summary>
 /// The market that comes by raft, at the same time for all players. Players and neighbours have stalls there, which buy goods from others.
 /// </summary>
-internal sealed partial class Market : Event<MarketData>
+internal sealed partial class Trade : Event<MarketData>
 {
     private const int c_Day = 86400;
 
-    public Market() : base(GameFunctionType.SocialTrade)
+    public Trade() : base(GameFunctionType.SocialTrade)
     {
         Tells<C_ACTIVITY_SOCIAL_MERCHANT_INFO, S_ACTIVITY_SOCIAL_MERCHANT_INFO>((player, request) =>
             Describe(player, request.MerchantUserId == 0 ? player : Cards.Somebody(player, request.MerchantUserId)), GameFunctionType.SocialTrade);

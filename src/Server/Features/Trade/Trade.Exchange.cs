@@ -3,7 +3,7 @@ using Activity;
 namespace Vantry.Server;
 
 // What players can buy for trade seals while the market is there.
-internal sealed partial class Market
+internal sealed partial class Trade
 {
     // Clothes that the player already has are left out, unless they were bought here: those are shown as sold out.
     private IEnumerable<MarketGood> GoodsFor(Player player)

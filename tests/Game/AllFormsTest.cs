@@ -29,7 +29,7 @@ public sealed class AllFormsTest : PlayTest
             int errors = Errors.Count;
             var node = Hand.Open(form);
             Hand.Wait(1.2f);
-            EndCelebrations(form);
+            CloseWhatCame(form);
             if (node.Active)
             {
                 Check(form, node);
@@ -37,7 +37,7 @@ public sealed class AllFormsTest : PlayTest
             }
             GameEntry.UI.CloseUIForm(form);
             Hand.Wait(0.5f);
-            EndCelebrations(form);
+            CloseWhatCame();
             m_Faults.AddRange(Errors.Skip(errors).Select(error => $"{form}: {error.Split('\n')[0]}"));
             m_Faults.AddRange(ShownBesides(UIFormId.MergeMainForm).Except(before).Select(left => $"{form}: {left} is still there"));
         }
@@ -149,11 +149,12 @@ public sealed class AllFormsTest : PlayTest
     }
 
     // Samples raise levels, and each is celebrated as soon as nothing is in the way.
-    private void EndCelebrations(UIFormId besides)
+    // New levels of the guest book are celebrated at once, and the samples bring a new board.
+    private void CloseWhatCame(UIFormId besides = default)
     {
-        while (besides != UIFormId.UserPrivilegeVipLevelUpgradeForm && GameEntry.UI.HasUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm))
+        while (Array.Find([UIFormId.UserPrivilegeVipLevelUpgradeForm, UIFormId.PopUpEventForm], form => form != besides && GameEntry.UI.HasUIForm(form)) is var came and not default(UIFormId))
         {
-            GameEntry.UI.CloseUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm);
+            GameEntry.UI.CloseUIForm(came);
             Hand.Wait(0.5f);
         }
     }

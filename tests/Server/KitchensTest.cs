@@ -87,7 +87,7 @@ public sealed class KitchensTest : PlayerTest
         Give(c_Radish, 3);
         Give(c_Carrot, 1);
         FindOut(c_Salad);
-        Give(c_SaladDish, Cupboard.RoomIn(m_Player) - 1);
+        Give(c_SaladDish, Warehouse.RoomIn(m_Player) - 1);
         Assert.Throws<Refused>(() => Cook(1));
         Give(c_SaladDish, -1);
         Cook(1);

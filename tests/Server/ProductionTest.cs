@@ -60,11 +60,11 @@ public sealed class ProductionTest : PlayerTest
     {
         var batch = Make(m_Patch, c_Radish).AddProductQueue;
         Pass(batch.WaitTime);
-        m_Player.Give(c_Loaf, Cupboard.RoomIn(m_Player) - batch.ProductQuantity + 1, new RESOURCE());
+        m_Player.Give(c_Loaf, Warehouse.RoomIn(m_Player) - batch.ProductQuantity + 1, new RESOURCE());
         Assert.Throws<Refused>(() => Reap(m_Patch));
         m_Player.Pay(c_Loaf, 1, new RESOURCE());
         Reap(m_Patch);
-        Assert.Equal(0, Cupboard.RoomIn(m_Player));
+        Assert.Equal(0, Warehouse.RoomIn(m_Player));
     }
 
     [Fact]

@@ -2,7 +2,7 @@ namespace Vantry.Config;
 
 /// <summary>A challenge of seven days. The calendar tells when it runs.</summary>
 /// <param name="Steps">The rewards for numbers of claimed tasks.</param>
-[ServerFile("SevenDays")]
+[ServerFile("SevenDayChallenge")]
 public sealed record SevenDaysRow(int ID, int Skin, [Names("text")] string Text, List<SevenDaysDay> Days, List<SevenDaysStep> Steps);
 
 /// <param name="Rebates">The value of each pack, in percent of its price.</param>

@@ -3,7 +3,7 @@ namespace Vantry.Config;
 /// <summary>The weekly market.</summary>
 /// <param name="Effect">The effect that shows how the currency flies into the bag, below "Common/".</param>
 /// <param name="DayLimit">How much of the currency can be found in a day.</param>
-[ServerFile("Market")]
+[ServerFile("WeeklyMarket")]
 public sealed record WeeklyMarketFile([Names("thing")] int Currency, string Effect, int DayLimit, [Names("Product")] List<int> Packs, List<MarketWeek> Weeks);
 
 /// <param name="Scene">The number of the week whose scene is in the background.</param>
@@ -32,7 +32,7 @@ public sealed record SkyFill([Names("thing")] int ConfigID, List<Goods> Reward);
 /// <param name="Price">The amount spent in a day for one draw.</param>
 /// <param name="Draws">The limit of draws in a day.</param>
 /// <param name="Grand">The grand prize. It is certain after the number of draws in Sure.</param>
-[ServerFile("Recharge")]
+[ServerFile("RechargeDrums")]
 public sealed record Drum(int ID, int Price, int Draws, List<DrumGroup> Groups, [Names("thing")] int Grand, int Sure, List<DrumPrize> Prizes);
 
 /// <summary>First a group is drawn, and then a prize of this group.</summary>

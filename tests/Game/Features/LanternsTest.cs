@@ -137,4 +137,21 @@ public sealed class LanternsTest : PlayTest
         Hand.Get("FriendInfoForm");
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void One_that_comes_down_is_marked_at_once()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            int day = World.Tables.DTGlobalConstant.Data.LanternTimeLimit;
+            player.Of<LanternsData>().Lanterns.Add(new LanternData { Id = "soup", Kind = c_Kind, Text = "Soup", At = World.Now + 600 - day, Status = LanternRules.Flying });
+            player.Of<LanternsData>().Next = World.Now + 600;
+        });
+        Hand.Wait(2);
+        Assert.Equal(0, GameEntry.RedDot.GetValue("Lantern.UI.Settle"));
+        WallClock.Skip(TimeSpan.FromMinutes(10));
+        Hand.WaitFor("the mark", static () => GameEntry.RedDot.GetValue("Lantern.UI.Settle") == 1);
+        Assert.Empty(Errors);
+    }
 }

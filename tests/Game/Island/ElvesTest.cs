@@ -458,7 +458,7 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
-    public void A_crowd_of_equal_elves_is_offered_where_the_player_sees_it()
+    public void A_crowd_of_equal_elves_merges_at_one_tap()
     {
         EnterAfter(static player =>
         {
@@ -467,15 +467,11 @@ public sealed class ElvesTest : PlayTest
             player.Data.Level = 5;
             player.Give(c_Petalpip, 10 - player.Data.Elfs.Count(static elf => elf.ConfigId == c_Petalpip), new CommonMap.RESOURCE());
         });
-        Hand.WaitFor("the offer", static () => Vantry.Workbench.Hand.Find("Merge 10") != null);
-        Hand.Tap("Merge 10");
-        Hand.Get("ElfListForm");
+        Hand.Open(UIFormId.ElfListForm);
         Hand.Wait(1);
         Hand.Tap("Merge 10");
         Hand.Tap("Welcome home");
-        GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
-        Hand.Wait(3);
-        Assert.Null(Vantry.Workbench.Hand.Find("Merge 10"));
+        Hand.WaitFor("the larger ones", static () => ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.DRElf.ID == c_Petalpip) < 3);
         Assert.Empty(Errors);
     }
 

@@ -23,7 +23,7 @@ internal static partial class Seen
 
     private static string Describe(UINode node, bool isWhole) => node switch
     {
-        Text text => text.Value,
+        Text text => BeingTyped().Replace(text.Value, "$1"),
         Bar bar => isWhole ? $"{bar.Caption} {bar.Value:0%}" : bar.Caption,
         Image { Sprite: { } sprite } image => $"<{sprite.Name}{(image.IsGray || image.IsShape ? " grey" : "")}{(isWhole && image.FillAmount < 1 ? $" {image.FillAmount:0%}" : "")}>",
         Toggle { IsOn: true } => $"[{node.Name} on]",
@@ -33,6 +33,10 @@ internal static partial class Seen
         RedDot => !isWhole ? "" : "!",
         _ => ""
     };
+
+    // The rest of it is there already, but can't be seen yet.
+    [GeneratedRegex(@"<color=#00000000>(.*?)</color>", RegexOptions.Singleline)]
+    private static partial Regex BeingTyped();
 
     [GeneratedRegex(@"\d+\.\d+\.\d+|\d+:\d\d(:\d\d)?|(\d+ ?(d|h|min|m|s)(?![a-z]) ?)+")]
     private static partial Regex Times();

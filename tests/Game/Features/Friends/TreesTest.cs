@@ -34,7 +34,7 @@ public sealed class TreesTest : PlayTest
     }
 
     [Fact]
-    public void A_task_leads_to_a_friend_who_has_a_tree()
+    public void A_task_leads_to_the_list_that_tells_which_friends_have_a_tree()
     {
         const int without = 900007;
         EnterAfter(static player =>
@@ -47,18 +47,13 @@ public sealed class TreesTest : PlayTest
             Friends.C_FRIEND_APPLY($"{friend}");
             Hand.WaitFor("the answer", () => Friends.isFriend(friend));
         }
-        Hand.Open(UIFormId.FriendsForm);
+        Hand.Tap("m_Bottom_MainTaskButton_Jump");
+        Hand.Get(nameof(FriendsForm));
         Hand.Wait(1);
         List<FriendItemViewsHolder> rows = [];
         Hand.Get(nameof(FriendsForm)).GetAllBelow(rows);
+        Assert.Equal(2, rows.Count);
         Assert.Single(rows, static row => Seen.In(row).Contains("no Cloudrow yet", StringComparison.Ordinal));
-        Hand.CloseForms();
-        Hand.Tap("m_Bottom_MainTaskButton_Jump");
-        Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true, MapId: MapMgr.HomeMapId });
-        Assert.Equal(c_Neighbour, Friends.curFriendID);
-        Hand.Tap("BackSelfMap");
-        Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true, MapId: MapMgr.MergeMapId } && !Friends.isFriendVisiting);
-        Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
         Assert.Empty(Errors);
     }
 

@@ -20,7 +20,7 @@ public sealed class WorkshopTest : PlayTest
         {
             Furnished.Street(player, 3);
             player.Of<HomeData>().Goods.Clear();
-            player.Give(c_Carrot, Cupboard.RoomIn(player), new RESOURCE());
+            player.Give(c_Carrot, Warehouse.RoomIn(player), new RESOURCE());
         });
         Hand.GoTo(MapMgr.HomeMapId);
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;

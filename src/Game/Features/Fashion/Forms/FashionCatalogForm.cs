@@ -158,7 +158,8 @@ public sealed class FashionCatalogForm : FashionShelfForm
             .Take(c_Samples).Select(static row => Sample(ElfBody.Create(row.Prefab)))
     };
 
-    private static UINode Sample(Figure figure) => Ui.Box(s_Sample.X, s_Sample.Y, WardrobeCell.Stand(figure));
+    // What it holds stays on the card.
+    private static UINode Sample(Figure figure) => Ui.Box(s_Sample.X, s_Sample.Y, WardrobeCell.Stand(figure).Over(16, 12, 0, 12));
 
     private static (string, string) LabelOf(int tab)
     {

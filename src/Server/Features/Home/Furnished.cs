@@ -1,0 +1,156 @@
+namespace Vantry.Server;
+
+/// <summary>Fills maps for tests and demonstrations of what players see late in the game.</summary>
+internal static class Furnished
+{
+    private const int c_PlayerLevel = 40, c_Goods = 30, c_Copper = 50000, c_SpeedUp = 36000, c_LevelsForArea = 3, c_ElfLevel = 3, c_Gold = 5000, c_Room = 100001, c_MoreRoom = 500, c_Merge = 3,
+        c_Month = 30, c_CoinStore = 220204, c_TimberYard = 220304;
+
+    /// <summary>An island of a player of this level: for every three levels an area is open and healed, and its elves live there.</summary>
+    public static void Garden(Player player, int level)
+    {
+        var nobody = new RESOURCE();
+        player.Data.Level = level;
+        var areas = World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Power).Take(Math.Max(1, level / c_LevelsForArea)).ToArray();
+        foreach (var area in areas)
+        {
+            player.Island.OpenArea(area.Id, []);
+        }
+        foreach (var tile in player.Data.Tiles)
+        {
+            (tile.Status, tile.HealingPoint) = (1, 0);
+        }
+        foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnDeadLand))
+        {
+            item.Location = Board.OnLand;
+        }
+        int power = areas.Max(PowerFor);
+        foreach (var elf in World.Tables.DTElfConfig.DataList.Where(static elf => elf is { Level: c_ElfLevel, TravelUnenable: false })
+            .TakeWhile(_ => player[CurrencyType.Power] < power))
+        {
+            player.Give(elf.ID, 1, nobody);
+        }
+        player.Give((int)CurrencyType.Gold, c_Gold, nobody);
+        player.Give((int)CurrencyType.Wood, c_Gold, nobody);
+        player.News.Clear();
+        player.Pushes.Clear();
+    }
+
+    /// <summary>Removes items that could merge: at most two of each kind are left, as with real players.</summary>
+    public static void Tidy(Player player)
+    {
+        while (player.Island.Items.Where(static item => item.Location == Board.OnLand && World.ItemOf(item.ConfigId) is { IsElfHouse: false, IsEgg: false, CombosObj1: > 0 })
+            .GroupBy(static item => item.ConfigId).FirstOrDefault(static kind => kind.Count() >= c_Merge) is { } kind)
+        {
+            var place = kind.First().Coord;
+            foreach (var item in kind.Take(c_Merge).ToArray())
+            {
+                player.Island.Remove(item);
+            }
+            player.Island.Create(World.ItemOf(kind.Key).CombosObj1, place);
+        }
+    }
+
+    /// <summary>Makes a furnished player one who has played for a month: most main tasks, all guides, courses and the first week are done.</summary>
+    public static void Settle(Player player)
+    {
+        var tables = World.Tables;
+        var main = tables.DTChapterMission.DataList;
+        int milestone = main.FindLastIndex(row => Tasks.RowOf(row.ID)?.TaskCondition is { Condition: Condition.Level } asked && asked.C <= player.Data.Level);
+        // The main tasks go on after the last one that would take days on a new island.
+        int done = Math.Max(0, main.FindLastIndex(Math.Max(0, milestone), static row => Tasks.RowOf(row.ID)?.TaskCondition is { Condition: Condition.Create }));
+        player.Of<ChapterTasksData>().Island = new TaskData { TaskId = main[done].ID, IsClaimed = true };
+        player.Of<GuideData>().Done.AddRange(Enum.GetValues<GuideID>().Select(static id => (int)id).Where(static id => id != 0));
+        player.Of<GrowthPathData>().Claimed.AddRange(tables.DTGrowthPath.DataList.Where(row => TasksGrowth.CountOf(player, row) >= row.Count).Select(static row => row.ID));
+        player.Of<CoursesData>().Claimed.AddRange(tables.DTCourse.DataList.Select(static row => row.ID));
+        player.Of<NewsData>().IsTold = true;
+        player.Data.RegisteredAt = Tasks.StartOf(Tasks.Today - c_Month);
+        player.Of<FirstWeekData>().BegunOn = Tasks.Today - c_Month;
+        player.Of<FirstSignInsData>(new Run(1, Run.Never, [])).Taken.AddRange(
+            tables.DTDaysSignIn.DataList.Where(static row => row.SignInID == (int)GameFunctionType.NoviceSevenDaysSignIn).Select(static row => row.ID));
+        foreach (int store in (int[])[c_CoinStore, c_TimberYard])
+        {
+            var row = World.ItemOf((uint)store);
+            var place = player.Data.Tiles.Last(tile => player.Island.HasRoomAt(new Footprint(tile.X ?? 0, tile.Y ?? 0, row.W, row.H)));
+            player.Island.Create(store, new COORD { X = place.X, Y = place.Y });
+        }
+        AddDoubles(player);
+    }
+
+    // Doubles of strong elves: once some of them have merged, the next fog clears.
+    private static void AddDoubles(Player player)
+    {
+        int fog = World.Tables.DTFogArea.DataList.Where(area => area.UnlockCondition == Condition.Power && !player.Data.OpenFogAreas.Contains(area.Id)).Select(PowerFor)
+            .Where(power => power > player[CurrencyType.Power]).DefaultIfEmpty().Min();
+        foreach (var elf in player.Data.Elfs.Select(static elf => World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0)).OrderByDescending(static elf => elf.Power).ToArray())
+        {
+            if (player[CurrencyType.Power] + (c_Merge - 1) * elf.Power < fog)
+            {
+                player.Give(elf.ID, c_Merge - 1, new RESOURCE());
+            }
+        }
+    }
+
+    private static int PowerFor(DRFogArea area) => int.Parse(area.ConditionParam, System.Globalization.CultureInfo.InvariantCulture);
+
+    /// <summary>Wins all stages before this one.</summary>
+    public static void Stages(Player player, int stage)
+    {
+        Garden(player, World.Tables.DTFunctionUnlock[GameFunctionType.Stage].UnlockCondition!.C);
+        var data = player.Of<StagesData>();
+        data.IsOpen = true;
+        data.Keys.AddRange(StageRules.Keys);
+        foreach (var key in player.Island.Items.Where(static item => StageRules.Keys.Contains((int)item.ConfigId)).ToArray())
+        {
+            player.Island.Remove(key);
+        }
+        data.Won.AddRange(World.Tables.DTStageList.DataList.Select(static row => row.ID).Where(id => id < stage));
+        player[CurrencyType.StageTicket] = StageRules.Tickets;
+    }
+
+    /// <summary>Opens all areas of Cloudrow, repairs all houses, lets an elf work in each, and fills the cupboard.</summary>
+    public static void Street(Player player, int level)
+    {
+        var nobody = new RESOURCE();
+        player.Data.Level = c_PlayerLevel;
+        Feature.HappenDue(player);
+        foreach (var area in World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Comfort1))
+        {
+            Server.Street.OpenArea(player.Street, area.Id);
+        }
+        player.Of<HomeData>().IsGreeted = true;
+        foreach (var house in House.All(player).ToArray())
+        {
+            if (house.IsRuin)
+            {
+                house.Item.Location = HomeRules.OnStreet;
+                Houses.Reward(house);
+                Facility.Of(house)?.OnRepaired(house, nobody);
+            }
+            while (house.Data.Level < Math.Min(level, house.Row.MaxLevel))
+            {
+                house.Data.Level++;
+                Houses.Reward(house);
+            }
+            if (World.Tables.DTElfConfig.DataList.Find(elf => elf.WorkPlace == house.Row.BuildID) is { } worker)
+            {
+                player.Give(worker.ID, 2, nobody);
+                var elf = player.Data.Elfs.Last(each => each.ConfigId == worker.ID);
+                (elf.Action, elf.BuildItemId, house.Data.ElfId) = (Elves.Working, house.Item.ItemId, elf.ElfId);
+            }
+        }
+        foreach (var good in World.Tables.DTHomeItemDef.DataList)
+        {
+            player.Give(good.ID, c_Goods, nobody);
+        }
+        // Enlarges the cupboard, so that there is room for more goods.
+        player.Raise([(c_Room, Math.Max(0, -Warehouse.RoomIn(player)) + c_MoreRoom)]);
+        Recipes.FindOutAll(player, level);
+        Server.Street.RefreshComfort(player, nobody);
+        player.Give((int)CurrencyType.CopperCoin, c_Copper, nobody);
+        player.Give((int)CurrencyType.SpeedUpTime, c_SpeedUp, nobody);
+        player.Give((int)CurrencyType.Diamond, c_Copper, nobody);
+        player.News.Clear();
+        player.Pushes.Clear();
+    }
+}

@@ -1,0 +1,123 @@
+using Home;
+using HomeBuild;
+
+namespace Vantry.Server;
+
+/// <summary>Kitchens, where the player's elves cook dishes.</summary>
+internal sealed class Kitchens : Facility
+{
+    private const int c_Perfect = 1, c_Three = 3, c_SkillSource = 1;
+
+    public Kitchens() : base(BuildType.Kitchen, BuildType.CookieKitchen)
+    {
+        Answers<C_HOME_KITCHEN_COOKBOOK, S_HOME_KITCHEN_COOKBOOK>(Cook);
+        Answers<C_HOME_CULINARY_LEVEL_UP, S_HOME_CULINARY_LEVEL_UP>(Raise);
+        Tasks.Measures(Condition.KitchenLevel, static (player, _) => SkillOf(player, BuildType.Kitchen));
+        Tasks.Measures(Condition.KitchenLevel1, static (player, _) => SkillOf(player, BuildType.CookieKitchen));
+    }
+
+    /// <summary>All recipes that the player knows.</summary>
+    public static IEnumerable<DRCookbook> RecipesOf(Player player) =>
+        player.Of<KitchensData>().Recipes.Keys.Select(World.Tables.DTCookbook.GetByCookbookID).OfType<DRCookbook>();
+
+    /// <summary>Whether any of the player's kitchens is good enough for a recipe.</summary>
+    public static bool CanCook(Player player, DRCookbook recipe) => House.All(player).Any(house => CanCook(house, recipe));
+
+    public override void Describe(House house, BUILD_INFO info) => info.KitchenCookingData.Add(new KITCHEN_COOKING_DATA
+    {
+        BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, ElfId = house.Data.ElfId,
+        Level = SkillOf(house).Level, Exp = SkillOf(house).Experience
+    });
+
+    public override void OnRepaired(House house, RESOURCE resource) => Reward(house, resource);
+
+    private static SkillData SkillOf(House house)
+    {
+        var skills = house.Player.Of<KitchensData>().Skills;
+        return skills.TryGetValue(house.Row.BuildID, out var skill) ? skill : skills[house.Row.BuildID] = new SkillData { Level = 1 };
+    }
+
+    private static int SkillOf(Player player, BuildType kind) =>
+        House.All(player).Where(house => house.Row.BuildType == kind).Select(static house => SkillOf(house).Level).DefaultIfEmpty().Max();
+
+    private static bool CanCook(House house, DRCookbook recipe) =>
+        !house.IsRuin && KitchenRules.FoodTypesOf(house.Row.BuildType).Contains(recipe.FoodType) && SkillOf(house).Level >= recipe.Level;
+
+    private static S_HOME_KITCHEN_COOKBOOK Cook(Player player, C_HOME_KITCHEN_COOKBOOK request)
+    {
+        var house = House.Open(player, request.BuildItemId, BuildType.Kitchen, BuildType.CookieKitchen);
+        Refused.Unless(World.Tables.DTCookbook.GetByCookbookID(request.CookbookId) is { } recipe && CanCook(house, recipe)
+            && player.Of<KitchensData>().Recipes.ContainsKey(request.CookbookId), Refused.Condition, $"Nobody there can cook {request.CookbookId}.");
+        recipe = World.Tables.DTCookbook.GetByCookbookID(request.CookbookId)!;
+        var known = player.Of<KitchensData>().Recipes[request.CookbookId];
+        // A mastered recipe can be cooked several times at once, and then without the game for a perfect dish.
+        bool isMastered = known.Experience >= recipe.ProficiencyNeeded, isGameWon = request.GameStatus == c_Perfect;
+        Refused.Unless(request.Quantity >= 1 && (isMastered ? !isGameWon : request.Quantity == 1), Refused.Mismatch, $"{request.Quantity} can't be cooked at once.");
+        Refused.Unless(request.Quantity <= KitchenRules.MostPortions(recipe.CookbookID_Ref!, player.CountOf), Refused.NotEnough, "Something is missing.");
+        Refused.Unless(KitchenRules.IsRoomFor(recipe.FoodID_Ref!, request.Quantity, Warehouse.RoomIn(player)), Refused.Place, "The cupboard is full.");
+        var reply = new S_HOME_KITCHEN_COOKBOOK
+        {
+            Resource = new RESOURCE(), BuildItemId = request.BuildItemId, CookbookId = request.CookbookId, GameStatus = request.GameStatus,
+            CookRefundQuantity = Luck(request.Quantity, house.ShareOf(AttrType.CookRefund))
+        };
+        foreach (var need in recipe.CookbookID_Ref!.ProductNeeded)
+        {
+            player.Pay(need.ID, need.Num * (request.Quantity - reply.CookRefundQuantity), reply.Resource);
+        }
+        int dishes = (request.Quantity + (c_Three - 1) * Luck(request.Quantity, house.ShareOf(AttrType.TripleCookProbability))) * (isGameWon ? 2 : 1);
+        reply.CeaseQuantity = Luck(dishes, World.Tables.DTCookbookStarUp.Get(recipe.CookbookID, known.Stars)?.PerfectPercent ?? 0);
+        reply.Quantity = dishes - reply.CeaseQuantity;
+        foreach (var (dish, count) in ((int, int)[])[(recipe.FoodID, reply.Quantity), (recipe.PerfectFoodID, reply.CeaseQuantity)])
+        {
+            if (count > 0)
+            {
+                player.Give(dish, count, reply.Resource);
+            }
+        }
+        reply.CookbookExp = known.Experience += request.Quantity;
+        reply.KitchenCookingTotalExp = SkillOf(house).Experience += recipe.KitchenExp * request.Quantity;
+        reply.KitchenCookingLevel = SkillOf(house).Level;
+        return reply;
+    }
+
+    private static S_HOME_CULINARY_LEVEL_UP Raise(Player player, C_HOME_CULINARY_LEVEL_UP request)
+    {
+        var house = House.Open(player, request.BuildItemId, BuildType.Kitchen, BuildType.CookieKitchen);
+        var skill = SkillOf(house);
+        var row = KitchenRules.LevelOf(World.Tables, house.Row.BuildType, skill.Level);
+        Refused.Unless(row != null && KitchenRules.LevelOf(World.Tables, house.Row.BuildType, skill.Level + 1) != null, Refused.NotNow, "Nobody cooks better.");
+        Refused.Unless(skill.Experience >= row!.KitchenExp && row.LvUpCondition.TrueForAll(condition => Tasks.IsMet(player, condition)), Refused.Condition,
+            "Something else comes first.");
+        var reply = new S_HOME_CULINARY_LEVEL_UP { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
+        player.Pay([row.ConsumedCurrency, .. row.ConsumedItem], reply.Resource);
+        reply.Level = ++skill.Level;
+        Reward(house, reply.Resource);
+        Street.RefreshComfort(player, reply.Resource);
+        return reply;
+    }
+
+    // Gives the rewards of the kitchen's new level.
+    private static void Reward(House house, RESOURCE resource)
+    {
+        var row = KitchenRules.LevelOf(World.Tables, house.Row.BuildType, SkillOf(house).Level);
+        foreach (int gift in row?.Reward ?? [])
+        {
+            house.Player.Give(gift, 1, resource);
+        }
+        if (row?.Attr is { } gain)
+        {
+            house.Player.Raise([(gain.Attr, (float)gain.Num)], c_SkillSource);
+        }
+    }
+
+    /// <summary>Draws how many of a number of tries succeed.</summary>
+    private static int Luck(int tries, float chance)
+    {
+        int lucky = 0;
+        for (int i = 0; i < tries; i++)
+        {
+            lucky += Random.Shared.NextSingle() < chance ? 1 : 0;
+        }
+        return lucky;
+    }
+}

@@ -1,0 +1,34 @@
+using Activity;
+
+namespace Vantry.Server;
+
+// What players can buy for trade seals while the market is there.
+internal sealed partial class Trade
+{
+    // Clothes that the player already has are left out, unless they were bought here: those are shown as sold out.
+    private IEnumerable<MarketGood> GoodsFor(Player player)
+    {
+        HashSet<int> looks = [.. Wardrobe.Collected(Wardrobe.Of(player))];
+        return World.Rows<MarketGood>().Where(row => !looks.Contains(row.ConfigId) || See(player).Bought.ContainsKey(row.ID));
+    }
+
+    private static ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT Describe(MarketGood row, MarketData data) => new()
+    {
+        Id = row.ID, ConfigId = row.ConfigId, Count = row.Count, Price = row.Price, Limit = row.Limit, Level = row.Level, BuyCount = data.Bought.GetValueOrDefault(row.ID)
+    };
+
+    private S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY Buy(Player player, C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY request)
+    {
+        var row = GoodsFor(player).FirstOrDefault(row => row.ID == request.Id);
+        Refused.Unless(row != null, Refused.Mismatch, $"Nobody has {request.Id}.");
+        Refused.Unless(row.Level <= StallOf(player).ID, Refused.Condition, $"{row.ID} is for stalls of level {row.Level}.");
+        var bought = Open(player).Bought;
+        int before = bought.GetValueOrDefault(row.ID);
+        Refused.Unless(Purchases.CanHave(player, row.ConfigId, request.Count, row.Limit, before), Refused.NotNow, $"There aren't {request.Count} of {row.ID}.");
+        var reply = new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY { Id = row.ID, BuyCount = request.Count, Resource = new RESOURCE() };
+        player.Pay(CurrencyType.YuanBao, row.Price * request.Count, reply.Resource);
+        bought[row.ID] = before + request.Count;
+        player.Give(row.ConfigId, row.Count * request.Count, reply.Resource);
+        return reply;
+    }
+}

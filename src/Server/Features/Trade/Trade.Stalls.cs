@@ -1,0 +1,123 @@
+using Activity;
+
+namespace Vantry.Server;
+
+// What a stall buys and at which price, and who has sold there.
+internal sealed partial class Trade
+{
+    private const float c_Steps = 10;
+
+    private bool IsWelcome(Player player, Player owner) => See(player).Visits.ContainsKey(owner.UserId)
+        || Chat.CanAsk(player, owner) && See(player).Visits.Count < StallOf(player).VisitCount && Served(See(owner)) < StallOf(owner).ReceiveCount;
+
+    private static int Served(MarketData data) => data.Guests.DistinctBy(static guest => guest.UserId).Count();
+
+    private static bool IsOfIsland(int product) => World.Tables.GetConfigIdType(World.Tables.DTSocialProduct[product].ItemID) == ConfigIdType.ItemId;
+
+    private int[] Wanted(Player owner)
+    {
+        if (Neighbours.Are(owner.UserId))
+        {
+            return [.. Neighbours.RowOf(owner.UserId).Buys];
+        }
+        var made = Wishes.MadeBy(owner);
+        int[] open = [.. World.Rows<MarketWish>().Where(wish => wish.Level <= owner.Data.Level).Select(static wish => wish.ID)
+            .Where(id => IsOfIsland(id) || made.Contains(World.Tables.DTSocialProduct[id].ItemID))];
+        Neighbours.Dice(owner.UserId, Run.Start).Shuffle(open);
+        // If there are too few wishes for goods of Cloudrow, the rest are items of the island.
+        var (things, island) = (open.ToLookup(IsOfIsland), (int)(Numbers.MarketWishes * Numbers.MarketIsland));
+        return [.. things[true].Take(island).Concat(things[false]).Concat(things[true].Skip(island)).Take(Numbers.MarketWishes)];
+    }
+
+    private IEnumerable<DRSocialProduct> WishesOf(Player owner) =>
+        (See(owner).Wishes is { Count: > 0 } wishes ? wishes : (IEnumerable<int>)Wanted(owner))
+            .Select(World.Tables.DTSocialProduct.GetOrDefault).OfType<DRSocialProduct>();
+
+    private float RateOf(Player owner, DRSocialProduct row) =>
+        Neighbours.Within([(int)MathF.Round(row.RateRange[0] * c_Steps), (int)MathF.Round(row.RateRange[1] * c_Steps)], owner.UserId, Run.Start, row.ID) / c_Steps;
+
+    private int PriceOf(Player owner, DRSocialProduct row) => (int)MathF.Round(row.StandardPrice * RateOf(owner, row));
+
+    private S_ACTIVITY_SOCIAL_MERCHANT_INFO Describe(Player player, Player owner)
+    {
+        // Run is read only once, because the market may end at this moment.
+        var (run, data) = (Run, See(player));
+        var sold = owner == player ? data.Sold : data.Visits.GetValueOrDefault(owner.UserId)?.Sold;
+        return new S_ACTIVITY_SOCIAL_MERCHANT_INFO
+        {
+            StartTime = run.Start, PreviewEndTime = run.Start + Numbers.MarketPreview, MerchantEndTime = run.End, MerchantUserId = owner.UserId, Level = StallOf(owner).ID,
+            SellCount = data.Sold.Values.Sum(), ServeCount = Served(See(owner)), VisitCount = data.Visits.Count, CopperTotalGain = player.Of<StallData>().Gained,
+            IsFriend = Friends.Are(player, owner.UserId), IsVisitUser = owner != player && IsWelcome(player, owner),
+            ProductList = { WishesOf(owner).Select(row => new ACTIVITY_SOCIAL_MERCHANT_PRODUCT
+            {
+                ProductId = row.ID, ItemId = row.ItemID, Price = PriceOf(owner, row), PriceRate = RateOf(owner, row).ToString(CultureInfo.InvariantCulture),
+                Count = sold?.GetValueOrDefault(row.ID) ?? 0, TextA = player.Say($"Market/{row.ID}"), TextB = player.Say($"Market/{row.ID}/Text"),
+                HaveCount = IsOfIsland(row.ID) ? Bag.AtHand(player).Count(item => item.ConfigId == row.ItemID) : player.CountOf(row.ItemID)
+            }) }
+        };
+    }
+
+    private S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG LogOf(Player player) => new() { List = { See(player).Guests.Reverse().Select(guest => Describe(player, guest)) } };
+
+    private static USER_LIST_PROFILE_INFO Describe(Player player, GuestData guest)
+    {
+        var card = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(guest.UserId), player);
+        // In this list, the field for the time of the last login holds the time of the sale.
+        (card.Id, card.OfflineTime, card.SocialMerchantSellTime) = (guest.Id, World.Past(guest.At), World.Past(guest.At));
+        (card.SocialMerchantSellProductId, card.SocialMerchantSellCount) = (guest.Product, guest.Count);
+        (card.SocialMerchantServeBonus, card.SocialMerchantServeBonusStatus) = (guest.Share, guest.IsTaken ? 1 : 0);
+        return card;
+    }
+
+    /// <summary>Sells things at a stall and pays the seller. The caller has to take the things away.</summary>
+    /// <returns>The id of the thing that was sold.</returns>
+    private int Sell(Player player, Player owner, int product, int count, RESOURCE resource)
+    {
+        var (mine, theirs, isOwn) = (Open(player), Open(owner), owner == player);
+        Refused.Unless(Neighbours.Time >= Opens, Refused.NotNow, "The market only looks so far.");
+        var row = WishesOf(owner).FirstOrDefault(row => row.ID == product);
+        Refused.Unless(row != null && count > 0, Refused.Mismatch, $"Nobody wants {count} of {product} there.");
+        Refused.Unless(isOwn || IsWelcome(player, owner), Refused.Crowded, $"{owner.UserId} has no time for more visitors, or the player for more visits.");
+        var sold = isOwn ? mine.Sold : mine.Visits.GetValueOrDefault(owner.UserId)?.Sold;
+        int before = sold?.GetValueOrDefault(product) ?? 0;
+        Refused.Unless(count <= TradeRules.Left(StallOf(player), isOwn, before, mine.Sold.Values.Sum()), Refused.NotNow, $"That was enough of {product}.");
+        if (sold == null)
+        {
+            sold = (mine.Visits[owner.UserId] = new SalesData()).Sold;
+            // Once for each market, however many pieces are sold one by one.
+            Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.FriendsSellItemLike);
+        }
+        sold[product] = before + count;
+        int seals = PriceOf(owner, row) * count;
+        if (!Neighbours.Are(player.UserId))
+        {
+            var earned = mine.Earned ??= new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE();
+            (earned.TotalSelfSell, earned.TotalVisitSell) = (earned.TotalSelfSell + (isOwn ? seals : 0), earned.TotalVisitSell + (isOwn ? 0 : seals));
+            Earn(player, seals, resource);
+            player.Did(Condition.SocialTrade, row.ItemID, count);
+        }
+        if (!isOwn)
+        {
+            theirs.Guests.Add(new GuestData
+            {
+                Id = theirs.Guests.Count + 1, UserId = player.UserId, Product = product, Count = count, At = Neighbours.Time,
+                Share = Math.Max(1, (int)(seals * StallOf(owner).Dividend))
+            });
+            Visits.Note(owner, player, Visits.Traded);
+            owner.Pushes.RemoveAll(static push => push is S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
+            owner.Pushes.Add(LogOf(owner));
+        }
+        return row.ItemID;
+    }
+
+    // Lets a neighbour sell something at the stall of a friend, if it is wanted there.
+    private void ComeToSell(Player neighbour, Player player)
+    {
+        Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.Condition, "Only friends come by.");
+        var row = WishesOf(player).FirstOrDefault(row => Neighbours.RowOf(neighbour.UserId).Sells.Contains(row.ID));
+        int most = row == null ? 0 : TradeRules.Left(StallOf(neighbour), false, See(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0, 0);
+        Refused.Unless(most > 0, Refused.NotNow, "Nothing that they have is wanted.");
+        Sell(neighbour, player, row!.ID, Neighbours.Within([1, most], neighbour.UserId, player.UserId, Neighbours.Time), new RESOURCE());
+        Visits.Call(player, neighbour, Visits.Traded);
+    }
+}

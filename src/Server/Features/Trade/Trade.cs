@@ -1,0 +1,144 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>
+/// The market that comes by raft, at the same time for all players. Players and neighbours have stalls there, which buy goods from others.
+/// </summary>
+internal sealed partial class Trade : Event<MarketData>
+{
+    private const int c_Day = 86400;
+
+    public Trade() : base(GameFunctionType.SocialTrade)
+    {
+        Tells<C_ACTIVITY_SOCIAL_MERCHANT_INFO, S_ACTIVITY_SOCIAL_MERCHANT_INFO>((player, request) =>
+            Describe(player, request.MerchantUserId == 0 ? player : Cards.Somebody(player, request.MerchantUserId)), GameFunctionType.SocialTrade);
+        Answers<C_ACTIVITY_SOCIAL_MERCHANT_SELL, S_ACTIVITY_SOCIAL_MERCHANT_SELL>((player, request) =>
+        {
+            var owner = Cards.Somebody(player, request.MerchantUserId);
+            var resource = new RESOURCE();
+            Bag.Pay(player, Sell(player, owner, request.ProductId, request.Count, resource), request.Count, resource);
+            var data = Of(player);
+            return new S_ACTIVITY_SOCIAL_MERCHANT_SELL
+            {
+                MerchantUserId = owner.UserId, SellCount = data.Sold.Values.Sum(), ServeCount = Served(Of(owner)), VisitCount = data.Visits.Count,
+                ProductId = request.ProductId, Count = request.Count, Resource = resource
+            };
+        });
+        Answers<C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG, S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG>((player, _) =>
+        {
+            // Reports the result of the last market now, because the client is ready to show it.
+            if (player.Of<StallData>() is { Untold: { } earned } stall)
+            {
+                stall.Untold = null;
+                player.Pushes.Add(earned);
+            }
+            return LogOf(player);
+        }, GameFunctionType.SocialTrade);
+        Answers<C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS, S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS>((player, request) =>
+        {
+            var data = Of(player);
+            GuestData[] guests = [.. data.Guests.Where(guest => !guest.IsTaken && (request.Type == TradeRules.All || guest.Id == request.Id))];
+            Refused.Unless(guests.Length > 0, Refused.NotNow, "There is no share to be had.");
+            var reply = new S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS { Ids = { guests.Select(static guest => guest.Id) }, Resource = new RESOURCE() };
+            Share(player, data, guests, reply.Resource);
+            return reply;
+        });
+        Answers<C_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL, S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL>(Grow, GameFunctionType.SocialTrade);
+        Answers<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE>((player, _) =>
+        {
+            var run = Run;
+            return new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE { List = { GoodsFor(player).Select(row => Describe(row, See(player))) }, StartTime = run.Start, EndTime = run.End };
+        }, GameFunctionType.SocialTrade);
+        Answers<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY>(Buy);
+        // Sets what a stall buys at the beginning, so that it doesn't change while the market is there.
+        Due(player => IsOn(player) && !player.IsIn<MarketData>(Run) ? 1 : 0, player => Open(player));
+        Tasks.Measures(Condition.Get, static (player, asked) => asked.A == (int)CurrencyType.YuanBao ? player.Of<StallData>().Gained : 0);
+        Mail.Comes("StallLevel", static player => player.Of<StallData>().Level);
+        Chat.StallOf = player => IsOn(player) && World.Now >= Opens
+            ? ([.. WishesOf(player).Select(row => new ChatData_SocialTradeShare_ItemData(row.ItemID, PriceOf(player, row), RateOf(player, row)))], Opens, Run.End) : null;
+        Neighbours.Do(static temper => temper.Stalls * c_Day / Length, ComeToSell);
+    }
+
+    /// <summary>The current market. Its times follow from the clock alone, so they are the same for all players.</summary>
+    protected override Run Run
+    {
+        get
+        {
+            int start = World.Now / Length * Length;
+            start += World.Now < start + Length - Numbers.MarketPause ? 0 : Length;
+            return new Run(start, start + Length - Numbers.MarketPause, []);
+        }
+    }
+
+    private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
+    private static int Length => Numbers.MarketPreview + Numbers.MarketOpen + Numbers.MarketPause;
+
+    /// <summary>When the stalls open. Before that players can only look at them.</summary>
+    private int Opens => Run.Start + Numbers.MarketPreview;
+
+    protected override void Settle(Player player, MarketData data)
+    {
+        if (Neighbours.Are(player.UserId))
+        {
+            return;
+        }
+        GuestData[] guests = [.. data.Guests.Where(static guest => !guest.IsTaken)];
+        if (guests.Length > 0)
+        {
+            var resource = new RESOURCE();
+            Share(player, data, guests, resource);
+            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = resource });
+        }
+        if (data.Earned is { } earned)
+        {
+            earned.Total = earned.TotalSelfSell + earned.TotalVisitSell + earned.TotalServeBonus;
+            player.Of<StallData>().Untold = earned;
+        }
+    }
+
+    /// <summary>The player's data of the current market. It may be changed.</summary>
+    private MarketData Open(Player player)
+    {
+        var data = Of(player);
+        if (data.Wishes.Count == 0)
+        {
+            data.Wishes.AddRange(Wanted(player));
+        }
+        return data;
+    }
+
+    /// <summary>The player's data of the current market, only to be read.</summary>
+    private MarketData See(Player player) =>
+        player.IsIn<MarketData>(Run) ? player.Of<MarketData>() : new MarketData();
+
+    private static DRSocialLevel StallOf(Player owner) => World.Tables.DTSocialLevel[
+        Math.Max(1, Neighbours.Are(owner.UserId) ? Neighbours.GrowthOf(owner).Stall : owner.Of<StallData>().Level)];
+
+    private static void Earn(Player player, int seals, RESOURCE resource)
+    {
+        player.Give((int)CurrencyType.YuanBao, seals, resource);
+        player.Of<StallData>().Gained += seals;
+    }
+
+    private static void Share(Player player, MarketData data, GuestData[] guests, RESOURCE resource)
+    {
+        int share = guests.Sum(static guest => guest.Share);
+        Array.ForEach(guests, static guest => guest.IsTaken = true);
+        (data.Earned ??= new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE()).TotalServeBonus += share;
+        Earn(player, share, resource);
+    }
+
+    private static S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL Grow(Player player, C_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL request)
+    {
+        var row = StallOf(player);
+        Refused.Unless(World.Tables.DTSocialLevel.GetOrDefault(row.ID + 1) != null && row.LvUpCondition.TrueForAll(asked => Tasks.IsMet(player, asked)),
+            Refused.Condition, "The stall is as good as its trade.");
+        var reply = new S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL { Level = player.Of<StallData>().Level = row.ID + 1, Resource = new RESOURCE() };
+        foreach (var part in PurseRules.PriceOf(World.Tables, row.ConsumedItem))
+        {
+            Bag.Pay(player, part.ID, part.Num, reply.Resource);
+        }
+        return reply;
+    }
+}

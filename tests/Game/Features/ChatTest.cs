@@ -1,0 +1,262 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Engine;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Chats as a player uses them.</summary>
+public sealed class ChatTest : PlayTest
+{
+    private const int c_Friend = 900001;
+
+    [Fact]
+    public void The_player_says_something_to_everybody_and_is_answered()
+    {
+        EnterAfter(static player => player.Data.Level = 9);
+        CloseNews();
+        Hand.Tap("m_LeftChatEnter");
+        Hand.Get("ChatForm");
+        Hand.Wait(1);
+        // The neighbours have been at it for a while.
+        Assert.NotEmpty(ChatManager.Instance.ChatMessageList_World);
+        Say("<color=#FF0000>Tea?");
+        Hand.Get("‹color=#FF0000>Tea?");
+        Assert.Single(ChatManager.Instance.ChatMessageList_World, static line => line.Message == "<color=#FF0000>Tea?");
+        // Not so fast, and the words stay.
+        Say("Or cake?");
+        Hand.Wait(1);
+        Assert.Equal("Or cake?", Input.Value);
+        Hand.Wait(12);
+        Say("you idiot");
+        Hand.Wait(1);
+        Assert.Equal("", Input.Value);
+        Hand.Tap("BtnEmoji");
+        Hand.Wait(0.5f);
+        Hand.Tap("EmojiItem");
+        Hand.WaitFor("the sticker", static () => ChatManager.Instance.ChatMessageList_World.Exists(static line => ChatRules.IsSticker(line.Message)));
+        Assert.Equal(0, GameEntry.RedDot.GetValue("WorldChat", ChatManager.Instance.ChatStartNode));
+
+        // Another channel has other voices.
+        Hand.Tap("World");
+        Hand.Get("DialogForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the other channel", static () => !ChatManager.Instance.ChatMessageList_World.Exists(static line => line.Message.Contains("Tea?", StringComparison.Ordinal)));
+        Hand.Wait(1);
+        Enter();
+        Assert.NotEmpty(ChatManager.Instance.ChatMessageList_World);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_invitation_keeps_how_it_begins_until_the_player_changes_that()
+    {
+        EnterAfter(static player =>
+        {
+            (player.Data.Level, player.Data.NickName) = (14, "Ada");
+            player[CurrencyType.Diamond] = 9999;
+        });
+        CloseNews();
+        SocialClubMgr.Instance.C_CREATE_CLUB("Spoons", 1, 1, "", 1, static () => SocialClubMgr.Instance.C_CLUB_INFO());
+        Hand.WaitFor("the club", static () => SocialClubMgr.Instance.SelfClubInfo != null);
+        Hand.Wait(1);
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.World) { shareModel = ShareModel.ClubInvite });
+        Hand.Wait(1);
+        Assert.Equal("<color=#FF8976>Club Spoons</color>  We have a free chair", Input.Value);
+        Hand.Tap("BtnSend");
+        Hand.Get("clubInvide");
+        Hand.Wait(12);
+        GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
+        Hand.Wait(1);
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.World) { shareModel = ShareModel.ClubInvite });
+        Hand.Wait(1);
+        Hand.Tap("chatInput");
+        Hand.Press(Key.Home);
+        Hand.Press(Key.Delete);
+        Assert.Equal("We have a free chair", Input.Value);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_is_unblocked_is_heard_again_at_once()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 14;
+            foreach (int id in (int[])[c_Friend, c_Friend + 1])
+            {
+                player.Of<ChatterData>().Friends[id] = new ChatRoomData
+                {
+                    Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Hello.", UserId = id, Time = World.Now + id % 10 - 10 } } }
+                };
+            }
+        });
+        Hand.Patience = 8;
+        CloseNews();
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
+        Hand.Get("Peachy");
+        Hand.Get("Evenin...");
+        // Whoever said the last word comes first.
+        Assert.Equal(["Evenin...", "Peachy"], Workbench.GamePlayer.All<Toggle>().Where(static each => each.Name == "FriendChat_FriendItem").Select(static each => each.GetBelow<Text>()!.Value));
+        ChatManager.Instance.C_BLOCK(ChatRules.Block, c_Friend);
+        Hand.WaitFor("silence", static () => Workbench.Hand.Find("Peachy") == null);
+        ChatManager.Instance.C_BLOCK(ChatRules.Unblock, c_Friend);
+        Hand.Get("Peachy");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_a_friend_asks_for_is_given_and_what_was_said_can_be_kept_or_reported()
+    {
+        const int carrot = 701001, sticker = 810102;
+        EnterAfter(static player =>
+        {
+            (player.Data.Level, player.Data.NickName) = (20, "Ada");
+            player.Of<FriendsData>().IsKnown = true;
+            player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
+            player.Of<FriendsData>().Ties[c_Friend + 2] = new TieData { Since = World.Now };
+            player.Of<HomeData>().Goods[carrot] = 3;
+            (ClubMessageType, string, int)[] cards =
+            [
+                (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 90000),
+                (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = carrot, quantity = 10 }), 90000),
+                (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = carrot, quantity = 10, installedNum = 5, donation = [new ChatData_HelpUser(c_Friend + 2, "")] }), 50),
+                (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 40),
+                (ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = carrot, quantity = 4 }), 30),
+                (ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = carrot, quantity = 4, status = HelpStatus.Done }), 20),
+                (ClubMessageType.Normal, "Corn, again.", 10)
+            ];
+            player.Of<ChatterData>().Friends[c_Friend] = new ChatRoomData
+            {
+                Lines = { cards.Select(static (card, i) => new ChatLineData { Said = new CHAT_MESSAGE
+                {
+                    Type = (int)card.Item1, Message = card.Item1 == ClubMessageType.Normal ? card.Item2 : $"{c_Friend}-{i}", Message2 = card.Item2, UserId = c_Friend, Time = World.Now - card.Item3
+                } }) }
+            };
+            player.Of<ChatterData>().Friends[c_Friend + 2] = new ChatRoomData
+            {
+                Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Evening.", UserId = c_Friend + 2, Time = World.Now - 100 } } }
+            };
+        });
+        CloseNews();
+        var diary = new Diary("Talk", () => Hand);
+        Assert.Equal(2, GameEntry.RedDot.GetValue("Friends", ChatManager.Instance.ChatStartNode));
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
+        diary.Look("What Peachy says", UIFormId.ChatForm);
+        Assert.Equal(1, GameEntry.RedDot.GetValue("Friends", ChatManager.Instance.ChatStartNode));
+        TapInRow("ChatForm", 2, "Help");
+        Hand.Get("You don't have that many.");
+        Meanwhile(static player =>
+        {
+            var gains = new RESOURCE();
+            player.Give(carrot, 4, gains);
+            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
+        });
+        Hand.WaitFor("carrots", static () => GameResourceMgr.GetResourceNum(carrot) == 7);
+        TapInRow("ChatForm", 2, "Help");
+        Hand.WaitFor("the help", static () => GameResourceMgr.GetResourceNum(carrot) == 2);
+        Assert.Equal(5, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.DonateCoin));
+        Hand.Wait(2);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        diary.Look("Carrots for Peachy", UIFormId.ChatForm);
+
+        // Held for a while, words can be copied or reported; after a moment the buttons go.
+        HoldWords();
+        diary.Look("Held", UIFormId.ChatForm);
+        Hand.WaitFor("nothing to tap", static () => Workbench.Hand.Find("copy") == null);
+        HoldWords();
+        Hand.Tap("copy");
+        Hand.Get("Copied.");
+        Assert.Null(Workbench.Hand.Find("copy"));
+        HoldWords();
+        Hand.Tap("report");
+        diary.Look("Reported", UIFormId.ReportForm);
+        GameEntry.UI.CloseUIForm(UIFormId.ReportForm);
+        Assert.Null(Workbench.Hand.Find("report"));
+
+        // A new sticker is unwrapped first.
+        Meanwhile(static player =>
+        {
+            var gains = new RESOURCE();
+            player.Give(sticker, 1, gains);
+            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
+        });
+        Hand.WaitFor("its mark", static () => GameEntry.RedDot.GetValue("Emoji", ChatManager.Instance.ChatStartNode) == 1);
+        Hand.Tap("BtnEmoji");
+        diary.Look("Stickers", UIFormId.ChatForm);
+        TapSticker(5);
+        Hand.Get("ItemAccessForm");
+        GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
+        Hand.Wait(0.5f);
+        TapSticker(1);
+        Hand.Wait(0.5f);
+        Assert.Equal(0, GameEntry.RedDot.GetValue("Emoji", ChatManager.Instance.ChatStartNode));
+        TapSticker(1);
+        Hand.WaitFor("the sticker", static () => ChatManager.Instance.ChatMessageList_Friend[c_Friend].MessageList[0].Message == ChatRules.Sticker(sticker));
+
+        // The other one has waited; a conversation that is put away comes back with the next word.
+        Hand.TapAt(Workbench.Hand.PlaceOf(Workbench.GamePlayer.All<Toggle>().FindAll(static each => each.Name == "FriendChat_FriendItem")[1]));
+        diary.Look("Another friend", UIFormId.ChatForm);
+        Assert.Equal(0, GameEntry.RedDot.GetValue("Friends", ChatManager.Instance.ChatStartNode));
+        Hand.Tap("m_Delete");
+        Hand.WaitFor("one conversation", static () => ChatManager.Instance.ChatMessageList_Friend.Count == 1);
+        Enter();
+        Hand.WaitFor("the same after a break", static () => ChatManager.Instance.ChatMessageList_Friend.Count == 1);
+        Meanwhile(static player => Chat.Remark(player, c_Friend + 2, "Hello"));
+        Hand.WaitFor("two again", static () => ChatManager.Instance.ChatMessageList_Friend.Count == 2);
+        Assert.Equal(1, GameEntry.RedDot.GetValue($"Friends.{c_Friend + 2}", ChatManager.Instance.ChatStartNode));
+        diary.AssertSame();
+        Assert.Empty(Errors);
+
+        void HoldWords()
+        {
+            // Not a double click.
+            Hand.Wait(0.5f);
+            var place = Hand.PlaceOf("Corn, again.");
+            Hand.Hold(place, place, 0.9f);
+            Vantry.Engine.Input.Release(0, place);
+            Hand.Get("copy");
+        }
+
+        void TapSticker(int index) => Hand.TapAt(Workbench.Hand.PlaceOf(Workbench.GamePlayer.All<Button>().FindAll(static each => each.Name == "EmojiItem")[index]));
+    }
+
+    [Fact]
+    public void A_thirsty_tree_is_shown_to_a_friend_once()
+    {
+        EnterAfter(static player =>
+        {
+            (player.Data.Level, player.Data.NickName) = (20, "Ada");
+            player.Of<FriendsData>().IsKnown = true;
+            player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
+        });
+        CloseNews();
+        var diary = new Diary("TalkAsking", () => Hand);
+        GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.FriendTree));
+        diary.Look("Whom to ask", UIFormId.ShareToChatForm);
+        Hand.Tap("ShareFriend");
+        diary.Look("Asked", UIFormId.ChatForm);
+        GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
+        GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.FriendTree));
+        diary.Look("Who was asked", UIFormId.ShareToChatForm);
+        diary.AssertSame();
+        Assert.Empty(Errors);
+    }
+
+    private void CloseNews()
+    {
+        Hand.Wait(2);
+        GameEntry.UI.CloseUIForm(UIFormId.AnnouncementForm);
+        Hand.Wait(0.5f);
+    }
+
+    private InputField Input => (InputField)Hand.Get("chatInput");
+
+    private void Say(string text)
+    {
+        Input.Value = text;
+        Hand.Tap("BtnSend");
+    }
+}

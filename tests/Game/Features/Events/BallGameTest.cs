@@ -1,0 +1,126 @@
+using System.Diagnostics;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The ball game by hand.</summary>
+public sealed class BallGameTest : PlayTest
+{
+    private static MatchSuperElevenActivity Activity => ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
+
+    [Fact]
+    public void Two_of_a_kind_become_a_larger_one_and_the_same_board_is_there_after_a_restart()
+    {
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenEliminateItem], player[CurrencyType.MatchSuperElevenSwitchItem]) = (24, 1, 1));
+        Begin();
+        for (int i = 0; i < 7; i++)
+        {
+            Drop(0.3f + i * 0.07f);
+        }
+        var game = Activity.Archives[1];
+        Assert.Equal(7, game.StepCount);
+        Hand.WaitFor("points", () => game.Points > 0);
+        // A pin takes the sleeper that it is put on, once nobody rolls about any more.
+        var sleepers = Hand.Get("Sleepers").Children.OfType<SyntheticBigWatermelonFormFruits>().ToArray();
+        Hand.WaitFor("rest", () => !sleepers.Any(static each => each.IsColliderMoving));
+        int count = game.CoordList.Count;
+        Hand.Tap("BtnEliminate");
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(sleepers.First(static each => each.Body is { IsHeld: false })));
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(2);
+        Assert.Equal(count - 1, game.CoordList.Count);
+        string before = Board();
+
+        Enter();
+        Hand.WaitFor("the game", static () => Activity.IsPlayed);
+        Assert.Equal(before, Board());
+        GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
+        Hand.Wait(3);
+        Drop(0.5f);
+        Assert.Equal(8, Activity.Archives[1].StepCount);
+        // Somebody else comes next, for good.
+        int other = Activity.Archives[1].NextElevenBallId % BallRules.LargestToDrop + 1;
+        Hand.Tap("BtnSwitch");
+        Hand.Wait(0.5f);
+        Hand.Tap($"BtnSwitchFruit{other}");
+        Hand.WaitFor("the swap", () => Activity.Archives[1].NextElevenBallId == other);
+        Hand.WaitFor("its price", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MatchSuperElevenSwitchItem) == 0);
+        Assert.Null(Vantry.Workbench.Hand.Find("SwitchView"));
+        // Everybody wakes up, and is counted.
+        Hand.Tap("BtnSettlement");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Get("SyntheticBigWatermelonSettlementForm");
+        Assert.Equal(0, Activity.Archives[1].StepCount);
+        Assert.Empty(Errors);
+
+        static string Board() => string.Join(' ', Activity.Archives[1].CoordList.Select(static ball => ball.Id).Order().Append(Activity.Archives[1].Points).Append(Activity.Archives[1].NextElevenBallId));
+    }
+
+    [Fact]
+    public void The_lights_go_out_while_somebody_plays()
+    {
+        EnterAfter(static player => player.Data.Level = 24);
+        Begin();
+        GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
+        GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));
+        // What the week begins with is shown to whoever comes to play, and only once.
+        Hand.Get("RewardInfoForm");
+        Hand.Get("100");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Wait(1);
+        Assert.Null(Vantry.Workbench.Hand.Find("RewardInfoForm"));
+        Hand.Tap("m_BtnStartGame");
+        Hand.Get("SyntheticBigWatermelonForm");
+        WallClock.Skip(TimeSpan.FromSeconds(Activity.SettlementTime + 5 - TimeUtility.GetClientEpochTimestamp()));
+        Hand.Get("DialogForm");
+        Assert.Null(Vantry.Workbench.Hand.Find("SyntheticBigWatermelonForm"));
+        Hand.Get("m_BtnGameEnd");
+        // What was won is still good, for several at once, too.
+        Hand.Give((int)CurrencyType.MatchSuperElevenCoin, 1000);
+        var ware = Activity.ExchangeShopInfo!.ProductInfos.MaxBy(static ware => ware.Limit)!;
+        Activity.ShopBuyItem(ware.Id, 2, static () => { });
+        Hand.WaitFor("two", () => ware.PurchaseNum == 2);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_full_cot_still_rolls_in_time()
+    {
+        var board = new PhysicsBoard();
+        board.AddGround(new(0, -420), new(900, 100));
+        board.AddGround(new(-335, 300), new(100, 1600));
+        board.AddGround(new(335, 300), new(100, 1600));
+        for (int i = 0; i < 90; i++)
+        {
+            board.AddBall(new(-240 + i % 9 * 60, -330 + i / 9 * 64), 30, 0.4f);
+        }
+        board.Pass(0.5f);
+        // The best of several, for other programs may take the processor meanwhile.
+        long best = Enumerable.Range(0, 5).Min(_ =>
+        {
+            var watch = Stopwatch.StartNew();
+            board.Pass(2);
+            return watch.ElapsedMilliseconds;
+        });
+        // A hundred steps; a frame has one or two.
+        Assert.True(best < 400, $"{best} ms");
+    }
+
+    // The week begins while the game runs.
+    private void Begin()
+    {
+        WallClock.Skip(TimeSpan.FromSeconds(Activity.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
+        Hand.WaitFor("the game", static () => Activity.IsPlayed);
+        GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
+        Hand.Wait(3);
+    }
+
+    private void Drop(float x)
+    {
+        Hand.TapAt(new System.Numerics.Vector2(x * 750, 700));
+        Hand.Wait(2.8f);
+    }
+}

@@ -1,0 +1,87 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The claw machine by hand.</summary>
+public sealed class ClawMachineTest : PlayTest
+{
+    private static int Balls => Vantry.Workbench.GamePlayer.All<ClawMachineViewBall>().Count(static ball => ball.Active);
+    private static int Coins => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.EggCoin);
+
+    [Fact]
+    public void A_coin_buys_a_try_and_sooner_or_later_a_ball_comes_up()
+    {
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.EggCoin]) = (24, 12));
+        var activity = Begin();
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        Hand.Open(UIFormId.ClawPopForm);
+        Hand.Wait(1);
+        Hand.Tap("BtnToMachine");
+        Hand.Wait(1);
+        // Without a coin it does nothing.
+        Hand.Tap("m_BtnGet");
+        Hand.Wait(1);
+        Assert.Equal(12, Coins);
+        // A coin that isn't there any more buys nothing, and the next one a try.
+        Meanwhile(static player => player[CurrencyType.EggCoin] = 0);
+        Hand.Tap("m_BtnInsertCoin");
+        Hand.Wait(1);
+        Hand.Tap("m_BtnGet");
+        Hand.Wait(1);
+        Hand.WaitFor("the refusal", static () => Vantry.Workbench.Hand.Find("m_BtnInsertCoin") is { Active: true });
+        Assert.Equal((12, 15), (Coins, Balls));
+        Meanwhile(static player => player[CurrencyType.EggCoin] = 12);
+        Hand.Wait(2);
+        int tries = 0;
+        while (activity.ActivityInfo!.lottery?.AwardStatus != 1 && tries++ < 11)
+        {
+            int coins = Coins;
+            Hand.Tap("m_BtnInsertCoin");
+            Hand.Wait(1);
+            Hand.Tap("m_BtnGet");
+            Hand.WaitFor("the claw", () => Coins == coins - 1);
+            // It says so when nothing came up.
+            Assert.Equal(activity.ActivityInfo.lottery?.AwardStatus != 1 && Balls == 15, Vantry.Workbench.Hand.Find(Texts.Say("没夹上来呢，不要气馁，重新试试吧~")) != null);
+            Hand.Wait(1);
+        }
+        Assert.Equal(1, activity.ActivityInfo.lottery!.AwardStatus);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_pillow_stays_on_show_until_the_machine_leaves_and_its_code_comes_by_letter()
+    {
+        EnterAfter(static player => player.Data.Level = 24);
+        var activity = Begin();
+        Hand.Open(UIFormId.ClawPopForm);
+        Hand.Tap("BtnToMachine");
+        Hand.Get("m_BtnInsertCoin");
+        Assert.Null(Vantry.Workbench.Hand.Find("record"));
+        string code = "";
+        Meanwhile(player =>
+        {
+            var data = player.Of<Vantry.Server.ClawMachineData>();
+            (data.Pillow, data.CodeEndAt) = (1, Vantry.Server.World.Now + 9 * 86400);
+            data.Code = code = Vantry.Server.GiftCodes.Issue(player, data.CodeEndAt, [new Goods((int)CurrencyType.Diamond, 3)]);
+        });
+        activity.Refresh();
+        Hand.Tap("record");
+        Hand.Get(Texts.Get("UI/ClawMainchView/CDKTxt") + code);
+        WallClock.Skip(TimeSpan.FromSeconds(activity.ActivityInfo!.EndTime - TimeUtility.GetClientEpochTimestamp()));
+        Hand.WaitFor("its end", () => !activity.IsUnlock);
+        bool isTold = false;
+        MailManager.Instance.RequestSync(() => isTold = MailManager.Instance.mailList.Exists(letter => letter.Content.Contains(code, StringComparison.Ordinal)));
+        Hand.WaitFor("the letter", () => isTold);
+        Assert.Empty(Errors);
+    }
+
+    // While somebody plays.
+    private ClawMachineActivity Begin()
+    {
+        var activity = ActivityMgr.Instance.Get<ClawMachineActivity>();
+        WallClock.Skip(TimeSpan.FromSeconds(activity.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
+        Hand.WaitFor("the weekend", () => activity.IsUnlock);
+        return activity;
+    }
+}

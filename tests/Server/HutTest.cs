@@ -1,0 +1,39 @@
+using HomeBuild;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>The levels of the hut, on which the levels of other houses depend.</summary>
+public sealed class HutTest : PlayerTest
+{
+    private const int c_Hut = 600001;
+    private readonly House m_Hut;
+
+    public HutTest() : base(99)
+    {
+        Feature.HappenDue(m_Player);
+        m_Hut = House.Find(m_Player, c_Hut)!.Value;
+    }
+
+    [Theory]
+    [InlineData(1, 34, 100, true)]
+    [InlineData(1, 33, 100, false)]
+    [InlineData(1, 34, 99, false)]
+    [InlineData(10, 9999, 99999, false)]
+    public void It_rises_when_the_street_is_homely_enough_and_the_copper_is_there(int level, int comfort, int copper, bool rises)
+    {
+        m_Hut.Data.Level = level;
+        m_Player.Data.Maxima[(int)CurrencyType.Comfort] = comfort;
+        m_Player[CurrencyType.CopperCoin] = copper;
+        var request = new C_HOME_BUILD_UP_LEVEL { ItemId = m_Hut.Item.ItemId };
+        if (!rises)
+        {
+            Assert.Throws<Refused>(() => Ask(request));
+            Assert.Equal((level, copper), (m_Hut.Level, m_Player[CurrencyType.CopperCoin]));
+            return;
+        }
+        Assert.Equal(level + 1, Ask<S_HOME_BUILD_UP_LEVEL>(request).Level);
+        Assert.Equal(0, m_Player[CurrencyType.CopperCoin]);
+    }
+}

@@ -1,0 +1,136 @@
+using System.Text.Json.Nodes;
+using GameExpand;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+public sealed class MailTest : TownTest
+{
+    private const int c_One = 1, c_All = 2;
+
+    [Fact]
+    public async Task What_is_in_letters_is_paid_once()
+    {
+        var player = await Enter("one");
+        // The first letter is sent automatically.
+        var first = Assert.Single(await Letters(player));
+        Assert.Equal(("The post works", 10), (first.Title, first.Reward[0].Quantity));
+        await Act(player, static to =>
+        {
+            Mail.Send(to, 7, [new Goods(3, 5), new Goods(1, 70)], null, "Kettle {0} Club", 2);
+            Mail.Send(to, 10, null, null, "Kettle", "Pond");
+            return true;
+        });
+        int Diamonds(Player who) => who[CurrencyType.Diamond];
+        int before = await Act(player, Diamonds);
+        Assert.Equal(10, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, first.MailId))).Reply!.Resource.ChangeCurrency.Diamond);
+        Assert.Equal(Refused.NotNow, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, first.MailId))).Error);
+        Assert.Contains("Kettle {0} Club is in place 2", (await Letters(player))[1].Content);
+        // Letters that weren't read, or whose gifts weren't taken, are kept.
+        await player.Ask<S_GET_MAIL_DELETE>(new C_GET_MAIL_DELETE { Type = c_All });
+        Assert.Equal(2, (await Letters(player)).Count);
+        Assert.Equal(5, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_All, ""))).Reply!.Resource.ChangeCurrency.Diamond);
+        Assert.Null((await player.Ask<S_GET_MAIL_REWARD>(Take(c_All, ""))).Reply!.Resource);
+        Assert.Equal(before + 15, await Act(player, Diamonds));
+        await player.Ask<S_GET_MAIL_DELETE>(new C_GET_MAIL_DELETE { Type = c_All });
+        Assert.Empty(await Letters(player));
+    }
+
+    [Fact]
+    public async Task They_come_when_something_is_reached_and_go_with_their_time()
+    {
+        var player = await Enter("one");
+        await Act(player, static who => who.Data.Level = 9);
+        Assert.Equal(["The post works", "Thirty other islands", "Voices over the water"], (await Letters(player)).Select(static letter => letter.Title));
+        string id = (await Letters(player))[2].MailId;
+        World.Ahead = 30 * 86400;
+        try
+        {
+            Assert.Empty(await Letters(player));
+            Assert.Equal(Refused.NotNow, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, id))).Error);
+        }
+        finally
+        {
+            World.Ahead = 0;
+        }
+    }
+
+    [Fact]
+    public async Task Whatever_a_letter_waits_for_brings_it()
+    {
+        var player = await Enter("one");
+        await Act(player, static who =>
+        {
+            (who.Data.Level, who.Of<TreeData>().Level, who.Of<StallData>().Level, who.Of<ClubberData>().FinishedEver) = (99, 9, 9, 9);
+            return Neighbours.Ids.Take(9).Select(id => Friends.Tie(who, id).Since = World.Now).Count();
+        });
+        string[] titles = [.. (await Letters(player)).Select(static letter => letter.Title)];
+        Assert.All(World.Rows<Letter>().Where(static row => row.Count > 0), row => Assert.Contains(World.TextsIn("en")($"Letters/{row.ID}"), titles));
+    }
+
+    [Fact]
+    public async Task Friends_write_once_a_day()
+    {
+        const int peachy = 900001;
+        var player = await Enter("one");
+        await Act(player, static who => Friends.Tie(who, peachy).Since = World.Now);
+        Assert.Single(await Letters(player));
+        await Act(player, static who => Friends.Tie(who, peachy).Since = World.Now - 2 * 86400);
+        Assert.Equal(1, (await Letters(player)).Count(static letter => letter is { Title: "From Peachy", Reward.Count: 1, Content: "Three of these came up. This one wanted to travel." }));
+        Assert.Equal(2, (await Letters(player)).Count);
+        World.Ahead = 86400;
+        try
+        {
+            Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
+            // Blocked friends don't write letters.
+            await Act(player, static who => Friends.Tie(who, peachy).IsBlocked = true);
+            World.Ahead += 86400;
+            Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
+        }
+        finally
+        {
+            World.Ahead = 0;
+        }
+    }
+
+    [Fact]
+    public async Task Columns_on_the_notice_board_have_something_new_every_day()
+    {
+        var player = await Enter("one");
+        await player.Ask<S_USER_WECHAT_SUBSCRIBE_AUTH>(new C_USER_WECHAT_SUBSCRIBE_AUTH { TemplateIds = { NewsRules.Columns } });
+        using var http = new HttpClient();
+        string[] yesterday = [];
+        for (int day = 0; day < 8; day++, World.Ahead += 86400)
+        {
+            using var form = new FormUrlEncodedContent(new Dictionary<string, string> { ["token"] = player.Token, ["language"] = "en" });
+            using var reply = await http.PostAsync(Server.Url + "v1/gameExpand/getAnnouncementInfo", form);
+            Assert.Equal(System.Net.HttpStatusCode.OK, reply.StatusCode);
+            var notices = JsonNode.Parse(await reply.Content.ReadAsStringAsync())!["data"]!.AsArray();
+            string[] today = [.. notices.TakeLast(NewsRules.Columns.Length).Select(static notice => (string)notice!["content"]!)];
+            Assert.DoesNotContain(today, text => text == "" || yesterday.Contains(text));
+            yesterday = today;
+        }
+    }
+
+    private static C_GET_MAIL_REWARD Take(int type, string id) => new() { Type = type, MailId = id };
+
+    [Fact]
+    public async Task They_are_read_in_the_language_of_today()
+    {
+        var player = await Enter("one");
+        await Act(player, static who =>
+        {
+            // One from a friend comes by itself.
+            World.Rows<Letter>().Where(static row => row.When != "Daily").ToList().ForEach(row => Mail.Send(who, row.ID, null, null, "Clubs/1001", "UI/GuildCompete/Rank1"));
+            return Friends.Tie(who, Neighbours.Ids.First()).Since = World.Now - 2 * 86400;
+        });
+        int count = (await Letters(player)).Count;
+        await Act(player, static who => who.Data.Language = "ko");
+        var letters = await Letters(player);
+        Assert.Equal(count, letters.Count);
+        Assert.All(letters, static letter => Assert.DoesNotMatch("[A-Za-z]{3}", letter.Title + letter.Content));
+    }
+
+    private static async Task<IList<MAIL_INFO>> Letters(TestPlayer player) => (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
+}

@@ -15,6 +15,7 @@ internal sealed class IslandFeature : Feature
         AtLogin(nameof(WeatherMgr), static _ => WeatherMgr.Instance.Initialization());
         Opens(UIFormId.MergeMainForm, static (_, _) => MapMgr.Instance.ChangeMap(MapMgr.MergeMapId));
         Opens(UIFormId.MockMainForm, static (_, _) => MapMgr.Instance.ChangeMap(MapMgr.HomeMapId));
+        Opens(UIFormId.RenovateMainForm, static (_, _) => MapMgr.Instance.ChangeMap(MapMgr.RenovateMapId));
         Counts(ConfigIdType.ElfId, static id =>
             GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(id) is { } elf ? ElfMgr.Instance.GetElfsCount(elf) : 0);
         Counts(ConfigIdType.ItemId, static id => ItemMgr.Instance.GetItemCount(id) + BackpackMgr.Instance.GetItemCount(id));

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <summary>The present map: entering and leaving it, and the server's messages about it.</summary>
 public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 {
-    public const int MergeMapId = 1, HomeMapId = 2, StageMapId = 3;
+    public const int MergeMapId = 1, HomeMapId = 2, StageMapId = 3, RenovateMapId = 4;
     private const float c_ReturnTime = 0.5f;
 
     private static readonly Dictionary<MapType, Action> s_Preparations = [];

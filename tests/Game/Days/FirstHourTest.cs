@@ -36,9 +36,12 @@ public sealed class FirstHourTest : PlayTest
             Hand.WaitFor($"level {level}", () => UserDataManager.Instance.GetLevel() >= level);
             Assert.True(player.FollowAll(), $"{Guides.currentGuideId} goes on and on at level {level}.");
         }
-        // Doors that stand on the island alone wait until the player is back from Cloudrow.
-        Hand.GoTo(MapMgr.MergeMapId);
-        Assert.True(player.FollowAll());
+        // Doors that stand on one map alone wait until the player is there again.
+        foreach (int map in (int[])[MapMgr.HomeMapId, MapMgr.MergeMapId])
+        {
+            Hand.GoTo(map);
+            Assert.True(player.FollowAll());
+        }
         // Each new part of the game has shown its door, and behind it somebody says hello, at the latest the next time.
         Assert.Empty(tables.DTPlayerLevel.DataList.Where(static row => row.PlayerLevel <= c_LevelWithAllDoors).SelectMany(static row => row.UnlockGuide).Except(shown));
         foreach (var door in Unheard().Select(static hello => Enum.Parse<GameFunctionType>($"{hello.GuideID}".Split('_')[1])).ToArray())

@@ -26,9 +26,16 @@ public partial class GuideManager
     }
 
     /// <summary>Fades out elves and the player's figure where they cover what the step shows on the map.</summary>
-    internal void ClearView(GuideStepConfig step) =>
+    internal void ClearView(GuideStepConfig step)
+    {
+        if (m_StartFinger && m_GuideElf is not { Available: true })
+        {
+            // It has gone home, or none was there yet.
+            StartFinger();
+        }
         m_Onlookers.Fade([.. step.ScreenMaskListPos.Append(step.ScreenFingerStartPos).Append(step.ScreenFingerEndPos)
             .Select(static cell => GameUtility.GetTileV2PosByCoord(cell.X, cell.Y))], m_GuideElf);
+    }
 
     /// <summary>Shows the map as usual while the guide waits.</summary>
     internal void ResetView()

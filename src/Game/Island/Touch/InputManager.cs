@@ -130,8 +130,8 @@ public sealed class InputManager : FrameworkComponent
         }
         var coord = GameUtility.GetCoordByTilePos(world);
         return !guide.IsScreenGuideFingerEnable ? FindSeen(world)
-            // The hand points at an elf's feet, which are below its collider.
-            : guide.CheckGuideInputSelect(coord.X, coord.Y) ? GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(guide.GuideElfCheckSelected)?.InteractiveComponent ?? FindOnTile(coord) : null;
+            // The hand points at an elf's feet, which are below its collider. Once it works, it isn't there any more.
+            : guide.CheckGuideInputSelect(coord.X, coord.Y) ? GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf))?.InteractiveComponent ?? FindOnTile(coord) : null;
     }
 
     public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y) =>

@@ -41,8 +41,9 @@ public sealed class GivingTest : PlayerTest
     [Fact]
     public void A_pond_goes_on_filling_from_where_it_was()
     {
-        const int period = 120;
-        var pond = Create(210801, -14);
+        const int kind = 210801;
+        int period = World.Tables.DTItemDef[kind].TapRechargeCD;
+        var pond = Create(kind, -14);
         int start = World.Now - period * 3 / 2;
         (pond.CanClickCount, pond.LastClickTime) = (0, (uint)start);
         Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());

@@ -34,9 +34,13 @@ public sealed class PassesTest : PlayTest
         Hand.Get("¥38 simulated");
         Hand.Wait(2);
         Assert.Equal((0, 0), (Passes.BPData!.Bp1FreeRewardLevel, Passes.BPData.Bp1PayRewardLevel));
-        GameEntry.UI.CloseUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm);
         GameEntry.UI.CloseUIForm(UIFormId.BattlePassPayForm);
-        Hand.Wait(1);
+        // Each new level of the guest book is celebrated.
+        while (GameEntry.UI.HasUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm))
+        {
+            GameEntry.UI.CloseUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm);
+            Hand.Wait(1);
+        }
         Hand.Tap("BtnTake");
         Hand.Get("RewardInfoForm");
         Assert.Equal((2, 2), (Passes.BPData.Bp1FreeRewardLevel, Passes.BPData.Bp1PayRewardLevel));

@@ -140,6 +140,8 @@ public sealed class GameServerTest : IAsyncLifetime
     {
         using var player = await Enter("one");
         using var other = await Enter("two");
+        // Both listen by then, with the usual patience.
+        await Task.Delay(500);
         PlayerConnection.LongestSilence = TimeSpan.FromSeconds(0.5);
         try
         {

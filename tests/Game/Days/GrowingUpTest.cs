@@ -38,7 +38,8 @@ public sealed class GrowingUpTest : PlayTest
             GameEntry.WebSocket.OnConnected();
             Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
             WaitForAnswers();
-            faults.AddRange(Belongings.Now().ComparedWith(before).Select(change => $"Level {level} {change}"));
+            // Neighbours ask to be friends whenever they like.
+            faults.AddRange(Belongings.Now().ComparedWith(before).Where(static change => !change.Contains("Friends.ApplyList", StringComparison.Ordinal)).Select(change => $"Level {level} {change}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }

@@ -165,7 +165,6 @@ public partial class MergeItemEntity
 
     /// <summary>How far the guide's hand drags the item.</summary>
     public Vector2 WayOfHand => m_UIGuide.Entity?.Way ?? default;
-    public bool IsGuideShown => m_UIGuide.Entity != null || m_UIGuide.IsLoading;
 
     public virtual void HideGuide() => m_UIGuide.Hide();
 

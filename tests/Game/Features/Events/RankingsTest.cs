@@ -58,7 +58,13 @@ public sealed class RankingsTest : PlayTest
         Hand.Get(Texts.Get($"Event/Rank/{c_Five}/By"));
         Meanwhile(static player => player.Did(Condition.TapCreate, 210101, 20));
         Hand.WaitFor("the second list", static () => Activity.ActivityInfo!.ListsOf(c_Five).All(static list => list.EnterStatus == 1));
-        Hand.Tap(dishes);
+        // The finger is on the tab when news arrive.
+        Hand.Wait(1);
+        var tab = Vantry.Workbench.Hand.PlaceOf(Hand.Get(dishes));
+        Hand.Hold(tab, tab);
+        Activity.Refresh();
+        Hand.Wait(1);
+        Input.Release(0, tab);
         Hand.Get(Texts.Get($"Event/Rank/{c_Dishes}/By"));
         Meanwhile(static player => player.Did(Condition.TapCreate, 210101, 777));
         Hand.Get("777");

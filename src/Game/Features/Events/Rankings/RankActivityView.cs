@@ -14,6 +14,7 @@ public sealed class RankActivityView : ActivityUISubView
     private readonly Text m_TxtDesc, m_TxtScoreName, m_TxtCountdown;
     private readonly List<RankInfo> m_AllInfos = [];
     private List<ACTIVITY_RANKING_INFO_ONE> m_AllData = [];
+    private Toggle[] m_Tabs = [];
     private List<RankRewardInfo> m_RankRewardInfos = [];
     private ACTIVITY_RANKING_INFO_ONE? m_Shown;
     private S_ACTIVITY_RANKING_DATA? m_CurServerData;
@@ -55,8 +56,10 @@ public sealed class RankActivityView : ActivityUISubView
         m_Place.Sign.Set(Texts.Get(Activity.ActivityInfo?.ActivityDicts.GetValueOrDefault(m_ViewParam.ChildActivityId)?.RankingName ?? "Function/RankActivity"));
         m_Podium.Show([]);
         m_AllInfos.Clear();
+        m_AllData = [];
         m_Adapter.SetCount(0);
         m_Self.DestroyChildren();
+        ShowTabs();
         UpdateUI();
     }
 
@@ -68,22 +71,33 @@ public sealed class RankActivityView : ActivityUISubView
     private void UpdateUI()
     {
         string? chosen = m_Shown?.IndexId;
+        string[] former = [.. m_AllData.Select(static list => list.IndexId)];
         m_AllData = [.. Activity.ActivityInfo?.ListsOf(m_ViewParam.ChildActivityId) ?? []];
         m_Shown = null;
-        m_Toggles.DestroyChildren();
-        m_Toggles.ActiveSelf = m_AllData.Count > 1;
+        // The same tabs stay, since the player may be touching one.
+        if (!former.SequenceEqual(m_AllData.Select(static list => list.IndexId)))
+        {
+            ShowTabs();
+        }
         if (m_AllData.Count == 0)
         {
             return;
         }
-        int former = m_AllData.FindIndex(list => list.IndexId == chosen), first = former >= 0 ? former : Math.Max(0, m_AllData.FindIndex(static list => list.EnterStatus == 1));
-        var tabs = m_Toggles.Add(Ui.Tabs(ClickToggle, [.. m_AllData.Select(static list => Texts.Get(GameEntry.ConfigTable.Tables.DTRankConfig[list.RankId].KeyName))]).Over());
+        int last = m_AllData.FindIndex(list => list.IndexId == chosen), first = last >= 0 ? last : Math.Max(0, m_AllData.FindIndex(static list => list.EnterStatus == 1));
+        m_Tabs[first].SetSilently(true);
+        ClickToggle(first);
+    }
+
+    private void ShowTabs()
+    {
+        m_Toggles.DestroyChildren();
+        m_Toggles.ActiveSelf = m_AllData.Count > 1;
+        m_Tabs = m_AllData.Count == 0 ? [] : [.. m_Toggles.Add(Ui.Tabs(ClickToggle,
+            [.. m_AllData.Select(static list => Texts.Get(GameEntry.ConfigTable.Tables.DTRankConfig[list.RankId].KeyName))]).Over()).Children.Cast<Toggle>()];
         for (int i = 0; i < m_AllData.Count; i++)
         {
-            ((UINode)tabs.Children[i]).Marked(-6, -2, Activity.RedDot, $"{m_AllData[i].ActivityId}.{m_AllData[i].RankId}");
+            m_Tabs[i].Marked(-6, -2, Activity.RedDot, $"{m_AllData[i].ActivityId}.{m_AllData[i].RankId}");
         }
-        ((Toggle)tabs.Children[first]).SetSilently(true);
-        ClickToggle(first);
     }
 
     private void ClickToggle(int index)
@@ -95,9 +109,9 @@ public sealed class RankActivityView : ActivityUISubView
         if (list.EnterStatus == 0)
         {
             RankListActivity.TellHowToEnter(list);
-            if (m_Shown != null && m_Toggles.GetBelow<LinearBox>() is { } tabs)
+            if (m_Shown != null)
             {
-                ((Toggle)tabs.Children[m_AllData.IndexOf(m_Shown)]).SetSilently(true);
+                m_Tabs[m_AllData.IndexOf(m_Shown)].SetSilently(true);
             }
         }
         else if (Now + 1 < list.CloseAt)

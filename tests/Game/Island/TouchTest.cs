@@ -330,7 +330,8 @@ public sealed class TouchTest : PlayTest
     /// <param name="apart">Between the places, in widths of the screen.</param>
     /// <param name="at">Where the first place is seen then.</param>
     [Theory]
-    [InlineData(0.7f, 0.16f)]
+    [InlineData(0.5f, 0.3f)]
+    [InlineData(0.7f, 0.15f)]
     [InlineData(1f, 0.14f)]
     public void Two_places_are_both_in_view_and_if_they_are_too_far_apart_the_one_with_the_words(float apart, float at)
     {

@@ -8,8 +8,8 @@ public sealed class CameraManager : FrameworkComponent
 
     private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_Hair = 0.01f;
 
-    // How far from the middle of the screen nothing of the interface covers the map, as a share of its size.
-    private static readonly Vector2 s_InView = new(0.36f, 0.32f);
+    // How far from the middle of the screen nothing of the interface covers a thing, as a share of its size. Of two places that are far apart the edge may be covered.
+    private static readonly Vector2 s_InView = new(0.3f, 0.32f), s_Farthest = new(0.36f, 0.32f);
 
     private CameraStateBase[] m_States = [];
     private float mZoomMin = 10, mZoomMax = 40;
@@ -302,7 +302,7 @@ public sealed class CameraManager : FrameworkComponent
     // The nearest position from which both places are visible; if they are too far apart, the first one is, on the side away from the other.
     private Vector2 ViewOf(Vector2 spoken, Vector2 other)
     {
-        Vector2 around = ScreenSizeInWorldCoords * s_InView, least = Vector2.Max(spoken, other) - around, most = Vector2.Min(spoken, other) + around;
+        Vector2 size = ScreenSizeInWorldCoords, around = Vector2.Clamp(Vector2.Abs(spoken - other) / 2, size * s_InView, size * s_Farthest), least = Vector2.Max(spoken, other) - around, most = Vector2.Min(spoken, other) + around;
         return Vector2.Clamp(Vector2.Clamp(Position2D, Vector2.Min(least, most), Vector2.Max(least, most)), spoken - around, spoken + around);
     }
 

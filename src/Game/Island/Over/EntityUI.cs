@@ -66,6 +66,14 @@ public abstract class EntityUI : Entity
         return new SKRect(from.X, from.Y, to.X, to.Y);
     }
 
+    /// <summary>Moves the widget aside, so that its visible part lies beside the buttons at the edges of the screen. It stays near its owner, even if that leaves the screen.</summary>
+    protected void KeepInView(SKRect seen)
+    {
+        float unit = OnScreen(Content).Width / Content.Rect.Width;
+        seen.Offset(-Content.AnchoredPosition.X * unit, 0);
+        Content.AnchoredPosition = Content.AnchoredPosition with { X = Math.Clamp(WayIntoView(seen), -seen.Width, seen.Width) / unit };
+    }
+
     /// <summary>How far something has to move sideways on the screen, so that it isn't cut off and lies beside the buttons at the edges.</summary>
     protected static float WayIntoView(SKRect place)
     {

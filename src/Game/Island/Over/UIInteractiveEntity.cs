@@ -87,13 +87,9 @@ public sealed class UIInteractiveEntity : EntityUI
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        if (Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider is { LocalScale.X: > 0 } shown)
+        if (Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider is { } shown)
         {
-            var place = OnScreen(shown);
-            float unit = place.Width / shown.Rect.Width / shown.LocalScale.X;
-            place.Offset(-shown.AnchoredPosition.X * unit, 0);
-            // It stays with its owner, even if that leaves the screen.
-            shown.AnchoredPosition = shown.AnchoredPosition with { X = Math.Clamp(WayIntoView(place), -place.Width, place.Width) / unit };
+            KeepInView(OnScreen(shown));
         }
     }
 

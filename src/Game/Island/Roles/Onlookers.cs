@@ -19,7 +19,7 @@ internal sealed class Onlookers
                 Show(entity, entity == shown || !places.Any(place => place - feet is var way
                     && MathF.Abs(way.X) < c_Beside && way.Y > -c_Above && way.Y < c_Below));
             }
-            else if (entity is FlyItemEntity thing)
+            else if (entity is FloatingEntity thing)
             {
                 Show(thing, !places.Any(thing.Hides));
             }

@@ -71,13 +71,18 @@ public abstract class EntityUI : Entity
     {
         float unit = OnScreen(Content).Width / Content.Rect.Width;
         seen.Offset(-Content.AnchoredPosition.X * unit, 0);
-        Content.AnchoredPosition = Content.AnchoredPosition with { X = Math.Clamp(WayIntoView(seen), -seen.Width, seen.Width) / unit };
+        bool isNear = seen.Right > -seen.Width && seen.Left < Screen.Width + seen.Width && seen.Bottom > 0 && seen.Top < Screen.Height;
+        Content.AnchoredPosition = Content.AnchoredPosition with { X = isNear ? Math.Clamp(WayIntoView(seen), -seen.Width, seen.Width) / unit : 0 };
     }
 
     /// <summary>How far something has to move sideways on the screen, so that it isn't cut off and lies beside the buttons at the edges.</summary>
     protected static float WayIntoView(SKRect place)
     {
-        float left = c_Margin, right = Screen.Width - c_Margin, finger = c_Finger * Screen.UIScale;
+        float left = c_Margin, right = Screen.Width - c_Margin, finger = c_Finger * Screen.UIScale, widest = c_Narrow * Screen.UIScale;
+        if (place.Left > widest && place.Right < Screen.Width - widest)
+        {
+            return 0;
+        }
         for (float y = place.Top; y < place.Bottom + finger; y += finger)
         {
             float height = MathF.Min(y, place.Bottom);

@@ -70,6 +70,7 @@ public sealed partial class ProductForm : BuildForm
     }
 
     // Shows all places that the building can ever have: first the batches in their order, then the free places, then those that can be bought.
+    // What lies there already keeps its place, so that the next tap hits the batch it is meant for.
     private void RefreshProduct()
     {
         var info = m_ProductBuildCtrl.ProductInfo;
@@ -78,12 +79,13 @@ public sealed partial class ProductForm : BuildForm
         {
             m_ProductQueue.Add(m_Slots.Add(new ProductFormItem()));
         }
-        ProductQueueItem[] batches = [.. info.ProductQueue.Values.OrderBy(static batch => batch.RequestTime)];
+        ProductQueueItem?[] lying = [.. m_ProductQueue.Take(info.ProductQueueCount).Select(slot => info.ProductQueue.GetValueOrDefault(slot.ProductItem?.Key ?? 0))];
+        var others = new Queue<ProductQueueItem>(info.ProductQueue.Values.Except(lying).OfType<ProductQueueItem>().OrderBy(static batch => batch.RequestTime));
         for (int i = 0; i < m_ProductQueue.Count; i++)
         {
             var slot = m_ProductQueue[i];
             slot.ActiveSelf = i < count;
-            var batch = i < info.ProductQueueCount ? batches.ElementAtOrDefault(i) : null;
+            var batch = i >= info.ProductQueueCount ? null : lying[i] ?? (others.TryDequeue(out var next) ? next : null);
             int status = batch != null ? TimeUtility.GetClientEpochTimestamp() < batch.EndTime ? ProductFormItem.Running : ProductFormItem.Finished
                 : i < info.ProductQueueCount ? ProductFormItem.Empty
                 : i == info.ProductQueueCount && HomeRules.NextSlot(m_ProductBuildCtrl.BuildDef, i) != null ? ProductFormItem.Buyable : ProductFormItem.Locked;

@@ -40,7 +40,8 @@ public sealed partial class ProductForm : BuildForm
         int sought = m_FormulaModels.FindIndex(static model => model.ConfigId == ChannelListManager.Instance.SoughtItem);
         OnClickFormula(Math.Max(0, sought));
         WhileOpen.Subscribe<ProductBuildUpdateEventArgs>(OnProductBuildUpdate);
-        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshMaterial());
+        Follow<ProductBuildUpdateEventArgs>(RefreshMaterial, e => e.BuildCtrl == m_ProductBuildCtrl);
+        Follow<HomePropUpdateEventArgs>(RefreshMaterial);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -194,7 +195,6 @@ public sealed partial class ProductForm : BuildForm
             return;
         }
         RefreshProduct();
-        RefreshMaterial();
         RefreshBtnChangeElf();
         if (e.Action == ProductBuildUpdateEventArgs.Started)
         {

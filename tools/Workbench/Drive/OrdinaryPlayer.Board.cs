@@ -46,7 +46,7 @@ public sealed partial class OrdinaryPlayer
             .Select(static area => area.DefConditionParam - area.GetUnlockProgress()).DefaultIfEmpty(0).Max();
         var asked = MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition;
         if (ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanMerge && ElfListManager.Instance.GetElfMergeCount(elf) > 0).GroupBy(static elf => elf.DRElf)
-            .Where(kind => kind.Count() >= c_ManyElves || kind.Key.CombosObj1 == asked?.A
+            .Where(kind => kind.Count() >= c_ManyElves || kind.Key.CombosObj1 == asked?.A || asked?.Condition == Condition.ElfLevel && kind.Key.Level + 1 == asked.A
                 || missing > 0 && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(kind.Key.CombosObj1)?.Power - 3 * kind.Key.Power >= missing)
             .SelectMany(static kind => kind).Select(static elf => ElfMgr.Instance.GetElfEntity(elf.ElfServerId))
             .FirstOrDefault(static elf => elf is { Available: true }) is not { } one)

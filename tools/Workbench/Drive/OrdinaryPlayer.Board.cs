@@ -24,7 +24,7 @@ public sealed partial class OrdinaryPlayer
 
     private bool OpenFog()
     {
-        var area = FogMgr.Instance.FogAreaDic.Values.FirstOrDefault(area => area is { UIFogUnlockSignEntity: not null, UIFogUnlockSignPos: not null }
+        var area = FogMgr.Instance.FogAreaDic.Values.FirstOrDefault(area => area is { UIFogUnlockSignEntity: not null, UIFogUnlockSignPos: not null, IsForSale: false }
             && area.FitsUnlockCondition() && MayTry($"fog{area.Id}") && GameResourceMgr.SatisfyResourceNum(area.DRFogArea.ConsumedItem)
             && GameResourceMgr.SatisfyResourceNum(area.DRFogArea.ConsumedCoin));
         if (area == null)
@@ -34,8 +34,8 @@ public sealed partial class OrdinaryPlayer
         Refuse($"fog{area.Id}");
         Tap(area.UIFogUnlockSignPos!.Value.ToVector2(), 1);
         hand.Wait(c_Look);
-        // On Cloudrow a form asks first. Land that is also sold can be opened for free there.
-        _ = TryTap("m_CanStartState") || TryTap("BtnOpen");
+        // On Cloudrow a form asks first.
+        TryTap("m_CanStartState");
         return true;
     }
 

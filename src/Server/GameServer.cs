@@ -14,7 +14,7 @@ namespace Vantry.Server;
 public sealed partial class GameServer : IAsyncDisposable
 {
     private const string c_Version = "1.0.0";
-    private const int c_PlaysElsewhere = 1101010, c_NewFor = 3;
+    private const int c_PlaysElsewhere = 1101010;
     private static readonly System.Text.Json.JsonSerializerOptions s_Names = new();
     private readonly WebApplication m_App;
     private readonly Store m_Store;
@@ -136,10 +136,10 @@ public sealed partial class GameServer : IAsyncDisposable
     private async Task<IResult> TellNews(IFormCollection form)
     {
         string[] columns = [];
-        bool isNew = false;
+        int day = 0;
         await Reach(m_Store.FindByToken(form["token"].ToString()),
-            player => (columns, isNew) = ([.. player.Of<NewsData>().Columns], Tasks.Today < Tasks.DayOf(player.Data.RegisteredAt) + c_NewFor));
-        return Ok(World.LettersIn(form["language"].ToString(), columns, isNew));
+            player => (columns, day) = ([.. player.Of<NewsData>().Columns], Tasks.Today - Tasks.DayOf(player.Data.RegisteredAt)));
+        return Ok(World.LettersIn(form["language"].ToString(), columns, day));
     }
 
     private object Describe(string content)

@@ -107,6 +107,8 @@ public sealed class MailTest : TownTest
             using var reply = await http.PostAsync(Server.Url + "v1/gameExpand/getAnnouncementInfo", form);
             Assert.Equal(System.Net.HttpStatusCode.OK, reply.StatusCode);
             var notices = JsonNode.Parse(await reply.Content.ReadAsStringAsync())!["data"]!.AsArray();
+            // The letter of the first day goes with it, and the others open by themselves only once.
+            Assert.Equal((day == 0, day == 3), (notices.Any(static notice => (int)notice!["id"]! == 1), notices.Any(static notice => (int)notice!["frequencyType"]! != 0)));
             string[] today = [.. notices.TakeLast(NewsRules.Columns.Length).Select(static notice => (string)notice!["content"]!)];
             Assert.DoesNotContain(today, text => text == "" || yesterday.Contains(text));
             yesterday = today;

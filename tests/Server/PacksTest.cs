@@ -15,7 +15,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
 
     private readonly int m_Before = World.Ahead;
 
-    public PacksTest() : base(27) => Feature.HappenDue(m_Player);
+    public PacksTest() : base(36) => Feature.HappenDue(m_Player);
 
     private int Diamonds => m_Player[CurrencyType.Diamond];
 
@@ -72,7 +72,8 @@ public sealed class PacksTest : PlayerTest, IDisposable
         Assert.InRange(Card(c_Card).EndAt, World.Now + 30 * c_Day - 5, World.Now + 30 * c_Day);
         Assert.Equal([1, 3, 3], FirstDays);
         Refuses(new C_PACK_CREATE_ORDER { ProductId = c_First });
-        Assert.InRange(Offered(c_Grow)!.CloseTime, World.Now + 2 * c_Day - 5, World.Now + 2 * c_Day);
+        int limit = World.Tables.DTTriggerPack[c_Grow].TimeLimit;
+        Assert.InRange(Offered(c_Grow)!.CloseTime, World.Now + limit - 5, World.Now + limit);
     }
 
     [Fact]
@@ -148,7 +149,7 @@ public sealed class PacksTest : PlayerTest, IDisposable
         }
         // Only copper counts for this pack.
         m_Player.Did(Condition.Get, 1, 5000);
-        m_Player.Did(Condition.Get, (int)CurrencyType.CopperCoin, 99);
+        m_Player.Did(Condition.Get, (int)CurrencyType.CopperCoin, 999);
         Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Tree });
         Assert.Null(Offered(c_Tree));
         m_Player.Did(Condition.Get, (int)CurrencyType.CopperCoin, 1);

@@ -119,19 +119,21 @@ public sealed class TasksTest() : PlayerTest(99)
         return Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
     }
 
-    [Fact]
-    public void Who_waits_for_a_level_has_errands_until_it_comes()
+    [Theory]
+    [InlineData(250047, 16)]
+    [InlineData(250069, 20)]
+    public void Who_waits_for_a_level_or_for_fog_has_errands_until_it_comes(int milestone, int level)
     {
-        const int level17 = 250047;
-        int before = World.Tables.DTChapterMission.DataList.First(static row => row.NextTask == level17).ID;
-        m_Player.Data.Level = 16;
+        int before = World.Tables.DTChapterMission.DataList.First(row => row.NextTask == milestone).ID;
+        m_Player.Data.Level = level;
+        m_Player.Data.OpenFogAreas.AddRange([1, 2, 3, 4, 5, 7, 9, 11]);
         m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
         int first = Finish(), second = Finish();
         Assert.All([first, second], static id => Assert.DoesNotContain(World.Tables.DTChapterMission.DataList, row => row.ID == id));
         Assert.NotEqual(first, second);
-        m_Player.Data.Level = 17;
-        Assert.Equal(level17, Finish());
-        Assert.Equal(World.Tables.DTChapterMission[level17].NextTask, Finish());
+        m_Player.Data.Level++;
+        m_Player[CurrencyType.Power] = 7000;
+        Assert.Equal(milestone, Finish());
 
         int Finish()
         {

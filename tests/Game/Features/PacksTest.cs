@@ -12,7 +12,11 @@ public sealed class PacksTest : PlayTest
     [Fact]
     public void Offers_come_one_after_another_when_the_player_is_back_and_each_kind_once_a_day()
     {
-        EnterAfter(static player => player.Data.Level = 27);
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 36;
+            player.Of<OffersData>().Offers[c_Grow] = new OfferData { Start = Vantry.Server.World.Now, End = Vantry.Server.World.Now + 2 * 86400 };
+        });
         Hand.WaitFor("offers", static () => TriggerPackMgr.Instance.TriggerPackInfos.Count > 1 && UnlimitPackMgr.Instance.PackIsOpen(1));
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.Wait(4);
@@ -108,7 +112,7 @@ public sealed class PacksTest : PlayTest
     [Fact]
     public void A_pack_goes_on_for_nothing_and_for_adverts()
     {
-        EnterAfter(static player => player.Data.Level = 27);
+        EnterAfter(static player => player.Data.Level = 36);
         Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
         var diary = new Diary("EndlessPack", () => Hand);
         GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm);

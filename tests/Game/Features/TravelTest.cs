@@ -37,8 +37,14 @@ public sealed class TravelTest : PlayTest
         Hand.Get(Texts.Get("Error/310004"));
         Tap("Slot0");
         Assert.Empty(Travel.m_SelectedElfInfos);
-        Tap("Cell");
-        Tap("Cell");
+        // Whoever is chosen leaves the others where they are, for the next quick tap.
+        var (first, second) = (Place(0), Place(1));
+        Hand.TapAt(second);
+        var friend = Travel.m_SelectedElfInfos.Single();
+        Tap("Slot0");
+        Hand.TapAt(first);
+        Hand.TapAt(second);
+        Assert.Same(friend, Travel.m_SelectedElfInfos[1]);
         string boots = ((Text)Hand.Get("EnegryText")).Value;
         Tap("Slot2");
         Hand.Get(Texts.Get("UI/Travel/ChooseItem/GridTips"));
@@ -488,6 +494,9 @@ public sealed class TravelTest : PlayTest
         Hand.Wait(1);
         Hand.Tap(thing);
     }
+
+    private static System.Numerics.Vector2 Place(int index) =>
+        Workbench.Hand.PlaceOf(GameEntry.UI.GetUIForm(UIFormId.TravelElfSelectionForm)!.GetBelow<ListView>()!.Cells[index]);
 
     // Four elves that may travel, and nothing else.
     private void EnterHarbour(Action<Vantry.Server.Player>? change = null)

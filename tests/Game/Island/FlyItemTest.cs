@@ -94,6 +94,23 @@ public sealed class FlyItemTest : PlayTest
     }
 
     [Fact]
+    public void A_cloud_before_what_a_hand_points_at_lets_it_be_seen_and_touched()
+    {
+        const int cloud = 830002, coin = 200101;
+        EnterWith((coin, -14, 12), (coin, -13, 12), (coin, -10, 12));
+        EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
+        Hand.WaitFor("the cloud", static () => Cloud != null);
+        GameTaskMgr.Instance.ShowMergable("These!");
+        Hand.WaitFor("the hand", static () => Shown != null);
+        var shown = Shown!;
+        Cloud!.Node.LocalPosition += (shown.Node.Position.ToVector2() - Cloud.Middle).ToVector3();
+        Assert.IsType<FlyItemEntityInterative>(Under(At(shown.Ctrl.X, shown.Ctrl.Y)));
+        GameTaskMgr.Instance.ShowMergable("These!");
+        Assert.Equal(shown.InteractiveComponent, Under(At(shown.Ctrl.X, shown.Ctrl.Y)));
+        Hand.WaitFor("the cloud before it", () => Under(At(shown.Ctrl.X, shown.Ctrl.Y)) is FlyItemEntityInterative);
+    }
+
+    [Fact]
     public void What_an_answer_would_have_changed_is_right_when_the_board_is_read_anew()
     {
         const int cloud = 830002;
@@ -118,6 +135,7 @@ public sealed class FlyItemTest : PlayTest
 
     private static Vector2 OverTile(int x, int y) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y) + Cloud!.Middle - Cloud.GetShadowPos());
 
+    private static MergeItemEntity? Shown => GameEntry.Entity.All.OfType<MergeItemEntity>().FirstOrDefault(static item => item.IsPointedAt);
     private static FlyItemEntity? Cloud => GameEntry.Entity.All.OfType<FlyItemEntity>().FirstOrDefault();
     private static (int X, int Y) Tile => GameUtility.GetCoordByTilePos(Cloud!.GetShadowPos());
 }

@@ -80,6 +80,46 @@ public sealed class OverMapTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(0.12f, 0.7f)]
+    [InlineData(0.88f, 0.7f)]
+    [InlineData(0.15f, 0.43f)]
+    [InlineData(0.86f, 0.5f)]
+    public void What_is_said_and_offered_lies_beside_the_entrances(float x, float y)
+    {
+        const int key = 350101;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 30;
+            player.Island.Items.ToList().ForEach(player.Island.Remove);
+            player.Island.Create(key, new CommonMap.COORD { X = -13, Y = 12 });
+        });
+        Hand.CloseForms();
+        var thing = (MergeItemEntity)On(-13, 12)!.Entity!;
+        var camera = GameEntry.CameraManager;
+        camera.SetCamera(camera.Position2D + thing.Node.Position.ToVector2() - Camera.Main.ScreenToWorld(new Vector2(x * Screen.Width, y * Screen.Height)));
+        thing.CheckClickInteractiveShowUI();
+        AssertFree("ClickUsePart/Btn");
+        thing.CheckGuideShowUI("Whoever has something to say says it where it can be read.", 0);
+        AssertFree("GuideText/Text");
+
+        void AssertFree(string part)
+        {
+            Hand.Wait(0.5f);
+            var shown = GameEntry.Entity.All.OfType<EntityUI>().Select(widget => ((WorldCanvas)widget.Node).Content.Find(part)).OfType<UINode>().Single(static found => found.Active);
+            LayoutBox.Refresh(shown);
+            Hand.Frame();
+            var place = EntityUI.OnScreen(shown);
+            place.Inflate(-1, -1);
+            Assert.True(place.Width > 50, $"{place}");
+            foreach (var corner in (Vector2[])[new(place.Left, place.Top), new(place.Left, place.Bottom), new(place.Right, place.Top), new(place.Right, place.Bottom)])
+            {
+                Assert.InRange(corner.X, 0, Screen.Width);
+                Assert.Null(Framework.Get<Pointers>().Pick(corner)?.Name);
+            }
+        }
+    }
+
     [Fact]
     public void What_floats_tells_how_things_are_now()
     {

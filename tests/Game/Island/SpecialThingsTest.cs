@@ -23,11 +23,14 @@ public sealed class SpecialThingsTest : PlayTest
     {
         int key = StageRules.Keys[0];
         EnterWith((key, -14, 13));
+        var camera = GameEntry.CameraManager;
+        var (view, size) = (camera.Position2D, camera.OrthographicSize);
         Use();
         Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm) || GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.True(StageChapterMgr.Instance.isGetUnlockItem(key));
-        Assert.False(GameEntry.CameraManager.IsLocked);
+        Assert.False(camera.IsLocked);
         Assert.Equal(0, ItemMgr.Instance.GetItemCount(key));
+        Hand.WaitFor("the view from before", () => camera.IsAt(view) && MathF.Abs(camera.OrthographicSize - size) < 0.1f);
     }
 
     [Fact]

@@ -77,13 +77,32 @@ public sealed class TouchTest : PlayTest
         Assert.NotEqual((-14, 12), GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(top)));
         Hand.Drag(top, At(-12, 10));
         Hand.WaitFor("the pine in its new place", static () => On(-12, 10)?.Info.DefId == pine);
-        // Whoever has selected something else sends it to the land behind.
+        // Whoever has selected something else selects this instead, and doesn't send the other one to the land behind it.
         TapMap(At(-15, 10));
-        TapMap(At(-11, 11));
-        Hand.WaitFor("the shell behind it", static () => On(-11, 11)?.Info.DefId == c_Shell);
+        item = On(-12, 10)!.Entity!;
+        TapMap(Camera.Main.WorldToScreen(item.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f)));
+        Assert.Equal(item.Node, GameEntry.GameEntityMoverManager.PreviousObject?.Node);
+        Assert.Equal(c_Shell, On(-15, 10)?.Info.DefId);
         Assert.Equal(pine, On(-12, 10)?.Info.DefId);
         AssertServerAgrees();
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_ring_is_taken_by_its_hole_unless_something_stands_there()
+    {
+        const int ring = 200105;
+        EnterWith((ring, -14, 12));
+        Hand.Wait(0.5f);
+        var hole = On(-14, 12)!.Entity!.Node.Position.ToVector2() + new Vector2(0, 1.8f);
+        Assert.False(((SpriteNode)On(-14, 12)!.Entity!.Node.Find("AnimTarget/Body")!).IsPaintedAt(hole));
+        Assert.Equal((-13, 13), GameUtility.GetCoordByTilePos(hole));
+        Hand.Drag(Camera.Main.WorldToScreen(hole), At(-12, 10));
+        Hand.WaitFor("the ring in its new place", static () => On(-12, 10)?.Info.DefId == ring);
+
+        EnterWith((ring, -14, 12), (c_Shell, -13, 13));
+        Hand.Wait(0.5f);
+        Assert.Equal(On(-13, 13)!.Entity, GameEntry.InputManager.FindItem(hole)?.Owner);
     }
 
     [Fact]
@@ -311,7 +330,8 @@ public sealed class TouchTest : PlayTest
     /// <param name="apart">Between the places, in widths of the screen.</param>
     /// <param name="at">Where the first place is seen then.</param>
     [Theory]
-    [InlineData(0.7f, 0.16f)]
+    [InlineData(0.5f, 0.3f)]
+    [InlineData(0.7f, 0.15f)]
     [InlineData(1f, 0.14f)]
     public void Two_places_are_both_in_view_and_if_they_are_too_far_apart_the_one_with_the_words(float apart, float at)
     {

@@ -24,7 +24,7 @@ public sealed partial class OrdinaryPlayer
 
     private bool OpenFog()
     {
-        var area = FogMgr.Instance.FogAreaDic.Values.FirstOrDefault(area => area is { UIFogUnlockSignEntity: not null, UIFogUnlockSignPos: not null }
+        var area = FogMgr.Instance.FogAreaDic.Values.FirstOrDefault(area => area is { UIFogUnlockSignEntity: not null, UIFogUnlockSignPos: not null, IsForSale: false }
             && area.FitsUnlockCondition() && MayTry($"fog{area.Id}") && GameResourceMgr.SatisfyResourceNum(area.DRFogArea.ConsumedItem)
             && GameResourceMgr.SatisfyResourceNum(area.DRFogArea.ConsumedCoin));
         if (area == null)
@@ -34,8 +34,8 @@ public sealed partial class OrdinaryPlayer
         Refuse($"fog{area.Id}");
         Tap(area.UIFogUnlockSignPos!.Value.ToVector2(), 1);
         hand.Wait(c_Look);
-        // On Cloudrow a form asks first. Land that is also sold can be opened for free there.
-        _ = TryTap("m_CanStartState") || TryTap("BtnOpen");
+        // On Cloudrow a form asks first.
+        TryTap("m_CanStartState");
         return true;
     }
 
@@ -46,7 +46,7 @@ public sealed partial class OrdinaryPlayer
             .Select(static area => area.DefConditionParam - area.GetUnlockProgress()).DefaultIfEmpty(0).Max();
         var asked = MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition;
         if (ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanMerge && ElfListManager.Instance.GetElfMergeCount(elf) > 0).GroupBy(static elf => elf.DRElf)
-            .Where(kind => kind.Count() >= c_ManyElves || kind.Key.CombosObj1 == asked?.A
+            .Where(kind => kind.Count() >= c_ManyElves || kind.Key.CombosObj1 == asked?.A || asked?.Condition == Condition.ElfLevel && kind.Key.Level + 1 == asked.A
                 || missing > 0 && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(kind.Key.CombosObj1)?.Power - 3 * kind.Key.Power >= missing)
             .SelectMany(static kind => kind).Select(static elf => ElfMgr.Instance.GetElfEntity(elf.ElfServerId))
             .FirstOrDefault(static elf => elf is { Available: true }) is not { } one)

@@ -102,8 +102,8 @@ public sealed class Outings(Hand hand)
         switch (GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)
         {
             case GameLevelUnlockForm when HasKeys:
-                hand.Tap("unlockBtnObj");
-                return true;
+                // What the last key has brought may still lie over it.
+                return Hand.Find("unlockBtnObj") is { } door && hand.TryTap(door);
             case StageChapterSelectForm:
                 hand.Tap("m_BtnPlay");
                 return true;

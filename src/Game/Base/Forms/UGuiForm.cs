@@ -124,25 +124,7 @@ public abstract class UGuiForm : UIForm
     /// Updates the open form after each event of a type, so that it always shows what it would if it were opened now. It waits while a finger is down.
     /// </summary>
     /// <param name="concerns">Whether an event matters to this form; null if all do.</param>
-    protected void Follow<T>(Action show, Func<T, bool>? concerns = null) where T : GameEvent<T>, new()
-    {
-        Owned? waiting = null;
-        WhileOpen.Subscribe<T>(e =>
-        {
-            if (waiting is { IsAlive: true } || concerns?.Invoke(e) == false)
-            {
-                return;
-            }
-            waiting = WhileOpen.EachFrame(() =>
-            {
-                if (!Input.IsDown && !Input.WentUp)
-                {
-                    waiting!.End();
-                    show();
-                }
-            });
-        });
-    }
+    protected void Follow<T>(Action show, Func<T, bool>? concerns = null) where T : GameEvent<T>, new() => WhileOpen.Follow(show, concerns);
 
     /// <summary>Ends what a hint tells when the player closes a form below it.</summary>
     protected void EndWithFormBelow(Action end)

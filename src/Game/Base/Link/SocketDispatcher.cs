@@ -58,6 +58,28 @@ public static class SocketDispatcherExtension
     public static void Subscribe<T>(this Scope scope, Action<T> handler) where T : GameEvent<T>, new() =>
         scope.Subscribe(GameEvent<T>.EventId, (_, args) => handler((T)args));
 
+    /// <summary>Calls back after each event of a type, but not while a finger is down, since it may be on what changes.</summary>
+    /// <param name="concerns">Whether an event matters; null if all do.</param>
+    public static void Follow<T>(this Scope scope, Action show, Func<T, bool>? concerns = null) where T : GameEvent<T>, new()
+    {
+        Owned? waiting = null;
+        scope.Subscribe<T>(e =>
+        {
+            if (waiting is { IsAlive: true } || concerns?.Invoke(e) == false)
+            {
+                return;
+            }
+            waiting = scope.EachFrame(() =>
+            {
+                if (!Input.IsDown && !Input.WentUp)
+                {
+                    waiting!.End();
+                    show();
+                }
+            });
+        });
+    }
+
     public static void Subscribe(this Scope scope, int eventId, GameEventHandler handler)
     {
         GameEntry.Event.Subscribe(eventId, handler);

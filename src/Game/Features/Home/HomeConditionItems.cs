@@ -102,9 +102,13 @@ public sealed class OrderConditionItem : ConditionItemBase
 
 public sealed class TrainConditionItem : ConditionItemBase
 {
+    // The channel that leads to the station.
+    private const int c_Station = 72507;
+
     public TrainConditionItem() : base(Condition.Train) => CheckOn<TrainOrderCompleteEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.TrainInfo?.AllOrderCount ?? 0;
+    public override Action GetWay(ConditionParam conditionParam) => static () => ChannelListManager.Instance.JumpUIForm(c_Station, 0, 0);
 }
 
 /// <summary>The cooking level of a kind of kitchen. There is one instance for each kind.</summary>

@@ -2,6 +2,8 @@ namespace Vantry.Game;
 
 internal sealed class HomeFeature : Feature
 {
+    private const float c_Glide = 0.4f;
+
     public HomeFeature()
     {
         Counts(ConfigIdType.HomeItemId, static id => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0);
@@ -72,7 +74,13 @@ internal sealed class HomeFeature : Feature
             GameTaskMgr.Instance.ShowFog(Texts.Say("它还在云里。先把云拨开。"));
             return true;
         }
-        open(house.Info.IsBuildingToBeRepaired ? UIFormId.BuildingRestorationForm : form, house);
+        bool isRuin = house.Info.IsBuildingToBeRepaired;
+        if (isRuin && house.Entity is { } ruin)
+        {
+            // Whoever comes from elsewhere should see the repair.
+            GameEntry.CameraManager.SetCameraMove(ruin.Node.Position.ToVector2(), c_Glide);
+        }
+        open(isRuin ? UIFormId.BuildingRestorationForm : form, house);
         return true;
     }
 }

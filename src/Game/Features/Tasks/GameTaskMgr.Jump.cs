@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // Leads the player to where a task can be done: opens a form, or points at items on the map that say what to do.
 public sealed partial class GameTaskMgr
 {
-    private const float c_CameraTime = 0.5f, c_Look = 5, c_Followed = 20;
+    private const float c_CameraTime = 0.5f, c_Look = 5, c_Glance = 0.2f, c_Followed = 20;
     private const int c_EggShop = 71803, c_Market = 31001, c_Egg = 400500;
     private readonly Scope m_OnTheWay = new("On the way to a task");
     private readonly Onlookers m_Onlookers = new();
@@ -280,8 +280,7 @@ public sealed partial class GameTaskMgr
                 item.Entity?.AsMergeItem?.CheckGuideShowUI(said, 0, item == speaker ? to - from : default);
             }
         }
-        m_Onlookers.Fade([from, to], null);
-        m_OnTheWay.Delay(c_Look, m_Onlookers.ShowAll);
+        m_OnTheWay.Run(KeepClear([from, to]));
         if (isAsked)
         {
             GameEntry.CameraManager.BringIntoView(from, to, c_CameraTime);
@@ -290,6 +289,17 @@ public sealed partial class GameTaskMgr
         {
             m_OnTheWay.Run(GoOnMerging(lead, speaker, text));
         }
+    }
+
+    // Elves and what drifts by may come before it at any time.
+    private IEnumerator<Wait> KeepClear(Vector2[] places)
+    {
+        for (float time = 0; time < c_Look; time += c_Glance)
+        {
+            m_Onlookers.Fade(places, null);
+            yield return Wait.Seconds(c_Glance);
+        }
+        m_Onlookers.ShowAll();
     }
 
     // Some merges take several moves. The hand shows the next one as soon as one is done.

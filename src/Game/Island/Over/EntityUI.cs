@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>A widget over an entity. It follows the entity, and stays readable when the camera is far away.</summary>
 public abstract class EntityUI : Entity
 {
+    private const float c_Margin = 10, c_Finger = 46, c_Narrow = 200;
+
     private Vector2 m_Offset;
 
     /// <summary>The node in which the widget's parts are found by name.</summary>
@@ -62,6 +64,43 @@ public abstract class EntityUI : Entity
         var rect = part.Rect;
         Vector2 from = Camera.Main.WorldToScreen(part.ToWorld(new Vector2(rect.Left, -rect.Bottom))), to = Camera.Main.WorldToScreen(part.ToWorld(new Vector2(rect.Right, -rect.Top)));
         return new SKRect(from.X, from.Y, to.X, to.Y);
+    }
+
+    /// <summary>Moves the widget aside, so that its visible part lies beside the buttons at the edges of the screen. It stays near its owner, even if that leaves the screen.</summary>
+    protected void KeepInView(SKRect seen)
+    {
+        float unit = OnScreen(Content).Width / Content.Rect.Width;
+        seen.Offset(-Content.AnchoredPosition.X * unit, 0);
+        bool isNear = seen.Right > -seen.Width && seen.Left < Screen.Width + seen.Width && seen.Bottom > 0 && seen.Top < Screen.Height;
+        Content.AnchoredPosition = Content.AnchoredPosition with { X = isNear ? Math.Clamp(WayIntoView(seen), -seen.Width, seen.Width) / unit : 0 };
+    }
+
+    /// <summary>How far something has to move sideways on the screen, so that it isn't cut off and lies beside the buttons at the edges.</summary>
+    protected static float WayIntoView(SKRect place)
+    {
+        float left = c_Margin, right = Screen.Width - c_Margin, finger = c_Finger * Screen.UIScale, widest = c_Narrow * Screen.UIScale;
+        if (place.Left > widest && place.Right < Screen.Width - widest)
+        {
+            return 0;
+        }
+        for (float y = place.Top; y < place.Bottom + finger; y += finger)
+        {
+            float height = MathF.Min(y, place.Bottom);
+            left = MathF.Max(left, SideOf(new Vector2(finger, height), 1) ?? left);
+            right = MathF.Min(right, SideOf(new Vector2(Screen.Width - finger, height), 0) ?? right);
+        }
+        return place.Width > right - left ? 0 : Math.Clamp(0, left - place.Left, right - place.Right);
+
+        // One side of the buttons at a point of the screen: 0 is the left one, 1 the right one. Null if there are none.
+        static float? SideOf(Vector2 point, float side)
+        {
+            var found = Framework.Get<Pointers>().Pick(point);
+            while (found?.Parent is UINode { Width: < c_Narrow } list)
+            {
+                found = list;
+            }
+            return found is { Width: < c_Narrow } ? Screen.FromUI(found.ToWorld(new Vector2((side - found.Pivot.X) * found.Width, 0))).X : null;
+        }
     }
 
     /// <summary>Lets a part react to taps: with an action of its own, or with <see cref="OnClick"/>.</summary>

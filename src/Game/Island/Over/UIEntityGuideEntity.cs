@@ -32,7 +32,7 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at an item on the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.6f, c_Breath = 0.7f, c_WordsAbove = 84, c_WordsBelow = 84, c_Around = 1.5f, c_Edge = 10, c_Entrances = 0.14f, c_EntrancesFrom = 0.6f, c_Widest = 400;
+    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.6f, c_Breath = 0.7f, c_WordsAbove = 84, c_WordsBelow = 84, c_Around = 1.5f, c_Widest = 400;
 
     private static UIEntityGuideEntity? s_Speaker;
 
@@ -125,18 +125,27 @@ public sealed class UIEntityGuideEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    // Moves the text back into the screen, if the item is at its edge, and beside the entrances there. It hangs below the item if it would cover an open sign, or the way.
+    // The text stands aside if the item is at the edge of the screen. It hangs below the item if it would cover an open sign, or the way.
     private void KeepInView()
     {
         var (at, words) = (m_TxtObj.AnchoredPosition, OnScreen(m_TxtObj));
-        float edge = Camera.Main.WorldToScreen(m_TxtObj.Position.ToVector2()).Y > c_EntrancesFrom * Screen.Height ? c_Entrances * Screen.Width : c_Edge;
-        float unit = words.Width / MathF.Max(m_TxtObj.Rect.Width, 1), least = at.X + (edge - words.Left) / unit, most = at.X + (Screen.Width - edge - words.Right) / unit;
-        float x = least > most ? 0 : Math.Clamp(0, least, most);
-        words.Offset((x - at.X) * unit, (c_WordsAbove - at.Y) * unit);
+        if (words.Width < 1)
+        {
+            return;
+        }
+        float unit = words.Width / m_TxtObj.Rect.Width, below = -m_TxtObj.Rect.Height - c_WordsBelow;
+        words.Offset(-at.X * unit, (c_WordsAbove - at.Y) * unit);
+        float aside = WayIntoView(words);
+        words.Offset(aside, 0);
         bool isBelow = Way.Y > 0 || m_OpenSign is { Available: true } sign && sign.BoardOnScreen.IntersectsWith(words);
-        m_TxtObj.AnchoredPosition = new Vector2(x, isBelow ? -m_TxtObj.Rect.Height - c_WordsBelow : c_WordsAbove);
+        if (isBelow)
+        {
+            words.Offset(-aside, (below - c_WordsAbove) * unit);
+            aside = WayIntoView(words);
+        }
+        m_TxtObj.AnchoredPosition = new Vector2(aside / unit, isBelow ? below : c_WordsAbove);
         m_TxtObj.Children[0].LocalScale = new Vector3(1, isBelow ? -1 : 1, 1);
-        EntityUITemplates.PointAside((Surface)m_TxtObj.Children[0], -x);
+        EntityUITemplates.PointAside((Surface)m_TxtObj.Children[0], -aside / unit);
     }
 
     // Moves the hand up and down for a tap, or along the way for a drag.

@@ -30,7 +30,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         Progress("Free", Theme.Go), Progress("PayFor", Theme.Buy), Progress("WaitingTime", Theme.Calm),
         Ui.Stack(new Image().Named("Icon").Sized(36).At(0.5f, 0.5f, -50, 42), Words("TxtProgress").Sized(98, 34).At(0.5f, 0.5f, 17, 42))
             .Named("UnlockCondition"),
-        Ui.Stack(Words("Text", Texts.Say("可解锁")).At(0.5f, 0.5f, 0, 42), Ui.Picture("Map/arrow", 56).Named("Arrow").At(0.5f, 0, 0, 84))
+        Ui.Stack(new Image().Named("Coin").Sized(36).At(0.5f, 0.5f, -50, 42), Words("Text").At(0.5f, 0.5f, 0, 42), Ui.Picture("Map/arrow", 56).Named("Arrow").At(0.5f, 0, 0, 84))
             .Named("CanUnlock"),
         Ui.Stack(Ui.Picture("Item/Currency/53", 42).Named("Wait").At(0.5f, 0.5f, 0, 44), Words("Done", Texts.Say("可解锁")).At(0.5f, 0.5f, 0, 42)).Named("Unlocking"));
 
@@ -111,6 +111,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         {
             GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
             m_ImgWaitingTime.Value = 1;
+            ShowPrice(area.DRFogArea.ConsumedCoin);
             ShowFace(m_CanUnlock, m_ImgWaitingTime);
         }
     }
@@ -185,6 +186,15 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         Find<Image>("UnlockCondition/Icon").Sprite =
             Sprites.Get(area.DRFogArea.UnlockCondition == Condition.Comfort1 ? "EntityUI/Comfort" : "EntityUI/Power");
         ShowFace(m_UnlockCondition, progress);
+    }
+
+    // Who still lacks the coins sees it here already.
+    private void ShowPrice(ItemNumGroup? price)
+    {
+        var coin = Find<Image>("CanUnlock/Coin");
+        coin.ActiveSelf = price != null;
+        coin.Sprite = price == null ? null : Sprites.Get($"Item/Currency/{price.ID}");
+        Find<Text>("CanUnlock/Text").Value = price == null ? Texts.Say("可解锁") : $"{price.Num}";
     }
 
     private void ShowFace(UINode face, Bar progress)

@@ -85,6 +85,14 @@ public sealed class UIInteractiveEntity : EntityUI
         data.OnShow?.Invoke(this);
     }
 
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        if (Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider is { } shown)
+        {
+            KeepInView(OnScreen(shown));
+        }
+    }
+
     protected override void OnHide(bool isShutdown, object? userData)
     {
         SetTempHideRestore();

@@ -61,6 +61,9 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
         m_Data.OnShow?.Invoke(this);
     }
 
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) =>
+        KeepInView(OnScreen(Find<UINode>(m_UseProp.ActiveSelf ? "UseProp/Btn" : "ConfirmClick/Bg")));
+
     protected override void OnHide(bool isShutdown, object? userData)
     {
         m_Plan?.HideHighlights(isShutdown);

@@ -1,11 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>Fades out elves and the player's figure while they cover what the player has to see and to touch on the map.</summary>
+/// <summary>Fades out elves, the player's figure and what flies while they cover what the player has to see and to touch on the map.</summary>
 internal sealed class Onlookers
 {
     private const float c_Faint = 0.25f, c_Beside = 4.5f, c_Above = 2.5f, c_Below = 7.5f;
 
-    private readonly HashSet<FigureNode> m_Faint = [];
+    private readonly HashSet<Node> m_Faint = [];
 
     /// <param name="places">The places that must stay visible.</param>
     /// <param name="shown">The elf that a guide is about, which stays visible.</param>
@@ -19,30 +19,44 @@ internal sealed class Onlookers
                 Show(entity, entity == shown || !places.Any(place => place - feet is var way
                     && MathF.Abs(way.X) < c_Beside && way.Y > -c_Above && way.Y < c_Below));
             }
+            else if (entity is FloatingEntity thing)
+            {
+                Show(thing, !places.Any(thing.Hides));
+            }
         }
     }
 
     public void ShowAll()
     {
-        foreach (var figure in m_Faint)
+        foreach (var node in m_Faint)
         {
-            SetFaint(figure, false);
+            SetFaint(node, false);
         }
         m_Faint.Clear();
     }
 
     private void Show(EntityLogic entity, bool isClear)
     {
-        if (entity.Node.GetBelow<FigureNode>(true) is { } figure && (isClear ? m_Faint.Remove(figure) : m_Faint.Add(figure)))
+        if (isClear ? m_Faint.Remove(entity.Node) : m_Faint.Add(entity.Node))
         {
-            SetFaint(figure, !isClear);
+            SetFaint(entity.Node, !isClear);
         }
     }
 
-    private static void SetFaint(FigureNode figure, bool isFaint)
+    private static void SetFaint(Node node, bool isFaint)
     {
-        figure.Figure.Color = figure.Figure.Color.WithAlpha(isFaint ? (byte)(255 * c_Faint) : (byte)255);
-        if (figure.GetAbove<Collider>() is { } collider)
+        byte alpha = isFaint ? (byte)(255 * c_Faint) : (byte)255;
+        if (node.GetBelow<FigureNode>(true) is { Figure: var figure })
+        {
+            figure.Color = figure.Color.WithAlpha(alpha);
+        }
+        else
+        {
+            List<SpriteNode> pictures = [];
+            node.GetAllBelow(pictures);
+            pictures.ForEach(picture => picture.Color = picture.Color.WithAlpha(alpha));
+        }
+        if (node.Get<Collider>() is { } collider)
         {
             collider.IsFaint = isFaint;
         }

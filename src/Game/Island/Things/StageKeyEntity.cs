@@ -27,7 +27,7 @@ public sealed class StageKeyEntity : MergeItemEntity
         var camera = GameEntry.CameraManager;
         GameEntry.Event.Fire(this, PlayCloseAnimEventArgs.Create());
         Lock(true);
-        var view = camera.Position2D;
+        var (view, size) = (camera.Position2D, camera.OrthographicSize);
         Vector3 start = Node.LocalPosition, end = MapMgr.Instance.GetEntrancePos(GameFunctionType.Stage) + s_Keyhole;
         float seconds = Vector3.Distance(start, end) / c_Speed;
         var key = MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get("Item/" + ItemDef.Prefab), "Key")
@@ -54,7 +54,7 @@ public sealed class StageKeyEntity : MergeItemEntity
                 GameEntry.Event.Fire(camera, PlayOpenAnimEventArgs.Create());
                 onArrive();
                 // Other keys may lie where this one lay.
-                camera.SetCameraMove(view, c_ZoomTime);
+                camera.PlayCameraZoomAndMoveAnim(view.X, view.Y, size, c_ZoomTime);
             });
 
         // The camera moves from its present place to the flying key.

@@ -6,10 +6,10 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
     public const int ScreenMaskDefaultAlpha = 143;
 
-    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_Hair = 0.01f;
+    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_Hair = 0.01f, c_HalfThing = 0.06f;
 
-    // How far from the middle of the screen nothing of the interface covers the map, as a share of its size.
-    private static readonly Vector2 s_InView = new(0.36f, 0.32f);
+    // How far from the middle of the screen nothing of the interface covers a thing, as a share of its size, and how far away two things may be that are far apart.
+    private static readonly Vector2 s_InView = new(0.3f, 0.32f), s_Farthest = new(0.36f, 0.32f);
 
     private CameraStateBase[] m_States = [];
     private float mZoomMin = 10, mZoomMax = 40;
@@ -110,13 +110,18 @@ public sealed class CameraManager : FrameworkComponent
     public bool IsAt(Vector2 target) => Vector2.Distance(target, Position2D) < c_Hair;
 
     /// <summary>Whether a place is on the screen, and not under the buttons at the edges.</summary>
-    public bool IsWellInView(Vector2 place) => IsAt(ViewOf(place, place));
+    public bool IsWellInView(Vector2 place)
+    {
+        var way = (place - Position2D) / ScreenSizeInWorldCoords;
+        var side = new Vector2(MathF.Sign(way.X) * c_HalfThing * Screen.Width, 0);
+        return Vector2.Abs(way) is var far && far.X <= s_Farthest.X && far.Y <= s_Farthest.Y && Framework.Get<Pointers>().Pick(MainCamera.WorldToScreen(place) + side) == null;
+    }
 
     /// <summary>Glides just far enough to show two places. The view stays where it is if both are in sight.</summary>
     public void BringIntoView(Vector2 spoken, Vector2 other, float time)
     {
         var target = ViewOf(spoken, other);
-        if (!IsAt(target))
+        if (!IsAt(target) && !(IsWellInView(spoken) && IsWellInView(other)))
         {
             SetCameraMove(target, time);
         }
@@ -302,7 +307,7 @@ public sealed class CameraManager : FrameworkComponent
     // The nearest position from which both places are visible; if they are too far apart, the first one is, on the side away from the other.
     private Vector2 ViewOf(Vector2 spoken, Vector2 other)
     {
-        Vector2 around = ScreenSizeInWorldCoords * s_InView, least = Vector2.Max(spoken, other) - around, most = Vector2.Min(spoken, other) + around;
+        Vector2 size = ScreenSizeInWorldCoords, around = Vector2.Clamp(Vector2.Abs(spoken - other) / 2, size * s_InView, size * s_Farthest), least = Vector2.Max(spoken, other) - around, most = Vector2.Min(spoken, other) + around;
         return Vector2.Clamp(Vector2.Clamp(Position2D, Vector2.Min(least, most), Vector2.Max(least, most)), spoken - around, spoken + around);
     }
 

@@ -4,11 +4,14 @@ namespace Vantry.Game;
 public sealed class InputManager : FrameworkComponent
 {
     private const float c_PinchFactor = 2.5f, c_Foot = 0.3f;
-    private const int c_Tallest = 5;
+    private const int c_Tallest = 5, c_HoleSteps = 8;
 
     // The tiles before another one from which an item can reach up to it, the foremost first.
     private static readonly (int Left, int Down)[] s_Before = [.. Enumerable.Range(1, c_Tallest).Reverse()
         .SelectMany(static rows => Enumerable.Range(0, rows + 1).Select(left => (Left: left, Down: rows - left))).Where(static way => Math.Abs(way.Left - way.Down) < 3)];
+
+    // Small steps to all sides. A hole has paint on each of them.
+    private static readonly Vector2[] s_Ways = [new(0.2f, 0), new(-0.2f, 0), new(0, 0.2f), new(0, -0.2f)];
 
     private bool mOnceTouchEnd = true, mObjectUnderCursorSet, mTileObjUnderCursorSet, mIsZoomTouchCurrentFrame, mIsZoomTouchPrevFrame;
     private Touch mTouch0, mTouch1;
@@ -137,7 +140,7 @@ public sealed class InputManager : FrameworkComponent
     public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y) =>
         FindOnTile(GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(new Vector2(x, y))));
 
-    /// <summary>The foremost item that is painted at a place on the map, else the one on the tile there.</summary>
+    /// <summary>The foremost item that is painted at a place on the map, else the one on the tile there, else one with a hole there.</summary>
     public BoardItemInteractive? FindItem(Vector2 world)
     {
         var coord = GameUtility.GetCoordByTilePos(world);
@@ -147,31 +150,14 @@ public sealed class InputManager : FrameworkComponent
         {
             return behind;
         }
-        foreach (var (left, down) in s_Before)
-        {
-            if (FindOnTile((coord.X - left, coord.Y - down)) is BoardItemInteractive { IsInASelectableState: true, IsInADraggableState: true } before
-                && before != behind && IsPaintedAt(before, world))
-            {
-                return before;
-            }
-        }
-        return behind;
+        BoardItemInteractive[] before = [.. Before(coord).Where(static item => item is { IsInASelectableState: true, IsInADraggableState: true })];
+        return Array.Find(before, item => item != behind && IsPaintedAt(item, world)) ?? behind
+            ?? Array.Find(before, item => Array.TrueForAll(s_Ways, way => Enumerable.Range(1, c_HoleSteps).Any(step => IsPaintedAt(item, world + way * step))));
     }
 
     /// <summary>Another item of the same kind that is painted at a place on the map, though it stands on a tile before it.</summary>
-    public BoardItem? FindEqual(BoardItem item, Vector2 world)
-    {
-        var (x, y) = GameUtility.GetCoordByTilePos(world);
-        foreach (var (left, down) in s_Before)
-        {
-            if (FindOnTile((x - left, y - down)) is BoardItemInteractive { Owner.Ctrl: { } other } before && other != item && other.ItemDef.ID == item.ItemDef.ID
-                && IsPaintedAt(before, world))
-            {
-                return other;
-            }
-        }
-        return null;
-    }
+    public BoardItem? FindEqual(BoardItem item, Vector2 world) => Before(GameUtility.GetCoordByTilePos(world))
+        .FirstOrDefault(before => before.Owner?.Ctrl is { } other && other != item && other.ItemDef.ID == item.ItemDef.ID && IsPaintedAt(before, world))?.Owner!.Ctrl;
 
     /// <summary>Call it before the camera zooms.</summary>
     public void PreZoom()
@@ -219,14 +205,11 @@ public sealed class InputManager : FrameworkComponent
     private EntityInteractive? FindSeen(Vector2 world)
     {
         var behind = FindOnTile(GameUtility.GetCoordByTilePos(world));
-        return FindItem(world) is not { } item ? behind : behind switch
-        {
-            BoardItemInteractive => item,
-            TileEntityInteractive { IsWaiting: true } => behind,
-            // While another item is selected, a tap on free land sends it there.
-            _ => GameEntry.GameEntityMoverManager.PreviousObject is not { } selected || selected == item ? item : behind
-        };
+        return behind is TileEntityInteractive { IsWaiting: true } ? behind : FindItem(world) ?? behind;
     }
+
+    private IEnumerable<BoardItemInteractive> Before((int X, int Y) coord) =>
+        s_Before.Select(way => FindOnTile((coord.X - way.Left, coord.Y - way.Down))).OfType<BoardItemInteractive>();
 
     private static bool IsPaintedAt(BoardItemInteractive item, Vector2 world)
     {

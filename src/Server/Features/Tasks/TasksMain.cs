@@ -94,7 +94,7 @@ internal sealed class TasksMain : Feature
             {
                 return null;
             }
-            task = IsFarOff(player, id) ? ErrandAfter(task, id) : Begin(player, id);
+            task = IsFarOff(player, id) ? ErrandAfter(player, task, id) : Begin(player, id);
             (data.Island, data.Home) = map == c_Island ? (task, data.Home) : (data.Island, task);
         }
         return task;
@@ -134,16 +134,24 @@ internal sealed class TasksMain : Feature
         }
     }
 
-    // Whether a task asks for a level that the player hasn't reached. Errands come before it, because there is nothing else to do for it.
-    private static bool IsFarOff(Player player, int id) => player.Data.Level >= c_Errands
-        && Tasks.RowOf(id)?.TaskCondition is { Condition: Condition.Level } asked && asked.C > player.Data.Level;
+    // Whether a task asks for a level that the player hasn't reached, or for fog that the elves can't clear yet. Errands come before it, because that takes days.
+    private static bool IsFarOff(Player player, int id) => player.Data.Level >= c_Errands && Tasks.RowOf(id)?.TaskCondition is { } asked && asked.Condition switch
+    {
+        Condition.Level => asked.C > player.Data.Level,
+        Condition.LandUnlock => Tasks.Measure(player, asked) < asked.C
+            && !World.Tables.DTFogArea.DataList.Exists(row => row.BuyProduct is null or 0 && Land.CanOpen(player, row)),
+        _ => false
+    };
 
     private static bool IsErrand(int id) => id / 100 == c_ErrandRows;
 
-    private static TaskData ErrandAfter(TaskData? last, int road)
+    private static TaskData ErrandAfter(Player player, TaskData? last, int road)
     {
-        var all = World.Tables.DTTaskDef.DataList.FindAll(static row => IsErrand(row.ID));
-        return new TaskData { TaskId = all[(all.FindIndex(row => row.ID == last?.TaskId) + 1) % all.Count].ID, RowId = road };
+        var all = World.Tables.DTTaskDef.DataList.FindAll(row => IsErrand(row.ID) && Tasks.CanDo(player, row.ID));
+        int place = last != null && IsErrand(last.TaskId) ? all.FindIndex(row => row.ID > last.TaskId) : road % all.Count;
+        var errand = Begin(player, all[Math.Max(0, place)].ID);
+        errand.RowId = road;
+        return errand;
     }
 
     private static int FirstOf(int map) => map == c_Island

@@ -126,7 +126,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void Nobody_waits_for_a_board_that_cannot_be_had_or_read()
     {
-        EnterAfter(static player => player.Data.Level = 34);
+        EnterAfter(static player => player.Data.Level = 40);
         CloseAll();
         using var proxy = ConnectThroughProxy();
         int ready = 0;

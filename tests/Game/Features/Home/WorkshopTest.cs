@@ -100,6 +100,35 @@ public sealed class WorkshopTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_is_quick_takes_one_ripe_bed_after_the_other()
+    {
+        EnterAfter(static player => Furnished.Street(player, 3));
+        Hand.GoTo(MapMgr.HomeMapId);
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
+        var beds = patch.ProductInfo.ProductQueue;
+        for (int i = 1; i <= 3; i++)
+        {
+            patch.Production(c_Carrot);
+            Hand.WaitFor("the next bed", () => beds.Count == i);
+        }
+        var last = beds.Values.MaxBy(static bed => bed.EndTime)!;
+        WallClock.Skip(TimeSpan.FromSeconds(last.RequestTime + 2 - TimeUtility.GetClientEpochTimestamp()));
+        patch.OpenBuildForm();
+        var form = Hand.Get(nameof(ProductForm));
+        Hand.Wait(1.5f);
+        List<Vantry.Engine.Button> places = [];
+        form.GetAllBelow(places);
+        var ripe = places.Where(static place => place.Name == "ProductFormItem").Take(2).Select(static place => Vantry.Workbench.Hand.PlaceOf(place)).ToArray();
+        foreach (var place in ripe)
+        {
+            Hand.TapAt(place);
+            WaitForAnswers();
+        }
+        Assert.Same(last, beds.Values.Single());
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.SpeedUpTimeUsageForm));
+    }
+
+    [Fact]
     public void Where_all_beds_are_ripe_nobody_is_told_to_wait()
     {
         EnterAfter(static player => Furnished.Street(player, 3));

@@ -48,9 +48,9 @@ public sealed class BackpackForm : UGuiForm
         RefreshTravellingBagModels();
         RefreshResourcesModels();
         OnBtnBackpackSort(0);
-        WhileOpen.Subscribe<BackpackTravellingBagUpdateEventArgs>(_ => RefreshTravellingBagModels());
-        WhileOpen.Subscribe<BackpackTravellingBagUpperLimitUpdateEventArgs>(_ => RefreshTravellingBagModels());
-        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshResourcesModels());
+        Follow<BackpackTravellingBagUpdateEventArgs>(RefreshTravellingBagModels);
+        Follow<BackpackTravellingBagUpperLimitUpdateEventArgs>(RefreshTravellingBagModels);
+        Follow<CurrencyUpdateEventArgs>(RefreshResourcesModels);
         ShowRedDot(m_Bookmarks.Children.Last(), "Backpack");
         ShowRedDot(m_MapTabs[0], "Backpack.Merge");
         ShowRedDot(m_MapTabs[1], "Backpack.Mock");

@@ -35,8 +35,10 @@ public sealed class FriendChatView : ChatView
         base.OnOpen(userData);
         ShowFriends(Chats.curChatFriend);
         WhileOpen.Subscribe<FriendChatEventArgs>(OnFriendChat);
-        WhileOpen.Subscribe<BlockEventArgs>(_ => ShowFriends(curFriendUserId));
-        WhileOpen.Subscribe<RefreshFriendChatInfoEventArgs>(_ => ShowFriends(curFriendUserId));
+        // The friend who has sent the latest message comes first.
+        WhileOpen.Follow<FriendChatEventArgs>(ShowFriends);
+        WhileOpen.Follow<BlockEventArgs>(ShowFriends);
+        WhileOpen.Follow<RefreshFriendChatInfoEventArgs>(ShowFriends);
         WhileOpen.Subscribe<RemoveFriendChatEventArgs>(e => ShowFriends(e.friendId == curFriendUserId ? 0 : curFriendUserId));
     }
 
@@ -54,6 +56,8 @@ public sealed class FriendChatView : ChatView
         SettingManager.SetFriendChatRedTip(curFriendUserId, Math.Max(time, SettingManager.GetFriendChatRedTip(curFriendUserId)));
         GameEntry.RedDot.ChangeValue($"{nameof(GameFunctionType.Friends)}.{curFriendUserId}", 0, Chats.ChatStartNode);
     }
+
+    private void ShowFriends() => ShowFriends(curFriendUserId);
 
     // The open conversation comes first, then the others by their latest message.
     private void ShowFriends(int first)
@@ -94,8 +98,6 @@ public sealed class FriendChatView : ChatView
         {
             OnChatGetNew(e.message);
         }
-        // The friend who has sent the latest message comes first.
-        ShowFriends(curFriendUserId);
     }
 
     private static void OpenFriendForm()

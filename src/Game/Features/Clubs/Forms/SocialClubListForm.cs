@@ -39,9 +39,9 @@ public sealed class SocialClubListForm : UGuiForm
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         RefreshMemberList();
         ShowPage(0);
-        WhileOpen.Subscribe<ClubRemoveEventArgs>(_ => RefreshMemberList());
-        WhileOpen.Subscribe<ClubPositionEventArgs>(_ => RefreshMemberList());
-        WhileOpen.Subscribe<ClubRefreshEventArgs>(_ =>
+        Follow<ClubRemoveEventArgs>(RefreshMemberList);
+        Follow<ClubPositionEventArgs>(RefreshMemberList);
+        Follow<ClubRefreshEventArgs>(() =>
         {
             RefreshMemberList();
             RefreshApplyList();

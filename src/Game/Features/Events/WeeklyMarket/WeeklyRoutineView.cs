@@ -48,8 +48,8 @@ public abstract class WeeklyRoutineView : ActivityUISubView
             specialItems[i].OnOpen((int)info.currency, info.greatRewardList.ElementAtOrDefault(i), OnExchangeItem);
         }
         // The view shows what the player can pay for.
-        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshView());
-        WhileOpen.Subscribe<WeeklyRoutineExchangeUpdatePureEventArgs>(_ => RefreshView());
+        WhileOpen.Follow<CurrencyUpdateEventArgs>(RefreshView);
+        WhileOpen.Follow<WeeklyRoutineExchangeUpdatePureEventArgs>(RefreshView);
         RefreshView();
     }
 

@@ -77,19 +77,16 @@ public sealed class FriendsForm : UGuiForm
             ((Toggle)m_Tabs.Children[i]).SetSilently(i == page);
         }
         RequestPageInfo((FriendItemType)(page + 1));
-        WhileOpen.Subscribe<DeleteFriendEventArgs>(_ => Refresh(FriendItemType.FriendsList));
-        WhileOpen.Subscribe<NewFriendApplyEventArgs>(_ => Refresh(FriendItemType.FriendsApply));
-        WhileOpen.Subscribe<FriendApplyEventArgs>(_ => m_List.Rebind());
+        Follow<DeleteFriendEventArgs>(() => Refresh(FriendItemType.FriendsList));
+        Follow<NewFriendApplyEventArgs>(() => Refresh(FriendItemType.FriendsApply));
+        Follow<FriendApplyEventArgs>(m_List.Rebind);
         // The task event also tells that a friendship has begun or ended.
-        WhileOpen.Subscribe<GameTaskEventArgs>(e =>
+        Follow<GameTaskEventArgs>(() =>
         {
-            if (e.ConditionType == Condition.Friend)
-            {
-                UpdateAdapterList(FriendItemType.FriendsList);
-                m_List.Rebind();
-            }
-        });
-        WhileOpen.Subscribe<BlockEventArgs>(_ => m_List.Rebind());
+            UpdateAdapterList(FriendItemType.FriendsList);
+            m_List.Rebind();
+        }, static e => e.ConditionType == Condition.Friend);
+        Follow<BlockEventArgs>(m_List.Rebind);
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
         WhileOpen.Subscribe<CloseUGuiFormEventArgs>(OnCloseUGuiForm);
         WhileOpen.Repeat(1, RefreshPage);

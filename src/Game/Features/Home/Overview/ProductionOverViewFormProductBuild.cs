@@ -25,16 +25,16 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         card.Add(m_Icon.Put(12, 52, 112, 110));
         card.Add(new Button("BtnJump").OnClicked(OnBtnJump).As(out m_BtnJump).Put(12, 52, 112, 156).With(new Surface("Arrow", Surfaces.Arrow, 4).Put(38, 116, 36, 36)));
         card.Add(Ui.Text("", Role.Heading).As(out m_TxtTitle).Put(20, 10, 350, 40));
-        card.Add(Ui.Text("", Role.Soft, 1).As(out m_TxtTime).Put(380, 12, 290, 34));
+        card.Add(Ui.Text("", Role.Soft, 1).As(out m_TxtTime).Put(366, 12, 290, 34));
         card.Add(new Slot().OnClicked(OnBtnSelectElf).Named("BtnSelectElf").Put(132, 56, 92, 90).With(m_Elf.Over(8, 10, 8, 8),
             new Surface("Plus", Surfaces.Plus, 4).As(out m_AddElf).Put(22, 20, 48, 48)));
         card.Add(new Image().As(out m_ImgAttr).Put(132, 154, 40, 40));
         card.Add(Ui.Text("", Role.Tiny).As(out m_TxtAttr).Put(176, 156, 54, 36));
         card.Add(Ui.Row().As(out m_Queue).Put(238, 56, c_Queue, 90));
         m_Queue.Gap = 6;
-        card.Add(Ui.Button(Texts.Get("UI/Overview/Collect"), Theme.Buy, OnBtnReceive).As(out m_BtnReceive).Named("BtnReceive").Put(238, 156, 200, 56));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/Make"), Theme.Go, OnBtnUnfoldFormula).As(out m_BtnUnfold).Put(450, 156, 222, 56));
-        card.Add(new ScrollView(false).As(out m_Formulas).Put(16, 226, 656, 104));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/Collect"), Theme.Buy, OnBtnReceive).As(out m_BtnReceive).Named("BtnReceive").Put(238, 156, 198, 56));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/Make"), Theme.Go, OnBtnUnfoldFormula).As(out m_BtnUnfold).Put(444, 156, 212, 56));
+        card.Add(new ScrollView(false).As(out m_Formulas).Put(16, 226, 640, 104));
     }
 
     public override void Refresh(int now)
@@ -53,14 +53,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
     }
 
     /// <summary>Called when a batch was started or collected.</summary>
-    public void OnProductBuildUpdate()
-    {
-        RefreshProductQueue();
-        if (Model is { IsExpand: true })
-        {
-            SetShowFormula(true);
-        }
-    }
+    public void OnProductBuildUpdate() => RefreshProductQueue();
 
     public void OnBuildWorkElfUpdate() => RefreshElf();
 
@@ -94,6 +87,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
                 AddFormula(id, false);
             }
         }
+        m_WhileUnfolded.Follow<ProductBuildUpdateEventArgs>(() => SetShowFormula(true), e => e.BuildCtrl == build);
     }
 
     protected override void OnOpen(OverViewItemModel model)

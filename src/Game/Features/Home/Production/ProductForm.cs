@@ -40,7 +40,8 @@ public sealed partial class ProductForm : BuildForm
         int sought = m_FormulaModels.FindIndex(static model => model.ConfigId == ChannelListManager.Instance.SoughtItem);
         OnClickFormula(Math.Max(0, sought));
         WhileOpen.Subscribe<ProductBuildUpdateEventArgs>(OnProductBuildUpdate);
-        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshMaterial());
+        Follow<ProductBuildUpdateEventArgs>(RefreshMaterial, e => e.BuildCtrl == m_ProductBuildCtrl);
+        Follow<HomePropUpdateEventArgs>(RefreshMaterial);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -70,6 +71,7 @@ public sealed partial class ProductForm : BuildForm
     }
 
     // Shows all places that the building can ever have: first the batches in their order, then the free places, then those that can be bought.
+    // What lies there already keeps its place, so that the next tap hits the batch it is meant for.
     private void RefreshProduct()
     {
         var info = m_ProductBuildCtrl.ProductInfo;
@@ -78,12 +80,13 @@ public sealed partial class ProductForm : BuildForm
         {
             m_ProductQueue.Add(m_Slots.Add(new ProductFormItem()));
         }
-        ProductQueueItem[] batches = [.. info.ProductQueue.Values.OrderBy(static batch => batch.RequestTime)];
+        ProductQueueItem?[] lying = [.. m_ProductQueue.Take(info.ProductQueueCount).Select(slot => info.ProductQueue.GetValueOrDefault(slot.ProductItem?.Key ?? 0))];
+        var others = new Queue<ProductQueueItem>(info.ProductQueue.Values.Except(lying).OfType<ProductQueueItem>().OrderBy(static batch => batch.RequestTime));
         for (int i = 0; i < m_ProductQueue.Count; i++)
         {
             var slot = m_ProductQueue[i];
             slot.ActiveSelf = i < count;
-            var batch = i < info.ProductQueueCount ? batches.ElementAtOrDefault(i) : null;
+            var batch = i >= info.ProductQueueCount ? null : lying[i] ?? (others.TryDequeue(out var next) ? next : null);
             int status = batch != null ? TimeUtility.GetClientEpochTimestamp() < batch.EndTime ? ProductFormItem.Running : ProductFormItem.Finished
                 : i < info.ProductQueueCount ? ProductFormItem.Empty
                 : i == info.ProductQueueCount && HomeRules.NextSlot(m_ProductBuildCtrl.BuildDef, i) != null ? ProductFormItem.Buyable : ProductFormItem.Locked;
@@ -192,7 +195,6 @@ public sealed partial class ProductForm : BuildForm
             return;
         }
         RefreshProduct();
-        RefreshMaterial();
         RefreshBtnChangeElf();
         if (e.Action == ProductBuildUpdateEventArgs.Started)
         {

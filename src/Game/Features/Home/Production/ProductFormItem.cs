@@ -5,6 +5,8 @@ internal sealed class ProductFormItem : Button
 {
     public const int Empty = 0, Running = 1, Finished = 2, Buyable = 3, Locked = 4;
 
+    private const int c_Unseen = -1;
+
     // This building shows garden beds instead of trays.
     private const int c_Orchard = 600008;
 
@@ -12,7 +14,7 @@ internal sealed class ProductFormItem : Button
     private Text? m_TxtCountdown;
     private RoundButton? m_BtnAccelerate;
     private BatchRing? m_Progress;
-    private int m_Status;
+    private int m_Status = c_Unseen;
     private bool m_IsBed;
     private ItemNumGroup? m_Price;
     private Action<ProductFormItem>? m_OnReap;
@@ -32,10 +34,15 @@ internal sealed class ProductFormItem : Button
     public void OnOpen(int status, ProductQueueItem? productItem, ProductBuildItemCtrl productBuildCtrl, Action<ProductFormItem> onReap, Action onUnlock,
         Action<ProductQueueItem> onAccelerate)
     {
+        var former = (m_Status, ProductItem, m_IsBed, m_Price);
         (m_Status, ProductItem, m_OnReap, m_OnUnlock, m_OnAccelerate) = (status, productItem, onReap, onUnlock, onAccelerate);
         m_IsBed = productBuildCtrl.BuildDef.BuildID is c_Orchard or HomeRules.Patch;
         m_Price = HomeRules.NextSlot(productBuildCtrl.BuildDef, productBuildCtrl.ProductInfo.ProductQueueCount);
-        Refresh();
+        // What stays the same keeps its button, since a finger may be on it.
+        if (former != (m_Status, ProductItem, m_IsBed, m_Price))
+        {
+            Refresh();
+        }
     }
 
     public void Refresh()
@@ -117,7 +124,7 @@ internal sealed class ProductFormItem : Button
     public void OnClose()
     {
         m_Content.DestroyChildren();
-        (ProductItem, m_TxtCountdown, m_BtnAccelerate, m_Progress) = (null, null, null, null);
+        (m_Status, ProductItem, m_TxtCountdown, m_BtnAccelerate, m_Progress) = (c_Unseen, null, null, null, null);
     }
 
     /// <summary>The ring around the dish that shows a batch's progress.</summary>

@@ -33,7 +33,7 @@ public sealed class RenovateMainForm : UGuiForm
 
     protected override UINode Build() => Ui.Stack(
         new Sign(Texts.Get("UI/Renovate/Title")).At(0.5f, 1, 0, -22),
-        new RoundButton("MainUI/Function/MainMap", Texts.Get("Stage/Home"), Theme.PaperLine, 84).OnClicked(BackOnClick).Named("BtnBack").At(1, 1, -24, -20),
+        new RoundButton("MainUI/Function/MainMap", Texts.Get("Function/MainMap"), Theme.PaperLine, 84).OnClicked(BackOnClick).Named("BtnBack").At(1, 1, -24, -20),
         new RoundButton("HUD/setting", $"{c_Sample} × {c_Sample}", Theme.Calm, 84).OnClicked(ShowTile).As(out m_BtnShowTile).At(0, 1, 24, -20),
         new Surface("Slip", Furniture.Slip, 24).Sized(560, 130).At(0.5f, 0, 0, 40).With(Ui.Verse(Texts.Get("UI/Renovate/Empty"), 500).At(0.5f, 0.5f))).Over();
 

@@ -50,9 +50,9 @@ public sealed class WarehouseForm : BuildForm
         ShowRedDot(m_ToggleResourcesSorts[1], "Warehouse.Mock");
         ShowRedDot(m_ToggleResourcesSorts[0], "Warehouse.Merge");
         CheckBuildGuide();
-        WhileOpen.Subscribe<WarehouseCapacityUpdateEventArgs>(_ => RefreshAll());
-        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshAll());
-        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshResources());
+        Follow<WarehouseCapacityUpdateEventArgs>(RefreshAll);
+        Follow<HomePropUpdateEventArgs>(RefreshAll);
+        Follow<CurrencyUpdateEventArgs>(RefreshResources);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -34,7 +34,7 @@ public sealed class MailForm : UGuiForm
         base.OnOpen(userData);
         m_MailInfoPage.ActiveSelf = false;
         UpdataMailList(false);
-        WhileOpen.Subscribe<MailUpdateEventArgs>(_ => UpdataMailList());
+        Follow<MailUpdateEventArgs>(UpdataMailList);
     }
 
     private void UpdataMailList() => UpdataMailList(true);

@@ -43,13 +43,7 @@ public sealed class MainTaskForm : UGuiForm
         var map = MapMgr.Instance.MapDef?.MapType == MapType.Mock ? MapType.Mock : MapType.Merge;
         ((Toggle)m_ToggleMapTypes.Children[(int)map - 1]).SetSilently(true);
         Show(map);
-        WhileOpen.Subscribe<MainTaskUpdateEventArgs>(e =>
-        {
-            if (e.MapType == m_CurrMapType)
-            {
-                Show(m_CurrMapType);
-            }
-        });
+        Follow<MainTaskUpdateEventArgs>(() => Show(m_CurrMapType), e => e.MapType == m_CurrMapType);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -88,9 +88,8 @@ public sealed class TravelElfSelectionForm : UGuiForm
     private void RefreshElfList()
     {
         m_CurrGridItemModels.Clear();
-        m_CurrGridItemModels.AddRange(m_GridItemModels.Where(elf => (m_CurrSelectedQualityIndex < 0 || (int)elf.DRElf.Quality == m_CurrSelectedQualityIndex)
-            && !Travel.m_SelectedElfInfos.Contains(elf)));
-        m_GridAdapter.SetCount(m_CurrGridItemModels.Count, true);
+        m_CurrGridItemModels.AddRange(m_GridItemModels.Where(elf => m_CurrSelectedQualityIndex < 0 || (int)elf.DRElf.Quality == m_CurrSelectedQualityIndex));
+        m_GridAdapter.SetCount(m_CurrGridItemModels.Count);
     }
 
     private void RefreshElfSelectedField()
@@ -115,7 +114,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         }
         Travel.m_SelectedElfInfos.RemoveAt(slot);
         RefreshElfSelectedField();
-        RefreshElfList();
+        m_GridAdapter.Rebind();
     }
 
     private void OnBtnClick(int index)
@@ -139,7 +138,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         {
             Travel.m_SelectedElfInfos.Add(elf);
             RefreshElfSelectedField();
-            RefreshElfList();
+            m_GridAdapter.Rebind();
         }
     }
 
@@ -205,9 +204,13 @@ public sealed class TravelElfSelectionForm : UGuiForm
         }
     }
 
-    /// <summary>An elf in the list, with its strength or the reason why it can't travel.</summary>
+    /// <summary>
+    /// An elf in the list, with its strength or the reason why it can't travel. The place of a chosen one stays empty, so that the next tap hits the
+    /// elf it is meant for.
+    /// </summary>
     private sealed class Cell : Button
     {
+        private readonly UINode m_Card = Ui.Card().Over();
         private readonly UIEntityAnchoring m_Elf = new();
         private readonly Bar m_Vit = new(Theme.Go);
         private readonly Text m_TxtTip;
@@ -215,7 +218,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
         public Cell() : base("Cell")
         {
-            Add(Ui.Card().Over());
+            Add(m_Card);
             Add(m_Elf.Sized(116).At(0.5f, 0, 0, 38));
             Add(m_Vit.Named("Vit").Sized(128, 24).At(0.5f, 0, 0, 10));
             m_TxtTip = Add(Ui.Text("", Role.Tiny, 0.5f).Named("TxtTip").Sized(150, 26).At(0.5f, 0, 0, 10));
@@ -224,7 +227,15 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
         public void UpdateData(ElfInfo elf, Action onClick)
         {
-            m_OnClick = onClick;
+            bool isHere = !Travel.m_SelectedElfInfos.Contains(elf);
+            (Name, m_OnClick) = isHere ? ("Cell", onClick) : ("Empty", null);
+            m_Card.Alpha = isHere ? 1 : 0.4f;
+            if (!isHere)
+            {
+                Clear();
+                (m_Vit.ActiveSelf, m_TxtTip.ActiveSelf) = (false, false);
+                return;
+            }
             string why = TravelRules.WhyNot(elf.DRElf, Place);
             why = why != "" ? why : elf.DRElf.TravelUnenable ? Texts.Get("UI/Travel/LevelUnable")
                 : elf.ElfWorkCapacityLeft < 1 ? Texts.Get("UI/Travel/NoEnergy")

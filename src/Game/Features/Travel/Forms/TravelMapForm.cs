@@ -58,7 +58,7 @@ public sealed class TravelMapFormAreaItem : UINode
         Add(Ui.Text(Texts.Say("探索度:") + $"{TravelMgr.Instance.GetAreaProgress(area.ID) * 100:0.00}%", Role.Label, 0.5f)
             .Named("TxtDescription").At(0.5f, 0).Sized(300, 32));
         var search = new RoundButton("HUD/letter", "", Theme.Buy, 66).Named("BtnSouSuo");
-        Add(search.At(1, 1, 12, -140)).Clicked += OnBtnSouSuo;
+        Add(search.At(1, 1, 12, -126)).Clicked += OnBtnSouSuo;
         RedDotParent = search.Add(Ui.Box(26, 26).At(1, 1));
     }
 

@@ -179,6 +179,8 @@ public sealed class ElfHandsTest : PlayTest
 
     private void TapTwice(int x, int y)
     {
+        // An elf that strolls by would take the taps.
+        Hand.WaitFor("nobody before it", () => Collider.At(Camera.Main.ScreenToWorld(At(x, y))) == null);
         TapMap(At(x, y));
         Hand.Wait(0.3f);
         TapMap(At(x, y));

@@ -286,6 +286,13 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Equal(10, m_Player[CurrencyType.GoalPlanPoints1]);
 
         m_Player[CurrencyType.GoalPlanPoints1] = 180;
+        // The form opens on the first kind, so one that is done comes last.
+        var (kind, tasks) = (goal.TaskTypeList[0].TaskType, m_Player.Of<GoalPlanData>().Goals[0].Tasks);
+        tasks.Clear();
+        tasks.AddRange(World.Tables.DTGoalPlanTask.DataList.Where(row => row.TableID == goal.TableId && row.TaskType == kind)
+            .Select(static row => new TaskData { RowId = row.ID, TaskId = row.Task, IsClaimed = true }));
+        Assert.Equal(kind, Ask<Activity.S_ACTIVITY_GOAL_PLAN_INFO>(new Activity.C_ACTIVITY_GOAL_PLAN_INFO()).TagList[0].TaskTypeList[^1].TaskType);
+
         var last = new Activity.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = 1, RewardIndex = 4 };
         Assert.Contains(Ask<Activity.S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD>(last).Resource.WaitPlaceItems, static item => item.ConfigId == 500101);
         Assert.Throws<Refused>(() => Ask<Activity.S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD>(last));

@@ -52,7 +52,10 @@ public sealed class TravelTest : PlayerTest
             Assert.NotNull(end.Resource.ChangeCurrency ?? (object?)end.Resource.WaitPlaceItems.FirstOrDefault());
         }
         Assert.Equal((100, 4), (Data.Journeys, Data.Cards.Count));
-        Assert.Equal(4, Data.Areas.Single().CollectRewards.Count(id => Data.Cards.Contains(id)));
+        var found = Data.Areas.Single();
+        Assert.Equal(4, found.CollectRewards.Count(id => Data.Cards.Contains(id)));
+        // Only the rare one has a prize to be fetched.
+        Assert.Equal([821104], found.CollectRewards.Except(found.ItemUnlockReward).Where(Data.Cards.Contains));
         Ask<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = c_Set });
         Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = c_Set }));
     }
@@ -249,7 +252,7 @@ public sealed class TravelTest : PlayerTest
     {
         Data.Areas.Add(new USER_TRAVEL_AREA { AreaId = 1, CollectRewards = { 821104 } });
         var request = new C_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = 1, ConfigId = 821104 };
-        Assert.Equal(3, Ask<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(request).Resource.ChangeCurrency.Diamond);
+        Assert.Equal(6, Ask<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(request).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(request));
         Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_PROGRESS_REWARD>(new C_USER_TRAVEL_PROGRESS_REWARD { AreaId = 1, IndexId = 1 }));
     }

@@ -221,7 +221,9 @@ public sealed class TextLayout : IDisposable
     private static bool MayBreakBefore(List<Letter> letters, int i)
     {
         int before = letters[i - 1].Rune, after = letters[i].Rune;
-        if (after == ' ' || c_NeverFirst.Contains((char)after) || c_NeverLast.Contains((char)before))
+        // Three dots after a space begin a word: "soup. …soup."
+        bool beginsWord = after == '…' && before == ' ';
+        if (after == ' ' || !beginsWord && c_NeverFirst.Contains((char)after) || c_NeverLast.Contains((char)before))
         {
             return false;
         }

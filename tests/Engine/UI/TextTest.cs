@@ -11,6 +11,7 @@ public sealed class TextTest
     [InlineData("one two three", "one two|three")]
     [InlineData("one two-three", "one|two-three")]
     [InlineData("twenty-thousand", "twenty-|thousand")]
+    [InlineData("…one …two", "…one|…two")]
     [InlineData("一二 two 三四五六", "一二 two|三四五六")]
     [InlineData("한국어 문장은 단어", "한국어|문장은 단어")]
     [InlineData("<COLOR=#FF0000>一二</color>三四五六", "一二三四五|六")]

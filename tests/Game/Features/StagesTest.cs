@@ -230,19 +230,30 @@ public sealed class StagesTest : PlayTest
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
         Hand.WaitFor("the plate in its place", () => !outline.CanFill);
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(plate));
+        Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
+        Hand.Get(Texts.Get("Stage/Filled"));
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void The_panel_of_a_tree_follows_the_harvests()
     {
-        EnterStage(101);
+        EnterStage(101, static player =>
+        {
+            while (player.Data.Elfs.Count > 1)
+            {
+                player.Data.Elfs.RemoveAt(0);
+            }
+            player.Data.Elfs[0].Capacity = 1;
+        });
         var tree = StageTileMgr.Instance.GetTile(3, 3)!.TreeCtrl!;
         TapMap(Camera.Main.WorldToScreen(tree.MetaTile!.Center.ToVector2()));
         Hand.WaitFor("four harvests", static () => Left() == 4);
         StageElves.ClickTryAssignedElfGoWork((StageTreeItemEntity)tree.Entity!);
         Hand.WaitFor("a harvest", () => tree.Info.HarvestCount == 1);
         Assert.Equal(3, Left());
+        // Nobody has the strength for another one, and says so unasked.
+        Hand.Get(Texts.Get("Stage/Tired"));
         Assert.Empty(Errors);
 
         static int Left()

@@ -412,7 +412,7 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void One_tap_after_the_other_takes_all_presents_of_the_growth_path()
     {
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterAfter(static player => player.Data.Level = 19);
         var path = GrowthPathMgr.Instance;
         ChannelListManager.Instance.JumpUIForm(UIFormId.GrowthPathForm);
         Hand.Get(nameof(GrowthPathForm));
@@ -424,6 +424,12 @@ public sealed class TasksTest : PlayTest
             Hand.Tap("BtnGetGift");
         }
         Hand.WaitFor("the last one", () => path.GROW_Info_List.Count(static info => info.RewardStatus == 1) == waiting);
+        Hand.Tap($"Stop{path.GROW_Info_List.Find(static info => World.Tables.DTGrowthPath[info.UnlockId] is { UnlockConditions: Condition.Level, Count: 20 })!.UnlockId}");
+        Hand.Wait(1);
+        // The form is open when the player gets there.
+        Meanwhile(static player => player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[19].Exp, new CommonMap.RESOURCE()));
+        Hand.Tap("BtnGetGift");
+        Hand.WaitFor("one more", () => path.GROW_Info_List.Count(static info => info.RewardStatus == 1) == waiting + 1);
         Assert.Empty(Errors);
     }
 

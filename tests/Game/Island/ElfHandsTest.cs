@@ -22,16 +22,16 @@ public sealed class ElfHandsTest : PlayTest
             player.Island.Create(c_Shell, new COORD { X = -12, Y = 14 }).HarvestResidueCount = 1;
         });
         int strength = Strength();
-        TapTwice(-12, 12);
+        TapUntilSomebodyComes(-12, 12);
         Hand.WaitFor("a flower", static () => ItemMgr.Instance.GetItemCount(c_Flower) == 1);
         // It took the two that were missing, and what was done since then is for the next one.
         Assert.Equal(strength - Strength() - 2, On(-12, 12)!.Info.CurrCultivateValue);
 
         // The last one is picked too.
-        TapTwice(-12, 14);
+        TapUntilSomebodyComes(-12, 14);
         Hand.WaitFor("a coin", static () => On(-12, 14)?.Info.DefId != c_Shell && ItemMgr.Instance.GetItemCount(c_Coin) == 1);
 
-        TapTwice(-16, 13);
+        TapUntilSomebodyComes(-16, 13);
         var rope = On(-16, 13)!;
         Hand.WaitFor("somebody who plays", () => rope.Entity!.InteractiveProduceWorker != null);
         WallClock.Skip(TimeSpan.FromMinutes(10));
@@ -177,11 +177,15 @@ public sealed class ElfHandsTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    private void TapTwice(int x, int y)
+    // An elf that strolls by may take a tap.
+    private void TapUntilSomebodyComes(int x, int y)
     {
-        TapMap(At(x, y));
-        Hand.Wait(0.3f);
-        TapMap(At(x, y));
+        var thing = On(x, y)!.Entity;
+        while (!ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).Any(elf => elf?.OrderedWork == thing))
+        {
+            TapMap(At(x, y));
+            Hand.Wait(0.3f);
+        }
     }
 
     // Nobody begins anything by himself.

@@ -510,7 +510,7 @@ public sealed class ElvesTest : PlayTest
         Hand.Tap("Merge 3");
         Hand.WaitFor("its introduction", static () => GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
         Hand.Wait(1);
-        Hand.Tap("Welcome home");
+        Hand.Tap("Home");
         Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
         Assert.Empty(Errors);
     }
@@ -531,7 +531,7 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("the show", static () => GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
         // It goes nowhere any more, not even to bed.
         Assert.Null(ElfMgr.Instance.GetElfEntity(merged));
-        Hand.Tap("Welcome home");
+        Hand.Tap("Home");
         Hand.WaitFor("all of them", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 3);
         Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
         Assert.Empty(Errors);
@@ -563,7 +563,7 @@ public sealed class ElvesTest : PlayTest
         var elves = GameEntry.ConfigTable.Tables.DTElfConfig;
         int after = before + 3 * elves[c_Petalpip + 1].Power - 8 * elves[c_Petalpip].Power;
         Assert.NotEqual(before, after);
-        Hand.Tap("Welcome home");
+        Hand.Tap("Home");
         Hand.WaitFor("the end of the show", () => !GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm) && (isLeft || ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 3));
         Assert.Equal(after, UserDataManager.Instance.GetBaseElfPower());
         Assert.Empty(Errors);

@@ -8,7 +8,7 @@ public sealed class WaysToGetTest : PlayTest
     [Fact]
     public void A_purse_tells_where_its_coins_come_from()
     {
-        Enter();
+        EnterAfter(static player => player.Data.Level = 2);
         Hand.Wait(2);
         Hand.Tap("Gold/BtnCurrency");
         Hand.Get("ItemAccessForm/Window");
@@ -22,7 +22,7 @@ public sealed class WaysToGetTest : PlayTest
         Hand.Tap("Parcel Cart");
         Hand.Get("Toast");
         Hand.Tap("Do the tasks of Vantry");
-        Hand.WaitFor("the map", static () => !GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
+        Hand.Get("MainTaskForm");
     }
 
     [Fact]

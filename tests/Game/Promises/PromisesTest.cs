@@ -177,6 +177,8 @@ public sealed class PromisesTest : PlayTest
             row.Deed?.Invoke();
             WaitForAnswers();
         }
+        // What time brings is looked for once a second.
+        Hand.Wait(1);
         string after = Words(row.Page.Form);
         return after == before ? $"shows nothing of what has changed: {after}" : FaultOfReturn(row.Page, after);
     }
@@ -406,7 +408,7 @@ public sealed class PromisesTest : PlayTest
     {
         Dictionary<UIFormId, string> forms = [];
         var entrances = GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(static row => row.GetMainMapUILocation != null && EntranceMgr.Instance.IsUnlockEntrance(row.ID));
-        foreach (var form in entrances.Select(static row => row.UIFormId).Except([UIFormId.MockMainForm, UIFormId.SocialClubStartForm]).Concat([UIFormId.SettingForm, UIFormId.UserInfoForm]))
+        foreach (var form in entrances.Select(static row => row.UIFormId).Except([UIFormId.MockMainForm, UIFormId.SocialClubStartForm, .. s_Lively]).Concat([UIFormId.SettingForm, UIFormId.UserInfoForm]))
         {
             var page = new Promises.Page(form, null, null, false, null, form);
             Try(page, () => forms[form] = Open(page));

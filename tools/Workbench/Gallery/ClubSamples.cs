@@ -50,8 +50,8 @@ internal static partial class Gallery
         clubs.RankingList.AddRange(members.Take(3));
         clubs.ApplyList.Clear();
         clubs.ApplyList.AddRange(ClubMembers.Skip(1));
-        (int Task, int User, int Done)[] board = [(320001, 0, 0), (320005, 900003, 30), (320009, 0, 0), (320011, rows ? self : 900004, 4), (320002, 0, 0),
-            (320013, 0, 0), (320007, 900002, 90), (320010, 0, 0), (320012, 0, 0)];
+        (int Task, int User, int Done)[] board = [(320001, 0, 0), (320005, 900003, 10), (320009, 0, 0), (320011, rows ? self : 900004, 1), (320002, 0, 0),
+            (320013, 0, 0), (320007, 900002, 9), (320010, 0, 0), (320012, 0, 0)];
         clubs.OnCLUB_COMPETE_INFO(new S_CLUB_COMPETE_INFO
         {
             Ranking = 2, CompeteLevel = 2, ClubScore = 640, MyScore = 130, TaskCount = 3, GetScoreRewardIds = { 0 },

@@ -9,7 +9,7 @@ public sealed class StreetScene : Node
     private const float c_Sky = 14;
 
     // The path is drawn above the grass and below the fog.
-    private const float c_Way = -50, c_Planks = -60;
+    private const float c_Way = -50, c_Planks = -60, c_Lantern = 6;
     private const string c_Map = "Cloudrow";
 
     public StreetScene() : base("Scene")
@@ -21,6 +21,7 @@ public sealed class StreetScene : Node
             area = area.IsEmpty ? piece.LocalBounds : SKRect.Union(area, piece.LocalBounds);
         }
         HashSet<(int X, int Y)> planks = [];
+        var cells = GameEntry.ConfigTable.LoadOtherMapData(c_Map).DataList;
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read("Pictures/Cloudrow.tsv") ?? []);
         foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
@@ -35,12 +36,15 @@ public sealed class StreetScene : Node
             if (isPlank)
             {
                 node.LocalPosition = node.LocalPosition with { Z = c_Planks };
-                planks.Add(GameUtility.GetCoordByTilePos(node.LocalPosition.ToVector2()));
-                // The lanterns on the posts.
-                node.Attach(new Light { Offset = new Vector2(0, 1.5f), Radius = 6 });
+                var place = GameUtility.GetCoordByTilePos(node.LocalPosition.ToVector2());
+                planks.Add(place);
+                // The lanterns on the posts. They would shine through the fog, so they are lit when it is gone.
+                var lantern = node.Attach(new Light { Offset = new Vector2(0, 1.5f) });
+                int[] fogs = [.. cells.Where(cell => Math.Abs(cell.CoordX - place.X) < 2 && Math.Abs(cell.CoordY - place.Y) < 2).Select(static cell => cell.FogAreaId).Distinct()];
+                node.Scope.EachFrame(() => lantern.Radius = Array.Exists(fogs, static fog => FogMgr.Instance.HasFogArea(fog)) ? 0 : c_Lantern);
             }
         }
-        foreach (var (x, y) in StreetWay.Find(GameEntry.ConfigTable.LoadOtherMapData(c_Map).DataList, planks))
+        foreach (var (x, y) in StreetWay.Find(cells, planks))
         {
             Add(new SpriteNode(Sprites.Get("Street/path")) { Layer = SortingLayers.Tile, LocalPosition = GameUtility.GetTileV3PosByCoord(x, y) with { Z = c_Way } });
         }

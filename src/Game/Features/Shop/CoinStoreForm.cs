@@ -47,7 +47,7 @@ public abstract class CoinStoreForm : UGuiForm
         m_Scene.DestroyChildren();
         m_Scene.Add(StoreScenes.Of(row.Scene).Over());
         m_Keeper.DestroyChildren();
-        m_Keeper.With(Ui.Hero(new ElfView(row.Keeper, ElfBody.Cute, 260), 2, 220).Stand(440, 426), Ui.Speech(Texts.Get(row.KeyWords), 240, 96, 1).Put(84, 120));
+        m_Keeper.With(Ui.Hero(new ElfView(row.Keeper, ElfBody.Cute, 260), 2, 220).Stand(440, 426), Ui.Speech(Texts.Get(row.KeyWords), 240, 96, 1).Put(84, 172));
         if (Stores.Any())
         {
             Show();

@@ -25,10 +25,10 @@ public class ExChangeItemBase : Ware
 
     /// <param name="max">The limit of purchases; below 1 there is none.</param>
     /// <param name="num">How many things one purchase brings.</param>
-    public void Init(string name, int configId, int max, int purchaseQuantity, int price, int id, int costCurrency, int num, bool isShape = false)
+    public void Init(string name, int configId, int max, int purchaseQuantity, int price, int id, int costCurrency, int num, bool isPale = false)
     {
         (m_configid, m_max, m_purchaseQuantity, m_price, ID, m_CostCurrency) = (configId, max, purchaseQuantity, price, id, costCurrency);
-        Show(new CommonRewardInfo(configId, num), name, isShape);
+        Show(new CommonRewardInfo(configId, num), name, isPale);
         Refresh();
     }
 

@@ -17,6 +17,7 @@ public static class StageElves
         {
             ElfMgr.Instance.CreateElfEntity(id, new Vector3(stage.ElfPoint, 0), null, ElfEntityData.FromHome);
         }
+        TellIfTired();
     }
 
     /// <summary>Sends the last idle elf to a tree that the player has tapped.</summary>
@@ -31,14 +32,21 @@ public static class StageElves
         if (elf == null)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/NoIdleElf"));
-            if (ElfMgr.Instance.AllElfDic.Values.All(static elf => elf.ElfWorkCapacityLeft == 0))
-            {
-                StageMapMgr.Instance.WhilePlayed.Delay(c_ReadingTime, static () => TipsForm.ShowMessage(Texts.Get("Stage/Tired")));
-            }
+            StageMapMgr.Instance.WhilePlayed.Delay(c_ReadingTime, TellIfTired);
         }
         else if (tree.TryReserveForWork(elf))
         {
             elf.Do<StageElfMoveState>((ElfEntity.Order.MoveTarget, tree));
+        }
+    }
+
+    /// <summary>Says so if there is work left that nobody here has the strength for.</summary>
+    internal static void TellIfTired()
+    {
+        if (HaveStageElf && ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.IsInStage).All(static elf => elf.ElfWorkCapacityLeft == 0)
+            && StageTileMgr.Instance.All.Any(static tile => tile is { TreeCtrl: not null, IsHidden: false }))
+        {
+            TipsForm.ShowMessage(Texts.Get("Stage/Tired"));
         }
     }
 
@@ -137,8 +145,12 @@ public sealed class StageElfWorkState : ElfStateBase
             var place = tree.Ctrl.MetaTile!;
             StageMapMgr.Instance.AskForGains<S_STAGE_HARVEST_FINISH>(
                 new C_STAGE_HARVEST_FINISH { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft, Type = c_ByElf },
-                reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
-                    new OperationResourceParams { UnoccupiedItemSearchAnchor = place, ItemStartPos = place.Center }, GameActionType.Harvest));
+                reply =>
+                {
+                    AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
+                        new OperationResourceParams { UnoccupiedItemSearchAnchor = place, ItemStartPos = place.Center }, GameActionType.Harvest);
+                    StageElves.TellIfTired();
+                });
             Owner.ToMove_Wander();
         }
         else

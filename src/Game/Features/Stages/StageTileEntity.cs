@@ -82,9 +82,9 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
         {
             return;
         }
-        if (tile is { CanFill: true, FillDef: { } item } && GameEntry.GameEntityMoverManager.PreviousObject is not BoardItemInteractive)
+        if (tile.FillDef is { } item && GameEntry.GameEntityMoverManager.PreviousObject is not BoardItemInteractive)
         {
-            TipsForm.ShowMessage(Texts.Say("合成出{0}（{1}级）", item.Name, item.Level));
+            TipsForm.ShowMessage(tile.CanFill ? Texts.Say("合成出{0}（{1}级）", item.Name, item.Level) : Texts.Get("Stage/Filled"));
         }
         base.OnSelectOver(selectTime);
         SendSelected();

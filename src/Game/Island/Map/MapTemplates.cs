@@ -4,6 +4,7 @@ namespace Vantry.Game;
 internal static class MapTemplates
 {
     private const char c_Size = '*';
+    private const byte c_Pale = 150;
 
     public static Node? Create(string name) => name switch
     {
@@ -20,19 +21,17 @@ internal static class MapTemplates
         _ => EntranceBody.Create(name)
     };
 
-    // Repeats a picture on each tile of an area with the given size, such as "2x1".
+    // Repeats a picture on each tile of an area with the given size, such as "2x1". A pale frame stays when the mark goes.
     private static Node CreateFill(string picture, string size)
     {
         int[] sides = [.. size.Split('x').Select(static side => int.Parse(side, CultureInfo.InvariantCulture))];
         var root = new Node();
-        var mark = root.Add(new Node("Mark"));
+        Node mark = root.Add(new Node("Mark")), frame = root.Add(new Node("Frame"));
         for (int i = 0; i < sides[0] * sides[1]; i++)
         {
-            mark.Add(new SpriteNode(Sprites.Get(picture))
-            {
-                Layer = SortingLayers.Tile,
-                LocalPosition = GameUtility.GetTileV2PosByCoord(i % sides[0] - (sides[0] - 1) / 2f, i / sides[0] - (sides[1] - 1) / 2f).ToVector3()
-            });
+            var place = GameUtility.GetTileV2PosByCoord(i % sides[0] - (sides[0] - 1) / 2f, i / sides[0] - (sides[1] - 1) / 2f).ToVector3();
+            mark.Add(new SpriteNode(Sprites.Get(picture)) { Layer = SortingLayers.Tile, LocalPosition = place });
+            frame.Add(new SpriteNode(Sprites.Get(picture)) { Layer = SortingLayers.Tile, LocalPosition = place, Color = SKColors.White.WithAlpha(c_Pale) });
         }
         return root;
     }

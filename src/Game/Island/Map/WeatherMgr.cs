@@ -212,9 +212,11 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     {
         var weather = CurrDRWeather!;
         m_Blending.Restart();
-        if (NameOf(m_BackEffect) != weather.BackEffect)
+        // Around Cloudrow is only air.
+        string back = MapMgr.Instance.IsInHomeMap ? "" : weather.BackEffect;
+        if (NameOf(m_BackEffect) != back)
         {
-            Swap(ref m_BackEffect, weather, weather.BackEffect, SortingLayers.Tile, -1, isPlayAnim);
+            Swap(ref m_BackEffect, weather, back, SortingLayers.Tile, -1, isPlayAnim);
         }
         if (isPlayAnim && NameOf(m_FrontEffect) != weather.FrontEffect)
         {

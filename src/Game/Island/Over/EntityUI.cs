@@ -90,17 +90,17 @@ public abstract class EntityUI : Entity
             right = MathF.Min(right, SideOf(new Vector2(Screen.Width - finger, height), 0) ?? right);
         }
         return place.Width > right - left ? 0 : Math.Clamp(0, left - place.Left, right - place.Right);
+    }
 
-        // One side of the buttons at a point of the screen: 0 is the left one, 1 the right one. Null if there are none.
-        static float? SideOf(Vector2 point, float side)
+    /// <summary>One side of the buttons at the edge of the screen that lie at a point: 0 is the left one, 1 the right one. Null if there are none.</summary>
+    internal static float? SideOf(Vector2 point, float side)
+    {
+        var found = Framework.Get<Pointers>().Pick(point);
+        while (found?.Parent is UINode { Width: < c_Narrow } list)
         {
-            var found = Framework.Get<Pointers>().Pick(point);
-            while (found?.Parent is UINode { Width: < c_Narrow } list)
-            {
-                found = list;
-            }
-            return found is { Width: < c_Narrow } ? Screen.FromUI(found.ToWorld(new Vector2((side - found.Pivot.X) * found.Width, 0))).X : null;
+            found = list;
         }
+        return found is { Width: < c_Narrow } ? Screen.FromUI(found.ToWorld(new Vector2((side - found.Pivot.X) * found.Width, 0))).X : null;
     }
 
     /// <summary>Lets a part react to taps: with an action of its own, or with <see cref="OnClick"/>.</summary>

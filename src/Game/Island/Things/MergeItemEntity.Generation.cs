@@ -143,7 +143,8 @@ public partial class MergeItemEntity
             }
             if (isWorkedOn && Info.RemainingInteractStorageCount < ItemDef.InteractStorageCount)
             {
-                m_NextAddClickNumTime = NextMoment(Info.CurInteractStartTime, ItemDef.InteractTime);
+                // What has become ready since then is added at once.
+                m_NextAddClickNumTime = Info.CurInteractStartTime + ItemDef.InteractTime;
             }
             if (!Dead)
             {

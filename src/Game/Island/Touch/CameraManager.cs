@@ -114,7 +114,7 @@ public sealed class CameraManager : FrameworkComponent
     {
         var way = (place - Position2D) / ScreenSizeInWorldCoords;
         var side = new Vector2(MathF.Sign(way.X) * c_HalfThing * Screen.Width, 0);
-        return Vector2.Abs(way) is var far && far.X <= s_Farthest.X && far.Y <= s_Farthest.Y && Framework.Get<Pointers>().Pick(MainCamera.WorldToScreen(place) + side) == null;
+        return Vector2.Abs(way) is var far && far.X <= s_Farthest.X && far.Y <= s_Farthest.Y && EntityUI.SideOf(MainCamera.WorldToScreen(place) + side, 0) == null;
     }
 
     /// <summary>Glides just far enough to show two places. The view stays where it is if both are in sight.</summary>

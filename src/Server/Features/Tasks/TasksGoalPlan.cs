@@ -64,14 +64,12 @@ internal sealed class TasksGoalPlan : Feature
     private static ACTIVITY_GOAL_PLAN_INFO_TAG Describe(Player player, GoalData goal)
     {
         var info = new ACTIVITY_GOAL_PLAN_INFO_TAG { TableId = goal.TableId, CreatedAt = goal.CreatedAt, GetRewards = { goal.ClaimedRewards } };
-        foreach (var rows in RowsOf(goal))
+        // The form opens on the first kind, so those without a task come last.
+        info.TaskTypeList.AddRange(RowsOf(goal).Select(rows => new ACTIVITY_GOAL_PLAN_INFO_TAG_TASK_TYPE
         {
-            info.TaskTypeList.Add(new ACTIVITY_GOAL_PLAN_INFO_TAG_TASK_TYPE
-            {
-                TaskType = rows.Key,
-                TaskList = { goal.Tasks.Where(task => !task.IsClaimed && rows.Any(row => row.ID == task.RowId)).Select(task => Describe(player, task)) }
-            });
-        }
+            TaskType = rows.Key,
+            TaskList = { goal.Tasks.Where(task => !task.IsClaimed && rows.Any(row => row.ID == task.RowId)).Select(task => Describe(player, task)) }
+        }).OrderBy(static kind => kind.TaskList.Count == 0));
         return info;
     }
 

@@ -93,6 +93,7 @@ internal sealed class TravelBooks : Feature
         }
         List<int> fresh = [.. ThingsOf(area).Where(found.Contains).Except(record.CollectRewards)];
         record.CollectRewards.AddRange(fresh);
+        record.ItemUnlockReward.AddRange(fresh.Where(static id => PrizeOf(id) == 0));
         return fresh;
     }
 
@@ -139,12 +140,14 @@ internal sealed class TravelBooks : Feature
         Refused.Unless(record.CollectRewards.Contains(request.ConfigId) && !record.ItemUnlockReward.Contains(request.ConfigId), Refused.Condition,
             $"Nothing waits for {request.ConfigId}.");
         record.ItemUnlockReward.Add(request.ConfigId);
-        int diamonds = World.Tables.DTPostcard.GetOrDefault(request.ConfigId)?.HandbookDiamond
-            ?? World.Tables.DTHomeItemDef.GetOrDefault(request.ConfigId)?.HandbookDiamond ?? 0;
         var reply = new S_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = request.AreaId, ConfigId = request.ConfigId, Resource = new RESOURCE() };
-        player.Give((int)CurrencyType.Diamond, Math.Max(1, diamonds), reply.Resource);
+        // What was found when everything had a prize still has one.
+        player.Give((int)CurrencyType.Diamond, Math.Max(1, PrizeOf(request.ConfigId)), reply.Resource);
         return reply;
     }
+
+    private static int PrizeOf(int thing) =>
+        World.Tables.DTPostcard.GetOrDefault(thing)?.HandbookDiamond ?? World.Tables.DTHomeItemDef.GetOrDefault(thing)?.HandbookDiamond ?? 0;
 
     private static S_USER_TRAVEL_UP_LEVEL LevelUp(Player player, C_USER_TRAVEL_UP_LEVEL request)
     {

@@ -46,6 +46,8 @@ public sealed class ClubCompeteForm : UGuiForm
         HideTaskInfoItem();
         RefreshForm(true);
         WhileOpen.Subscribe<ClubCompeteTaskRefreshEventArgs>(OnClubCompeteTaskRefresh);
+        // Changes by other members update the board without scrolling it or closing the open task.
+        Follow<ClubCompeteTaskRefreshEventArgs>(() => RefreshForm(false), static e => !IsOwn(e));
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CheckTaskRefesh());
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => Close());
         WhileOpen.Subscribe<ClubRefreshEventArgs>(_ =>
@@ -82,10 +84,14 @@ public sealed class ClubCompeteForm : UGuiForm
         ShowBoats();
     });
 
-    // Changes by other members update the board without scrolling it or closing the open task.
+    private static bool IsOwn(ClubCompeteTaskRefreshEventArgs e) => e.message?.UserId == UserDataManager.Instance.GetUserId();
+
     private void OnClubCompeteTaskRefresh(ClubCompeteTaskRefreshEventArgs e)
     {
-        RefreshForm(e.message?.UserId == UserDataManager.Instance.GetUserId());
+        if (IsOwn(e))
+        {
+            RefreshForm(true);
+        }
         if (e.message?.AddClubScore > 0)
         {
             AskRanking();

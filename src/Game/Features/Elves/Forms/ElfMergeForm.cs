@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Shows the elves that a merge has given. They appear on the map when the form closes.</summary>
+/// <summary>Shows the elves that a merge has given. It ends by itself, or with a tap, and then they appear on the map.</summary>
 public sealed class ElfMergeForm : UGuiForm
 {
     private const int c_Sound = 20018, c_Most = 8;
@@ -12,12 +12,11 @@ public sealed class ElfMergeForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("看看谁来了！"), Scenery.Evening, 460) { Least = 290, Nearest = 1.1f };
+        var place = new Place(Texts.Say("看看谁来了！"), Scenery.Evening, 250) { Least = 200, Nearest = 1.1f };
         place.CloseButton.ActiveSelf = false;
         place.Stage.With(new Rays(Theme.Lamp).Put(-225, -90, 1200), Ui.Plinth(660, 3).Mid(c_Middle, c_Ground + 5), new UINode("Elves").As(out m_ElfIconsParent).Over(),
             new UINode("Effect", 1, 1).As(out m_EffectParent).Put(c_Middle, 590), new Button("Home").OnClicked(Close).Over());
         place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), new UINode("Stars").As(out m_Stars).Sized(350, 66)));
-        place.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
         return place;
     }
 

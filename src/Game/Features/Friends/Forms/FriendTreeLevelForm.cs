@@ -13,7 +13,6 @@ public sealed class FriendTreeLevelForm : CommonLevelUpForm
         base.OnOpen(userData);
         m_MaxLevel = Tables.DTFriendFlower.DataList[^1].ID;
         ShowLevel();
-        WhileOpen.Subscribe<FriendTreeLevelUpdateEventArgs>(_ => ShowLevel());
         WhileOpen.Subscribe<FriendTreeChangedEventArgs>(_ => ShowLevel());
         Follow<GainsTakenEventArgs>(ShowLevel);
     }

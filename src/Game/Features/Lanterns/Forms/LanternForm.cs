@@ -67,8 +67,8 @@ public sealed class LanternForm : UGuiForm
         ShowKinds(kinds);
         RefreshPage(true);
         // While the form is open, the player may get materials or another kind of lantern, and a new day may begin.
-        WhileOpen.Subscribe<GainsTakenEventArgs>(_ => RefreshState());
-        WhileOpen.Subscribe<LanternsChangedEventArgs>(_ =>
+        Follow<GainsTakenEventArgs>(RefreshState);
+        Follow<LanternsChangedEventArgs>(() =>
         {
             ShowKinds(kinds);
             RefreshState();

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A map of an area with its destinations. The chosen one is kept for the journey.</summary>
 public sealed class TravelAddressForm : UGuiForm
 {
-    private const float c_SheetHeight = 480, c_MapWidth = 690, c_MapHeight = 776, c_Middle = 15, c_Zoom = 0.845f;
+    private const float c_SheetHeight = 480, c_MapWidth = 690, c_MapHeight = 776, c_Middle = 5, c_Zoom = 0.79f;
     private const int c_MostElves = 2, c_LeadingElf = 4;
 
     private readonly List<int> m_RewardIds = [];

@@ -15,7 +15,7 @@ public sealed class TravelEndingForm : UGuiForm
         m_Envelope = null!;
     private CommonEntityUIItemGridAdapter m_Adapter = null!;
     private Image Img_PostCardIcon = null!;
-    private Text Text_PostCardName = null!, Text_PostCardPs = null!;
+    private Text m_Mail = null!, Text_PostCardName = null!, Text_PostCardPs = null!;
     private LinearBox starList = null!;
 
     private static TravelMgr Travel => TravelMgr.Instance;
@@ -44,7 +44,7 @@ public sealed class TravelEndingForm : UGuiForm
         m_PostCard = m_Place.Add(new Button("PostCard").OnClicked(OnBtnOpenPostCard).Over()).Hidden();
         m_PostCard.With(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Over(-900, 0, -900),
             new Rays(Theme.Lamp, 1100).At(0.5f, 0.5f, 0, 60), Ui.Picture("HUD/letter", 330).As(out m_Envelope).At(0.5f, 0.5f, 0, 60),
-            Ui.Shout(Texts.Get("UI/Travel/Mail"), 40, Theme.Ink).At(0.5f, 0.5f, 0, -190).Sized(640, 60));
+            Ui.Shout("", 40, Theme.Ink).As(out m_Mail).At(0.5f, 0.5f, 0, -190).Sized(640, 60));
         m_OpenPostCard = m_Place.Add(new Button("OpenPostCard").OnClicked(OnCloseOpenPostCard).Over()).Hidden();
         m_OpenPostCard.Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Over(-900, 0, -900));
         var card = m_OpenPostCard.Add(Ui.Panel(false).Named("Card").Sized(690, 800).At(0.5f, 0.5f, 0, 20));
@@ -130,11 +130,12 @@ public sealed class TravelEndingForm : UGuiForm
 
     private void InitPostCardEffView()
     {
-        if (Travel.TRAVEL_END is not { AddCardId: not 0 })
+        if (Travel.TRAVEL_END is not { AddCardId: not 0 } end)
         {
             GameEntry.UI.CloseUIForm(this);
             return;
         }
+        m_Mail.Value = Texts.Get(end.CardIsRepeat ? "UI/Travel/MailAgain" : "UI/Travel/Mail");
         m_PostCard.ActiveSelf = true;
         PlayUISound(c_Letter);
         Arrive(m_Envelope);

@@ -270,7 +270,7 @@ public abstract class UGuiForm : UIForm
     private void ShieldWhatIsBelow()
     {
         var shield = UIGroup.Node.Add(new UINode("ClosingMask") { IsTarget = true }.Over());
-        Scope.Program.Tween(0, 1, c_Surprise, static _ => { }).OnRealTime().OnComplete(shield.Destroy);
+        Scope.Program.Tween(0, 1, c_Haste, static _ => { }).OnRealTime().OnComplete(shield.Destroy);
     }
 
     // Others stand behind the player's buttons or only tell something.

@@ -172,6 +172,18 @@ public sealed class ElvesTest : PlayerTest
     }
 
     [Fact]
+    public void A_hut_that_is_built_where_plots_merged_is_the_one_that_a_task_asks_for()
+    {
+        const int plot = 220903, hut = 220103, makeHut = 250071;
+        var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = makeHut };
+        var site = Create(plot, -12);
+        (site.ItemConfigId, site.BuildValue) = (hut, (uint)World.ItemOf(hut).BuildValueNeeded - 1);
+        m_Player.Give(c_Petalpip, 1, new RESOURCE());
+        Ask<S_ELF_CONSTRUCT>(new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = First.ElfId });
+        Assert.Equal(1, task.Count);
+    }
+
+    [Fact]
     public void Of_too_many_homes_the_best_ones_are_lived_in()
     {
         int most = World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit;

@@ -49,7 +49,7 @@ public sealed class ToldTest : PlayerTest
                 Ask(new C_ITEM_DIE_TIME { Batch = { new C_ITEM_DIE_TIME_BATCH { ItemId = snowflake.ItemId } } });
             }),
             ("a shell is picked", "HarvestFrom 210101, Create 200101", () => Ask(new C_ELF_HARVEST { ItemId = Create(c_Shell).ItemId, ElfId = First.ElfId })),
-            ("a house is built", "Build 220101", () =>
+            ("a house is built", "Build 220101, Create 220101", () =>
             {
                 var site = Create(c_Site);
                 (site.ItemConfigId, site.BuildValue) = (c_Home, 4);

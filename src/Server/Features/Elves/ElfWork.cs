@@ -66,6 +66,8 @@ internal sealed class ElfWork : Feature
         reply.DeleteItemId = site.ItemId;
         reply.AddItem = player.Island.Create((int)site.ItemConfigId, site.Coord);
         player.Did(Condition.Build, (int)site.ItemConfigId);
+        // Plots merge, too, and then the better house appears only now.
+        player.Did(Condition.Create, (int)site.ItemConfigId);
         return reply;
     }
 

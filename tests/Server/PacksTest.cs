@@ -162,6 +162,15 @@ public sealed class PacksTest : PlayerTest, IDisposable
     }
 
     [Fact]
+    public void Offers_for_fog_come_while_there_is_fog()
+    {
+        var tables = World.Tables;
+        int most = tables.DTFogArea.DataList.Count(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power });
+        Assert.All(tables.DTTriggerPack.DataList.SelectMany(static row => row.TriggerScript).Where(static asked => asked.Condition == Condition.LandUnlock),
+            asked => Assert.InRange(asked.C, 1, most - 1));
+    }
+
+    [Fact]
     public void A_pack_that_goes_on_is_taken_step_by_step_and_comes_again_whole()
     {
         for (int round = 0; round < 2; round++)

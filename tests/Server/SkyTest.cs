@@ -55,12 +55,13 @@ public sealed class SkyTest : PlayerTest, IDisposable
     }
 
     [Fact]
-    public void A_cloud_has_two_large_drops_and_a_moment_between_them()
+    public void Clouds_hang_beside_each_other_and_have_two_large_drops_each()
     {
         const int cloud = 830002, drops = 2, dew = 200403, moment = 20;
         var given = new RESOURCE();
-        m_Player.Give(cloud, 1, given);
-        var tap = new C_FLY_ITEM_CLICK { FlyItemId = given.AddFlyItems.Single().FlyItemId };
+        m_Player.Give(cloud, 3, given);
+        Assert.Equal(3, given.AddFlyItems.Select(static each => (each.X, each.Y)).Distinct().Count());
+        var tap = new C_FLY_ITEM_CLICK { FlyItemId = given.AddFlyItems[0].FlyItemId };
         for (int i = 0; i < drops; i++)
         {
             Ask(tap);
@@ -69,7 +70,7 @@ public sealed class SkyTest : PlayerTest, IDisposable
         }
         Refuses(tap);
         Assert.Equal(drops, m_Player.Island.Items.Count(static item => item.ConfigId == dew));
-        Assert.Empty(FlyItems.ItemsOf(m_Player));
+        Assert.Equal(2, FlyItems.ItemsOf(m_Player).Count);
     }
 
     [Fact]

@@ -11,7 +11,7 @@ namespace Vantry.Tests.Server;
 /// <summary>What players do counts for their tasks, and each reward is paid once.</summary>
 public sealed class TasksTest() : PlayerTest(99)
 {
-    private const int c_Journey = 251199;
+    private const int c_Journey = 251199, c_Day = 251348;
 
     [Fact]
     public void The_main_road_goes_on_from_task_to_task()
@@ -87,14 +87,17 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Equal((250006, 0), Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo is var next ? (next.TaskId, next.Completed) : default);
     }
 
-    [Fact]
-    public void A_journey_that_just_ended_counts_for_the_next_task_about_one()
+    /// <summary>A journey that has just ended, and the day's tasks, of which there may be none left today.</summary>
+    [Theory]
+    [InlineData(Condition.Travel, c_Journey)]
+    [InlineData(Condition.FinishDailyMission, c_Day)]
+    public void What_comes_seldom_counts_for_the_next_task_about_it(Condition kind, int task)
     {
-        m_Player.Did(Condition.Travel, 101);
-        Assert.Equal(1, After(c_Journey).NextTaskCompleted);
-        // The journey counts for one task only.
+        m_Player.Did(kind, 101, Tasks.GoalOf(task));
+        Assert.Equal(Tasks.GoalOf(task), After(task).NextTaskCompleted);
+        // It counts for one task only.
         Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
-        Assert.Equal(0, After(c_Journey).NextTaskCompleted);
+        Assert.Equal(0, After(task).NextTaskCompleted);
     }
 
     [Fact]
@@ -121,7 +124,7 @@ public sealed class TasksTest() : PlayerTest(99)
 
     [Theory]
     [InlineData(250047, 16)]
-    [InlineData(250069, 20)]
+    [InlineData(251598, 20)]
     public void Who_waits_for_a_level_or_for_fog_has_errands_until_it_comes(int milestone, int level)
     {
         int before = World.Tables.DTChapterMission.DataList.First(row => row.NextTask == milestone).ID;

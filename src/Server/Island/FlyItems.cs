@@ -54,7 +54,7 @@ internal sealed class FlyItems : Feature
     private static FLY_ITEM Add(Player player, int id)
     {
         var row = World.Tables.DTFlyItemDef.Get(id);
-        var land = PlaceBefore(player.Data.Tiles);
+        var land = PlaceBefore(player.Data.Tiles, ItemsOf(player));
         var item = new FLY_ITEM
         {
             FlyItemId = player.NewId(), ConfigId = id, X = land.X, Y = land.Y, CanClickCount = 1, ResidueClickCount = row.TapMaxCount,
@@ -64,13 +64,14 @@ internal sealed class FlyItems : Feature
         return item;
     }
 
-    // Places new things in the middle of the far edge of open land, where they hide few items and no button hides them.
-    private static (int X, int Y) PlaceBefore(IEnumerable<MAP> tiles)
+    // Places new things in the middle of the far edge of open land, where they hide few items and no button hides them, and away from each other.
+    private static (int X, int Y) PlaceBefore(IEnumerable<MAP> tiles, IList<FLY_ITEM> others)
     {
         var open = tiles.Select(static tile => (X: tile.X ?? 0, Y: tile.Y ?? 0)).ToHashSet();
         (int X, int Y)[] places = [.. open.Where(tile => open.Contains((tile.X + c_Height, tile.Y + c_Height)) && !open.Contains((tile.X + c_Height + 1, tile.Y + c_Height + 1)))
             .DefaultIfEmpty(open.First()).OrderBy(static tile => tile.X - tile.Y)];
-        return places[Random.Shared.Next(places.Length / 3, places.Length * 2 / 3 + 1)];
+        int side = places.Length / 4;
+        return places[side..^side].MaxBy(place => others.Select(other => Math.Abs(other.X - place.X) + Math.Abs(other.Y - place.Y)).DefaultIfEmpty(Random.Shared.Next(places.Length)).Min());
     }
 
     private static S_FLY_ITEM_CLICK Tap(Player player, C_FLY_ITEM_CLICK request)

@@ -280,7 +280,7 @@ public sealed class PacksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 10;
+            player.Data.Level = 11;
             foreach (int pack in new[] { 40001, 40002 })
             {
                 player.Of<FirstPurchasesData>().Packs[pack] = new FirstPurchaseData { BoughtOn = Vantry.Server.Tasks.Today - 5, Taken = { 1, pack % 10 + 1, 3 } };

@@ -215,7 +215,7 @@ public sealed class PopUpsTest : PlayTest
         UserDataManager.Instance.PlayerLevelUpInfos.AddRange(new[] { 3, 4 }.Select(static level =>
             new User.USER_LEVEL_UP_ONE { Level = level, Resource = new CommonMap.RESOURCE { ChangeCurrency = new CommonMap.CURRENCY { Gold = 70 + level } } }));
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
-        foreach (var (level, gold, opened) in ((int, string, GameFunctionType)[])[(4, "73", GameFunctionType.Backpack), (5, "74", GameFunctionType.Weather)])
+        foreach (var (level, gold, opened) in ((int, string, GameFunctionType)[])[(4, "73", GameFunctionType.Backpack), (5, "74", GameFunctionType.ElfList)])
         {
             Hand.Get($"You are level {level} now");
             Hand.Get(gold);

@@ -241,6 +241,20 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Go_leads_to_homes_that_are_still_to_be_built_rather_than_to_the_shop()
+    {
+        const int hut = 250071, cottage = 220102;
+        EnterAfter(static player =>
+        {
+            Vantry.Server.Furnished.Garden(player, 9);
+            player.Give(cottage, 3, new RESOURCE());
+        });
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[hut]);
+        Hand.Wait(1);
+        Assert.Contains("Carry an elf here, and it builds me.", Said());
+    }
+
+    [Fact]
     public void What_items_say_leaves_the_sign_of_open_fog_free()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 7));

@@ -230,7 +230,7 @@ public sealed partial class GameTaskMgr
         {
             ShowStrength(text);
         }
-        else if ((named ?? TaskLead.ToHelp(task)) is { } lead)
+        else if ((named ?? TaskLead.ToHelp(task) ?? (kind == Condition.Create ? TaskLead.ToBuild(task) : null)) is { } lead)
         {
             Show(lead, lead.Term is null or "" or "0" ? text : Texts.Get(lead.Term));
         }

@@ -79,12 +79,12 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     public static int EggFor(DRTaskDef task) =>
         GameEntry.ConfigTable.Tables.DTItemDef.DataList.Find(row => row.IsEgg && WaysOf(task).Any(way => way.Fits(row)))?.ID ?? 0;
 
-    /// <summary>Construction sites of the kind that the task asks for.</summary>
+    /// <summary>Construction sites of the kind that the task asks for, or of what becomes one.</summary>
     public static TaskLead? ToBuild(DRTaskDef task)
     {
-        var asked = task.TaskCondition!;
+        var (asked, made) = (task.TaskCondition!, MadeBy(task));
         ItemCtrl[] sites = [.. ItemMgr.Instance.ConstructionSiteItemDic.Values.Where(site => site.Entity is ConstructionSiteEntity { PostConstructionItemDef: { } row }
-            && (asked.A is null or 0 || row.ID == asked.A) && (asked.B is null or Categories.None || row.Categories.Contains(asked.GetConditionParamB)))];
+            && (made != null ? row.KeyChain == made.KeyChain && row.Level <= made.Level : asked.A is null or 0 || row.ID == asked.A) && (asked.B is null or Categories.None || row.Categories.Contains(asked.GetConditionParamB)))];
         ItemCtrl[] waiting = Array.FindAll(sites, static site => !site.Entity!.IsWorkedOn);
         return waiting.Length > 0 ? new TaskLead(waiting, "TaskTip/Build") : sites.Length > 0 ? new TaskLead(sites, "TaskTip/Building") : null;
     }

@@ -12,7 +12,7 @@ internal sealed class TasksMain : Feature
 
     // Things that take long, are limited to a number a day, or get more expensive. If the player has just done one, it counts for the next task.
     private static readonly Condition[] s_Outings = [Condition.Travel, Condition.Stage, Condition.FinishMiniGame, Condition.Train, Condition.DrawCard,
-        Condition.Buy, Condition.Gift, Condition.Lantern, Condition.VisitFriend, Condition.WaterCount, Condition.GuildDonate];
+        Condition.Buy, Condition.Gift, Condition.Lantern, Condition.VisitFriend, Condition.WaterCount, Condition.GuildDonate, Condition.FinishDailyMission];
 
     public TasksMain()
     {

@@ -68,6 +68,17 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void A_marble_means_the_one_over_which_it_is_held_though_the_place_behind_touches_another()
+    {
+        const int marble = 310103;
+        EnterWith((marble, -14, 12), (marble, -13, 12), (marble, -12, 10));
+        Hand.Drag(At(-12, 10), Camera.Main.WorldToScreen(On(-14, 12)!.Entity!.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f)));
+        Hand.WaitFor("what they become", static () => On(-14, 12)?.Info.DefId == marble + 1);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_tall_item_is_taken_by_its_upper_half_too()
     {
         const int pine = 210703;

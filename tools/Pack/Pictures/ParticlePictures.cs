@@ -6,7 +6,9 @@ namespace Vantry.Packing;
 /// <summary>The small pictures from which effects are made. White ones take the colours of the effect.</summary>
 internal static class ParticlePictures
 {
-    public static Album Album => Album.Of("Particle", [], All().Select(static each => new Picture(each.Name, MapPictures.Area, each.Draw)));
+    // Forms show the heart larger than effects do.
+    public static Album Album => Album.Of("Particle", [], All().Select(static each =>
+        new Picture(each.Name, MapPictures.Area, each.Draw, each.Name == "Particle/heart" ? 6 : Sprites.Scale)));
 
     private static IEnumerable<(string Name, Action<SKCanvas> Draw)> All()
     {

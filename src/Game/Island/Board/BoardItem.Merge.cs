@@ -11,6 +11,9 @@ public abstract partial class BoardItem
     public IReadOnlyList<BoardItem> MergePartners => m_MergePartners;
     public bool IsReservedForMerge { get; private set; }
 
+    /// <summary>Whether it has to be dropped onto one like it. Otherwise a place beside them does as well.</summary>
+    protected virtual bool MergesOnlyOntoLike => SettingManager.Instance.Cover_MergerSetting;
+
     /// <summary>Whether the item takes part in a merge that the server hasn't confirmed yet.</summary>
     public bool IsMerging { get; private set; }
 
@@ -23,7 +26,7 @@ public abstract partial class BoardItem
     /// </summary>
     public MetaTile AimAt(MetaTile held)
     {
-        if (!ItemDef.Mergable || IsLock || SettingManager.Instance.Cover_MergerSetting || !IsLikeMe(held) || MergesAt(held))
+        if (!ItemDef.Mergable || IsLock || MergesOnlyOntoLike || !IsLikeMe(held) || MergesAt(held))
         {
             return held;
         }
@@ -37,7 +40,7 @@ public abstract partial class BoardItem
 
     /// <summary>Whether the item merges if the player drops it here.</summary>
     public bool MergesIfHeldAt((int X, int Y) coord) => ItemDef.Mergable && !IsLock && Board.GetMetaTile(coord.X, coord.Y, W, H) is { Dead: false } held
-        && AimAt(held) is var place && (!SettingManager.Instance.Cover_MergerSetting || IsLikeMe(place)) && MergesAt(place);
+        && AimAt(held) is var place && (!MergesOnlyOntoLike || IsLikeMe(place)) && MergesAt(place);
 
     public void CheckForMergePartners()
     {
@@ -48,10 +51,9 @@ public abstract partial class BoardItem
         }
     }
 
-    /// <summary>With the setting Cover_MergerSetting, items merge only if they are dropped onto equal ones.</summary>
     protected virtual void CheckForMergePartners_TileBased()
     {
-        if ((TargetMetaTile ?? MetaTile) is { } target && (!SettingManager.Instance.Cover_MergerSetting
+        if ((TargetMetaTile ?? MetaTile) is { } target && (!MergesOnlyOntoLike
             || target.Occupied && target.GetOccupants().TrueForAll(item => item != this && item.MergeKind == MergeKind)))
         {
             FindMergePartners(target, MergeKind);

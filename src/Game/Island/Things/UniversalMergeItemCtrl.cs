@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>An item that can replace the one onto which it is dropped, if their quality is the same.</summary>
 public sealed class UniversalMergeItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 {
+    protected override bool MergesOnlyOntoLike => true;
+
     public override Type GetEntityType() => typeof(UniversalMergeEntity);
 
     protected override void CheckForMergePartners_TileBased()

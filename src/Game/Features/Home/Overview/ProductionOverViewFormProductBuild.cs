@@ -152,7 +152,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
             var slot = new QueueSlot(batch, build.SpeedUp).Sized(size, size);
             if (batch != null)
             {
-                WhileShown.OpenUIEntity(batch.ConfigId, slot.Add(Ui.Box().Over(8, 12, 8, 6)));
+                WhileShown.OpenUIEntity(batch.ConfigId, slot.Thing);
             }
             else if (i >= open)
             {
@@ -227,10 +227,12 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         private readonly Surface m_Done = Ui.Tick(34);
         private readonly ProductQueueItem? m_Batch;
 
+        public UINode Thing { get; } = Ui.Box().Over(8, 12, 8, 6);
+
         public QueueSlot(ProductQueueItem? batch, Action<int> onSpeedUp)
         {
             m_Batch = batch;
-            With(m_Progress.At(0.5f, 0, 0, 4), m_Done.At(1, 1, 2, 2));
+            With(Thing, m_Progress.At(0.5f, 0, 0, 4), m_Done.At(1, 1, 2, 2));
             Clicked += () =>
             {
                 if (m_Progress.ActiveSelf)

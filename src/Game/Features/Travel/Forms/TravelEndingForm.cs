@@ -39,7 +39,7 @@ public sealed class TravelEndingForm : UGuiForm
             Ui.Button(Texts.Get("UI/Travel/Done"), Theme.Go, InitPostCardEffView).Named("BtnOK").Put(165, 488, 420, 90));
         // A tap anywhere opens the chest.
         Xiangzi = m_Place.Float.Add(new Button("Xiangzi").OnClicked(OnClickOpenReward).Over()).Hidden();
-        Xiangzi.With(Ui.Glow(560).Mid(375, 700), Ui.Chest(Progress.Ready, Theme.Go, 300).Mid(375, 700).Hanging(2, 0.5f),
+        Xiangzi.With(Ui.Glow(560).Mid(375, 700), Ui.Chest(Progress.Open, Theme.Go, 300).Mid(375, 700).Hanging(2, 0.5f),
             Ui.Shout(Texts.Get("UI/Travel/OpenChest"), 40, Theme.Ink).Sized(640, 60).Mid(375, 940));
         m_PostCard = m_Place.Add(new Button("PostCard").OnClicked(OnBtnOpenPostCard).Over()).Hidden();
         m_PostCard.With(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Over(-900, 0, -900),

@@ -49,13 +49,13 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Equal(fives, m_Player.Of<ChapterTasksData>().Island.Count);
     }
 
-    /// <param name="pine">A pine, or the item with a nest that is made from pines.</param>
+    /// <param name="pine">A grove, or the festive pine that is made from groves.</param>
     [Theory]
-    [InlineData(210703)]
-    [InlineData(210704)]
+    [InlineData(210705)]
+    [InlineData(210706)]
     public void What_was_just_made_neednt_be_made_again(int pine)
     {
-        const int task = 250014;
+        const int task = 250045;
         int before = World.Tables.DTChapterMission.DataList.First(static row => row.NextTask == task).ID;
         m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
         var land = m_Player.Data.Tiles.First(tile => tile.HealingPoint is null or 0 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null);

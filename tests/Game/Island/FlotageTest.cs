@@ -55,11 +55,11 @@ public sealed class FlotageTest : PlayTest
     [Fact]
     public void Whoever_is_asked_to_catch_something_soon_sees_it()
     {
-        const int before = 250036, hovering = 4;
+        const int before = 251128, hovering = 4;
         EnterAfter(static player =>
         {
             player.Data.Level = 13;
-            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = 1 };
+            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = 99 };
         });
         Hand.WaitFor("what the wind brings", static () => FlotageMgr.Instance.All.Any());
         Assert.Null(Hovering());
@@ -76,7 +76,7 @@ public sealed class FlotageTest : PlayTest
         Hand.Tap("m_Bottom_MainTaskButton_Jump");
         Hand.Wait(1);
         TapDrifting(Hovering()!);
-        Hand.WaitFor("the end of the task", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
+        Hand.WaitFor("the task to count it", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompletedNum == 1);
         Assert.Empty(Errors);
 
         static FlotageEntity? Hovering() => FlotageMgr.Instance.All.FirstOrDefault(static each => each.DRFlotage.FlyType == hovering);

@@ -29,6 +29,17 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
     }
 
     [Fact]
+    public async Task Whoever_was_at_a_later_market_is_told_of_none_before_it()
+    {
+        using var one = await Enter("one", "Ada");
+        Assert.True((await Look(one)).Reply!.StartTime <= World.Now);
+        NextMarket(10);
+        await Look(one);
+        World.Ahead -= 36000;
+        Assert.True((await Look(one)).Reply!.StartTime > World.Now);
+    }
+
+    [Fact]
     public async Task Two_players_sell_at_each_others_stalls_until_the_market_leaves()
     {
         using var one = await Enter("one", "Ada");

@@ -280,7 +280,8 @@ public sealed class PacksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 11;
+            // They were bought when they were offered earlier than today.
+            player.Data.Level = 8;
             foreach (int pack in new[] { 40001, 40002 })
             {
                 player.Of<FirstPurchasesData>().Packs[pack] = new FirstPurchaseData { BoughtOn = Vantry.Server.Tasks.Today - 5, Taken = { 1, pack % 10 + 1, 3 } };

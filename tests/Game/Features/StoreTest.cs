@@ -54,6 +54,8 @@ public sealed class StoreTest : PlayTest
         Hand.Tap(GameResourceMgr.GetResourceName(pieces));
         Hand.Get("ItemInterfaceForm");
         Hand.Wait(0.5f);
+        // They come in threes.
+        Assert.Equal("3", ((Text)Hand.Get("TxtNum")).Value);
         Hand.Tap("+");
         Hand.Tap("+");
         Hand.Tap("BtnExchangeBuy");

@@ -115,7 +115,7 @@ public sealed class MachinesTest : PlayTest
         Hand.GoTo(2);
         Hand.Open(UIFormId.ProductionOverViewForm);
         Hand.Wait(1);
-        Hand.Tap("Vantry");
+        Hand.Tap(Texts.Get("UI/OverView/Tog0"));
         Hand.Tap("BtnReceivedAll");
         Hand.Get(Texts.Get("UITips/1202050"));
         Assert.Empty(Errors);

@@ -159,11 +159,13 @@ public sealed class OverMapTest : PlayTest
     [Fact]
     public void A_drag_that_begins_on_a_button_moves_the_thing_under_it()
     {
-        const int coin = 200101;
-        EnterWith((coin, -13, 12));
+        const int pine = 210703;
+        EnterWith((pine, -13, 12));
         int taps = 0;
         UIInteractiveEntity? widget = null;
         var place = GameUtility.GetTileV3PosByCoord(-13, 12, true);
+        // Its upper half is before the next tile.
+        var top = place + new Vector3(0, 2.6f, 0);
         var data = new UIInteractiveEntityData(GameEntry.Entity.GenerateSerialId(), place, Vector2.Zero, SortingLayers.ItemAndElf, 9)
         {
             IsShowClickToUseInteractiveUI = true, ClickToUse = () => taps++, OnShow = shown => widget = shown
@@ -172,13 +174,14 @@ public sealed class OverMapTest : PlayTest
         Hand.WaitFor("the button", () => widget != null);
         Hand.Wait(0.5f);
         var middle = Camera.Main.ScreenToWorld(MiddleOf(widget!)).ToVector3();
-        widget!.UpdatePos(place + (place - middle) with { Z = 0 });
+        widget!.UpdatePos(place + (top - middle) with { Z = 0 });
 
-        TapMap(At(-13, 12));
+        var finger = Camera.Main.WorldToScreen(top.ToVector2());
+        TapMap(finger);
         Assert.Equal(1, taps);
-        Hand.Drag(At(-13, 12), At(-13, 10));
+        Hand.Drag(finger, At(-13, 10));
         WaitForAnswers();
-        Assert.Equal((1, coin), (taps, On(-13, 10)?.Info.DefId));
+        Assert.Equal((1, pine), (taps, On(-13, 10)?.Info.DefId));
         AssertServerAgrees();
         Assert.Empty(Errors);
     }

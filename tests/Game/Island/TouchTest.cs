@@ -341,14 +341,15 @@ public sealed class TouchTest : PlayTest
     /// <param name="apart">Between the places, in widths of the screen.</param>
     /// <param name="at">Where the first place is seen then.</param>
     [Theory]
-    [InlineData(0.5f, 0.3f)]
+    [InlineData(0, 0.5f)]
+    [InlineData(0.5f, 0.25f)]
     [InlineData(0.7f, 0.15f)]
     [InlineData(1f, 0.14f)]
     public void Two_places_are_both_in_view_and_if_they_are_too_far_apart_the_one_with_the_words(float apart, float at)
     {
         Enter();
         Vector2 spoken = Camera.Main.ScreenToWorld(At(-14, 12)), other = spoken + new Vector2(apart * Screen.Width, 0) / Camera.Main.PixelsPerUnit;
-        GameEntry.CameraManager.BringIntoView(spoken, other, 0.1f);
+        GameEntry.CameraManager.Show(spoken, other, 0.1f);
         Hand.Wait(0.5f);
         Assert.Equal(at, Camera.Main.WorldToScreen(spoken).X / Screen.Width, 0.01f);
     }

@@ -47,7 +47,7 @@ public sealed class JourneyPlayer(Hand hand)
                 return true;
             case TravelEndingForm:
                 m_IsBack = true;
-                return TapFirst("OpenPostCard", "PostCard", "Xiangzi", "BtnOK", "BtnNext") || true;
+                return TapFirst("OpenPostCard", "PostCard", "Xiangzi", "BtnNext") || true;
             default:
                 return false;
         }

@@ -62,22 +62,22 @@ public static class SocketDispatcherExtension
     /// <param name="concerns">Whether an event matters; null if all do.</param>
     public static void Follow<T>(this Scope scope, Action show, Func<T, bool>? concerns = null) where T : GameEvent<T>, new()
     {
-        Owned? waiting = null;
+        var onChanged = scope.OnceReleased(show);
         scope.Subscribe<T>(e =>
         {
-            if (waiting is { IsAlive: true } || concerns?.Invoke(e) == false)
+            if (concerns?.Invoke(e) != false)
             {
-                return;
+                onChanged();
             }
-            waiting = scope.EachFrame(() =>
-            {
-                if (!Input.IsDown && !Input.WentUp)
-                {
-                    waiting!.End();
-                    show();
-                }
-            });
         });
+    }
+
+    /// <summary>Does the same for an event that isn't sent to all: <c>Follow(it => Board.Changed += it, it => Board.Changed -= it, Show)</c>.</summary>
+    public static void Follow(this Scope scope, Action<Action> subscribe, Action<Action> unsubscribe, Action show)
+    {
+        var onChanged = scope.OnceReleased(show);
+        subscribe(onChanged);
+        scope.OnEnd(() => unsubscribe(onChanged));
     }
 
     public static void Subscribe(this Scope scope, int eventId, GameEventHandler handler)
@@ -91,5 +91,24 @@ public static class SocketDispatcherExtension
                 GameEntry.Event.Unsubscribe(eventId, handler);
             }
         });
+    }
+
+    private static Action OnceReleased(this Scope scope, Action show)
+    {
+        Owned? waiting = null;
+        return () =>
+        {
+            if (waiting is not { IsAlive: true })
+            {
+                waiting = scope.EachFrame(() =>
+                {
+                    if (!Input.IsDown && !Input.WentUp)
+                    {
+                        waiting!.End();
+                        show();
+                    }
+                });
+            }
+        };
     }
 }

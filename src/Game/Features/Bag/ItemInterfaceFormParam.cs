@@ -7,10 +7,11 @@ namespace Vantry.Game;
 /// <param name="MaxExchangeBuyNum">The most that can be bought or sold at once.</param>
 /// <param name="CostIncrease">The amount by which each further item costs more than the one before.</param>
 /// <param name="CostLimit">The highest price of one item; below 1 for no limit.</param>
+/// <param name="Pieces">What a single purchase brings.</param>
 /// <param name="HaveCount">The number that the player has, if not only the items on this map count.</param>
 public readonly record struct ItemInterfaceFormParam(int ConfigId, int Mode = 0, Action<int>? OnUse = null, int CurrencyConfigId = 0, int ExchangeBuyUnitPrice = 0,
     int MaxExchangeBuyNum = 0, Action<int>? OnExchangeBuy = null, Action<int>? OnSell = null, int CostIncrease = 0, bool IsCostIncrease = false,
-    int CostLimit = 0, bool doNotShowHaveCount = false, int? HaveCount = null)
+    int CostLimit = 0, bool doNotShowHaveCount = false, int? HaveCount = null, int Pieces = 0)
 {
     public const int Tells = 0, Uses = 1, Buys = 2, Sells = 3;
 

@@ -25,8 +25,7 @@ public abstract class ActivityUISubView : UISubViewLogic
         if (ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType) is { } activity)
         {
             activity.HideNewUnlockRedDot();
-            activity.Changed += RefreshView;
-            WhileOpen.OnEnd(() => activity.Changed -= RefreshView);
+            WhileOpen.Follow(it => activity.Changed += it, it => activity.Changed -= it, RefreshView);
         }
         if (m_TimeLeft != null)
         {
@@ -36,7 +35,7 @@ public abstract class ActivityUISubView : UISubViewLogic
         m_ViewParam.OnOpen(this);
     }
 
-    /// <summary>Updates the page. It runs after each change of the activity; derived pages also call it when they open.</summary>
+    /// <summary>Updates the page. It runs after each change of the activity, once no finger is down; derived pages also call it when they open.</summary>
     protected virtual void RefreshView()
     {
     }

@@ -31,14 +31,8 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
             m_IsUnlocked = IsMet(GameFunctionType.FirstTimeTopUp);
             m_IsUnlockedMock = IsMet(GameFunctionType.MockFirstChargePack);
         }
-        if (m_IsUnlocked || m_IsUnlockedMock)
-        {
-            Ask(onComplete);
-        }
-        else
-        {
-            onComplete();
-        }
+        // Always, for a pack may have been bought when it was offered earlier.
+        Ask(onComplete);
 
         bool IsMet(GameFunctionType function)
         {

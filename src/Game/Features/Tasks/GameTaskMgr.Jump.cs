@@ -133,7 +133,7 @@ public sealed partial class GameTaskMgr
         else if (area.FitsUnlockCondition() || area == FogMgr.Instance.NextOnCloudrow)
         {
             var sign = area.UIFogUnlockSignEntity!.Node.Position.ToVector2();
-            GameEntry.CameraManager.BringIntoView(sign, sign, time);
+            GameEntry.CameraManager.SetCameraMove(sign, time);
             area.ShowGuideUI(text);
         }
         else
@@ -283,7 +283,7 @@ public sealed partial class GameTaskMgr
         m_OnTheWay.Run(KeepClear([from, to]));
         if (isAsked)
         {
-            GameEntry.CameraManager.BringIntoView(from, to, c_CameraTime);
+            GameEntry.CameraManager.Show(from, to, c_CameraTime);
         }
         if (step != null)
         {

@@ -30,7 +30,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         Progress("Free", Theme.Go), Progress("PayFor", Theme.Buy), Progress("WaitingTime", Theme.Calm),
         Ui.Stack(new Image().Named("Icon").Sized(36).At(0.5f, 0.5f, -50, 42), Words("TxtProgress").Sized(98, 34).At(0.5f, 0.5f, 17, 42))
             .Named("UnlockCondition"),
-        Ui.Stack(new Image().Named("Coin").Sized(36).At(0.5f, 0.5f, -50, 42), Words("Text").At(0.5f, 0.5f, 0, 42), Ui.Picture("Map/arrow", 56).Named("Arrow").At(0.5f, 0, 0, 84))
+        Ui.Stack(new Image().Named("Coin").Sized(36).At(0.5f, 0.5f, -50, 42), Words("Text", Texts.Say("可解锁")).At(0.5f, 0.5f, 0, 42), Ui.Picture("Map/arrow", 56).Named("Arrow").At(0.5f, 0, 0, 84))
             .Named("CanUnlock"),
         Ui.Stack(Ui.Picture("Item/Currency/53", 42).Named("Wait").At(0.5f, 0.5f, 0, 44), Words("Done", Texts.Say("可解锁")).At(0.5f, 0.5f, 0, 42)).Named("Unlocking"));
 

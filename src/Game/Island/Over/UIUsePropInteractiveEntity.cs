@@ -17,7 +17,7 @@ public sealed class UIUsePropInteractiveEntityData(
 /// <summary>Offers to use the magnet on an item, and shows where equal items would move.</summary>
 public sealed class UIUsePropInteractiveEntity : EntityUI
 {
-    private UINode m_UseProp = null!, m_ConfirmClick = null!;
+    private UINode m_UseProp = null!, m_ConfirmClick = null!, m_Offer = null!, m_Question = null!;
     private FaceButton m_BtnUse = null!;
     private UIUsePropInteractiveEntityData m_Data = null!;
     private MagnetPlan? m_Plan;
@@ -40,9 +40,9 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
     {
         base.OnInit(userData);
         (m_UseProp, m_ConfirmClick) = (Find<UINode>("UseProp").Hidden(), Find<UINode>("ConfirmClick").Hidden());
-        AddButton(Find<UINode>("UseProp/Btn"));
+        AddButton(m_Offer = Find<UINode>("UseProp/Btn"));
         AddButton(m_BtnUse = Find<FaceButton>("ConfirmClick/Btn"));
-        AddMask(Find<UINode>("ConfirmClick/Bg"));
+        AddMask(m_Question = Find<UINode>("ConfirmClick/Bg"));
     }
 
     protected override void OnShow(object? userData)
@@ -61,8 +61,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
         m_Data.OnShow?.Invoke(this);
     }
 
-    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) =>
-        KeepInView(OnScreen(Find<UINode>(m_UseProp.ActiveSelf ? "UseProp/Btn" : "ConfirmClick/Bg")));
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => KeepInView(OnScreen(m_UseProp.ActiveSelf ? m_Offer : m_Question));
 
     protected override void OnHide(bool isShutdown, object? userData)
     {

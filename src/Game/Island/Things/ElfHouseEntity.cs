@@ -156,7 +156,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
                     }
                     else
                     {
-                        GameEntry.CameraManager.Suggest(place, place, c_ToHouse);
+                        GameEntry.CameraManager.Suggest(place, c_ToHouse);
                     }
                 }
             });

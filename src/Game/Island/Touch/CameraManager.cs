@@ -8,8 +8,8 @@ public sealed class CameraManager : FrameworkComponent
 
     private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_Hair = 0.01f, c_HalfThing = 0.06f;
 
-    // How far from the middle of the screen nothing of the interface covers a thing, as a share of its size, and how far away two things may be that are far apart.
-    private static readonly Vector2 s_InView = new(0.3f, 0.32f), s_Farthest = new(0.36f, 0.32f);
+    // How far from the middle of the screen nothing of the interface covers a thing, as a share of its size.
+    private static readonly Vector2 s_Farthest = new(0.36f, 0.32f);
 
     private CameraStateBase[] m_States = [];
     private float mZoomMin = 10, mZoomMax = 40;
@@ -117,22 +117,19 @@ public sealed class CameraManager : FrameworkComponent
         return Vector2.Abs(way) is var far && far.X <= s_Farthest.X && far.Y <= s_Farthest.Y && EntityUI.SideOf(MainCamera.WorldToScreen(place) + side, 0) == null;
     }
 
-    /// <summary>Glides just far enough to show two places. The view stays where it is if both are in sight.</summary>
-    public void BringIntoView(Vector2 spoken, Vector2 other, float time)
+    /// <summary>Glides to the middle between two places; if they are too far apart, the first one stays in view.</summary>
+    public void Show(Vector2 spoken, Vector2 other, float time)
     {
-        var target = ViewOf(spoken, other);
-        if (!IsAt(target) && !(IsWellInView(spoken) && IsWellInView(other)))
-        {
-            SetCameraMove(target, time);
-        }
+        var reach = ScreenSizeInWorldCoords * s_Farthest;
+        SetCameraMove(Vector2.Clamp((spoken + other) / 2, spoken - reach, spoken + reach), time);
     }
 
-    /// <summary>The same without the player having asked for it: only while the player rests, and until the next touch.</summary>
-    public void Suggest(Vector2 spoken, Vector2 other, float time)
+    /// <summary>Glides to a place out of sight without the player having asked for it: only while the player rests, and until the next touch.</summary>
+    public void Suggest(Vector2 place, float time)
     {
-        if (GuideManager.Instance.IsPlayerAtRest && !isDoMoving)
+        if (GuideManager.Instance.IsPlayerAtRest && !isDoMoving && !IsWellInView(place))
         {
-            BringIntoView(spoken, other, time);
+            SetCameraMove(place, time);
             Scope.Program.Run(StopAtTouch(m_CameraTweener));
         }
     }
@@ -302,13 +299,6 @@ public sealed class CameraManager : FrameworkComponent
             GetMask();
             m_MaskCollider!.IsEnabled = isEnabled;
         }
-    }
-
-    // The nearest position from which both places are visible; if they are too far apart, the first one is, on the side away from the other.
-    private Vector2 ViewOf(Vector2 spoken, Vector2 other)
-    {
-        Vector2 size = ScreenSizeInWorldCoords, around = Vector2.Clamp(Vector2.Abs(spoken - other) / 2, size * s_InView, size * s_Farthest), least = Vector2.Max(spoken, other) - around, most = Vector2.Min(spoken, other) + around;
-        return Vector2.Clamp(Vector2.Clamp(Position2D, Vector2.Min(least, most), Vector2.Max(least, most)), spoken - around, spoken + around);
     }
 
     private void Place(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);

@@ -41,7 +41,7 @@ internal sealed partial class Trade
     private S_ACTIVITY_SOCIAL_MERCHANT_INFO Describe(Player player, Player owner)
     {
         // Run is read only once, because the market may end at this moment.
-        var (run, data) = (Run, See(player));
+        var (run, data) = (RunOf(player), See(player));
         var sold = owner == player ? data.Sold : data.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         return new S_ACTIVITY_SOCIAL_MERCHANT_INFO
         {

@@ -47,7 +47,7 @@ internal sealed partial class Trade : Event<MarketData>
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL, S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL>(Grow, GameFunctionType.SocialTrade);
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE>((player, _) =>
         {
-            var run = Run;
+            var run = RunOf(player);
             return new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE { List = { GoodsFor(player).Select(row => Describe(row, See(player))) }, StartTime = run.Start, EndTime = run.End };
         }, GameFunctionType.SocialTrade);
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY>(Buy);
@@ -70,6 +70,9 @@ internal sealed partial class Trade : Event<MarketData>
             return new Run(start, start + Length - Numbers.MarketPause, []);
         }
     }
+
+    /// <summary>The market that the player waits for, or is at. Whoever has left one, because the clock was ahead, waits for the next.</summary>
+    private Run RunOf(Player player) => Run is var run && player.HasLeft<MarketData>(run) ? new Run(run.Start + Length, run.End + Length, []) : run;
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
     private static int Length => Numbers.MarketPreview + Numbers.MarketOpen + Numbers.MarketPause;

@@ -49,7 +49,7 @@ public sealed class ItemInterfaceForm : UGuiForm
         (m_TxtDesc.Value, m_TxtNum.Value, m_TxtNum.ActiveSelf) = (facts.Desc, facts.Count, !m_Param.doNotShowHaveCount);
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
         {
-            ConfigId = m_Param.ConfigId, Parent = m_Parent, IsShowQualityBg = true, IsClickable = true,
+            ConfigId = m_Param.ConfigId, EntityNum = m_Param.Pieces > 1 ? m_Param.Pieces : 0, Parent = m_Parent, IsShowQualityBg = true, IsClickable = true,
             OnClick = _ => GameEntry.UI.OpenItemAccessForm(m_Param.ConfigId)
         });
         int mode = m_Param.Mode;

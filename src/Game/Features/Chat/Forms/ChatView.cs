@@ -100,6 +100,8 @@ public abstract class ChatView : UISubViewLogic
             chatInput.Value = clubInvideStr_old = clubInvideStr + Texts.Say("火热招新");
         }
         WhileOpen.Subscribe<ChatChangeStateEventArgs>(e => OnChatRefresh(e.message));
+        // All cards for the same request are updated, since each shows its progress.
+        WhileOpen.Follow<ChatChangeStateEventArgs>(chatAdapter.Rebind);
         WhileOpen.Subscribe<BlockEventArgs>(_ => Refresh());
     }
 
@@ -152,14 +154,12 @@ public abstract class ChatView : UISubViewLogic
         return true;
     }
 
-    // All cards for the same request are updated, since each shows its progress.
     private void OnChatRefresh(CHAT_MESSAGE message)
     {
         if (chatList.Find(model => model.message.Type == message.Type && model.message.Message == message.Message) is { } changed)
         {
             changed.message = message;
         }
-        chatAdapter.Rebind();
     }
 
     private void SendBtnOnClick()

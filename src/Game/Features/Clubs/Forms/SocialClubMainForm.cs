@@ -61,10 +61,10 @@ public sealed class SocialClubMainForm : UGuiForm
         base.OnOpen(userData);
         (userData as SocialClubMainFormParam)?.onFormOpen();
         RefreshForm();
-        WhileOpen.Subscribe<ClubRemoveEventArgs>(_ => RefreshForm());
-        WhileOpen.Subscribe<ClubAuthApplyEventArgs>(_ => RefreshForm());
-        WhileOpen.Subscribe<ClubRefreshEventArgs>(_ => RefreshForm());
-        WhileOpen.Subscribe<ClubPositionEventArgs>(_ => RefreshForm());
+        Follow<ClubRemoveEventArgs>(RefreshForm);
+        Follow<ClubAuthApplyEventArgs>(RefreshForm);
+        Follow<ClubRefreshEventArgs>(RefreshForm);
+        Follow<ClubPositionEventArgs>(RefreshForm);
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ =>
         {
             if (ActiveSelf)

@@ -26,6 +26,8 @@ public sealed class BingoActivityView : ActivityUISubView
             var item = items[i];
             item.Clicked += () => ShowPop(item);
             place.Sheet.Add(item.Put(c_Left + i % BingoRules.Columns * c_Across, c_Top + i / BingoRules.Columns * c_Down));
+            // It hops and turns about its middle.
+            (item.Pivot, item.AnchoredPosition) = (new Vector2(0.5f), item.AnchoredPosition + item.SizeDelta / 2 * new Vector2(1, -1));
         }
         place.Sheet.Add(Ui.Button(Texts.Say("都交上去"), Theme.Buy, SubmitAllOnClick).Named("BtnSubmitAll").As(out m_SubmitAll).Put(185, c_Sheet - Foot - 82, 380, 72));
         // The preview covers everything, including the button beside the card.

@@ -25,8 +25,7 @@ public sealed class PopUpEventForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        Board.Changed += Refill;
-        WhileOpen.OnEnd(() => Board.Changed -= Refill);
+        WhileOpen.Follow(static it => Board.Changed += it, static it => Board.Changed -= it, Refill);
         Refill();
         if (Board.ACTIVITY_POP_UP is { EndAt: > 0 } board)
         {

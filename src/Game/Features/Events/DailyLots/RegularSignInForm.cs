@@ -35,8 +35,7 @@ public sealed class RegularSignInForm : UGuiForm
     {
         base.OnOpen(userData);
         RegularSignInMgr.SetSeen();
-        Lots.Changed += RefreshUI;
-        WhileOpen.OnEnd(() => Lots.Changed -= RefreshUI);
+        WhileOpen.Follow(static it => Lots.Changed += it, static it => Lots.Changed -= it, RefreshUI);
         RefreshUI();
         WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(Lots.SignInOverTime, view => view.PlaceIn(m_TransfTime), Texts.Get("Common/RefreshTime")));
     }

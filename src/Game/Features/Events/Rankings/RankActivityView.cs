@@ -14,7 +14,6 @@ public sealed class RankActivityView : ActivityUISubView
     private readonly Text m_TxtDesc, m_TxtScoreName, m_TxtCountdown;
     private readonly List<RankInfo> m_AllInfos = [];
     private List<ACTIVITY_RANKING_INFO_ONE> m_AllData = [];
-    private Toggle[] m_Tabs = [];
     private List<RankRewardInfo> m_RankRewardInfos = [];
     private ACTIVITY_RANKING_INFO_ONE? m_Shown;
     private S_ACTIVITY_RANKING_DATA? m_CurServerData;
@@ -46,7 +45,7 @@ public sealed class RankActivityView : ActivityUISubView
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        WhileOpen.Subscribe<RankListActivityViewUpdateEventArgs>(OnViewUpdate);
+        WhileOpen.Follow<RankListActivityViewUpdateEventArgs>(UpdateUI, e => e.ActivityId == m_ViewParam.ChildActivityId);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ =>
         {
             CountDown();
@@ -56,10 +55,8 @@ public sealed class RankActivityView : ActivityUISubView
         m_Place.Sign.Set(Texts.Get(Activity.ActivityInfo?.ActivityDicts.GetValueOrDefault(m_ViewParam.ChildActivityId)?.RankingName ?? "Function/RankActivity"));
         m_Podium.Show([]);
         m_AllInfos.Clear();
-        m_AllData = [];
         m_Adapter.SetCount(0);
         m_Self.DestroyChildren();
-        ShowTabs();
         UpdateUI();
     }
 
@@ -71,33 +68,22 @@ public sealed class RankActivityView : ActivityUISubView
     private void UpdateUI()
     {
         string? chosen = m_Shown?.IndexId;
-        string[] former = [.. m_AllData.Select(static list => list.IndexId)];
         m_AllData = [.. Activity.ActivityInfo?.ListsOf(m_ViewParam.ChildActivityId) ?? []];
         m_Shown = null;
-        // The same tabs stay, since the player may be touching one.
-        if (!former.SequenceEqual(m_AllData.Select(static list => list.IndexId)))
-        {
-            ShowTabs();
-        }
+        m_Toggles.DestroyChildren();
+        m_Toggles.ActiveSelf = m_AllData.Count > 1;
         if (m_AllData.Count == 0)
         {
             return;
         }
-        int last = m_AllData.FindIndex(list => list.IndexId == chosen), first = last >= 0 ? last : Math.Max(0, m_AllData.FindIndex(static list => list.EnterStatus == 1));
-        m_Tabs[first].SetSilently(true);
-        ClickToggle(first);
-    }
-
-    private void ShowTabs()
-    {
-        m_Toggles.DestroyChildren();
-        m_Toggles.ActiveSelf = m_AllData.Count > 1;
-        m_Tabs = m_AllData.Count == 0 ? [] : [.. m_Toggles.Add(Ui.Tabs(ClickToggle,
-            [.. m_AllData.Select(static list => Texts.Get(GameEntry.ConfigTable.Tables.DTRankConfig[list.RankId].KeyName))]).Over()).Children.Cast<Toggle>()];
+        int former = m_AllData.FindIndex(list => list.IndexId == chosen), first = former >= 0 ? former : Math.Max(0, m_AllData.FindIndex(static list => list.EnterStatus == 1));
+        var tabs = m_Toggles.Add(Ui.Tabs(ClickToggle, [.. m_AllData.Select(static list => Texts.Get(GameEntry.ConfigTable.Tables.DTRankConfig[list.RankId].KeyName))]).Over());
         for (int i = 0; i < m_AllData.Count; i++)
         {
-            m_Tabs[i].Marked(-6, -2, Activity.RedDot, $"{m_AllData[i].ActivityId}.{m_AllData[i].RankId}");
+            ((UINode)tabs.Children[i]).Marked(-6, -2, Activity.RedDot, $"{m_AllData[i].ActivityId}.{m_AllData[i].RankId}");
         }
+        ((Toggle)tabs.Children[first]).SetSilently(true);
+        ClickToggle(first);
     }
 
     private void ClickToggle(int index)
@@ -109,9 +95,9 @@ public sealed class RankActivityView : ActivityUISubView
         if (list.EnterStatus == 0)
         {
             RankListActivity.TellHowToEnter(list);
-            if (m_Shown != null)
+            if (m_Shown != null && m_Toggles.GetBelow<LinearBox>() is { } tabs)
             {
-                m_Tabs[m_AllData.IndexOf(m_Shown)].SetSilently(true);
+                ((Toggle)tabs.Children[m_AllData.IndexOf(m_Shown)]).SetSilently(true);
             }
         }
         else if (Now + 1 < list.CloseAt)
@@ -205,14 +191,6 @@ public sealed class RankActivityView : ActivityUISubView
         if (m_Shown is { } list && m_CurServerData is { } data && data.IndexId == list.IndexId && data.Score != list.Score)
         {
             C_ACTIVITY_RANKING_DATA(list.IndexId);
-        }
-    }
-
-    private void OnViewUpdate(RankListActivityViewUpdateEventArgs e)
-    {
-        if (e.ActivityId == m_ViewParam.ChildActivityId)
-        {
-            UpdateUI();
         }
     }
 

@@ -41,8 +41,7 @@ public sealed class NoviceSevenDaySignInForm : UGuiForm
         ActivityMgr.Instance.GetActivity(GameFunctionType.NoviceSevenDaysSignIn)?.HideNewUnlockRedDot();
         m_Place.CloseButton.ActiveSelf = false;
         WhileOpen.Delay(c_CloseShown, () => m_Place.CloseButton.ActiveSelf = true);
-        Activity.Changed += Refresh;
-        WhileOpen.OnEnd(() => Activity.Changed -= Refresh);
+        WhileOpen.Follow(static it => Activity.Changed += it, static it => Activity.Changed -= it, Refresh);
         m_Items.ForEach(static item => item.Appear());
         Refresh();
     }

@@ -42,7 +42,7 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         m_Prizes.DestroyChildren();
         m_Prizes.With([Ui.Text(Texts.Say("任务奖品"), Role.Soft), .. TaskRewards.Of([.. Activity.ActivityInfo.TaskData.SelectMany(static task => task.TaskDef.TaskReward)])
             .GroupBy(static prize => prize.ID).Select(static prize => UIExtension.Gift(new CommonRewardInfo(prize.Key, prize.Sum(static each => each.Num)), c_Prize))]);
-        WhileOpen.Subscribe<ThemedEventGamePassEventArgs>(_ => RefreshView());
+        WhileOpen.Follow<ThemedEventGamePassEventArgs>(RefreshView);
         ((Toggle)m_ToggleBtns.Children[0]).SetSilently(true);
         OnToggle(0);
     }

@@ -62,7 +62,7 @@ public sealed class AFKChestView : ActivityUISubView
         jumpAnima.SetSilently(SettingManager.AFKChestAnima);
         m_Chest.SetAnimation(DriftboxBody.Idle, true, 0);
         WhileOpen.Repeat(1, CountDownTimer);
-        WhileOpen.Subscribe<AFKChestReRefreshEventArgs>(_ => RefreshView());
+        WhileOpen.Follow<AFKChestReRefreshEventArgs>(RefreshView);
         RefreshView();
     }
 

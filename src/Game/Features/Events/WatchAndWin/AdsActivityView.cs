@@ -32,7 +32,7 @@ public sealed class AdsActivityView : ActivityUISubView
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        WhileOpen.Subscribe<AdsActivityUpdateEventArgs>(_ => RefreshView());
+        WhileOpen.Follow<AdsActivityUpdateEventArgs>(RefreshView);
         RefreshView();
     }
 

@@ -28,7 +28,7 @@ public sealed class LanternRecordForm : UGuiForm
     {
         base.OnOpen(userData);
         Show();
-        WhileOpen.Subscribe<LanternsChangedEventArgs>(_ => Show());
+        Follow<LanternsChangedEventArgs>(Show);
     }
 
     private void Show()

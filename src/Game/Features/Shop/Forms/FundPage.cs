@@ -26,7 +26,7 @@ public abstract class FundPage : ShopFormSubView
     {
         base.OnOpen(userData);
         Show(false);
-        WhileOpen.Subscribe<ShopUpdateEventArgs>(_ => Show(true));
+        WhileOpen.Follow<ShopUpdateEventArgs>(() => Show(true));
     }
 
     private bool HasGifts => m_Models.Exists(static each => each.rewardInfo.Status == ShopManager.Ready || each.freeRewardInfo?.Status == ShopManager.Ready);

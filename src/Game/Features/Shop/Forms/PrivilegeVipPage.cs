@@ -33,9 +33,9 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         // Starts with the first level whose gift wasn't taken yet.
         m_Selected = ShopManager.Levels.FirstOrDefault(static row => !Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel))?.VIPLevel ?? Level;
         Show();
-        WhileOpen.Subscribe<ShopUpdateEventArgs>(_ => Show());
+        WhileOpen.Follow<ShopUpdateEventArgs>(Show);
         WhileOpen.Subscribe<UserRechargeSumUpdateEventArgs>(_ => Book.GetVIPServerInfo());
-        WhileOpen.Subscribe<UserVipLevelEventArgs>(_ => Show());
+        WhileOpen.Follow<UserVipLevelEventArgs>(Show);
     }
 
     private void Show()

@@ -136,7 +136,7 @@ public sealed class StoreWare : Ware
         var (field, price, coin) = (m_shop.FieldId, UnitPrice, goods.CostCurrency);
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(goods.ItemID, ItemInterfaceFormParam.Buys, CurrencyConfigId: coin,
             ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: StallRules.MostFor(Player.GetCurrencyOrProps(coin), Left, price, goods.CostIncrease, goods.CostLimit),
-            CostIncrease: goods.CostIncrease, IsCostIncrease: goods.CostIncrease > 0, CostLimit: goods.CostLimit, OnExchangeBuy: count =>
+            Pieces: goods.BuyNum, CostIncrease: goods.CostIncrease, IsCostIncrease: goods.CostIncrease > 0, CostLimit: goods.CostLimit, OnExchangeBuy: count =>
             {
                 if (!Prices.CanPay(coin, price))
                 {

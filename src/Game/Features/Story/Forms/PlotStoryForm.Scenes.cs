@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // How each kind of line is shown.
 public sealed partial class PlotStoryForm
 {
-    private const float c_Approach = 1, c_OptionStep = 150, c_Thing = 0.56f;
+    private const float c_Approach = 1, c_OptionStep = 150, c_Thing = 0.4f;
 
     private UINode[] m_Scenes = [];
     private UINode InnermonologuePlot = null!, NarrationPlot = null!, VoiceOverPlot = null!, BlackPlot = null!, InSetPlot = null!;

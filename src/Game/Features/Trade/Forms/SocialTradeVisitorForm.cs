@@ -7,6 +7,7 @@ public sealed class SocialTradeVisitorForm : UGuiForm
 {
     private const float c_Sheet = 846;
 
+    private USER_LIST_PROFILE_INFO[] m_Guests = [];
     private ListView visitorLog = null!;
     private UINode emptyObj = null!;
     private FaceButton receiveBtnObj = null!, noReceiveObj = null!;
@@ -17,7 +18,7 @@ public sealed class SocialTradeVisitorForm : UGuiForm
     {
         var place = new Place(Texts.Say("分红"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Least = 560, Close = Close };
         place.Stage.With(new ElfView("1008", ElfBody.Gather, 240).Stand(250, 440), new ElfView("1016", ElfBody.Cute, 240).Stand(500, 446));
-        visitorLog = new ListView(() => new SocialTradeVisitorHolder(this), static (row, i) => ((SocialTradeVisitorHolder)row).UpdataData(Trade.LogList[i]))
+        visitorLog = new ListView(() => new SocialTradeVisitorHolder(this), (row, i) => ((SocialTradeVisitorHolder)row).UpdataData(m_Guests[i]))
         {
             Cell = new Vector2(0, SocialTradeVisitorHolder.c_Height), Gap = 10, Inner = new Padding(8, 6)
         };
@@ -33,16 +34,17 @@ public sealed class SocialTradeVisitorForm : UGuiForm
     {
         base.OnOpen(userData);
         UpdataLogList();
-        WhileOpen.Subscribe<SocialTradeChangedEventArgs>(_ => UpdataLogList());
+        Follow<SocialTradeChangedEventArgs>(UpdataLogList);
     }
 
     private void UpdataLogList()
     {
-        int count = Trade.LogList.Count;
-        visitorLog.SetCount(count);
+        m_Guests = [.. Trade.LogList];
+        int count = m_Guests.Length;
+        visitorLog.SetCount(count, true);
         visitorLog.Rebind();
         (visitorLog.ActiveSelf, emptyObj.ActiveSelf) = (count > 0, count == 0);
-        bool canReceive = Trade.LogList.Exists(static guest => guest.SocialMerchantServeBonusStatus != 1);
+        bool canReceive = Array.Exists(m_Guests, static guest => guest.SocialMerchantServeBonusStatus != 1);
         (receiveBtnObj.ActiveSelf, noReceiveObj.ActiveSelf) = (canReceive, !canReceive && count > 0);
     }
 }

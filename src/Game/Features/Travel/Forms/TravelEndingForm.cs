@@ -35,8 +35,7 @@ public sealed class TravelEndingForm : UGuiForm
         endToHome.Add(Ui.Button(Texts.Get("UI/Travel/Unpack"), Theme.Go, OnBtnNext).Named("BtnNext").Put(165, 488, 420, 90));
         Reward = m_Place.Sheet.Add(Ui.Box().Named("Reward").Over()).Hidden();
         Reward.With(Ui.Text(Texts.Get("UI/Travel/Brought"), Role.Heading, 0.5f).Put(60, 76, 630, 44),
-            new CommonEntityUIItemGridAdapter { Inner = new Padding(6, 6) }.As(out m_Adapter).Put(45, 130, 660, 340),
-            Ui.Button(Texts.Get("UI/Travel/Done"), Theme.Go, InitPostCardEffView).Named("BtnOK").Put(165, 488, 420, 90));
+            new CommonEntityUIItemGridAdapter { Inner = new Padding(6, 6) }.As(out m_Adapter).Put(45, 130, 660, 340));
         // A tap anywhere opens the chest.
         Xiangzi = m_Place.Float.Add(new Button("Xiangzi").OnClicked(OnClickOpenReward).Over()).Hidden();
         Xiangzi.With(Ui.Glow(560).Mid(375, 700), Ui.Chest(Progress.Open, Theme.Go, 300).Mid(375, 700).Hanging(2, 0.5f),
@@ -121,10 +120,7 @@ public sealed class TravelEndingForm : UGuiForm
                 ConfigId = reward.configId, EntityNum = reward.Count, IsShowQualityBg = true, TxtEntityNumFontSize = 22, IsClickable = true
             }));
             Reward.ActiveSelf = true;
-            if (Travel.TRAVEL_END is { AddCardId: not 0 })
-            {
-                InitPostCardEffView();
-            }
+            InitPostCardEffView();
         });
     }
 

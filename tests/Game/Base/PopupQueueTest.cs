@@ -85,6 +85,20 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Fact]
+    public void Two_quick_taps_end_the_gains_even_on_a_thing()
+    {
+        Enter();
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(210101, 1)]);
+        var place = Vantry.Workbench.Hand.PlaceOf(Hand.Get("Item"));
+        Hand.Wait(0.4f);
+        Hand.TapAt(place);
+        Hand.Wait(0.2f);
+        Hand.TapAt(place);
+        Hand.Wait(1);
+        Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
+    }
+
+    [Fact]
     public void The_tap_that_ends_a_form_doesnt_reach_the_one_that_follows()
     {
         Enter();

@@ -189,21 +189,20 @@ public sealed class TasksTest : PlayTest
     [Theory]
     [InlineData(4)]
     [InlineData(2)]
-    public void Go_shows_all_of_which_there_are_most_and_leaves_the_view_where_it_is_if_they_are_in_sight(int shells)
+    public void Go_shows_all_of_which_there_are_most_and_brings_one_of_them_to_the_middle(int shells)
     {
         const int shell = 210101, coin = 200101, merging = 250001;
         Enter();
         var middle = GameEntry.CameraManager.Position2D;
         BoardTile[] land = [.. TileMgr.Instance.LivingTiles.OrderBy(tile => System.Numerics.Vector2.Distance(tile.Pos.ToVector2(), middle))];
         EnterWith([.. new[] { land[^1], land[^5], land[^9], land[^13] }.Take(shells).Select(static tile => (shell, tile.X, tile.Y)), .. new[] { land[0], land[5], land[10] }.Select(static tile => (coin, tile.X, tile.Y))]);
-        middle = GameEntry.CameraManager.Position2D;
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[merging]);
         Hand.Wait(1);
         UIEntityGuideEntity[] shown = [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)];
         Assert.Equal(Math.Max(shells, 3), shown.Length);
-        Assert.Equal(middle, GameEntry.CameraManager.Position2D);
         var speaker = Assert.Single(shown, static each => each.IsPointing);
-        Assert.True(GameEntry.CameraManager.IsWellInView(speaker.Node.Position.ToVector2()));
+        var seen = Camera.Main.WorldToScreen(speaker.Node.Position.ToVector2()) / new System.Numerics.Vector2(Screen.Width, Screen.Height);
+        Assert.InRange(System.Numerics.Vector2.Distance(seen, new System.Numerics.Vector2(0.5f)), 0, 0.25f);
     }
 
     [Theory]

@@ -103,10 +103,13 @@ public sealed class FlyItemTest : PlayTest
         GameTaskMgr.Instance.ShowMergable("These!");
         Hand.WaitFor("the hand", static () => Shown != null);
         var shown = Shown!;
+        Hand.Wait(1);
         Cloud!.Node.LocalPosition += (shown.Node.Position.ToVector2() - Cloud.Middle).ToVector3();
         Assert.IsType<FlyItemEntityInterative>(Under(At(shown.Ctrl.X, shown.Ctrl.Y)));
         GameTaskMgr.Instance.ShowMergable("These!");
+        Hand.Wait(6);
         Assert.Equal(shown.InteractiveComponent, Under(At(shown.Ctrl.X, shown.Ctrl.Y)));
+        UIEntityGuideEntity.Hush();
         Hand.WaitFor("the cloud before it", () => Under(At(shown.Ctrl.X, shown.Ctrl.Y)) is FlyItemEntityInterative);
     }
 

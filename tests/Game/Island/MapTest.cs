@@ -52,11 +52,11 @@ public sealed class MapTest : PlayTest
         var camera = GameEntry.CameraManager;
         var (before, far) = (camera.Position2D, camera.Position2D + new System.Numerics.Vector2(0, 40));
         GuideManager.Instance.RestInterval();
-        camera.Suggest(far, 1);
+        camera.Suggest(far, 3);
         Hand.Wait(0.5f);
         Assert.Equal(before, camera.Position2D);
         Hand.WaitFor("rest", static () => GuideManager.Instance.IsPlayerAtRest);
-        camera.Suggest(far, 1);
+        camera.Suggest(far, 3);
         Hand.Wait(0.5f);
         Assert.NotEqual(before, camera.Position2D);
         Hand.TapAt(new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2);

@@ -21,7 +21,7 @@ public sealed class WaysToGetTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("Parcel Cart");
         Hand.Get("Toast");
-        Hand.Tap("Do the tasks of Vantry");
+        Hand.Tap("Do the tasks of the island");
         Hand.Get("MainTaskForm");
     }
 

@@ -294,7 +294,7 @@ public sealed partial class GameTaskMgr
     // Elves and what drifts by may come before it at any time.
     private IEnumerator<Wait> KeepClear(Vector2[] places)
     {
-        for (float time = 0; time < c_Look; time += c_Glance)
+        for (float time = 0; time < c_Look || UIEntityGuideEntity.IsAnyoneSpeaking; time += c_Glance)
         {
             m_Onlookers.Fade(places, null);
             yield return Wait.Seconds(c_Glance);

@@ -55,6 +55,50 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Fact]
+    public void What_waits_behind_a_form_follows_it_at_once_even_if_the_player_taps_on()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        Hand.Open(UIFormId.SettingForm);
+        Hand.WaitFor("no more news", static () => !GameEntry.UIPopupMgr.CanPopup);
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
+        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
+        double closed = Clock.Now;
+        while (!GameEntry.UI.IsOpenOrLoading(UIFormId.GameplayDetailsForm))
+        {
+            Hand.TapAt(s_From);
+            Hand.Wait(0.2f);
+            Assert.InRange(Clock.Now - closed, 0, 0.8);
+        }
+    }
+
+    [Fact]
+    public void Gains_wait_until_the_lesson_of_five_is_read()
+    {
+        Enter();
+        Hand.Open(UIFormId.MergeTipsForm);
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)]);
+        Hand.Wait(2);
+        Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.MergeTipsForm);
+        Hand.Get(nameof(UIFormId.RewardInfoForm));
+    }
+
+    [Fact]
+    public void Two_quick_taps_end_the_gains_even_on_a_thing()
+    {
+        Enter();
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(210101, 1)]);
+        var place = Vantry.Workbench.Hand.PlaceOf(Hand.Get("Item"));
+        Hand.Wait(0.4f);
+        Hand.TapAt(place);
+        Hand.Wait(0.2f);
+        Hand.TapAt(place);
+        Hand.Wait(1);
+        Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
+    }
+
+    [Fact]
     public void The_tap_that_ends_a_form_doesnt_reach_the_one_that_follows()
     {
         Enter();

@@ -149,6 +149,22 @@ public sealed class GuideTest : PlayTest
         Assert.Equal(GuideID.None, Guides.CheckGuide(GuideID.ModelGuide_DrawCard));
     }
 
+    [Fact]
+    public void Skipping_who_explains_a_form_leaves_the_form_even_if_the_tap_comes_too_late()
+    {
+        EnterWithGuides();
+        Hand.CloseForms();
+        Hand.Open(UIFormId.StoreForm);
+        Hand.Wait(1);
+        Guides.ShowGuide(GuideID.ModelGuide_ItemShop_Plot);
+        var place = Vantry.Workbench.Hand.PlaceOf(Hand.Get("m_ObjSkipBtn"));
+        Hand.Wait(8);
+        Hand.TapAt(place);
+        Hand.WaitFor("the end of the speech", static () => !GameEntry.UI.IsOpenOrLoading(UIFormId.PlotStoryForm));
+        Hand.Wait(1);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.StoreForm));
+    }
+
     [Theory]
     [InlineData(GuideID.BuildGuide_HuaPu3)]
     [InlineData(GuideID.ModelGuide_Shop_Plot)]

@@ -121,6 +121,24 @@ public sealed class OverMapTest : PlayTest
     }
 
     [Fact]
+    public void A_second_tap_on_a_button_that_has_gone_doesnt_reach_what_was_behind_it()
+    {
+        EnterWith((350101, -13, 12));
+        Hand.CloseForms();
+        ((MergeItemEntity)On(-13, 12)!.Entity!).CheckClickInteractiveShowUI();
+        Hand.Wait(0.5f);
+        var button = GameEntry.Entity.All.OfType<UIInteractiveEntity>().Select(static widget => ((WorldCanvas)widget.Node).Content.Find("ClickUsePart/Btn")).OfType<UINode>().Single();
+        var seen = EntityUI.OnScreen(button);
+        var place = new Vector2(seen.MidX, seen.MidY);
+        Assert.Null(Framework.Get<Pointers>().Pick(place));
+        Hand.TapAt(place);
+        Assert.False(button.Active);
+        Assert.NotNull(Framework.Get<Pointers>().Pick(place));
+        Hand.Wait(1);
+        Assert.Null(Framework.Get<Pointers>().Pick(place));
+    }
+
+    [Fact]
     public void What_floats_tells_how_things_are_now()
     {
         Enter();

@@ -42,6 +42,9 @@ public sealed class UIPopupMgr : FrameworkComponent
     /// <summary>Whether the player isn't in the middle of several moves.</summary>
     public bool MayInterrupt => Clock.Now - m_LastTouch >= c_Rest;
 
+    /// <summary>Whether a form waits for its turn on this map.</summary>
+    public bool HasNext => m_PopupQueue.Exists(static popup => IsDue(popup) && popup.Holds());
+
     /// <summary>Whether a form of the queue is still loading. It covers the map already, so that no tap opens another one behind it.</summary>
     public bool IsOpening => m_Opened is { } serialId && GameEntry.UI.IsLoadingUIForm(serialId);
 
@@ -128,7 +131,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     public void ShowNextPopup()
     {
         m_PopupQueue.RemoveAll(static popup => !popup.Holds());
-        CurrentUIPopupParams = m_PopupQueue.Find(static popup => popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId);
+        CurrentUIPopupParams = m_PopupQueue.Find(IsDue);
         if (CurrentUIPopupParams != null)
         {
             Open(CurrentUIPopupParams);
@@ -157,6 +160,11 @@ public sealed class UIPopupMgr : FrameworkComponent
 
     public void SetPopupStatus(bool canPopup)
     {
+        if (canPopup && !CanPopup)
+        {
+            // What follows a form comes at once. The player's last touches were meant for that form, and the next ones would be lost below the new one.
+            m_LastTouch = Math.Min(m_LastTouch, Clock.Now - c_Breath);
+        }
         CanPopup = canPopup;
         if (canPopup)
         {
@@ -176,7 +184,9 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    private bool IsUntouched => Clock.Now - m_LastTouch >= c_Breath;
+    private bool IsUntouched => !Input.IsDown && Clock.Now - m_LastTouch >= c_Breath;
+
+    private static bool IsDue(UIPopupParams popup) => popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId;
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

@@ -135,15 +135,15 @@ public class RewardInfoForm : UGuiForm
             ? (int)tables.GetItemQuality(reward.configId) : -1;
     }
 
-    // The first tap ends the animations, or closes the form if they are over.
+    // The first tap ends the animations. If they are over, it closes the form, wherever it comes, since nobody has looked at a single thing yet.
     private void JumpOnClick()
     {
-        HideJumpBtn();
         if (m_Celebration == null && m_PopIns.IsDone)
         {
             Close();
             return;
         }
+        jumpBtn.ActiveSelf = m_Celebration == null;
         m_Celebration?.Finish();
         m_PopIns.Finish();
     }

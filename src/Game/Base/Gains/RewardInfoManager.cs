@@ -124,9 +124,9 @@ public static class RewardInfoManager
     public static void ShowNext()
     {
         var waiting = Waiting.Instance.Gains;
-        if (waiting.Count > 0 && GameEntry.UI.IsOpenOrLoading(UIFormId.PlotStoryForm))
+        if (waiting.Count > 0 && (GameEntry.UI.IsOpenOrLoading(UIFormId.PlotStoryForm) || GameEntry.UI.IsOpenOrLoading(UIFormId.MergeTipsForm)))
         {
-            // Gains wait until the open story has been told.
+            // Gains wait until the open story or lesson has been told.
             Scope.Program.Delay(c_Listen, ShowNext);
         }
         else if (waiting.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, next) != null)

@@ -26,6 +26,7 @@ public sealed class UIInteractiveEntity : EntityUI
 {
     // By then the info bar of the selected item has slid in, and made room.
     private const float c_Lowered = 35;
+    private const float c_Haste = 0.8f;
 
     // All buttons. The first visible one is moved when the camera zooms.
     private (UINode Part, FaceButton Collider)[] m_Buttons = [];
@@ -170,7 +171,17 @@ public sealed class UIInteractiveEntity : EntityUI
             }
             GuideManager.Instance.FingerCheckGuideSuccess();
         }
+        Shield(OnScreen(Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider));
         item.OnDoubleClick();
         item.JudgeAndShowSelectedUI(true);
+    }
+
+    // The button goes at once. A second tap in haste was meant for it, and not for what comes to light there.
+    private static void Shield(SKRect place)
+    {
+        var middle = Screen.ToUI(new Vector2(place.MidX, place.MidY));
+        var shield = GameEntry.UI.GetUIGroup(UIGroupId.Main).Node.Add(new UINode("Shield") { IsTarget = true });
+        shield.Sized(place.Width / Screen.UIScale, place.Height / Screen.UIScale).At(0.5f, 0.5f, middle.X, middle.Y);
+        Scope.Program.Delay(c_Haste, shield.Destroy);
     }
 }

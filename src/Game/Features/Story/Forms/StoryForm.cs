@@ -5,7 +5,7 @@ public abstract class StoryForm : UGuiForm
 {
     protected const float c_Below = 60, c_Small = 0.5f;
     private const string c_Scenes = "PackageBigImg1/", c_UsualScene = "hgd_dh_bg";
-    private const float c_Near = 1.5f, c_BoxTop = 330, c_Feet = 100, c_Aside = 175, c_Most = 250;
+    private const float c_Near = 1.5f, c_BoxTop = 330, c_Feet = 100, c_Aside = 175, c_Most = 250, c_BesideCross = -94;
 
     private readonly Speaker?[] m_SpeakerLists = new Speaker?[2];
     private readonly UINode[] m_Expressions = new UINode[2];
@@ -29,13 +29,22 @@ public abstract class StoryForm : UGuiForm
     private UINode m_Continue = null!;
 
     /// <summary>The size of the speakers. Those who explain something are small, and stand aside, so that it can be seen.</summary>
-    protected float SpeakerScale { get; set; } = 1;
+    protected float SpeakerScale
+    {
+        get;
+        set
+        {
+            field = value;
+            // Beside the X of the form that is explained, which must not come up below the finger when the button goes.
+            m_ObjSkipBtn.At(1, 1, IsHint ? c_BesideCross : -20, -26);
+        }
+    } = 1;
 
     /// <summary>Whether the current line is the last.</summary>
     protected abstract bool IsLastLine { get; }
 
-    // Who explains a form stands before it, and the button to skip lies on its X.
-    protected override bool IsHint => SpeakerScale < 1 && !m_ObjSkipBtn.ActiveSelf;
+    // Who explains a form stands before it.
+    protected override bool IsHint => SpeakerScale < 1;
 
     /// <summary>Builds the parts that all stories share.</summary>
     /// <param name="scenes">Nodes behind the speakers.</param>

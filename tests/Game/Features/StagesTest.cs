@@ -217,10 +217,15 @@ public sealed class StagesTest : PlayTest
         Assert.Null(Hand.Find(Texts.Say("合成出{0}（{1}级）", hidden.OutlineDef!.Name, hidden.OutlineDef.Level)));
         GameEntry.CameraManager.SetCamera(camera);
         Hand.Wait(0.5f);
-        // An outline in sight tells what belongs there.
+        // An outline in sight tells what belongs there, whatever else is selected.
         var row = GameEntry.ConfigTable.Tables.DTStageItemDef[plate];
         string asked = Texts.Say("合成出{0}（{1}级）", row.Name, row.Level);
         var outline = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false });
+        var other = StageItemMgr.Instance.ItemDic.Values.Where(static item => item is { W: 1, H: 1, Entity.IsInADraggableState: true })
+            .MinBy(item => Vector2.Distance(item.MetaTile!.Center.ToVector2(), outline.Pos.ToVector2()))!;
+        Hand.TapAt(Camera.Main.WorldToScreen(other.MetaTile!.Center.ToVector2()));
+        Hand.Wait(0.5f);
+        Assert.Same(other.Entity, (GameEntry.GameEntityMoverManager.PreviousObject as BoardItemInteractive)?.Owner);
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
         Hand.Get(asked);
         Hand.Give(plate, 1);
@@ -287,11 +292,17 @@ public sealed class StagesTest : PlayTest
                 cells.Select(static cell => cell.Name).Where(static name => name.StartsWith("Elf", StringComparison.Ordinal)).Order());
         }
         Hand.Tap($"{elf.DRElf.Quality}");
+        Hand.Tap(Texts.Say("全部"));
+        Hand.Wait(0.5f);
+        var places = Places().Where(each => each.Key != "Elf" + elf.ElfServerId).ToList();
+        Assert.NotEmpty(places);
         // It was chosen by mistake, and then after all.
         for (int i = 0; i < 2; i++)
         {
             Pointers.Click(Workbench.Hand.Find("Elf" + elf.ElfServerId)!);
             Hand.Wait(0.5f);
+            // Nobody moves up below the hand.
+            Assert.Equal(places, Places().Where(each => each.Key != "Elf" + elf.ElfServerId));
             if (i == 0)
             {
                 Hand.Tap("Chosen0");
@@ -302,6 +313,13 @@ public sealed class StagesTest : PlayTest
         new StagePlayer(Hand).WaitForBoard();
         Assert.Equal([elf.ElfServerId], ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.IsInStage).Select(static elf => elf.ElfServerId));
         Assert.Empty(Errors);
+
+        static IEnumerable<KeyValuePair<string, int>> Places()
+        {
+            List<Button> cells = [];
+            GameEntry.UI.GetUIForm(UIFormId.LevelElfSelectionForm)!.GetAllBelow(cells);
+            return cells.Where(static cell => cell.Name.StartsWith("Elf", StringComparison.Ordinal)).Select(static cell => KeyValuePair.Create(cell.Name, cell.Parent!.Children.ToList().IndexOf(cell)));
+        }
     }
 
     [Fact]

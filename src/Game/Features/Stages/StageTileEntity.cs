@@ -82,7 +82,8 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
         {
             return;
         }
-        if (tile.FillDef is { } item && GameEntry.GameEntityMoverManager.PreviousObject is not BoardItemInteractive)
+        // Only the item that belongs there goes there; with any other one selected the player wants to know, too.
+        if (tile.FillDef is { } item && (GameEntry.GameEntityMoverManager.PreviousObject as BoardItemInteractive)?.Owner?.Ctrl.ItemDef != item)
         {
             TipsForm.ShowMessage(tile.CanFill ? Texts.Say("合成出{0}（{1}级）", item.Name, item.Level) : Texts.Get("Stage/Filled"));
         }

@@ -100,6 +100,22 @@ public sealed class WorkshopTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_is_sent_to_grow_carrots_stands_in_the_patch_and_reads_why_no_elf_can_come_now()
+    {
+        const int carrots = 252002;
+        EnterAfter(static player => Furnished.Street(player, 3));
+        Hand.GoTo(MapMgr.HomeMapId);
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[carrots]);
+        Hand.Get(nameof(ProductForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnProduction");
+        Hand.WaitFor("the batch", static () => BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!.ProductInfo.ProductQueue.Count == 1);
+        Hand.Tap("BtnChangeElf");
+        Hand.Get(nameof(BuildDispatchingElfForm));
+        Hand.Get(Texts.Say("请先完成当前生产"));
+    }
+
+    [Fact]
     public void Whoever_is_quick_takes_one_ripe_bed_after_the_other()
     {
         EnterAfter(static player => Furnished.Street(player, 3));

@@ -41,8 +41,9 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         (m_Models, m_LastSelectedIndex) = (WorkElves.Of(m_BuildCtrl), 0);
         bool hasElves = m_Models.Count > 0;
         m_Kinds = hasElves ? [] : WorkElves.KindsOf(m_BuildCtrl);
-        (m_Details.ActiveSelf, m_BtnDetails.ActiveSelf, m_TxtNotElfStateTitle.ActiveSelf) = (hasElves, hasElves, !hasElves);
-        m_TxtNotElfStateTitle.Value = Texts.Get("UI/BuildDispatchingElf/Desc2", m_BuildCtrl.ItemDef.Name);
+        string? why = hasElves ? m_BuildCtrl.BuildInfo.KeepsWorker : Texts.Get("UI/BuildDispatchingElf/Desc2", m_BuildCtrl.ItemDef.Name);
+        (m_Details.ActiveSelf, m_BtnDetails.ActiveSelf, m_TxtNotElfStateTitle.ActiveSelf) = (hasElves, hasElves, why != null);
+        m_TxtNotElfStateTitle.Value = why ?? "";
         m_Adapter.SetCount(hasElves ? m_Models.Count : m_Kinds.Count);
         RefreshDetails();
         CheckGuide();

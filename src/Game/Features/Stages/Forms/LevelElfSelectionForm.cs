@@ -94,7 +94,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
         m_Grid.DestroyChildren();
         // Elves who can come are listed first, sorted by strength.
         foreach (var elf in ElfMgr.Instance.AllElfDic.Values
-            .Where(elf => !m_SelectedElfInfos.Contains(elf) && (m_Quality == 0 || (int)elf.DRElf.Quality == 5 - m_Quality))
+            .Where(elf => m_Quality == 0 || (int)elf.DRElf.Quality == 5 - m_Quality)
             .OrderByDescending(static elf => elf.CanGoStageLevel).ThenByDescending(CanCome).ThenByDescending(static elf => elf.DRElf.WorkCapacity)
             .ThenBy(static elf => elf.DRElf.Quality).ThenByDescending(static elf => elf.DRElf.ID))
         {
@@ -105,6 +105,12 @@ public sealed class LevelElfSelectionForm : UGuiForm
 
     private void AddCell(ElfInfo elf)
     {
+        if (m_SelectedElfInfos.Contains(elf))
+        {
+            // The place stays empty, so that the next tap hits the elf it is meant for.
+            m_Grid.Add(new UINode("Empty")).Add(Ui.Card().Over()).Alpha = 0.4f;
+            return;
+        }
         var cell = m_Grid.Add(new Button($"Elf{elf.ElfServerId}").OnClicked(() => OnCellClick(elf)));
         cell.Add(Ui.Card().Over());
         cell.Add(new ElfView(elf.Figure, CanCome(elf) ? ElfBody.Idle : ElfBody.Sleep, 124).Stand(81, 132)).Alpha = CanCome(elf) ? 1 : 0.5f;

@@ -14,6 +14,9 @@ public sealed partial class GuideForm
     private TapRing m_Ring = null!;
     private FaceButton m_BtnGiveUp = null!;
     private UINode? m_Target;
+
+    // What the hole in the mask shows: the target, or a larger part of the form with it.
+    private UINode? m_Lit;
     private Vector2 m_TipSize;
     private float m_FingerTime;
     private bool m_IsFingerOut;
@@ -89,7 +92,7 @@ public sealed partial class GuideForm
     {
         m_Tip.DestroyChildren();
         m_Shown.ActiveSelf = true;
-        (m_Mask.Step, m_Mask.Trigger, m_Mask.Hole, m_Target, m_Step) = (null, null, default, null, null);
+        (m_Mask.Step, m_Mask.Trigger, m_Mask.Hole, m_Target, m_Lit, m_Step) = (null, null, default, null, null, null);
         (m_IsShown, m_IsPressed, m_IsFingerOut, m_Finger.ActiveSelf, m_BtnGiveUp.ActiveSelf, m_Stuck) = (false, false, false, false, false, 0);
         Guides.EndStep();
     }
@@ -179,6 +182,7 @@ public sealed partial class GuideForm
             return;
         }
         m_Mask.Trigger = step.Forced ? m_Target : null;
+        m_Lit = step.GuideExtraGameObjct == "" ? m_Target : Find(step.GuideExtraGameObjct) ?? m_Target;
         m_IsFingerOut = step.isFinger || step.Forced;
         PlaceHole(step);
         Shown(step);
@@ -232,9 +236,9 @@ public sealed partial class GuideForm
         }
         var size = step.MaskSize;
         var center = step.MaskPos with { X = step.MaskPos.X + step.dir * Screen.Design.X / 2 };
-        if ((step.GuideExtraGameObjct == "" ? m_Target : Find(step.GuideExtraGameObjct) ?? m_Target) is { } node)
+        if (m_Lit != null)
         {
-            var place = m_Mask.PlaceOf(node);
+            var place = m_Mask.PlaceOf(m_Lit);
             center = new Vector2(place.MidX, -place.MidY);
             size = size == Vector2.Zero ? new Vector2(place.Width + c_Beside, place.Height + c_Beside) : size;
         }

@@ -113,7 +113,7 @@ public sealed partial class GuideForm : UGuiForm
         {
             Guides.ClearView(step);
         }
-        else if (m_Target is { Active: true } && step.GuideExtraGameObjct == "")
+        else if (m_Target is { Active: true })
         {
             Follow(step);
         }

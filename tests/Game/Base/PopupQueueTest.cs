@@ -68,7 +68,7 @@ public sealed class PopupQueueTest : PlayTest
         {
             Hand.TapAt(s_From);
             Hand.Wait(0.2f);
-            Assert.InRange(Clock.Now - closed, 0, 0.8);
+            Assert.InRange(Clock.Now - closed, 0, 1.4);
         }
     }
 

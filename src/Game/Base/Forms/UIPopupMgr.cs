@@ -42,9 +42,6 @@ public sealed class UIPopupMgr : FrameworkComponent
     /// <summary>Whether the player isn't in the middle of several moves.</summary>
     public bool MayInterrupt => Clock.Now - m_LastTouch >= c_Rest;
 
-    /// <summary>Whether a form waits for its turn on this map.</summary>
-    public bool HasNext => m_PopupQueue.Exists(static popup => IsDue(popup) && popup.Holds());
-
     /// <summary>Whether a form of the queue is still loading. It covers the map already, so that no tap opens another one behind it.</summary>
     public bool IsOpening => m_Opened is { } serialId && GameEntry.UI.IsLoadingUIForm(serialId);
 
@@ -131,7 +128,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     public void ShowNextPopup()
     {
         m_PopupQueue.RemoveAll(static popup => !popup.Holds());
-        CurrentUIPopupParams = m_PopupQueue.Find(IsDue);
+        CurrentUIPopupParams = m_PopupQueue.Find(static popup => popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId);
         if (CurrentUIPopupParams != null)
         {
             Open(CurrentUIPopupParams);
@@ -162,7 +159,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     {
         if (canPopup && !CanPopup)
         {
-            // What follows a form comes at once. The player's last touches were meant for that form, and the next ones would be lost below the new one.
+            // What follows a form comes as soon as the frame is there. Touches until then were no play, and later it would be in the middle of some.
             m_LastTouch = Math.Min(m_LastTouch, Clock.Now - c_Breath);
         }
         CanPopup = canPopup;
@@ -185,8 +182,6 @@ public sealed class UIPopupMgr : FrameworkComponent
     }
 
     private bool IsUntouched => !Input.IsDown && Clock.Now - m_LastTouch >= c_Breath;
-
-    private static bool IsDue(UIPopupParams popup) => popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId;
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

@@ -39,8 +39,7 @@ public abstract partial class MainForm : UGuiForm
         Slide(1);
         m_IsAnimPlaying = true;
         var slide = Scope.Tween(1, 0, c_SlideTime, Slide).SetEase(Eases.OutBack);
-        // What opens by itself follows before the player has begun something else.
-        m_Sequence = Scope.Sequence().AppendInterval(frontInterval).Append(slide).AppendInterval(isShow && GameEntry.UIPopupMgr.HasNext ? 0 : 0.5f);
+        m_Sequence = Scope.Sequence().AppendInterval(frontInterval).Append(slide).AppendInterval(0.5f);
         m_Sequence.OnKill(() =>
         {
             GameEntry.CameraManager.ProhibitZooming = false;

@@ -6,7 +6,6 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
     private SpeedUpTimeUsageFormParam? m_Param;
     private Text m_TxtTimeLeft = null!, m_TxtSelectTime = null!;
     private AmountPicker m_Slider = null!;
-    private FaceButton m_BtnUse = null!;
     private int m_RemainingSpeedUpTime, m_LastUpdateTime;
 
     protected override UINode Build()
@@ -17,12 +16,9 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
             new AmountPicker().As(out m_Slider),
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectTime).Sized(0, 46),
             Ui.Box(0, 4),
-            Ui.Button(Texts.Get("UI/SpeedUp/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Sized(0, 76)), Close);
-        m_Slider.Changed += seconds =>
-        {
-            m_TxtSelectTime.Value = $"<color=#8CCB6F>{TimeUtility.FormatSecToHMS_Ch(seconds)}</color>/{TimeUtility.FormatSecToHMS_Ch(m_RemainingSpeedUpTime)}";
-            m_BtnUse.IsEnabled = seconds > 0;
-        };
+            Ui.Button(Texts.Get("UI/SpeedUp/Use"), Theme.Go, OnBtnUse).Named("m_BtnUse").Sized(0, 76)), Close);
+        m_Slider.Changed += seconds => m_TxtSelectTime.Value =
+            $"<color=#8CCB6F>{TimeUtility.FormatSecToHMS_Ch(seconds)}</color>/{TimeUtility.FormatSecToHMS_Ch(m_RemainingSpeedUpTime)}";
         return PopUp(window.Fit(220).At(0.5f, 0.5f));
     }
 

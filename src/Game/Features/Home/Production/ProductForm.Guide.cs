@@ -93,6 +93,8 @@ public sealed partial class ProductForm
     {
         if (e.BuildCtrl == m_ProductBuildCtrl && CanBegin(GuideID.BuildGuide_HuaPu9) && Guides.currentGuideId != GuideID.BuildGuide_HuaPu8)
         {
+            // It lies over what the hand will point at.
+            GameEntry.UI.CloseUIForm(UIFormId.SpeedUpTimeUsageForm);
             ShowReap(Guides.currentGuideId);
         }
     }

@@ -241,6 +241,40 @@ public sealed class StagesTest : PlayTest
     }
 
     [Fact]
+    public void An_outline_reaches_as_far_as_it_is_painted()
+    {
+        const int rails = 1210203;
+        EnterStage(203, static player =>
+        {
+            player.Of<StagesData>().Entered = 203;
+            var board = StageLevel.Of(player).Board;
+            board.Items.ToList().ForEach(board.Remove);
+            board.Create(rails, new CommonMap.COORD { X = 1, Y = 1 });
+            board.Create(rails, new CommonMap.COORD { X = 3, Y = 1 });
+            // Nobody stands before it.
+            player.Data.Elfs.Clear();
+        });
+        // Its upper half is before a waste basket, and another one stands beside it.
+        var (outline, upperHalf) = (StageTileMgr.Instance.GetMetaTile(1, 4, 2, 1)!, new Vector2(1.4f, 2.6f));
+        var row = GameEntry.ConfigTable.Tables.DTStageItemDef[rails];
+        Hand.TapAt(ToScreen(outline, upperHalf));
+        Hand.Get(Texts.Say("合成出{0}（{1}级）", row.Name, row.Level));
+        Hand.TapAt(ToScreen(Rails()[0].MetaTile!, default));
+        Hand.Wait(0.5f);
+        Hand.TapAt(Camera.Main.WorldToScreen(outline.Tiles[1].Pos.ToVector2()));
+        Hand.WaitFor("the first in its place", () => Rails().Length == 1 && !((StageTileCtrl)outline.Tiles[0]).CanFill);
+
+        // Whoever takes it by its upper half and lets go over the outline holds it too low.
+        outline = StageTileMgr.Instance.GetMetaTile(6, 5, 2, 1)!;
+        Hand.Drag(ToScreen(Rails()[0].MetaTile!, upperHalf), ToScreen(outline, default));
+        Hand.WaitFor("the second in its place", () => Rails().Length == 0 && !((StageTileCtrl)outline.Tiles[0]).CanFill);
+        Assert.Empty(Errors);
+
+        static StageItemCtrl[] Rails() => [.. StageItemMgr.Instance.ItemDic.Values.Where(static item => item.ItemDef.ID == rails)];
+        static Vector2 ToScreen(MetaTile place, Vector2 offset) => Camera.Main.WorldToScreen(place.Center.ToVector2() + offset);
+    }
+
+    [Fact]
     public void The_panel_of_a_tree_follows_the_harvests()
     {
         EnterStage(101, static player =>

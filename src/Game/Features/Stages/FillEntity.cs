@@ -7,6 +7,8 @@ public sealed class FillEntity : Entity
     private FillStageItemEntity? fillStageItemEntity;
     private int m_FillItemId;
 
+    public Node? Picture => fillStageItemEntity?.Node;
+
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);

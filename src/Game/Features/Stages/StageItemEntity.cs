@@ -11,6 +11,9 @@ public class StageItemEntity : BoardItemEntity
     public override DRStageItemDef ItemDef => Ctrl.ItemDef;
     public override bool IsAwaited => m_TargetFillTile != null;
 
+    public override (int X, int Y)? FindAwaiting(Vector2 finger) =>
+        GameEntry.InputManager.FindWaiting(finger) is StageTileEntityInteractive { Tile: { Outline.Place: var place } tile } && tile.CanfillingStageFinishItem(Ctrl) ? (place.X, place.Y) : null;
+
     public override void PutIntoAwaiting()
     {
         var (tile, item) = (m_TargetFillTile!, Ctrl);

@@ -214,15 +214,14 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     {
         var board = StageTileMgr.Instance;
         var layout = new StageLayout(cells, GameEntry.ConfigTable.Tables);
-        var outlines = layout.Outlines.ToDictionary(static each => (each.Place.X, each.Place.Y), static each => each.Row);
-        var waiting = layout.Outlines.SelectMany(static each => each.Place.Cells.Select(cell => (cell, each.Row))).ToDictionary();
+        var outlines = layout.Outlines.SelectMany(static each => each.Place.Cells.Select(cell => (cell, each))).ToDictionary();
         var trees = layout.Trees.ToDictionary(static each => (each.Place.X, each.Place.Y), static each => each.Row);
         int x = cells.DataList.Min(static cell => cell.CoordX), y = cells.DataList.Min(static cell => cell.CoordY);
         board.Init(cells.DataList.Max(static cell => cell.CoordX) - x + 1, cells.DataList.Max(static cell => cell.CoordY) - y + 1, -x, -y);
         foreach (var cell in cells.DataList.Where(static cell => !cell.IsPierced || cell.Walkable))
         {
             var at = (cell.CoordX, cell.CoordY);
-            board.Add(new StageTileCtrl(cell) { FillDef = waiting.GetValueOrDefault(at), OutlineDef = outlines.GetValueOrDefault(at), TreeDef = trees.GetValueOrDefault(at) });
+            board.Add(new StageTileCtrl(cell) { Outline = outlines.GetValueOrDefault(at), TreeDef = trees.GetValueOrDefault(at) });
         }
         board.SetAllTileDirectionalLinks();
     }

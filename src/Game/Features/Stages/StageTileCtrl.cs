@@ -13,11 +13,14 @@ public sealed class StageTileCtrl(DRStageMap cell) : BoardTile(cell.CoordX, cell
     public STAGE_MAP? Info { get; private set; }
     public bool IsLocation => Info == null;
 
+    /// <summary>The outline that lies over this tile.</summary>
+    public StageLayout.Standing<DRStageItemDef>? Outline { get; init; }
+
     /// <summary>The item for which the tile waits.</summary>
-    public DRStageItemDef? FillDef { get; set; }
+    public DRStageItemDef? FillDef => Outline?.Row;
 
     /// <summary>The item whose outline begins at this tile.</summary>
-    public DRStageItemDef? OutlineDef { get; init; }
+    public DRStageItemDef? OutlineDef => Outline is { Place: var place } && (place.X, place.Y) == (X, Y) ? FillDef : null;
 
     /// <summary>The tree that begins at this tile, and the one that stands there now.</summary>
     public DRStageCollectDef? TreeDef { get; init; }

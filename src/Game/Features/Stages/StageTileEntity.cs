@@ -9,6 +9,9 @@ public sealed class StageTileEntity : Entity
     public StageTileCtrl? Ctrl { get; private set; }
     public StageTileEntityInteractive Interactive { get; private set; } = null!;
 
+    /// <summary>The picture in the outline that begins here.</summary>
+    public Node? Picture => m_FillEntity?.Picture;
+
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
@@ -72,13 +75,15 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
 {
     private StageTileEntity? m_StageOwner;
 
-    public override bool IsWaiting => m_StageOwner?.Ctrl is { IsHidden: false, CanFill: true };
+    public StageTileCtrl? Tile => m_StageOwner?.Ctrl;
+
+    public override Node? Awaited => Tile is { IsHidden: false, CanFill: true, Outline.Place: var place } ? StageTileMgr.Instance.GetTile(place.X, place.Y)?.Entity?.Picture : null;
 
     public override void Init(Entity owner) => m_StageOwner = owner as StageTileEntity;
 
     protected override void OnSelectOver(float selectTime)
     {
-        if (m_StageOwner?.Ctrl is not { Dead: false, IsHidden: false } tile)
+        if (Tile is not { Dead: false, IsHidden: false } tile)
         {
             return;
         }
@@ -88,6 +93,6 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
             TipsForm.ShowMessage(tile.CanFill ? Texts.Say("合成出{0}（{1}级）", item.Name, item.Level) : Texts.Get("Stage/Filled"));
         }
         base.OnSelectOver(selectTime);
-        SendSelected();
+        SendSelected(tile.Outline is { Place: var place } ? (place.X, place.Y) : null);
     }
 }

@@ -75,6 +75,9 @@ public abstract partial class BoardItemEntity
         }
     }
 
+    /// <summary>The place under the finger that waits for this item.</summary>
+    public virtual (int X, int Y)? FindAwaiting(Vector2 finger) => null;
+
     /// <summary>Puts the item into what waits for it.</summary>
     public virtual void PutIntoAwaiting() => BackToMetaTile();
 

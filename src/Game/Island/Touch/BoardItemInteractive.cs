@@ -12,16 +12,15 @@ public class BoardItemInteractive : ItemEntityInteractive
     protected (int X, int Y) m_SelectedCoord { get; private set; }
     protected (int X, int Y) m_LastMouseTileCoord { get; private set; }
 
-    /// <summary>Moves the selected item to the tile that the player has tapped, and ends the selection.</summary>
-    public void GoToFinger()
+    /// <summary>Moves the selected item to a tile, and ends the selection.</summary>
+    public void GoTo((int X, int Y) coord)
     {
         if (Owner is not { IsInADraggableState: true, Ctrl: var item })
         {
             HideSeletedInteractiveUI(true);
             return;
         }
-        var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2());
-        if (item.Board.GetMetaTile(x, y, item.W, item.H) is { } target)
+        if (item.Board.GetMetaTile(coord.X, coord.Y, item.W, item.H) is { } target)
         {
             HideSeletedInteractiveUI(true);
             Owner.GoTo(target);
@@ -79,8 +78,12 @@ public class BoardItemInteractive : ItemEntityInteractive
         var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
         (int X, int Y) anchor = (x - m_SelectedOffsetCoord.X, y - m_SelectedOffsetCoord.Y);
         var item = Owner.Ctrl;
-        // Whoever holds it over the upper half of a tall equal one means that one, and not the tile behind.
-        if (GameEntry.InputManager.FindEqual(item, worldPos) is { } equal && !item.MergesIfHeldAt(anchor) && item.MergesIfHeldAt((equal.X, equal.Y)))
+        // Whoever holds it over the upper half of what waits for it, or of a tall equal one, means that one, and not the tile behind.
+        if (Owner.FindAwaiting(worldPos) is { } awaiting)
+        {
+            anchor = awaiting;
+        }
+        else if (GameEntry.InputManager.FindEqual(item, worldPos) is { } equal && !item.MergesIfHeldAt(anchor) && item.MergesIfHeldAt((equal.X, equal.Y)))
         {
             anchor = (equal.X, equal.Y);
         }

@@ -145,8 +145,7 @@ public sealed class InputManager : FrameworkComponent
     {
         var coord = GameUtility.GetCoordByTilePos(world);
         var behind = FindOnTile(coord) as BoardItemInteractive;
-        // The middle of its tile always belongs to an item, so that one that is hidden can be taken, too.
-        if (behind != null && Vector2.Distance(world, GameUtility.GetTileV2PosByCoord(coord.X, coord.Y)) < c_Foot)
+        if (behind != null && IsFoot(world, coord))
         {
             return behind;
         }
@@ -158,6 +157,15 @@ public sealed class InputManager : FrameworkComponent
     /// <summary>Another item of the same kind that is painted at a place on the map, though it stands on a tile before it.</summary>
     public BoardItem? FindEqual(BoardItem item, Vector2 world) => Before(GameUtility.GetCoordByTilePos(world))
         .FirstOrDefault(before => before.Owner?.Ctrl is { } other && other != item && other.ItemDef.ID == item.ItemDef.ID && IsPaintedAt(before, world))?.Owner!.Ctrl;
+
+    /// <summary>The land that waits for an item and shows it at a place on the map. The picture reaches up over the land behind.</summary>
+    public TileEntityInteractive? FindWaiting(Vector2 world)
+    {
+        var coord = GameUtility.GetCoordByTilePos(world);
+        return FindOnTile(coord) is TileEntityInteractive { Awaited: not null } here ? here
+            : s_Before.Select(way => FindOnTile((coord.X - way.Left, coord.Y - way.Down))).OfType<TileEntityInteractive>()
+                .FirstOrDefault(land => land.Awaited is { } picture && IsPaintedAt(picture, world));
+    }
 
     /// <summary>Call it before the camera zooms.</summary>
     public void PreZoom()
@@ -201,20 +209,31 @@ public sealed class InputManager : FrameworkComponent
     private static Vector3 ToWorld(int x, int y) =>
         Camera.Main.ScreenToWorld(new Vector2(Math.Clamp(x, 1, Screen.Width - 1), Math.Clamp(y, 1, Screen.Height - 1))).ToVector3();
 
-    // What the player sees at this place: an item, else what is on the tile.
+    // What the player sees at this place: an item, else what land waits for, else what is on the tile.
     private EntityInteractive? FindSeen(Vector2 world)
     {
-        var behind = FindOnTile(GameUtility.GetCoordByTilePos(world));
-        return behind is TileEntityInteractive { IsWaiting: true } ? behind : FindItem(world) ?? behind;
+        var coord = GameUtility.GetCoordByTilePos(world);
+        var behind = FindOnTile(coord);
+        if (behind is TileEntityInteractive { Awaited: not null })
+        {
+            return behind;
+        }
+        var item = FindItem(world);
+        return item != null && (item != behind || IsFoot(world, coord)) ? item : FindWaiting(world) ?? behind;
     }
+
+    // The middle of its tile always belongs to an item, so that one that is hidden can be taken, too.
+    private static bool IsFoot(Vector2 world, (int X, int Y) coord) => Vector2.Distance(world, GameUtility.GetTileV2PosByCoord(coord.X, coord.Y)) < c_Foot;
 
     private IEnumerable<BoardItemInteractive> Before((int X, int Y) coord) =>
         s_Before.Select(way => FindOnTile((coord.X - way.Left, coord.Y - way.Down))).OfType<BoardItemInteractive>();
 
-    private static bool IsPaintedAt(BoardItemInteractive item, Vector2 world)
+    private static bool IsPaintedAt(BoardItemInteractive item, Vector2 world) => IsPaintedAt(item.Owner!.AnimComponent.AnimTarget, world);
+
+    private static bool IsPaintedAt(Node shown, Vector2 world)
     {
         List<SpriteNode> pictures = [];
-        item.Owner!.AnimComponent.AnimTarget.GetAllBelow(pictures);
+        shown.GetAllBelow(pictures);
         return pictures.Exists(picture => picture.IsPaintedAt(world));
     }
 

@@ -10,8 +10,8 @@ public class TileEntityInteractive : EntityInteractive
     public override bool IsInADraggableState => false;
     public override bool IsCanShowSelectedState => false;
 
-    /// <summary>Whether the land waits for a certain item, and tells so when it is tapped.</summary>
-    public virtual bool IsWaiting => false;
+    /// <summary>The picture of the item for which the land waits. A tap on it tells so.</summary>
+    public virtual Node? Awaited => null;
 
     public override void Init(Entity owner) => m_Owner = owner as TileEntity;
 
@@ -41,12 +41,12 @@ public class TileEntityInteractive : EntityInteractive
         return true;
     }
 
-    /// <summary>Moves the selected item to the tapped tile.</summary>
-    protected void SendSelected()
+    /// <summary>Moves the selected item to the tapped tile, or to another one that is meant.</summary>
+    protected void SendSelected((int X, int Y)? meant = null)
     {
         if (IsCanPreviousSelectedMove && GameEntry.GameEntityMoverManager.PreviousObject is BoardItemInteractive selected)
         {
-            selected.GoToFinger();
+            selected.GoTo(meant ?? GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2()));
         }
     }
 }

@@ -280,7 +280,10 @@ public sealed partial class GameTaskMgr
                 item.Entity?.AsMergeItem?.CheckGuideShowUI(said, 0, item == speaker ? to - from : default);
             }
         }
-        m_OnTheWay.Run(KeepClear([from, to]));
+        if (speaker.Entity is not ConstructionSiteEntity)
+        {
+            m_OnTheWay.Run(KeepClear([from, to]));
+        }
         if (isAsked)
         {
             GameEntry.CameraManager.Show(from, to, c_CameraTime);
@@ -291,7 +294,7 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // Elves and what drifts by may come before it at any time.
+    // Elves and what drifts by may come before it at any time. A construction site needs one of these elves, who must stay at hand.
     private IEnumerator<Wait> KeepClear(Vector2[] places)
     {
         for (float time = 0; time < c_Look || UIEntityGuideEntity.IsAnyoneSpeaking; time += c_Glance)

@@ -316,20 +316,6 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
-    public void Fog_far_away_shows_where_to_begin()
-    {
-        Enter();
-        var first = FogMgr.Instance.NextToClear!.UIFogUnlockSignEntity!.Node.Position.ToVector2();
-        Assert.Equal("45", FogMgr.Instance.NextToClear.DRFogArea.ConditionParam);
-        var far = FogMgr.Instance.FogAreaDic.Values.Where(static area => area.UIFogUnlockSignEntity == null).MaxBy(area => Vector2.Distance(area.Tiles[0].Pos.ToVector2(), first))!;
-        GameEntry.CameraManager.SetCenterAt(far.Tiles[0].Pos.ToVector2());
-        Hand.Wait(0.5f);
-        Assert.False(GameEntry.CameraManager.IsWellInView(first));
-        far.Refuse();
-        Hand.WaitFor("the sign", () => GameEntry.CameraManager.IsWellInView(first));
-    }
-
-    [Fact]
     public void Equal_items_that_touch_at_a_corner_merge_when_one_more_is_dropped_onto_one_of_them()
     {
         EnterWith((c_Coin, -14, 12), (c_Coin, -13, 13), (c_Coin, -11, 11));

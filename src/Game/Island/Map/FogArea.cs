@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public sealed class FogArea : FogBank
 {
     private const int c_RefuseSound = 10004;
-    private const float c_Glide = 0.4f;
 
     private bool m_IsSpeedUping;
     private int m_UIFogUnlockSignId, m_UIGuideId;
@@ -98,15 +97,11 @@ public sealed class FogArea : FogBank
         (m_UIFogUnlockSignId, UIFogUnlockSignEntity) = (0, null);
     }
 
-    /// <summary>Called when the player touches the fog. It says what is missing, and shows the sign of this area or of the next one to clear.</summary>
+    /// <summary>Called when the player touches the fog. It says what is missing, and shakes the sign of this area or of the next one to clear.</summary>
     public void Refuse()
     {
         var sign = UIFogUnlockSignEntity ?? FogMgr.Instance.NextToClear?.UIFogUnlockSignEntity;
         sign?.Shake();
-        if (sign != null && !GameEntry.CameraManager.IsWellInView(sign.Node.Position.ToVector2()))
-        {
-            GameEntry.CameraManager.SetCameraMove(sign.Node.Position.ToVector2(), c_Glide);
-        }
         if (!FitsUnlockCondition())
         {
             GameEntry.Sound.PlayUISound(c_RefuseSound);

@@ -1,9 +1,9 @@
 namespace Vantry.Server;
 
 /// <summary>Something that happens to a player by itself.</summary>
-/// <param name="Feature">The name of the feature that it belongs to.</param>
+/// <param name="Name">Its feature, and the line that registers it, because some features have several.</param>
 /// <param name="When">The time; 0 for never. After the event it must return a later one.</param>
-internal sealed record DueEvent(string Feature, Func<Player, int> When, Action<Player> Happen)
+internal sealed record DueEvent(string Name, Func<Player, int> When, Action<Player> Happen)
 {
     private const int c_Later = 600;
 

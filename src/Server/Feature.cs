@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Vantry.Server;
 
 /// <summary>Something that a player has done, and that tasks may count.</summary>
@@ -132,7 +134,8 @@ internal abstract class Feature
 
     /// <summary>Runs something at a time. It happens with the first heartbeat after that, at most six seconds later.</summary>
     /// <param name="when">The time; 0 for never. After the event it must return a later one.</param>
-    protected static void Due(Func<Player, int> when, Action<Player> happen) => s_Due.Add(new DueEvent(s_Name, when, happen));
+    protected static void Due(Func<Player, int> when, Action<Player> happen, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) =>
+        s_Due.Add(new DueEvent($"{s_Name} ({Path.GetFileName(file)}:{line})", when, happen));
 
     /// <summary>Sends a message to the client whenever one of the player's requests has changed a figure.</summary>
     protected static void Watches(Func<Player, int> figure, Func<int, IMessage> tell) => s_Watched.Add((figure, tell));

@@ -191,7 +191,7 @@ internal sealed class People(Store? store = null)
             }
             else if (due != null)
             {
-                ServerLog.Write($"Player {id}: what {due.Feature} does by itself is put off", turn.Exception!.InnerException!);
+                ServerLog.Write($"Player {id}: what {due.Name} does by itself is put off", turn.Exception!.InnerException!);
                 m_Known[id].PutOff[due] = World.Now;
             }
             else

@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using CommonMap;
+using Google.Protobuf;
 using Merge;
 using User;
 using Vantry.Config;
@@ -11,9 +12,8 @@ namespace Vantry.Tests.Server;
 /// <summary>What happens to players by itself, and fails.</summary>
 public sealed class DueEventsTest : TownTest
 {
-    private const int c_Shell = 210101, c_Level = 40, c_Row = 13, c_Later = 601, c_Day = 86400, c_Week = 7 * c_Day, c_Nobody = 5_000_000;
+    private const int c_Shell = 210101, c_Level = 40, c_Row = 13, c_Later = 601, c_Day = 86400, c_Week = 7 * c_Day, c_Nobody = 5_000_000, c_Gift = 7;
 
-    private static readonly byte[] s_Heartbeat = [0, 0x98, 0xBD, 0x91];
     private static readonly int[] s_Gains = [MessageTypes.IdOf(typeof(GameExpand.S_RESOURCE_PUSH)), MessageTypes.IdOf(typeof(S_PUSH_RESOURCE))];
 
     // Players of earlier versions whose login always failed, with what it is like now. The second player is somebody else.
@@ -65,51 +65,92 @@ public sealed class DueEventsTest : TownTest
     [Fact]
     public async Task Whatever_fails_costs_its_player_only_that_one_thing()
     {
-        for (int i = 0; i < Events.Count; i++)
+        var (before, log) = (Console.Error, new StringWriter());
+        Console.SetError(log);
+        // The last event brings something, and tells of it.
+        Events.Add(new DueEvent("Test", static player => player[CurrencyType.Wood] == c_Gift ? 0 : 1, static player =>
         {
-            var (player, works) = (await Enter($"player{i}"), Events[i]);
-            ITEM[] shells = await Act(player, static player =>
+            player[CurrencyType.Wood] = c_Gift;
+            player.Pushes.AddRange([new S_USER_REMIND(), new S_PUSH_RESOURCE { Resource = new RESOURCE() }]);
+        }));
+        try
+        {
+            for (int i = 0; i < Events.Count - 1; i++)
             {
-                Furnished.Garden(player, c_Level);
-                player.Island.Items.Where(static item => item.Coord.Y == c_Row).ToList().ForEach(player.Island.Remove);
-                return ((int[])[-16, -14, -13]).Select(x => player.Island.Create(c_Shell, new COORD { X = x, Y = c_Row }).Clone()).ToArray();
-            });
-            int failed = 0;
-            // Some fail when they happen, the others already when they are asked for their time.
-            Events[i] = i % 2 == 0 ? works with { When = _ => throw new InvalidOperationException($"{failed++}") } : works with
-            {
-                When = static _ => 1,
-                Happen = player =>
-                {
-                    failed++;
-                    works.CatchUp(player);
-                    player.Data.Level = 1;
-                    throw new InvalidOperationException("It fails for good.");
-                }
-            };
-            try
-            {
-                // The snapshot has what the other events have changed, so that nothing is gained once more after it.
-                var (told, _) = await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO());
-                Assert.Equal((works.Feature, c_Level), (works.Feature, told?.Level));
-                await player.Send(s_Heartbeat);
-                for (byte[] message = []; !message.AsSpan().StartsWith(s_Heartbeat); message = (await player.Receive())!)
-                {
-                    Assert.DoesNotContain(BinaryPrimitives.ReadInt32BigEndian([.. message, .. s_Heartbeat]), s_Gains);
-                }
-                Assert.Equal(0, (await player.Ask<S_MAP_MERGE_ITEM>(ForgeryTest.MergeOf(shells))).Error);
-                Assert.Empty(await Act(player, player => Events.Where(due => due != Events[i] && due.IsDue(player)).Select(static due => due.Feature).ToArray()));
-                // It isn't tried again with each request.
-                Assert.InRange(failed, 2, 3);
+                await Fail(i);
+                Assert.Equal((Events[i].Name, 1), (Events[i].Name, log.ToString().Split(Events[i].Name).Length - 1));
             }
-            finally
-            {
-                Events[i] = works;
-            }
-            World.Ahead += c_Later;
-            Assert.Equal(0, (await player.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
-            Assert.False(await Act(player, works.IsDue));
         }
+        finally
+        {
+            Events.RemoveAt(Events.Count - 1);
+            Console.SetError(before);
+        }
+    }
+
+    private async Task Fail(int i)
+    {
+        var (player, works) = (await Enter($"player{i}"), Events[i]);
+        ITEM[] shells = await Act(player, static player =>
+        {
+            Furnished.Garden(player, c_Level);
+            player.Island.Items.Where(static item => item.Coord.Y == c_Row).ToList().ForEach(player.Island.Remove);
+            return ((int[])[-16, -14, -13]).Select(x => player.Island.Create(c_Shell, new COORD { X = x, Y = c_Row }).Clone()).ToArray();
+        });
+        int failed = 0;
+        // Some fail when they happen, the others already when they are asked for their time.
+        Events[i] = i % 2 == 0 ? works with { When = _ => throw new InvalidOperationException($"{failed++}") } : works with
+        {
+            When = static _ => 1,
+            Happen = player =>
+            {
+                failed++;
+                works.CatchUp(player);
+                player.Data.Level = 1;
+                throw new InvalidOperationException("It fails for good.");
+            }
+        };
+        try
+        {
+            var (login, told) = await LogIn(player);
+            Assert.Equal((works.Name, c_Level, c_Gift), (works.Name, login.Level, login.Wood));
+            // The snapshot has what the other events have changed, so that nothing is gained once more after it. Everything else is told after it.
+            int at = told.IndexOf(MessageTypes.IdOf<C_INIT_USER_INFO>());
+            Assert.DoesNotContain(told[at..], s_Gains.Contains);
+            Assert.Contains(told[..at], s_Gains.Contains);
+            Assert.Equal(1, told[at..].Count(MessageTypes.PushIdOf(typeof(S_USER_REMIND)).Equals));
+            Assert.Equal(0, (await player.Ask<S_MAP_MERGE_ITEM>(ForgeryTest.MergeOf(shells))).Error);
+            Assert.Empty(await Act(player, player => Events.Where(due => due != Events[i] && due.IsDue(player)).Select(static due => due.Name).ToArray()));
+            // It isn't tried again with each request.
+            Assert.InRange(failed, 2, 3);
+        }
+        finally
+        {
+            Events[i] = works;
+        }
+        World.Ahead += c_Later;
+        Assert.Equal(0, (await player.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
+        Assert.False(await Act(player, works.IsDue));
+    }
+
+    // What a player is told at the login, and the ids of all messages until a heartbeat is answered, or something refused.
+    private static async Task<(S_INIT_USER_INFO Login, List<int> Told)> LogIn(TestPlayer player)
+    {
+        var (login, last) = (MessageTypes.IdOf<C_INIT_USER_INFO>(), MessageTypes.IdOf<C_USER_HEARTBEAT>());
+        foreach (int id in (int[])[login, last])
+        {
+            byte[] request = new byte[4];
+            BinaryPrimitives.WriteInt32BigEndian(request, id);
+            await player.Send(request);
+        }
+        var (info, told) = (new S_INIT_USER_INFO(), new List<int>());
+        while (told.Count == 0 || told[^1] != last && told[^1] != ProtoDef.MESSAGE_ERROR_CODE)
+        {
+            byte[] message = (await player.Receive())!;
+            told.Add(BinaryPrimitives.ReadInt32BigEndian(message));
+            info.MergeFrom(told[^1] == login ? message.AsSpan(4).ToArray() : []);
+        }
+        return (info, told);
     }
 
     [Theory]
@@ -126,13 +167,12 @@ public sealed class DueEventsTest : TownTest
         Assert.Equal(0, (await ada.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO())).Error);
         Assert.Equal(0, (await ada.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO())).Error);
         Assert.True(await Act(ada, player => isWell(player, player.People[ben.UserId])));
-        Assert.Empty(await Act(ada, static player => player.PutOff.Keys.Select(static due => due.Feature).ToArray()));
+        Assert.Empty(await Act(ada, static player => player.PutOff.Keys.Select(static due => due.Name).ToArray()));
     }
 
     [Fact]
     public async Task Who_is_refused_something_keeps_what_was_due_and_costs_no_second_try()
     {
-        const int gift = 7;
         var player = await Enter("one");
         await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO());
         int tries = 0;
@@ -146,11 +186,11 @@ public sealed class DueEventsTest : TownTest
             }, static _ => { }, false);
             return tries;
         }
-        Events.Add(new DueEvent("Test", static player => player[CurrencyType.Wood] == gift ? 0 : 1, static player => player[CurrencyType.Wood] = gift));
+        Events.Add(new DueEvent("Test", static player => player[CurrencyType.Wood] == c_Gift ? 0 : 1, static player => player[CurrencyType.Wood] = c_Gift));
         try
         {
             Assert.Equal((2, 1), (Try(), Try()));
-            Assert.Equal(gift, await Act(player, static player => player[CurrencyType.Wood]));
+            Assert.Equal(c_Gift, await Act(player, static player => player[CurrencyType.Wood]));
         }
         finally
         {

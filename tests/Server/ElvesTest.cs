@@ -205,6 +205,17 @@ public sealed class ElvesTest : PlayerTest
     }
 
     [Fact]
+    public void A_home_comes_out_of_its_bubble_without_those_who_merged_meanwhile()
+    {
+        string gone = First.ElfId;
+        var home = m_Player.Island.Get(First.HouseItemId);
+        string[] left = [.. home.ElfIds.Where(id => id != gone)];
+        var open = new Merge.C_MAP_OPEN_BUBBLE { BubbleId = m_Player.Island.Pack([home])!.BubbleId, Coord = { new Merge.C_MAP_OPEN_BUBBLE_COORD { X = -14, Y = 12, BubbleItemIndex = 0 } } };
+        Elves.Remove(m_Player, First, new RESOURCE());
+        Assert.Equal(left, Assert.Single(Ask<Merge.S_MAP_OPEN_BUBBLE>(open).ChangeItems).ElfIds);
+    }
+
+    [Fact]
     public void A_liked_gift_counts_twice_and_stories_pay_once()
     {
         const int chain = 1005, liked = 330301, present = 250020;

@@ -40,7 +40,7 @@ public sealed class FeaturesTest
                 }
                 World.Ahead = 0;
             }
-            Assert.All(Feature.DueEvents, due => Assert.True(due.When(player) <= World.Now + twoMonths, due.Feature));
+            Assert.All(Feature.DueEvents, due => Assert.True(due.When(player) <= World.Now + twoMonths, due.Name));
         }
         finally
         {

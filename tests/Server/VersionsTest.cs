@@ -60,7 +60,7 @@ public sealed class VersionsTest
     // Lets everything happen that is due, and asks everything that only reads.
     private static void Play(Player player, List<string> faults)
     {
-        var due = Feature.DueEvents.Select(static due => (due.Feature, new Action<Player>(player => due.CatchUp(player))));
+        var due = Feature.DueEvents.Select(static due => (due.Name, new Action<Player>(player => due.CatchUp(player))));
         var questions = Feature.Questions.Select(static id =>
             (MessageTypes.RequestOf(id)!.Name, new Action<Player>(player => Feature.Answer(player, id, []))));
         foreach (var (name, act) in due.Concat(questions))

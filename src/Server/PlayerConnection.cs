@@ -88,13 +88,13 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
                 {
                     break;
                 }
-                Answer(frame.ToArray());
+                await Answer(frame.ToArray());
                 frame.SetLength(0);
             }
         }
     }
 
-    private void Answer(byte[] frame)
+    private async Task Answer(byte[] frame)
     {
         if (m_IsDismissed)
         {
@@ -103,7 +103,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         bool isQuestion = Feature.Questions.Contains(id);
         var answer = Feature.Prepare(people, id, frame[4..]);
-        people.Answer(userId, player =>
+        await people.Answer(userId, player =>
         {
             if (Minors.IsOn && Minors.StatusOf(player) is var status && !status.MayPlay())
             {

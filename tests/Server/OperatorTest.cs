@@ -94,6 +94,14 @@ public sealed class OperatorTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_ban_for_many_years_lasts_as_long_as_the_clock_can_tell()
+    {
+        using var rude = await Enter("rude");
+        Assert.Contains("banned", await m_Server.Order($"ban {rude.UserId} 9999"), StringComparison.Ordinal);
+        Assert.Contains("muted", await m_Server.Order($"mute {rude.UserId} 9999"), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public async Task Whoever_asks_for_nonsense_is_named_once_and_writes_nothing_else_there()
     {
         var log = new StringWriter();

@@ -102,6 +102,28 @@ public sealed class OperatorTest : IAsyncLifetime
     }
 
     [Fact]
+    public void However_much_is_refused_a_fault_of_the_server_is_still_written()
+    {
+        var log = new StringWriter();
+        var before = Console.Error;
+        Console.SetError(log);
+        try
+        {
+            for (int i = 0; i < 20_000; i++)
+            {
+                ServerLog.Write($"Player {i}", new Refused(Refused.Mismatch, "No."));
+            }
+            ServerLog.Write("Player 1, something else", new InvalidOperationException("It is broken."));
+        }
+        finally
+        {
+            Console.SetError(before);
+            ServerLog.Forget();
+        }
+        Assert.Contains("It is broken.", log.ToString(), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public async Task Whoever_asks_for_nonsense_is_named_once_and_writes_nothing_else_there()
     {
         var log = new StringWriter();

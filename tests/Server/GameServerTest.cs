@@ -105,6 +105,9 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.Equal(200, await Begin("stranger", "192.0.2.8"));
         World.Ahead += 60;
         Assert.Equal(200, await Begin("late", "192.0.2.7"));
+        // Whoever has a whole network has more addresses than accounts are wanted.
+        codes = await Task.WhenAll(Enumerable.Range(0, flood).Select(i => Begin($"site{i}", $"2001:db8:7:{i:x}::1")));
+        Assert.InRange(codes.Count(static code => code == 200), 1, flood / 2);
         // Nor does a clock that is set back close the door.
         World.Ahead = -2 * 86400;
         Assert.Equal(200, await Begin("early", "192.0.2.7"));

@@ -303,7 +303,7 @@ public sealed partial class GameServer : IAsyncDisposable
                     // The client may still show the content of another server, or of this one before its restart.
                     connection.Push(new User.S_SETTING_RESOURCE_VERSION_PUSH { Version = m_Version }, Task.CompletedTask);
                 }
-                await connection.Run(socket);
+                await connection.Run(socket, context.Abort);
             }
         }
         catch (Exception error) when (error is OperationCanceledException or System.Net.WebSockets.WebSocketException or IOException)

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Limits how many accounts are made from one address, because each stays on the disk for good. A whole school may begin at once.</summary>
 internal sealed class Newcomers
 {
-    private const int c_AtOnce = 200, c_Pause = 30, c_Network = 8;
+    private const int c_AtOnce = 200, c_Pause = 30, c_Network = 6;
 
     // When everybody from an address may begin again, as if each newcomer kept a door busy for a while.
     private readonly Dictionary<string, int> m_Busy = [];
@@ -13,7 +13,7 @@ internal sealed class Newcomers
     public bool MayBegin(IPAddress from)
     {
         byte[] address = (from.IsIPv4MappedToIPv6 ? from.MapToIPv4() : from).GetAddressBytes();
-        // Whoever has one long address has all that begin like it.
+        // Whoever has one long address has all that begin like it, and often those of a whole site.
         string door = Convert.ToHexString(address.AsSpan(0, Math.Min(c_Network, address.Length)));
         lock (m_Busy)
         {

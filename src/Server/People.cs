@@ -11,6 +11,9 @@ internal sealed class People(Store? store = null)
 {
     private const int c_Town = 0, c_Most = 1 << 21, c_FromOthers = c_Most / 2, c_Few = 20, c_Unused = 600;
     private readonly Lock m_Turn = new();
+
+    // First come, first served. With the lock alone, whoever sends one request after another would go ahead of all others.
+    private readonly SemaphoreSlim m_Queue = new(1);
     private readonly Dictionary<int, Known> m_Known = [];
     private readonly HashSet<int> m_Met = [], m_LookedAt = [];
     private readonly Dictionary<int, PlayerConnection> m_Connected = [];
@@ -97,7 +100,20 @@ internal sealed class People(Store? store = null)
 
     /// <summary>Lets everything happen that is due for a player, and then answers the player's request.</summary>
     /// <param name="send">Queues the answer: after the player's News, and before the Pushes.</param>
-    public void Answer<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuestion)
+    public async Task Answer<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuestion)
+    {
+        await m_Queue.WaitAsync();
+        try
+        {
+            AnswerNow(id, act, send, isQuestion);
+        }
+        finally
+        {
+            m_Queue.Release();
+        }
+    }
+
+    private void AnswerNow<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuestion)
     {
         lock (m_Turn)
         {

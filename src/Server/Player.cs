@@ -92,8 +92,8 @@ internal sealed class Player
         get
         {
             var (days, today) = (Of<DaysData>(), Tasks.Today);
-            // After a clock was far ahead, nobody waits until that time. It is forgiven once a month, so that nobody goes there and back.
-            if (days.Latest > today + c_Month && today > days.CorrectedOn + c_Month)
+            // After a clock was days ahead, nobody waits until that time. It is forgiven once a month, so that nobody goes there and back.
+            if (days.Latest > today + 1 && today > days.CorrectedOn + c_Month)
             {
                 (days.Latest, days.CorrectedOn) = (today, today);
             }

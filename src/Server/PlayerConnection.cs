@@ -8,7 +8,7 @@ namespace Vantry.Server;
 /// <param name="aborted">Cancelled when the player has closed the connection.</param>
 internal sealed class PlayerConnection(People people, int userId, CancellationToken aborted)
 {
-    private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16, c_MostWaiting = 1000;
+    private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16, c_MostWaiting = 1000, c_MostBytes = 1 << 20;
     private static readonly TimeSpan s_LastWords = TimeSpan.FromSeconds(5), s_Farewell = TimeSpan.FromSeconds(1);
     private readonly Channel<Task<byte[]?>> m_Leaving = Channel.CreateUnbounded<Task<byte[]?>>();
 
@@ -16,10 +16,14 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     private readonly CancellationTokenSource m_End = CancellationTokenSource.CreateLinkedTokenSource(aborted);
     private volatile bool m_IsDismissed;
 
+    // The size of all messages that are ready and not sent yet.
+    private int m_Waiting;
+
     /// <summary>The connection ends after this time without a message. Clients send a heartbeat every six seconds.</summary>
     public static TimeSpan LongestSilence { get; set; } = TimeSpan.FromMinutes(1);
 
-    public async Task Run(WebSocket socket)
+    /// <param name="abort">Ends the connection at once, without sending what is left.</param>
+    public async Task Run(WebSocket socket, Action abort)
     {
         people.Join(userId, this);
         var sending = Send(socket, m_End.Token);
@@ -31,8 +35,11 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         {
             people.Leave(userId, this);
             m_Leaving.Writer.Complete();
-            // A client that doesn't read what is sent can't keep the connection open.
-            await Task.WhenAny(sending, Task.Delay(s_LastWords, CancellationToken.None));
+            if (await Task.WhenAny(sending, Task.Delay(s_LastWords, CancellationToken.None)) != sending)
+            {
+                // A client that doesn't read what is sent can't keep the connection open.
+                abort();
+            }
         }
     }
 
@@ -53,7 +60,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     public void Push(IMessage push, Task kept)
     {
         byte[] frame = Pack(MessageTypes.PushIdOf(push.GetType()), push);
-        m_Leaving.Writer.TryWrite(kept.ContinueWith(done => done.IsCompletedSuccessfully ? frame : null, TaskScheduler.Default));
+        m_Leaving.Writer.TryWrite(kept.ContinueWith(done => done.IsCompletedSuccessfully ? Weigh(frame) : null, TaskScheduler.Default));
     }
 
     private async Task Send(WebSocket socket, CancellationToken end)
@@ -63,6 +70,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             if (await leaving is { } frame)
             {
                 await socket.SendAsync(frame, WebSocketMessageType.Binary, true, end);
+                Interlocked.Add(ref m_Waiting, -frame.Length);
             }
         }
     }
@@ -84,17 +92,17 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             if (part.EndOfMessage)
             {
                 // A client that sends requests but never reads the answers would fill the memory.
-                if (frame.Length < 4 || m_Leaving.Reader.Count > c_MostWaiting)
+                if (frame.Length < 4 || m_Leaving.Reader.Count > c_MostWaiting || Volatile.Read(ref m_Waiting) > c_MostBytes)
                 {
                     break;
                 }
-                Answer(frame.ToArray());
+                await Answer(frame.ToArray());
                 frame.SetLength(0);
             }
         }
     }
 
-    private void Answer(byte[] frame)
+    private async Task Answer(byte[] frame)
     {
         if (m_IsDismissed)
         {
@@ -103,7 +111,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         bool isQuestion = Feature.Questions.Contains(id);
         var answer = Feature.Prepare(people, id, frame[4..]);
-        people.Answer(userId, player =>
+        await people.Answer(userId, player =>
         {
             if (Minors.IsOn && Minors.StatusOf(player) is var status && !status.MayPlay())
             {
@@ -118,14 +126,20 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     {
         try
         {
-            return await reply;
+            return Weigh(await reply);
         }
         catch (Exception error)
         {
             ServerLog.Write($"Player {userId}, {MessageTypes.RequestOf(id)?.Name ?? "something unknown"}", error);
             int code = (error as Refused)?.Code ?? (Store.IsOfDisk(error) ? Refused.NotWritten : Refused.Mismatch);
-            return Pack(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" });
+            return Weigh(Pack(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" }));
         }
+    }
+
+    private byte[] Weigh(byte[] frame)
+    {
+        Interlocked.Add(ref m_Waiting, frame.Length);
+        return frame;
     }
 
     private static byte[] Pack(int id, IMessage message)

@@ -29,7 +29,8 @@ internal static class ServerLog
                 s_Written.Clear();
                 s_Since = Environment.TickCount64;
             }
-            if (s_Written.Count >= c_Most || !s_Written.Add(about))
+            // Refusals leave room for what is wrong with the server, or clients could hide it.
+            if (s_Written.Count >= (error is Refused ? c_Most / 2 : c_Most) || !s_Written.Add(about))
             {
                 return;
             }

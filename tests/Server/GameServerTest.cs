@@ -1,8 +1,10 @@
 using CommonMap;
+using Google.Protobuf;
 using Merge;
 using MergeItem;
 using User;
 using Vantry.Config;
+using Vantry.Protocol;
 using Vantry.Server;
 using COORD = CommonMap.COORD;
 
@@ -105,6 +107,9 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.Equal(200, await Begin("stranger", "192.0.2.8"));
         World.Ahead += 60;
         Assert.Equal(200, await Begin("late", "192.0.2.7"));
+        // Whoever has a whole network has more addresses than accounts are wanted.
+        codes = await Task.WhenAll(Enumerable.Range(0, flood).Select(i => Begin($"site{i}", $"2001:db8:7:{i:x}::1")));
+        Assert.InRange(codes.Count(static code => code == 200), 1, flood / 2);
         // Nor does a clock that is set back close the door.
         World.Ahead = -2 * 86400;
         Assert.Equal(200, await Begin("early", "192.0.2.7"));
@@ -133,6 +138,33 @@ public sealed class GameServerTest : IAsyncLifetime
         using var http = new HttpClient();
         string package = await http.GetStringAsync(m_Server.Url + "package.json");
         Assert.Contains($"\"Version\":\"{(await back.Hear<S_SETTING_RESOURCE_VERSION_PUSH>()).Version}\"", package, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task Whoever_asks_much_and_reads_nothing_is_let_go_before_the_memory_fills()
+    {
+        const int many = 900;
+        using var deaf = await Enter("deaf");
+        // The refusal is as long as the request.
+        var request = new HomeBuild.C_HOME_BUILD_UP_LEVEL { ItemId = new string('x', 60_000) };
+        byte[] frame = [.. BitConverter.GetBytes(System.Buffers.Binary.BinaryPrimitives.ReverseEndianness(MessageTypes.IdOf(request.GetType()))), .. request.ToByteArray()];
+        int sent = 0, heard = 0;
+        try
+        {
+            for (; sent < many; sent++)
+            {
+                await deaf.Send(frame);
+            }
+        }
+        catch (System.Net.WebSockets.WebSocketException)
+        {
+            // The server has ended the connection.
+        }
+        while (await deaf.Receive() != null)
+        {
+            heard++;
+        }
+        Assert.InRange(heard, 1, many / 2);
     }
 
     [Fact]

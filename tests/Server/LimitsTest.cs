@@ -22,7 +22,7 @@ public sealed partial class LimitsTest : TownTest
 {
     private const int c_Friend = 900001, c_Other = 900002, c_Kettles = 1001, c_Day = 86400, c_Most = 300, c_Carrot = 701001, c_Thing = 260001, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000, c_Rich = 1_000_000;
 
-    // Where the clock is set, and whether limits are reset then. After eight weeks the same events are on. An error of weeks is forgiven once a month.
+    // Where the clock is set, and whether limits are reset then. After eight weeks the same events are on. An error of more than a day is forgiven once a month.
     private static readonly (int Day, string When, bool? IsNew)[] s_Days =
     [
         (-1, "the clock is set back", false), (0, "it is right again", false), (1, "a new day has begun", true), (0, "the clock is set back again", false),

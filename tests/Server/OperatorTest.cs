@@ -94,6 +94,36 @@ public sealed class OperatorTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_ban_for_many_years_lasts_as_long_as_the_clock_can_tell()
+    {
+        using var rude = await Enter("rude");
+        Assert.Contains("banned", await m_Server.Order($"ban {rude.UserId} 9999"), StringComparison.Ordinal);
+        Assert.Contains("muted", await m_Server.Order($"mute {rude.UserId} 9999"), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void However_much_is_refused_a_fault_of_the_server_is_still_written()
+    {
+        var log = new StringWriter();
+        var before = Console.Error;
+        Console.SetError(log);
+        try
+        {
+            for (int i = 0; i < 20_000; i++)
+            {
+                ServerLog.Write($"Player {i}", new Refused(Refused.Mismatch, "No."));
+            }
+            ServerLog.Write("Player 1, something else", new InvalidOperationException("It is broken."));
+        }
+        finally
+        {
+            Console.SetError(before);
+            ServerLog.Forget();
+        }
+        Assert.Contains("It is broken.", log.ToString(), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public async Task Whoever_asks_for_nonsense_is_named_once_and_writes_nothing_else_there()
     {
         var log = new StringWriter();

@@ -160,7 +160,7 @@ public sealed class TricksTest : TownTest
         await Act(ada, static player => player.Data.Level = c_Level);
         int start = kind == GameFunctionType.ThirtyDaysSignIn ? World.Now : Calendar.Of(kind)!.Start + c_Day / 2;
         Assert.Equal(1, await Come(0));
-        // An error of more than a month is forgiven once, and rankings begin anew then.
+        // An error of days is forgiven once, and rankings begin anew then.
         foreach (int away in (int[])[-1, 1, -9, 30, kind == GameFunctionType.RankActivity ? 31 : 60])
         {
             await Come(away);
@@ -179,6 +179,28 @@ public sealed class TricksTest : TownTest
             Feature.HappenDue(player);
             return s_Gifts[kind](player);
         });
+    }
+
+    [Theory]
+    [InlineData(-20)]
+    [InlineData(2)]
+    [InlineData(20)]
+    [InlineData(400)]
+    public async Task Whoever_sets_a_wrong_clock_right_once_goes_without_gifts_for_a_day_at_most(int wrong)
+    {
+        World.Ahead = wrong * c_Day;
+        var ada = await Enter("ada");
+        await Act(ada, static player => player.Data.Level = c_Level);
+        Assert.Equal(1, await Come());
+        World.Ahead = 0;
+        await Come();
+        for (int day = 1; day < 4; day++)
+        {
+            World.Ahead = day * c_Day;
+            Assert.Equal((day, 1), (day, await Come()));
+        }
+
+        Task<int> Come() => Act(ada, static player => Count(1, () => Ask(player, new User.C_GET_VIP_DAILY_REWARD())));
     }
 
     [Theory]

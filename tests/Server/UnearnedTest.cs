@@ -68,6 +68,28 @@ public sealed class UnearnedTest : PlayerTest
         }).PreParams[0];
     }
 
+    [Theory]
+    [InlineData("asks twice", 2, 1)]
+    [InlineData("asks for many at once", 1, 60)]
+    public void Luck_that_was_told_several_times_counts_once(string trick, int requests, int conditions)
+    {
+        var row = World.Tables.DTItemDef.DataList.First(static row => row is { CopyChance: > 0, W: 1, H: 1 } && World.Tables.DTItemDef.GetOrDefault(row.CombosObj1) is { W: 1, H: 1 });
+        // One of the first three draws is lucky, so a merge with two products brings one copy at most.
+        m_Player.Data.Luck[row.ID] = Enumerable.Range(0, 1_000_000).First(luck => new Random(luck) is var dice
+            && Enumerable.Range(0, 3).Where(_ => dice.NextSingle() < row.CopyChance).Count() == 1 && new Random(luck).NextSingle() < row.CopyChance == requests > 1);
+        ITEM[] things = [.. Enumerable.Range(-16, 5).Select(x => m_Player.Island.Create(row.ID, new COORD { X = x, Y = c_Row }))];
+        string[] lucky = [.. Enumerable.Range(0, requests).SelectMany(_ => Ask<S_GET_PRE_PARAMS>(new C_GET_PRE_PARAMS
+        {
+            ConditionList = { Enumerable.Repeat(new C_GET_PRE_PARAM_CONDITION { Type = 1, ConfigId = (uint)row.ID, Count = 1 }, conditions) }
+        }).PreParams).Where(static drawn => drawn.Quantity > 0).Select(static drawn => drawn.PreParamId).Take(2)];
+        Assert.True(lucky.Length == 2, trick);
+        var merge = MergeOf(things, row, lucky[0]);
+        var step = merge.Process[0];
+        step.MergeResult.Add(new C_MAP_MERGE_PROCESS_RESULT(step.MergeResult[0]) { X = things[1].Coord.X });
+        step.MergeResult.Add(new C_MAP_MERGE_PROCESS_RESULT(step.MergeResult[1]) { CopyPreParamId = lucky[1] });
+        Refuses(merge);
+    }
+
     [Fact]
     public void A_picture_a_day_pays_whichever_elf_is_in_it()
     {

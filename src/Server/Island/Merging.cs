@@ -31,25 +31,27 @@ internal sealed class Merging : Feature
             player.Data.Drawn.Remove(old);
         }
         List<S_GET_PRE_PARAM_RESULT> results = [];
-        Dictionary<int, (Random Copies, Random Extras, int Count)> chances = [];
+        Dictionary<int, (Random Copies, Random Extras, int Copied, int Added)> chances = [];
         foreach (var condition in conditions)
         {
             var row = World.ThingOf(condition.ConfigId);
             int count = (int)Math.Min(condition.Count, 100);
             int luck = player.Data.Luck.TryGetValue(row.ID, out int known) ? known : player.Data.Luck[row.ID] = Random.Shared.Next();
             // Each kind of item has its own seed, so asking again or for other items doesn't change the result.
-            (Random Copies, Random Extras, int Count) chance = chances.TryGetValue(row.ID, out var begun) ? begun : (new Random(luck), new Random(~luck), 0);
-            var drawn = new DrawnData { MergedId = row.ID, Products = count };
+            (Random Copies, Random Extras, int Copied, int Added) chance = chances.TryGetValue(row.ID, out var begun) ? begun : (new Random(luck), new Random(~luck), 0, 0);
+            // What is drawn for the tenth product only counts in a merge with ten.
+            var drawn = new DrawnData { MergedId = row.ID };
             var result = new S_GET_PRE_PARAM_RESULT { Type = condition.Type, ConfigId = condition.ConfigId, PreParamId = player.NewId() };
             if (condition.Type == c_Copies)
             {
                 int copies = Enumerable.Range(0, count).Count(_ => chance.Copies.NextSingle() < row.CopyChance);
                 (result.Quantity, drawn.Left[World.Tables.DTGlobalConstant.Data.CopyJarID]) = (copies, copies);
+                drawn.Products = chance.Copied += count;
             }
             else if (condition.Type == c_Extras && ExtrasOf(player, row) is { Length: > 0 } open)
             {
                 int product = open[chance.Extras.Next(open.Length)];
-                drawn.Products = ++chance.Count;
+                drawn.Products = ++chance.Added;
                 drawn.Left[product] = 1;
                 result.MergeExtraReward.Add(new S_GET_PRE_MERGE_EXTRA_REWARD { ConfigId = (uint)product, Quantity = 1 });
             }
@@ -99,7 +101,12 @@ internal sealed class Merging : Feature
             return 0;
         }
         Refused.Unless(isDrawn && drawn!.Left.GetValueOrDefault(id) > 0 && drawn.Products <= products, Refused.Mismatch, "Nobody drew that.");
-        drawn.Left[id]--;
+        // Whoever asked several times was told of the same draws, so all answers are used up together.
+        foreach (var same in player.Data.Drawn.Values.Where(each => each.MergedId == merged.ID && each.Left.ContainsKey(id)
+            && (id == World.Tables.DTGlobalConstant.Data.CopyJarID || each.Products == drawn.Products)))
+        {
+            same.Left[id]--;
+        }
         return id;
     }
 

@@ -28,7 +28,7 @@ internal sealed class Penalties : Feature
         // Earlier versions had only one penalty at a time.
         player.Data.Mute = Find(player, Muted)?.Clone();
         var penalty = type == Muted ? player.Data.Mute ??= new S_USER_PENALTY_INFO() : player.Data.Penalty ??= new S_USER_PENALTY_INFO();
-        (penalty.Type, penalty.EndAt, penalty.PenaltyInstructions, penalty.FirstPopUpStatus) = (type, World.Now + seconds, why, c_Told);
+        (penalty.Type, penalty.EndAt, penalty.PenaltyInstructions, penalty.FirstPopUpStatus) = (type, (int)Math.Min((long)World.Now + seconds, int.MaxValue), why, c_Told);
     }
 
     /// <summary>Replaces the player's name by a number. The next name is free of charge.</summary>

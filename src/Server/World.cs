@@ -105,9 +105,10 @@ internal static class World
 
     public static PlayerData NewPlayer()
     {
+        // Magnet and bag wait in the bar below: on the things, they would lie over their neighbours.
         var data = new PlayerData { NickName = "", Level = 1, RegisteredAt = Now, Setting = new User.USER_SETTING
         {
-            IsContinuousMerge = 1, IsShowMergeCount = 1, IsAutoHarvest = 1, IsMagnet = 1, IsStorage = 1
+            IsContinuousMerge = 1, IsShowMergeCount = 1, IsAutoHarvest = 1
         } };
         var player = new Player(0, data);
         player.Give(c_FirstGifts, 1, new RESOURCE());

@@ -47,6 +47,9 @@ public sealed class HudTest : PlayTest
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_DeleteFeaturesBtn_Obj"));
 
         // These may stand on the things themselves.
+        SettingManager.Instance.SetMagnetBtnShow(true);
+        SettingManager.Instance.SetBackpackBtnShow(true);
+        Hand.WaitFor("a shorter bar", static () => Vantry.Workbench.Hand.Find("m_InfoBarPanel_MagnetBtn_Obj") == null);
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_MagnetBtn_Obj") ?? Vantry.Workbench.Hand.Find("m_InfoBarPanel_BackpackBtn_Obj"));
         SettingManager.Instance.SetMagnetBtnShow(false);
         SettingManager.Instance.SetBackpackBtnShow(false);

@@ -174,17 +174,17 @@ public sealed class ElvesTest : PlayTest
                 Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
             }
         });
-        Hand.WaitFor("eight elves", static () => Out.Count() == 8);
+        Hand.WaitFor("five elves", static () => Out.Count() == 5);
         // Nobody comes after them.
         Hand.Wait(4);
-        Assert.Equal(8, Out.Count());
+        Assert.Equal(5, Out.Count());
         SettingManager.Elf_LimitCountSetting = 0;
         ElfMgr.Instance.ElfWorkerLimitCheck();
-        Hand.WaitFor("five elves", static () => Out.Count() == 5);
+        Hand.WaitFor("three elves", static () => Out.Count() == 3);
         string chosen = ElfMgr.Instance.AllElfDic.Keys.Last(static id => ElfMgr.Instance.GetElfEntity(id) == null);
         ElfMgr.Instance.NotifyELF_SET_PRIORITY_DISPLAY([], [new CommonMap.ELF_SORT_LIST { ElfId = chosen, SortId = 1 }]);
         Hand.WaitFor("the chosen one", () => Out.Any(elf => elf.ElfInfo.ElfServerId == chosen));
-        Assert.InRange(Out.Count(), 4, 6);
+        Assert.InRange(Out.Count(), 2, 4);
 
         // The form shows who was chosen, lets them go, and takes others.
         Hand.Open(UIFormId.PrioritySpawnElfSelectForm);
@@ -205,12 +205,12 @@ public sealed class ElvesTest : PlayTest
             player.Data.Setting.IsAutoHarvest = 0;
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
-            player.Give(c_Petalpip, 6 - player.Data.Elfs.Count, new CommonMap.RESOURCE());
+            player.Give(c_Petalpip, 4 - player.Data.Elfs.Count, new CommonMap.RESOURCE());
         });
-        Hand.WaitFor("six elves", static () => Out.Count() == 6);
+        Hand.WaitFor("four elves", static () => Out.Count() == 4);
         SettingManager.Elf_LimitCountSetting = 0;
         ElfMgr.Instance.ElfWorkerLimitCheck();
-        Hand.WaitFor("five elves", static () => Out.Count() == 5);
+        Hand.WaitFor("three elves", static () => Out.Count() == 3);
         foreach (var elf in Out)
         {
             elf.ToIdle(60);

@@ -72,6 +72,9 @@ public sealed class TapsTest : PlayTest
             Hand.WaitFor("no bar", static () => Hand.Find("m_InfoBarPanelTrans") == null);
         }
 
+        SettingManager.Instance.SetMagnetBtnShow(true);
+        SettingManager.Instance.SetBackpackBtnShow(true);
+
         // The bar goes on with whatever is tapped next.
         Select(-13, 12);
         Hand.Get("Still Pond Level 1");

@@ -103,7 +103,13 @@ public sealed partial class OrdinaryPlayer
         var middle = kind.First();
         Tap(GameUtility.GetTileV2PosByCoord(middle.X, middle.Y));
         hand.Wait(c_Look);
-        if (!TapOver<UIItemInteractionWheelEntity>("BtnMagnet") || !TapOver<UIUsePropInteractiveEntity>("ConfirmClick/Btn"))
+        if (Hand.Find("m_InfoBarPanel_MagnetBtn_Obj") == null)
+        {
+            return false;
+        }
+        hand.Tap("m_InfoBarPanel_MagnetBtn_Obj");
+        hand.Wait(c_Look);
+        if (!TapOver<UIUsePropInteractiveEntity>("ConfirmClick/Btn"))
         {
             return false;
         }

@@ -176,6 +176,14 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
+    public void Who_is_asked_for_the_first_present_has_one()
+    {
+        ClearIsland();
+        Assert.Equal(Condition.Gift, Tasks.RowOf(After(250020).TaskId)!.TaskCondition!.Condition);
+        Assert.Contains(m_Player.Island.Items, static item => World.ItemOf(item.ConfigId).FavorPoint is [> 0, ..]);
+    }
+
+    [Fact]
     public void Who_cleared_land_before_it_was_asked_for_neednt_wait_for_more()
     {
         const int oneArea = 250207, twoAreas = 250214;

@@ -6,7 +6,7 @@ public partial class ElfEntity : Entity
     private static readonly Dictionary<MapType, Func<ElfStateBase[]>> s_MoreStates = [];
 
     // The circle in which a finger touches the elf. Its feet aren't in it, so that what stands there can be touched.
-    private const float c_Reach = 1.7f, c_Heart = 2.7f, c_Glow = 2;
+    private const float c_Reach = 1.3f, c_Heart = 2.6f, c_Glow = 2;
     private const float c_GoIn = 0.3f;
 
     private Fsm<ElfEntity>? m_ElfFSM;

@@ -7,8 +7,8 @@ internal static class EntityTemplates
 
     private static readonly List<(string Folder, Func<string, Node?> Build)> s_Folders = [];
 
-    // The same sizes that forms use.
-    private const float c_ElfSize = 0.52f, c_RoleSize = 0.62f;
+    // Small enough to leave things behind them in sight.
+    private const float c_ElfSize = 0.44f, c_RoleSize = 0.52f;
 
     /// <summary>Registers what builds all templates whose names begin with <c>folder</c>. It gets the rest of the name.</summary>
     public static void Add(string folder, Func<string, Node?> build) => s_Folders.Add((folder, build));

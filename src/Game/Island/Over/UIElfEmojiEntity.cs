@@ -4,7 +4,7 @@ public sealed class UIElfEmojiEntityData(int entityId, Vector3 position, int sor
     : UIEntityData(entityId, position, s_OverHead, sortingLayerID, sortingOrder, rotation)
 {
     // The tip of the bubble touches the elf's hair, so that its face stays visible.
-    private static readonly Vector2 s_OverHead = new(0, 6.5f);
+    private static readonly Vector2 s_OverHead = new(0, 5.6f);
 
     public required string EmojiName { get; init; }
 }

@@ -227,6 +227,13 @@ public sealed class TasksTest : PlayTest
             Furnished.Settle(player);
         });
         var task = GameEntry.ConfigTable.Tables.DTTaskDef[c_LastFog];
+        // Those that merge are all at home.
+        GameTaskMgr.Instance.TaskJump(task);
+        Hand.WaitFor("their list", static () => GameEntry.UI.HasUIForm(UIFormId.ElfListForm));
+        Hand.CloseForms();
+
+        SettingManager.Elf_LimitCountSetting = 2;
+        ElfMgr.Instance.ElfWorkerLimitCheck();
         Hand.WaitFor("the elves", static () => ElfMgr.Instance.ShowMergable(0, 0));
         GameTaskMgr.Instance.TaskJump(task);
         Hand.Get("The fog fears brave elves. Three alike merge into a far braver one.");

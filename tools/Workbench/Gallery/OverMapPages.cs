@@ -34,6 +34,7 @@ internal static partial class Gallery
     {
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Magnet);
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Backpack);
+        SettingManager.Instance.InitSettings(new User.USER_SETTING { IsMagnet = 1, IsStorage = 1 });
         var item = ItemMgr.Instance.ItemDic.Values.First(static item => !item.Info.Dead && item.Entity != null).Entity!;
         var offset = new Vector2(0, 6);
         Over<UIItemInteractionWheelEntity>("UIItemInteractionWheel",

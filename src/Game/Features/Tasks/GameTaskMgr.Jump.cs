@@ -189,14 +189,19 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // Shows elves that can merge, else eggs that can hatch, else the stall that sells eggs.
+    // Shows elves that can merge, in their list if none of them is outside, else eggs that can hatch, else the stall that sells eggs.
     private void ShowStrength(string text)
     {
         if (ElfMgr.Instance.ShowMergable(0, c_CameraTime))
         {
             return;
         }
-        if (TaskLead.ToHatch() is { } eggs)
+        if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.ElfList)
+            && ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.CanMerge && ElfListManager.Instance.GetElfMergeCount(elf) > 0))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ElfListForm);
+        }
+        else if (TaskLead.ToHatch() is { } eggs)
         {
             Show(eggs, text);
         }

@@ -50,6 +50,29 @@ public sealed class ElfHandsTest : PlayTest
     }
 
     [Fact]
+    public void Only_its_face_keeps_a_finger_from_the_thing_at_its_feet()
+    {
+        const int lobster = 210105;
+        EnterOnlyWith(static player => player.Island.Create(lobster, new COORD { X = -12, Y = 12 }));
+        ElfEntity? elf = null;
+        Hand.WaitFor("an elf", () => (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null)) != null);
+        elf!.ToIdle(60);
+        var (chest, face) = (new Vector2(0, 1), new Vector2(0, 2.4f));
+
+        elf.Node.LocalPosition = GameUtility.GetTileV3PosByCoord(-12, 12);
+        Assert.Equal(On(-12, 12)!.Entity, (Below(chest) as BoardItemInteractive)?.Owner);
+        Assert.Equal(elf.InteractiveComponent, Below(face));
+        elf.Node.LocalPosition = GameUtility.GetTileV3PosByCoord(-15, 11);
+        Assert.Equal(elf.InteractiveComponent, Below(chest));
+
+        EntityInteractive? Below(Vector2 part)
+        {
+            var place = Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + part);
+            return GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y);
+        }
+    }
+
+    [Fact]
     public void One_that_is_carried_works_at_what_is_painted_under_the_finger()
     {
         const int lobster = 210105, star = 211101;

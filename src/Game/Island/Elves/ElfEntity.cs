@@ -6,7 +6,7 @@ public partial class ElfEntity : Entity
     private static readonly Dictionary<MapType, Func<ElfStateBase[]>> s_MoreStates = [];
 
     // The circle in which a finger touches the elf. Its feet aren't in it, so that what stands there can be touched.
-    private const float c_Reach = 1.3f, c_Heart = 2.6f, c_Glow = 2;
+    private const float c_Face = 0.85f, c_Eyes = 2.4f, c_Body = 1.8f, c_Heart = 2.3f, c_Glow = 2;
     private const float c_GoIn = 0.3f;
 
     private Fsm<ElfEntity>? m_ElfFSM;
@@ -138,6 +138,9 @@ public partial class ElfEntity : Entity
     public void SetColliderStatus(bool isClose) => m_Collider2D.IsEnabled = !isClose;
     public void SetInfoBarShowStatus(bool isShowing) => m_InfoBarShowStatus = isShowing;
 
+    /// <summary>Whether a place on the map lies on the elf, from hat to foot. Its collider is only its face, so that things behind it can be taken.</summary>
+    public bool IsAt(Vector2 place) => m_Collider2D is { IsEnabled: true, IsFaint: false } && Vector2.Distance(place, Node.Position.ToVector2() + new Vector2(0, c_Heart)) < c_Body;
+
     /// <summary>Sets the elf's depth to that of the land below it.</summary>
     public void CheckPos()
     {
@@ -155,7 +158,7 @@ public partial class ElfEntity : Entity
     {
         base.OnInit(userData);
         m_SortingGroup = Node.GetOrAdd<SortingGroup>();
-        m_Collider2D = Node.Attach(new CircleCollider { Radius = c_Reach, Offset = new Vector2(0, c_Heart) });
+        m_Collider2D = Node.Attach(new CircleCollider { Radius = c_Face, Offset = new Vector2(0, c_Eyes) });
         InteractiveComponent = Node.GetOrAdd<ElfEntityInteractive>();
         SpineAnim = Node.GetOrAdd<ElfEntitySpineAnim>();
         Node.Attach(Glow.Shimmer(c_Glow));

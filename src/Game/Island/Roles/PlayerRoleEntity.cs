@@ -8,7 +8,7 @@ public sealed class PlayerRoleEntity : Entity
     private const string c_IdleTime = "IdleTime", c_AppearTarget = "AppearTargetPos", c_MoveType = "MoveType", c_MoveTarget = "MoveTargetPos";
 
     // The area in which a finger touches the figure. Its feet aren't in it, so that what stands there can be touched.
-    private static readonly Vector2 s_Reach = new(2.2f, 2.6f), s_Heart = new(0, 2.6f), s_BubbleOffset = new(0, 5.7f);
+    private static readonly Vector2 s_Reach = new(1.7f, 1.7f), s_Heart = new(0, 2.8f), s_BubbleOffset = new(0, 5.7f);
 
     // The weights of what the figure does after it has stood for a while, by the numbers that <see cref="SetNextState"/> knows.
     private static readonly Dictionary<int, float> s_AfterIdle = new() { [1] = 0.2f, [3] = 0.2f, [0] = 0.6f };

@@ -131,10 +131,18 @@ public sealed class InputManager : FrameworkComponent
             var found = collider.Node.GetAbove<EntityInteractive>();
             return found == null || !guide.IsScreenGuideFingerEnable || guide.CheckGuideSelectEntityInteractive(found) ? found : null;
         }
+        var elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => elf.IsAt(world))?.InteractiveComponent;
+        if (!guide.IsScreenGuideFingerEnable)
+        {
+            return FindSeen(world, elf);
+        }
+        if (elf != null && guide.CheckGuideSelectEntityInteractive(elf))
+        {
+            return elf;
+        }
         var coord = GameUtility.GetCoordByTilePos(world);
-        return !guide.IsScreenGuideFingerEnable ? FindSeen(world)
-            // The hand points at an elf's feet, which are below its collider. Once it works, it isn't there any more.
-            : guide.CheckGuideInputSelect(coord.X, coord.Y) ? GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf))?.InteractiveComponent ?? FindOnTile(coord) : null;
+        // The hand points at an elf's feet. Once it works, it isn't there any more.
+        return guide.CheckGuideInputSelect(coord.X, coord.Y) ? GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf))?.InteractiveComponent ?? FindOnTile(coord) : null;
     }
 
     public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y) =>
@@ -209,8 +217,8 @@ public sealed class InputManager : FrameworkComponent
     private static Vector3 ToWorld(int x, int y) =>
         Camera.Main.ScreenToWorld(new Vector2(Math.Clamp(x, 1, Screen.Width - 1), Math.Clamp(y, 1, Screen.Height - 1))).ToVector3();
 
-    // What the player sees at this place: an item, else what land waits for, else what is on the tile.
-    private EntityInteractive? FindSeen(Vector2 world)
+    // What the player sees at this place: an item, else the elf, else what land waits for, else what is on the tile.
+    private EntityInteractive? FindSeen(Vector2 world, ElfEntityInteractive? elf)
     {
         var coord = GameUtility.GetCoordByTilePos(world);
         var behind = FindOnTile(coord);
@@ -219,6 +227,10 @@ public sealed class InputManager : FrameworkComponent
             return behind;
         }
         var item = FindItem(world);
+        if (elf != null && (item == null || !IsPaintedAt(item, world)))
+        {
+            return elf;
+        }
         return item != null && (item != behind || IsFoot(world, coord)) ? item : FindWaiting(world) ?? behind;
     }
 

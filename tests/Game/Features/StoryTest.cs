@@ -113,7 +113,7 @@ public sealed class StoryTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 13;
-            player[CurrencyType.MainPlotCoin] = 60;
+            player[CurrencyType.MainPlotCoin] = Vantry.Server.World.Tables.DTMainPlot.DataList.Take(4).Sum(static part => part.Cost);
         });
         var plot = MainPlotMgr.Instance;
         Hand.WaitFor("the plot", () => plot.CurPlotID == 101);

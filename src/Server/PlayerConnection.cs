@@ -16,7 +16,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     private readonly CancellationTokenSource m_End = CancellationTokenSource.CreateLinkedTokenSource(aborted);
     private volatile bool m_IsDismissed;
 
-    // The size of all messages that are ready and not sent yet.
+    // The size of all messages that are ready behind the one that is being sent. That one may be a whole island on its way to somebody with a slow line.
     private int m_Waiting;
 
     /// <summary>The connection ends after this time without a message. Clients send a heartbeat every six seconds.</summary>
@@ -69,8 +69,8 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         {
             if (await leaving is { } frame)
             {
-                await socket.SendAsync(frame, WebSocketMessageType.Binary, true, end);
                 Interlocked.Add(ref m_Waiting, -frame.Length);
+                await socket.SendAsync(frame, WebSocketMessageType.Binary, true, end);
             }
         }
     }

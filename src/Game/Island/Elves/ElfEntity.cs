@@ -5,7 +5,7 @@ public partial class ElfEntity : Entity
 {
     private static readonly Dictionary<MapType, Func<ElfStateBase[]>> s_MoreStates = [];
 
-    // The circle in which a finger touches the elf. Its feet aren't in it, so that what stands there can be touched.
+    // The circle of its face, in which a finger always touches the elf, and that of all of it, in which things come first.
     private const float c_Face = 0.85f, c_Eyes = 2.4f, c_Body = 1.8f, c_Heart = 2.3f, c_Glow = 2;
     private const float c_GoIn = 0.3f;
 
@@ -138,7 +138,7 @@ public partial class ElfEntity : Entity
     public void SetColliderStatus(bool isClose) => m_Collider2D.IsEnabled = !isClose;
     public void SetInfoBarShowStatus(bool isShowing) => m_InfoBarShowStatus = isShowing;
 
-    /// <summary>Whether a place on the map lies on the elf, from hat to foot. Its collider is only its face, so that things behind it can be taken.</summary>
+    /// <summary>Whether a place on the map lies on the elf, from hat to foot.</summary>
     public bool IsAt(Vector2 place) => m_Collider2D is { IsEnabled: true, IsFaint: false } && Vector2.Distance(place, Node.Position.ToVector2() + new Vector2(0, c_Heart)) < c_Body;
 
     /// <summary>Sets the elf's depth to that of the land below it.</summary>

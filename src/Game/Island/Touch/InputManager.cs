@@ -142,7 +142,8 @@ public sealed class InputManager : FrameworkComponent
         }
         var coord = GameUtility.GetCoordByTilePos(world);
         // The hand points at an elf's feet. Once it works, it isn't there any more.
-        return guide.CheckGuideInputSelect(coord.X, coord.Y) ? GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf))?.InteractiveComponent ?? FindOnTile(coord) : null;
+        return !guide.CheckGuideInputSelect(coord.X, coord.Y) ? null
+            : GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf))?.InteractiveComponent ?? FindOnTile(coord);
     }
 
     public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y) =>

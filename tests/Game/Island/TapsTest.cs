@@ -128,7 +128,7 @@ public sealed class TapsTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 4;
-            player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250012, Count = 5 };
+            player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250012, Count = 6 };
         });
         Hand.CloseForms();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13));

@@ -60,6 +60,9 @@ public abstract class UGuiForm : UIForm
     /// <summary>Called for a tap beside the form.</summary>
     public virtual void UIMaskClose() => Close();
 
+    /// <summary>How dark everything behind the form is, from 0 to 1.</summary>
+    public virtual float MaskDepth => 0.62f;
+
     /// <summary>Whether Escape leads out of the form even if it has no cross. It then does the same as a tap beside the form.</summary>
     public virtual bool HasWayBack => DRUIForm is { MaskUnble: false, MaskCloseUnble: false };
 

@@ -6,20 +6,26 @@ public class RewardInfoForm : UGuiForm
     private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Wide = 165;
     private const float c_OneRow = 270, c_TwoRows = 466, c_Button = 134, c_Lower = -10, c_Hidden = 60;
 
+    // Ordinary gains lie on a card near the main task, and the island stays in view. Its measures, and its distance from the middle of the screen.
+    private const float c_Card = 232, c_CardEdge = 44, c_CardPlace = -390, c_CardVeil = 0.25f;
+
     private static readonly string[] s_Guests = ["1005", "1004", "1009"];
 
     private readonly PopIns m_PopIns = new();
     private readonly Dictionary<int, UINode> m_Tiles = [];
     private ScrollView m_Scroll = null!;
     private GridBox m_Parent = null!;
-    private UINode m_Rays = null!, m_Ribbon = null!, m_Band = null!, m_ClickText = null!, m_Guest = null!;
+    private UINode m_Gains = null!, m_Rays = null!, m_Ribbon = null!, m_Band = null!, m_Card = null!, m_ClickText = null!, m_Guest = null!;
     private Button jumpBtn = null!;
     private Celebration? m_Celebration;
     private ParamReward? m_Param;
+    private bool m_IsFeast;
+
+    public override float MaskDepth => m_IsFeast ? base.MaskDepth : c_CardVeil;
 
     protected override UINode Build()
     {
-        var form = new UINode("Reward");
+        var form = m_Gains = new UINode("Reward");
         form.Stretch();
         form.Add(new Surface("Rays", PaintRays, 0).Named("Rays").Sized(1500, 1500).At(0.5f, 0.5f, 0, 200).As(out m_Rays));
         form.Add(new UINode("Guest", 1, 1).As(out m_Guest).At(0.5f, 0.5f));
@@ -27,10 +33,11 @@ public class RewardInfoForm : UGuiForm
         title.TypeSize = Theme.Banner;
         // Wider than any window.
         form.Add(new Surface("Band", PaintBand, 20).Sized(3000, c_OneRow).At(0.5f, 0.5f).As(out m_Band));
+        form.Add(Ui.Panel().As(out m_Card).At(0.5f, 0.5f));
         form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(450, 72).At(0.5f, 0.5f, 0, 190).With(title.Over(60, 8, 60, 0)).As(out m_Ribbon));
         form.Add(BuildRewards().Sized(690, 300).At(0.5f, 0.5f, 0, c_Lower));
-        form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Named("ClickText").Sized(600, 40).At(0.5f, 0.5f).As(out m_ClickText));
-        form.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Over());
+        form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Plated().Named("ClickText").Sized(350, 40).At(0.5f, 0.5f).As(out m_ClickText));
+        form.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Over(0, c_CardPlace, 0, c_CardPlace));
         return PopUp(form);
     }
 
@@ -58,11 +65,14 @@ public class RewardInfoForm : UGuiForm
         }
         m_Param = param;
         InitRewardList(param.list);
-        if (m_Celebration == null)
+        if (m_Celebration == null && m_IsFeast)
         {
             Dress();
         }
-        Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
+        if (m_IsFeast)
+        {
+            Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
+        }
         jumpBtn.ActiveSelf = true;
         WhileOpen.Delay(animatorTime, HideJumpBtn);
         SetOverrideInfo(param);
@@ -98,17 +108,13 @@ public class RewardInfoForm : UGuiForm
     {
         List<CommonRewardInfo> rewards =
             [.. RewardInfoManager.Merge(list ?? []).OrderByDescending(QualityOf).ThenBy(static reward => reward.configId)];
+        m_IsFeast = m_Celebration != null || rewards.Count > 4 || rewards.Exists(static reward => QualityOf(reward) >= (int)Quality.S);
         m_Parent.DestroyChildren();
         m_PopIns.Clear();
         m_Parent.Columns = Math.Clamp(rewards.Count, 1, 4);
         if (m_Celebration == null)
         {
-            float height = rewards.Count > 4 ? c_TwoRows : c_OneRow;
-            m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide, rewards.Count > 4 ? 372 : 176);
-            m_Band.SizeDelta = m_Band.SizeDelta with { Y = height };
-            m_Ribbon.AnchoredPosition = new Vector2(0, height / 2 + 6);
-            m_Guest.AnchoredPosition = new Vector2(0, height / 2 - c_Hidden);
-            m_ClickText.AnchoredPosition = new Vector2(0, -height / 2 - 50);
+            Arrange(rewards.Count);
         }
         // A list without need to scroll lets taps through to the mask.
         m_Scroll.IsTarget = rewards.Count > 8;
@@ -116,6 +122,20 @@ public class RewardInfoForm : UGuiForm
         {
             AddTile(rewards[i], animationTime + intervalTime * i);
         }
+    }
+
+    private void Arrange(int count)
+    {
+        float height = m_IsFeast ? count > 4 ? c_TwoRows : c_OneRow : c_Card;
+        m_Gains.AnchoredPosition = new Vector2(0, m_IsFeast ? 0 : c_CardPlace);
+        m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_IsFeast;
+        m_Card.ActiveSelf = !m_IsFeast;
+        m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide, count > 4 ? 372 : 176);
+        m_Band.SizeDelta = m_Band.SizeDelta with { Y = height };
+        m_Card.SizeDelta = new Vector2(MathF.Max(m_Ribbon.Width, m_Scroll.SizeDelta.X) + c_CardEdge, height);
+        m_Ribbon.AnchoredPosition = new Vector2(0, height / 2 + 6);
+        m_Guest.AnchoredPosition = new Vector2(0, height / 2 - c_Hidden);
+        m_ClickText.AnchoredPosition = new Vector2(0, -height / 2 - 50);
     }
 
     private ScrollView BuildRewards()

@@ -38,6 +38,44 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void What_is_let_go_while_the_board_is_loaded_again_stays_in_nobodys_hand()
+    {
+        EnterWith((c_Coin, -14, 13), (c_Shell, -12, 11));
+        Hand.Hold(At(-14, 13), At(-12, 13));
+        MapMgr.Instance.ReloadMap();
+        Input.Release(0, At(-12, 13));
+        Hand.Frame();
+        Assert.True(MapMgr.Instance.IsOutOfDate);
+        WaitForAnswers();
+        Assert.Null(GameEntry.GameEntityMoverManager.ActiveObject);
+        Hand.Drag(At(-12, 11), At(-15, 11));
+        Hand.WaitFor("the shell there", static () => On(-15, 11)?.Info.DefId == c_Shell);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void After_two_fingers_things_can_be_taken_whichever_leaves_last()
+    {
+        EnterWith((c_Shell, -12, 11));
+        Vector2 left = new(200, 950), right = new(400, 950), way = new(0, 5);
+        Input.Press(0, left);
+        Input.Press(1, right);
+        Hand.Frame();
+        Input.Release(0, left);
+        for (int i = 1; i <= 10; i++)
+        {
+            Hand.Frame();
+            Input.Move(1, right + way * i);
+        }
+        Input.Release(1, right + way * 10);
+        Hand.Wait(1);
+        Hand.Drag(At(-12, 11), At(-15, 11));
+        Hand.WaitFor("the shell there", static () => On(-15, 11)?.Info.DefId == c_Shell);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_tap_on_free_land_sends_the_selected_thing_there_however_far()
     {
         EnterWith((c_Shell, -15, 10));

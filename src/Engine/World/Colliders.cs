@@ -88,5 +88,13 @@ public sealed class CircleCollider : Collider
 /// <summary>Makes the whole rectangle of a node of the interface on the map touchable.</summary>
 public sealed class RectCollider : Collider
 {
-    protected override bool Contains(Vector2 local) => ((UINode)Node).Contains(local);
+    /// <summary>How far it reaches beyond the rectangle.</summary>
+    public float Margin { get; set; }
+
+    protected override bool Contains(Vector2 local)
+    {
+        var rect = ((UINode)Node).Rect;
+        rect.Inflate(Margin, Margin);
+        return rect.Contains(local.X, -local.Y);
+    }
 }

@@ -38,6 +38,44 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void What_is_let_go_while_the_board_is_loaded_again_stays_in_nobodys_hand()
+    {
+        EnterWith((c_Coin, -14, 13), (c_Shell, -12, 11));
+        Hand.Hold(At(-14, 13), At(-12, 13));
+        MapMgr.Instance.ReloadMap();
+        Input.Release(0, At(-12, 13));
+        Hand.Frame();
+        Assert.True(MapMgr.Instance.IsOutOfDate);
+        WaitForAnswers();
+        Assert.Null(GameEntry.GameEntityMoverManager.ActiveObject);
+        Hand.Drag(At(-12, 11), At(-15, 11));
+        Hand.WaitFor("the shell there", static () => On(-15, 11)?.Info.DefId == c_Shell);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void After_two_fingers_things_can_be_taken_whichever_leaves_last()
+    {
+        EnterWith((c_Shell, -12, 11));
+        Vector2 left = new(200, 950), right = new(400, 950), way = new(0, 5);
+        Input.Press(0, left);
+        Input.Press(1, right);
+        Hand.Frame();
+        Input.Release(0, left);
+        for (int i = 1; i <= 10; i++)
+        {
+            Hand.Frame();
+            Input.Move(1, right + way * i);
+        }
+        Input.Release(1, right + way * 10);
+        Hand.Wait(1);
+        Hand.Drag(At(-12, 11), At(-15, 11));
+        Hand.WaitFor("the shell there", static () => On(-15, 11)?.Info.DefId == c_Shell);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_tap_on_free_land_sends_the_selected_thing_there_however_far()
     {
         EnterWith((c_Shell, -15, 10));
@@ -114,6 +152,21 @@ public sealed class TouchTest : PlayTest
         EnterWith((ring, -14, 12), (c_Shell, -13, 13));
         Hand.Wait(0.5f);
         Assert.Equal(On(-13, 13)!.Entity, GameEntry.InputManager.FindItem(hole)?.Owner);
+    }
+
+    [Fact]
+    public void A_ladder_is_taken_between_its_rungs_too_but_not_where_nothing_is_seen()
+    {
+        const int ladder = 200204;
+        EnterWith((ladder, -14, 12), (c_Shell, -13, 13));
+        Hand.Wait(0.5f);
+        var foot = On(-14, 12)!.Entity!.Node.Position.ToVector2();
+        Vector2 gap = foot + new Vector2(0, 1.8f), bubble = foot + new Vector2(1.4f, 4.3f);
+        Assert.False(((SpriteNode)On(-14, 12)!.Entity!.Node.Find("AnimTarget/Body")!).IsPaintedAt(gap));
+        Assert.Equal((-13, 13), GameUtility.GetCoordByTilePos(gap));
+        Assert.Equal(On(-14, 12)!.Entity, GameEntry.InputManager.FindItem(gap)?.Owner);
+        // What it gives will be shown there, but it has nothing yet.
+        Assert.Null(GameEntry.InputManager.FindItem(bubble));
     }
 
     [Fact]
@@ -322,6 +375,43 @@ public sealed class TouchTest : PlayTest
         Hand.Drag(At(-11, 11), At(-14, 12));
         Hand.WaitFor("the merge", static () => ItemMgr.Instance.GetItemCount(c_Coin) == 0);
         AssertServerAgrees();
+    }
+
+    [Fact]
+    public void A_button_over_a_thing_is_touched_by_its_outline_too()
+    {
+        const int lobster = 210105;
+        EnterWith((lobster, -14, 12));
+        TapMap(At(-14, 12));
+        Hand.Wait(1);
+        var face = EntityUI.OnScreen((UINode)Collider.All.Single(static each => each.Node.FullPath.EndsWith("ClickHarvestPart/Btn", StringComparison.Ordinal)).Node);
+        Assert.IsType<UIButtonEntityInteractive>(Under(new Vector2(face.MidX, face.Bottom + 2)));
+        Assert.IsNotType<UIButtonEntityInteractive>(Under(new Vector2(face.MidX, face.Bottom + 8)));
+    }
+
+    [Fact]
+    public void A_thing_beside_two_grey_ones_merges_when_it_is_dropped_onto_one_of_them()
+    {
+        EnterAfter(static player =>
+        {
+            player.Island.Items.ToList().ForEach(player.Island.Remove);
+            player.Island.Create(c_Coin, new CommonMap.COORD { X = -13, Y = 9 });
+            foreach (var tile in player.Data.Tiles.Where(static tile => tile is { X: -14 or -15, Y: 9 }))
+            {
+                tile.Status = 1;
+                player.Island.Create(c_Coin, new CommonMap.COORD { X = tile.X, Y = tile.Y }).Location = 6;
+                tile.Status = 2;
+            }
+        });
+        Assert.True(On(-14, 9)!.Info.Dead);
+        // Whoever only lifts it and puts it back merges nothing.
+        Hand.Drag(At(-13, 9), At(-13, 9) + new Vector2(15, 0));
+        WaitForAnswers();
+        Assert.Equal(3, ItemMgr.Instance.ItemDic.Count);
+        Hand.Drag(At(-13, 9), At(-14, 9));
+        Hand.WaitFor("the stack", static () => On(-13, 9)?.Info.DefId == c_Stack);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
     }
 
     /// <param name="apart">Between the places, in widths of the screen.</param>

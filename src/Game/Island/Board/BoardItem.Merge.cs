@@ -60,7 +60,8 @@ public abstract partial class BoardItem
         }
     }
 
-    private bool IsLikeMe(MetaTile? place) => place?.GetOccupants().Exists(other => other != this && other.MergeKind == MergeKind) == true;
+    /// <summary>Whether another item that merges with this one stands there.</summary>
+    public bool IsLikeMe(MetaTile? place) => place?.GetOccupants().Exists(other => other != this && other.MergeKind == MergeKind) == true;
 
     private bool MergesAt(MetaTile place)
     {

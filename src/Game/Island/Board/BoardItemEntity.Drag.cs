@@ -36,31 +36,14 @@ public abstract partial class BoardItemEntity
             Log.Error("在 UpdateDragOrClickTargetTile() 方法中，m_TargetMetaTile为空");
             return;
         }
-        if (newTargetTile.Equals(ctrl.TargetMetaTile))
+        if (!newTargetTile.Equals(ctrl.TargetMetaTile))
         {
-            return;
-        }
-        var target = newTargetTile.Equals(ctrl.MetaTile) ? ctrl.MetaTile : newTargetTile;
-        ctrl.SetTargetMetaTile(target);
-        ctrl.ClearMergePartners(false);
-        StopAwaiting();
-        if (isNeedCheck && !TryBeAwaited(target) && FindPartners(target))
-        {
-            UpdateOverlapPushItemList();
-        }
-        else
-        {
-            ClearOverlapPushItemList();
-        }
-        if (ctrl.EnoughMergePartners())
-        {
-            ctrl.AddVisualsToPotentialMergePartners();
-        }
-        else
-        {
-            ctrl.ClearMergePartners(false);
+            Aim(newTargetTile.Equals(ctrl.MetaTile) ? ctrl.MetaTile : newTargetTile, isNeedCheck);
         }
     }
+
+    /// <summary>Called when the dragged item is over one like it, and its own place is where they can merge. It needs no other goal for that.</summary>
+    public void OnHeldOverNeighbour() => Aim(Ctrl.MetaTile!, true);
 
     /// <summary>Moves the item to a tapped place, or puts it into what stands there.</summary>
     public void GoTo(MetaTile target)
@@ -218,6 +201,30 @@ public abstract partial class BoardItemEntity
 
     protected virtual void StopAwaiting()
     {
+    }
+
+    private void Aim(MetaTile target, bool isNeedCheck)
+    {
+        var ctrl = Ctrl;
+        ctrl.SetTargetMetaTile(target);
+        ctrl.ClearMergePartners(false);
+        StopAwaiting();
+        if (isNeedCheck && !TryBeAwaited(target) && FindPartners(target))
+        {
+            UpdateOverlapPushItemList();
+        }
+        else
+        {
+            ClearOverlapPushItemList();
+        }
+        if (ctrl.EnoughMergePartners())
+        {
+            ctrl.AddVisualsToPotentialMergePartners();
+        }
+        else
+        {
+            ctrl.ClearMergePartners(false);
+        }
     }
 
     // Returns whether items under the dragged one would be pushed aside by a drop.

@@ -5,6 +5,9 @@ public abstract class EntityUI : Entity
 {
     private const float c_Margin = 10, c_Finger = 46, c_Narrow = 200;
 
+    // The outline of a button is drawn around its rectangle.
+    private const float c_Outline = 4;
+
     private Vector2 m_Offset;
 
     /// <summary>The node in which the widget's parts are found by name.</summary>
@@ -106,7 +109,7 @@ public abstract class EntityUI : Entity
     /// <summary>Lets a part react to taps: with an action of its own, or with <see cref="OnClick"/>.</summary>
     protected void AddButton(UINode part, Action? clicked = null)
     {
-        part.Attach(new RectCollider());
+        part.Attach(new RectCollider { Margin = c_Outline });
         part.Attach(new UIButtonEntityInteractive { Clicked = clicked }).Init(this);
     }
 

@@ -94,7 +94,14 @@ public class BoardItemInteractive : ItemEntityInteractive
         m_LastMouseTileCoord = anchor;
         var held = item.Board.GetNearbyMetaTile(anchor.X, anchor.Y, 1, 1, -1, item.W, item.H, allowOccupiedTile: true, isFindNearest: true);
         var target = held == null ? null : item.AimAt(held);
-        Owner.OnUpdateDrag(target, true);
+        if (target?.Equals(item.MetaTile) == true && item.IsLikeMe(item.Board.GetMetaTile(anchor.X, anchor.Y, item.W, item.H)))
+        {
+            Owner.OnHeldOverNeighbour();
+        }
+        else
+        {
+            Owner.OnUpdateDrag(target, true);
+        }
         if (target is { Dead: false })
         {
             Owner.SetHighlightPos(target.Center.ToVector2());

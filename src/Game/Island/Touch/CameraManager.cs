@@ -256,6 +256,11 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>Runs each frame, after the fingers were read and have moved entities.</summary>
     public void LateUpdate_Custom()
     {
+        if (GameEntry.InputManager.FingerCount == 0 && (IsCameraDragging || CheckStateIsCameraPreDrag()))
+        {
+            // The last finger has left unnoticed: outside the screen, after the first one, or while the map didn't listen.
+            ChangeState<CameraIdleState>(false);
+        }
         if (GameEntry.GameEntityMoverManager.MainActionSelectionArea())
         {
             (CameraFSM?.CurrentState as CameraStateBase)?.OnLateUpdate();

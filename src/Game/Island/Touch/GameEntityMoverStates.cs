@@ -10,11 +10,11 @@ public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager
     /// <summary>Where the press began, in screen coordinates.</summary>
     protected Vector2 mOriginalClickPoint { get; set; }
 
-    /// <summary>Whether the finger was lifted, or a second one has come, which ends the press too.</summary>
-    protected static bool IsGestureOver => GameEntry.InputManager is { InputJustReleased: true } or { FingerCount: > 1 };
+    /// <summary>Whether the finger was lifted, perhaps while the map didn't listen, or a second one has come, which ends the press too.</summary>
+    protected static bool IsGestureOver => GameEntry.InputManager is { InputJustReleased: true } or { FingerCount: not 1 };
 
     /// <summary>Whether the press was interrupted by the system or by a second finger, so that it is no tap.</summary>
-    protected static bool IsGestureGivenUp => GameEntry.InputManager is { IsCanceled: true } or { FingerCount: > 1 };
+    protected static bool IsGestureGivenUp => GameEntry.InputManager is { IsCanceled: true } or { FingerCount: not 1 };
 
     protected bool MovedFarEnoughToInitiateDrag
     {

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class InputManager : FrameworkComponent
 {
     private const float c_PinchFactor = 2.5f, c_Foot = 0.3f;
-    private const int c_Tallest = 5, c_HoleSteps = 8;
+    private const int c_Tallest = 5, c_HoleSteps = 8, c_GapSteps = 6;
 
     // The tiles before another one from which an item can reach up to it, the foremost first.
     private static readonly (int Left, int Down)[] s_Before = [.. Enumerable.Range(1, c_Tallest).Reverse()
@@ -12,6 +12,9 @@ public sealed class InputManager : FrameworkComponent
 
     // Small steps to all sides. A hole has paint on each of them.
     private static readonly Vector2[] s_Ways = [new(0.2f, 0), new(-0.2f, 0), new(0, 0.2f), new(0, -0.2f)];
+
+    // Still smaller ones across a gap.
+    private static readonly Vector2[] s_Across = [new(0.1f, 0), new(0, 0.1f)];
 
     private bool mOnceTouchEnd = true, mObjectUnderCursorSet, mTileObjUnderCursorSet, mIsZoomTouchCurrentFrame, mIsZoomTouchPrevFrame;
     private Touch mTouch0, mTouch1;
@@ -159,7 +162,7 @@ public sealed class InputManager : FrameworkComponent
             return behind;
         }
         BoardItemInteractive[] before = [.. Before(coord).Where(static item => item is { IsInASelectableState: true, IsInADraggableState: true })];
-        return Array.Find(before, item => item != behind && IsPaintedAt(item, world)) ?? behind
+        return Array.Find(before, item => item != behind && (IsPaintedAt(item, world) || IsInGap(item, world))) ?? behind
             ?? Array.Find(before, item => Array.TrueForAll(s_Ways, way => Enumerable.Range(1, c_HoleSteps).Any(step => IsPaintedAt(item, world + way * step))));
     }
 
@@ -240,6 +243,19 @@ public sealed class InputManager : FrameworkComponent
 
     private IEnumerable<BoardItemInteractive> Before((int X, int Y) coord) =>
         s_Before.Select(way => FindOnTile((coord.X - way.Left, coord.Y - way.Down))).OfType<BoardItemInteractive>();
+
+    // Between two rungs or two petals, a finger is still on the thing. What is seen through a larger hole can be taken.
+    private static bool IsInGap(BoardItemInteractive item, Vector2 world) => Array.Exists(s_Across, way => StepsToPaint(item, world, way) + StepsToPaint(item, world, -way) <= c_GapSteps);
+
+    private static int StepsToPaint(BoardItemInteractive item, Vector2 world, Vector2 way)
+    {
+        int steps = 1;
+        while (steps < c_GapSteps && !IsPaintedAt(item, world + way * steps))
+        {
+            steps++;
+        }
+        return steps;
+    }
 
     private static bool IsPaintedAt(BoardItemInteractive item, Vector2 world) => IsPaintedAt(item.Owner!.AnimComponent.AnimTarget, world);
 

@@ -153,6 +153,20 @@ public sealed class ThereAndBackTest : PlayTest
     }
 
     [Fact]
+    public void The_signs_of_a_thing_tell_more_on_other_islands_too()
+    {
+        Enter();
+        Hand.CloseForms();
+        FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
+        WaitThere(MapMgr.MergeMapId);
+        var item = ItemMgr.Instance.ItemDic.Values.First(static item => item is { ItemDef: { HarvestCreate: not 0, HarvestTime: not 0 }, Entity.Available: true });
+        GameEntry.GameEntityMoverManager.Select(item.Entity!.InteractiveComponent!, 0.1f);
+        Hand.Wait(0.5f);
+        Hand.Tap("InfoBar_GatherTagBtn");
+        Hand.Get(Texts.Get("InfoBarPanel/Tag/HarvestTime"));
+    }
+
+    [Fact]
     public void Whoever_visits_somebody_at_once_finds_back_to_where_he_was()
     {
         EnterAfter(static player => Furnished.Street(player, 2));

@@ -12,22 +12,40 @@ public sealed class HudTest : PlayTest
     protected override bool HasSamples => true;
 
     [Fact]
-    public void The_button_of_the_task_can_be_tapped_where_it_was_when_it_began_to_move()
+    public void The_button_of_the_task_stays_where_it_is_while_something_is_selected()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));
         Hand.CloseForms();
         Hand.Wait(2);
-        var button = Hand.Get("m_Bottom_MainTaskButton_Jump");
-        var place = Middle();
+        var place = Hand.PlaceOf("m_Bottom_MainTaskButton_Jump");
         var item = ItemMgr.Instance.ItemDic.Values.MinBy(static item => Vector2.Distance(item.Pos.ToVector2(), GameEntry.CameraManager.Position2D))!;
         GameEntry.GameEntityMoverManager.Select(item.Entity!.InteractiveComponent!, 0.1f);
         Hand.Wait(0.1f);
-        Assert.NotEqual(place, Middle());
+        Assert.Equal(place, Hand.PlaceOf("m_Bottom_MainTaskButton_Jump"));
         Hand.TapAt(place);
         Hand.WaitFor("the hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
         Assert.Empty(Errors);
+    }
 
-        Vector2 Middle() => Screen.FromUI(button.ToWorld((new Vector2(0.5f) - button.Pivot) * button.Size));
+    [Fact]
+    public void What_is_told_of_a_thing_fits_beside_all_its_buttons_in_all_languages()
+    {
+        EnterWith((c_Shell, -12, 12));
+        UserDataManager.Instance.SetLevel(15);
+        TapMap(At(-12, 12));
+        Hand.Get("m_InfoBarPanel_MagnetBtn_Obj");
+        Hand.Get("m_InfoBarPanel_BackpackBtn_Obj");
+        Hand.Get("m_InfoBarPanel_SoldFeaturesBtn_Obj");
+        var told = (Text)Hand.Get("m_InfoBarPanel_EntityInfoDesc");
+        var texts = ((string[])["ItemDesc", "ElfDesc", "HomeItemDesc", "StageItemDesc"])
+            .SelectMany(static file => File.ReadLines(Path.Combine(ContentFolder.Path, $"../../content/Texts/{file}.tsv")))
+            .Where(static line => line.Contains('\t')).SelectMany(static line => line.Split('\t')[1..]).ToArray();
+        Assert.True(texts.Length > 2000);
+        Assert.DoesNotContain(texts, text =>
+        {
+            told.Value = text;
+            return told.Layout.LineCount > 2 || told.Layout.Size.Y > told.Height + 1;
+        });
     }
 
     [Fact]

@@ -132,8 +132,9 @@ public sealed class ElfHandsTest : PlayTest
         Hand.WaitFor("the new one", () => (elf = ElfMgr.Instance.AllElfDic.Values.Where(static each => each.ElfWorkCapacityLeft == 4)
             .Select(static each => ElfMgr.Instance.GetElfEntity(each.ElfServerId)).FirstOrDefault()) != null);
         Select();
-        Assert.Equal("[Slot] | ! | Petalpip Level 1 | <Common/t_pj_1> | [m_InfoBarPanel_ElfDetailFeaturesBtn_Obj] | <MainUI/Function/ElfList> | [m_InfoBarPanel_IllustratedFeaturesBtn_Obj]"
-            + " | <MainUI/Function/Illustrated> | Greets every flower by the wrong name. | <Item/Currency/6> | 10 | <MainUI/main_wpxx_bq_icon_3> | 4/10 | [m_InfoBarPanel_MergeBtn_Obj] | Merge 3",
+        Assert.Equal("[Slot] | ! | <Common/t_pj_1> | Petalpip Level 1 | <Item/Currency/6> | 10 | <MainUI/main_wpxx_bq_icon_3> | 4/10"
+            + " | [m_InfoBarPanel_ElfDetailFeaturesBtn_Obj] | <MainUI/Function/ElfList> | [m_InfoBarPanel_IllustratedFeaturesBtn_Obj] | <MainUI/Function/Illustrated>"
+            + " | Greets every flower by the wrong name. | [m_InfoBarPanel_MergeBtn_Obj] | Merge 3",
             Seen.In(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans")));
         Hand.Tap("m_InfoBarPanel_ElfDetailFeaturesBtn_Obj");
         Hand.WaitFor("its kind", static () => GameEntry.UI.HasUIForm(UIFormId.ElfDetailForm) && ElfListManager.Instance.CurrentKeyID == c_Petalpip / 100);

@@ -119,10 +119,8 @@ public sealed class TapsTest : PlayTest
         Hand.WaitFor("no bar", static () => Hand.Find("m_InfoBarPanelTrans") == null);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_reward_above_the_bar_is_taken_by_one_tap_there_or_where_it_usually_lies(bool isUsualPlace)
+    [Fact]
+    public void A_reward_above_the_bar_is_taken_by_one_tap()
     {
         EnterWith((c_Shell, -16, 13));
         EnterAfter(static player =>
@@ -132,11 +130,10 @@ public sealed class TapsTest : PlayTest
         });
         Hand.CloseForms();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13));
-        var usual = Hand.PlaceOf("m_Bottom_MainTaskCompleteButton");
         TapMap(At(-16, 13));
         Hand.Get("Shell Level 1");
         Hand.Wait(1.5f);
-        Hand.TapAt(isUsualPlace ? usual : Hand.PlaceOf("m_Bottom_MainTaskCompleteButton"));
+        Hand.Tap("m_Bottom_MainTaskCompleteButton");
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
     }
 

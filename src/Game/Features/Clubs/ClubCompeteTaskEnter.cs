@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Shows the player's task in the club contest on the main form, and opens the contest.</summary>
 public sealed class ClubCompeteTaskEnter : HudPart
 {
-    private const float c_Height = 318, c_Lifted = 430, c_Side = 4, c_LiftTime = 0.3f, c_Size = 76;
+    private const float c_Height = 318, c_Side = 4, c_Size = 76;
 
     private readonly Button m_Enter = new("ClubCompeteEnter") { ActiveSelf = false };
     private UINode normalBg = null!, taskBg = null!, m_Target = null!;
@@ -29,14 +29,6 @@ public sealed class ClubCompeteTaskEnter : HudPart
         WhileOpen.Subscribe<ClubCompeteSelfTaskRefreshEventArgs>(e => RefreshTaskInfo(e.message));
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimeText());
         RefreshTaskInfo(SocialClubMgr.Instance.CurSelfTask);
-    }
-
-    /// <summary>Moves the button when the bar below it folds or unfolds.</summary>
-    protected internal override void OnFold(bool isFolded)
-    {
-        Motions.EndAll(m_Enter);
-        void Place(float y) => m_Enter.AnchoredPosition = m_Enter.AnchoredPosition with { Y = y };
-        WhileOpen.Tween(() => m_Enter.AnchoredPosition.Y, Place, isFolded ? c_Lifted : c_Height, c_LiftTime).SetTarget(m_Enter).SetEase(Eases.OutCubic);
     }
 
     private void RefreshTaskInfo(S_CLUB_COMPETE_TASK_MESSAGE? task)

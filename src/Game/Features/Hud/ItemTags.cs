@@ -3,11 +3,12 @@ namespace Vantry.Game;
 /// <summary>The signs for the ways in which an item gives things. A tap on a sign shows details for a while.</summary>
 public sealed class ItemTags
 {
-    private const float c_ReadingTime = 5, c_TagPanelWidth = 430, c_TagPanelHeight = 152, c_LineHeight = 44;
+    private const float c_ReadingTime = 5, c_TagPanelWidth = 430, c_LineHeight = 44;
     private const int c_Time = 1, c_Count = 2, c_Strength = 3, c_Elf = 4, c_House = 5;
 
     private readonly LinearBox m_Row, m_TagLines = Ui.Column();
     private readonly UINode m_Panel;
+    private readonly float m_Distance;
     private readonly Surface m_InfoBarPanel_TagPanel_Transf = Ui.Card();
     private readonly Tag[] m_Tags;
     private ItemInfo? m_Info;
@@ -15,9 +16,10 @@ public sealed class ItemTags
 
     /// <param name="row">The parent of the signs.</param>
     /// <param name="panel">The panel above which the details are shown.</param>
-    public ItemTags(LinearBox row, UINode panel)
+    /// <param name="distance">The space between the panel and the details, for what lies there.</param>
+    public ItemTags(LinearBox row, UINode panel, float distance = 4)
     {
-        (m_Row, m_Panel) = (row, panel);
+        (m_Row, m_Panel, m_Distance) = (row, panel, distance);
         m_Tags =
         [
             AddTag("InfoBar_TapTagBtn", "Common/cctb_1", WhenTapped), AddTag("InfoBar_GatherTagBtn", "Common/cctb_2", WhenPicked),
@@ -84,8 +86,8 @@ public sealed class ItemTags
 
     private Tag AddTag(string name, string icon, Func<ItemInfo, TagLine?[]> linesOf)
     {
-        var button = m_Row.Add(new Button(name).Sized(48, 44).With(
-            new Surface("Tag", PaintTag).Over(0, 2, 0, 2), Ui.Picture(icon).Over(8, 6, 8, 6)));
+        var button = m_Row.Add(new Button(name).Sized(46, InfoPanel.RowHeight).With(
+            new Surface("Tag", PaintTag).Over(0, 3, 0, 3), Ui.Picture(icon).Over(7, 7, 7, 7)));
         button.Clicked += () =>
         {
             if (m_Info != null)
@@ -108,10 +110,10 @@ public sealed class ItemTags
                 Ui.Picture(IconOf(line.Icon), 34), Ui.Text(Texts.Get("InfoBarPanel/Tag/" + line.Term), Role.Note), Ui.Spacer(),
                 Ui.Text(line.Value, Role.Note)).Sized(0, c_LineHeight));
         }
-        // The details are above their sign, as far as the panel's width allows.
-        float x = m_Panel.ToLocal(button.ToWorld(Vector2.Zero)).X, most = (m_Panel.Width - c_TagPanelWidth) / 2;
+        // The details are above their sign, as far as the screen's width allows.
+        float x = m_Panel.ToLocal(button.ToWorld(Vector2.Zero)).X, most = (Screen.Design.X - c_TagPanelWidth) / 2 - 8;
         m_InfoBarPanel_TagPanel_Transf.Sized(c_TagPanelWidth, m_TagLines.ChildCount * c_LineHeight + 20)
-            .At(0.5f, 0, Math.Clamp(x, -most, most), c_TagPanelHeight);
+            .At(0.5f, 0, Math.Clamp(x, -most, most), m_Panel.Height + m_Distance);
         m_InfoBarPanel_TagPanel_Transf.ActiveSelf = true;
         m_TagPanelHideCountdown?.End();
         m_TagPanelHideCountdown = m_Panel.Scope.Delay(c_ReadingTime, HidePanel);

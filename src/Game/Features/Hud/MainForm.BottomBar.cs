@@ -8,12 +8,12 @@ public abstract partial class MainForm
 
     private void BuildBottomBar()
     {
-        m_Bottom.Add(Ui.Stack(
-            Ui.Panel(false).As(out m_Dock).Sized(790, 190).At(0.5f, 0, 0, -74),
-            Ui.Row().As(out m_BottomBtnGroup).Sized(720, 100).At(0.5f, 0, 0, 8)).As(out m_BottomBtnCanvasGroup).Over());
+        // The paper stays when the info bar comes in place of the entrances.
+        m_Bottom.Add(Ui.Panel(false).As(out m_Dock).Sized(790, 190).At(0.5f, 0, 0, InfoPanel.Top - 190));
+        m_Bottom.Add(Ui.Stack(Ui.Row().As(out m_BottomBtnGroup).Sized(720, 100).At(0.5f, 0, 0, 12)).As(out m_BottomBtnCanvasGroup).Over());
         (m_BottomBtnGroup.Gap, m_BottomBtnGroup.Main) = (24, Align.Center);
         m_Left.Add(DownList().As(out m_LeftDownBtnGroup).At(0, 0, 4, 340));
-        m_Right.Add(DownList().As(out m_RightDowmBtnGroup).At(1, 0, -8, 130));
+        m_Right.Add(DownList().As(out m_RightDowmBtnGroup).At(1, 0, -8, InfoPanel.Top + 12));
     }
 
     // The bar is hidden if there are no entrances.

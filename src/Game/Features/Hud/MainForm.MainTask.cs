@@ -39,7 +39,6 @@ public abstract partial class MainForm
     private void UpdateUIMainTaskPartShow(MainTaskInfo? info)
     {
         MainTaskTrans.ActiveSelf = info != null;
-        m_InfoBarPanel_TakeReward.ActiveSelf = info is { TaskCompleteCheck: true };
         if (info == null)
         {
             return;
@@ -99,8 +98,7 @@ public abstract partial class MainForm
         MainTaskTrans.Add(new UINode("MainTaskDeed") { IsTarget = false }.Sized(132, 52).At(1, 0.5f, -14));
         // The text may contain a tag that ends its colour too early, so the label has the same colour.
         m_Bottom_MainTaskCompleteTxtTask.Color = SKColor.Parse("946242");
-        // A box of its own keeps the panel's position at 0, so that it can be moved easily.
-        m_Bottom.Add(Ui.Box(540, 84, MainTaskTrans.At(0.5f, 0)).At(0.5f, 0, 0, 124));
+        m_Bottom.Add(MainTaskTrans.At(0.5f, 0, 0, InfoPanel.Top + 8));
     }
 
     private static FaceButton TaskButton(string text, SKColor color, Action clicked, string name) =>

@@ -104,7 +104,6 @@ public abstract partial class MainForm : UGuiForm
         BuildSideLists();
         BuildBottomBar();
         BuildInfoBar();
-        // Above the button that lies where it was, which would end its taps.
         BuildMainTask();
         BuildTopBar();
         BuildSidebar();

@@ -32,12 +32,12 @@ public sealed partial class MergeMainForm
     }
 
     private void BuildInfoBarButtons() => InfoBarButtons.With(
-        InfoBarButton("Common/unlocked", InfoBar_LockFeaturesBtn).As(out m_InfoBarPanel_LockFeaturesBtn_Obj),
-        InfoBarButton("Item/Currency/32", InfoBar_MagnetBtn).As(out m_InfoBarPanel_MagnetBtn_Obj),
-        InfoBarButton("Common/tj_icon_xn", InfoBar_BackpackBtn).As(out m_InfoBarPanel_BackpackBtn_Obj),
-        Ui.Button(Texts.Say("扔掉"), Theme.Stop, InfoBar_DeleteFeaturesBtn).As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj).Sized(130, 48),
-        Ui.Button("", Theme.Buy, InfoBar_SoldFeaturesBtn, "Item/Currency/1").As(out m_InfoBarPanel_SoldFeaturesBtn_Obj).Sized(180, 48),
-        Ui.Button("", Theme.Go, InfoBar_MergeBtn).As(out m_InfoBarPanel_MergeBtn_Obj).Sized(190, 48));
+        InfoPanel.Square("Common/unlocked", InfoBar_LockFeaturesBtn).As(out m_InfoBarPanel_LockFeaturesBtn_Obj),
+        InfoPanel.Square("Item/Currency/32", InfoBar_MagnetBtn).As(out m_InfoBarPanel_MagnetBtn_Obj),
+        InfoPanel.Square("Common/tj_icon_xn", InfoBar_BackpackBtn).As(out m_InfoBarPanel_BackpackBtn_Obj),
+        Ui.Button(Texts.Say("扔掉"), Theme.Stop, InfoBar_DeleteFeaturesBtn).As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj).Sized(130, InfoPanel.RowHeight),
+        Ui.Button("", Theme.Buy, InfoBar_SoldFeaturesBtn, "Item/Currency/1").As(out m_InfoBarPanel_SoldFeaturesBtn_Obj).Sized(140, InfoPanel.RowHeight),
+        Ui.Button("", Theme.Go, InfoBar_MergeBtn).As(out m_InfoBarPanel_MergeBtn_Obj).Sized(190, InfoPanel.RowHeight));
 
     private void ShowButtonsFor(ElfEntity elf)
     {

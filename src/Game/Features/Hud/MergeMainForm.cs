@@ -14,7 +14,7 @@ public sealed partial class MergeMainForm : MainForm
         var form = base.Build();
         m_TxtPower = AddAttribute(CurrencyType.Power);
         BuildInfoBarButtons();
-        m_Tags = new ItemTags(InfoBarTags, InfoBarPanel);
+        m_Tags = new ItemTags(InfoBarTags, InfoBarPanel, MainTaskTrans.Height + 14);
         return form;
     }
 

@@ -4,26 +4,18 @@ namespace Vantry.Game;
 public sealed partial class FriendMapForm
 {
     private const int c_Show = 0, c_Update = 1;
-    private const float c_Hidden = -400, c_Shown = -64, c_BarTime = 0.3f;
 
-    private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false);
-    private readonly Slot m_InfoBarSlot = new();
     private readonly UIEntityAnchoring m_InfoBarPanel_ImageUIParent = new();
     private readonly LinearBox m_InfoBarPanel_TagGroup = new(true) { Gap = 6 };
+    private InfoPanel m_InfoBarPanelTrans = null!;
     private ItemTags m_Tags = null!;
-    private Image m_InfoBarPanel_EntityLevel = null!;
-    private Text m_InfoBarPanel_EntityName = null!, m_InfoBarPanel_EntityInfoDesc = null!;
     private Entity? m_Selected;
 
-    private Surface BuildInfoBar()
+    private InfoPanel BuildInfoBar()
     {
-        m_InfoBarPanelTrans.With(m_InfoBarSlot.At(0, 1, 30, -34).With(m_InfoBarPanel_ImageUIParent.Over(14, 14, 14, 12)),
-            Ui.Row(Ui.Text("", Role.Heading).As(out m_InfoBarPanel_EntityName), new Image().As(out m_InfoBarPanel_EntityLevel).Sized(44, 32))
-                .Sized(520, 48).At(0, 1, 186, -26),
-            Ui.Paragraph("", Role.Soft).As(out m_InfoBarPanel_EntityInfoDesc).Sized(520, 62).At(0, 1, 186, -78),
-            m_InfoBarPanel_TagGroup.Sized(320, 44).At(0, 1, 186, -148));
+        m_InfoBarPanelTrans = new InfoPanel(m_InfoBarPanel_ImageUIParent, [m_InfoBarPanel_TagGroup], []);
         m_Tags = new ItemTags(m_InfoBarPanel_TagGroup, m_InfoBarPanelTrans);
-        return m_InfoBarPanelTrans.Sized(734, 290).At(0.5f, 0, 0, c_Hidden);
+        return m_InfoBarPanelTrans;
     }
 
     private void SetInfoBarPanelState(SetInfoBarPanelStateEventArgs e)
@@ -33,7 +25,7 @@ public sealed partial class FriendMapForm
             if (e.Entity is { Available: true } entity)
             {
                 UpdateInfoBarPanel(entity);
-                Move(c_Shown, Eases.OutCubic);
+                m_InfoBarPanelTrans.Rise();
             }
         }
         else if (m_Selected != null || e.IsForced)
@@ -44,7 +36,7 @@ public sealed partial class FriendMapForm
             }
             Mark(null);
             m_Tags.Show(null);
-            Move(c_Hidden, Eases.InCubic);
+            m_InfoBarPanelTrans.Sink();
         }
     }
 
@@ -70,10 +62,7 @@ public sealed partial class FriendMapForm
 
     private void Fill(int configId, string name, int level, Quality quality, string desc)
     {
-        m_InfoBarPanel_EntityName.Value = level > 0 ? $"{name} {Texts.Get("Common/Level1", level)}" : name;
-        m_InfoBarPanel_EntityInfoDesc.Value = desc;
-        m_InfoBarSlot.Quality = (int)quality;
-        m_InfoBarPanel_EntityLevel.Sprite = Sprites.Get(UIExtension.GetQualitypjSpritePath((int)quality));
+        m_InfoBarPanelTrans.Fill(name, level, quality, desc);
         m_InfoBarPanel_ImageUIParent.Show(configId);
     }
 
@@ -87,17 +76,10 @@ public sealed partial class FriendMapForm
         m_Corner.ActiveSelf = m_Friend_BottomFlotageBagBtn.ActiveSelf = entity == null;
     }
 
-    private void Move(float height, Ease ease)
-    {
-        Motions.EndAll(m_InfoBarPanelTrans);
-        void Place(float y) => m_InfoBarPanelTrans.AnchoredPosition = m_InfoBarPanelTrans.AnchoredPosition with { Y = y };
-        WhileOpen.Tween(() => m_InfoBarPanelTrans.AnchoredPosition.Y, Place, height, c_BarTime).SetTarget(m_InfoBarPanelTrans).SetEase(ease);
-    }
-
     private void CloseInfoBar()
     {
         Mark(null);
         m_InfoBarPanel_ImageUIParent.Clear();
-        m_InfoBarPanelTrans.AnchoredPosition = m_InfoBarPanelTrans.AnchoredPosition with { Y = c_Hidden };
+        m_InfoBarPanelTrans.Drop();
     }
 }

@@ -5,19 +5,16 @@ public sealed class StageMainForm : UGuiForm
 {
     private const int c_Tasks = 3, c_Show = 0, c_Update = 1, c_ReadingTime = 3;
     private const string c_Pencil = "Item/270301";
-    private const float c_BarHidden = -300, c_BarShown = -76, c_BarWithButtons = -20, c_BarTime = 0.3f, c_HintWidth = 330;
+    private const float c_HintWidth = 330;
 
-    // The selection finds the panel by this name, so that a tap on its buttons doesn't end the selection.
-    private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false).Named("InfoBarPanel");
-    private readonly Slot m_InfoBarSlot = new();
     private readonly UIEntityAnchoring m_InfoBarElf = new();
+    private InfoPanel m_InfoBarPanelTrans = null!;
     private Bar m_TaskProgress = null!;
     private Image m_TaskIcon = null!;
     private UINode m_BottomBtnCanvasGroup = null!;
     private LinearBox m_TaskMainTrans = null!;
-    private Text m_EntityName = null!, m_EntityInfoDesc = null!;
     private FaceButton m_BtnSell = null!, m_BtnPack = null!, m_BtnOpen = null!, m_IllustratedFeaturesBtn = null!;
-    private LinearBox m_ElfTagGroup = null!, m_Actions = null!;
+    private LinearBox m_ElfTagGroup = null!;
     private Text m_EntityWorkCapacity = null!;
     private Entity? m_Selected;
 
@@ -26,16 +23,16 @@ public sealed class StageMainForm : UGuiForm
         m_TaskMainTrans = Ui.Column();
         m_TaskMainTrans.Gap = 8;
         m_TaskMainTrans.Cross = Align.Start;
-        m_InfoBarPanelTrans.With(m_InfoBarSlot.At(0, 1, 30, -26).With(m_InfoBarElf.Over(14, 14, 14, 12)),
-            Ui.Text("", Role.Heading).As(out m_EntityName).Sized(460, 44).At(0, 1, 186, -24),
-            Ui.Button("", Theme.Calm, OpenHandbook, "MainUI/Function/Illustrated").As(out m_IllustratedFeaturesBtn).Sized(60, 48).At(1, 1, -24, -20),
-            Ui.Paragraph("", Role.Soft).As(out m_EntityInfoDesc).Sized(540, 62).At(0, 1, 186, -72),
-            Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 40), Ui.Text("", Role.Body).As(out m_EntityWorkCapacity).Sized(90, 40)).As(out m_ElfTagGroup)
-                .Sized(260, 48).At(0, 1, 186, -136),
-            Ui.Row(Ui.Button(Texts.Get("Stage/Jar/Open"), Theme.Go, OpenJar).As(out m_BtnOpen).Sized(230, 48),
-                Ui.Button(Texts.Get("Stage/Pack"), Theme.Calm, Pack).As(out m_BtnPack).Sized(150, 48),
-                Ui.Button("", Theme.Buy, Sell, "Item/Currency/1").As(out m_BtnSell).Sized(180, 48)).As(out m_Actions).Sized(520, 48).At(1, 1, -24, -136));
-        m_Actions.Main = Align.End;
+        m_InfoBarPanelTrans = new InfoPanel(m_InfoBarElf,
+        [
+            Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34), Ui.Text("", Role.Body).As(out m_EntityWorkCapacity)).As(out m_ElfTagGroup),
+            InfoPanel.Square("MainUI/Function/Illustrated", OpenHandbook).As(out m_IllustratedFeaturesBtn)
+        ],
+        [
+            Ui.Button(Texts.Get("Stage/Jar/Open"), Theme.Go, OpenJar).As(out m_BtnOpen).Sized(190, InfoPanel.RowHeight),
+            Ui.Button(Texts.Get("Stage/Pack"), Theme.Calm, Pack).As(out m_BtnPack).Sized(130, InfoPanel.RowHeight),
+            Ui.Button("", Theme.Buy, Sell, "Item/Currency/1").As(out m_BtnSell).Sized(140, InfoPanel.RowHeight)
+        ]);
         return Ui.Stack(
             new Surface("Purse", Surfaces.Purse, 3).Sized(330, 54).At(0, 1, 24, -24).With(
                 Ui.Picture("EntityUI/Prism", 64).As(out m_TaskIcon).At(0, 0.5f, -8), new Bar(Theme.Buy).As(out m_TaskProgress).Over(62, 10, 14, 10)),
@@ -43,7 +40,7 @@ public sealed class StageMainForm : UGuiForm
             new RoundButton("MainUI/Function/MainMap", Texts.Get("Stage/Home"), Theme.PaperLine, 84).OnClicked(OnBackHome).Named("BtnBackHome").At(1, 1, -24, -20),
             Ui.Row(Tool("MainUI/Function/ItemShop", "Shop", Theme.Buy, OnShopBtn), Tool("MainUI/Function/Illustrated", "Book", Theme.Calm, OnIllustratedBtn),
                 Tool("MainUI/Function/Backpack", "Bag", Theme.Go, OnPropsBtn)).As(out m_BottomBtnCanvasGroup).Sized(360, 100).At(0.5f, 0, 0, 44),
-            m_InfoBarPanelTrans.Sized(780, 230).At(0.5f, 0, 0, c_BarHidden)).OverWindow();
+            m_InfoBarPanelTrans).OverWindow();
     }
 
     protected override void OnOpen(object? userData)
@@ -122,21 +119,14 @@ public sealed class StageMainForm : UGuiForm
         {
             m_BottomBtnCanvasGroup.ActiveSelf = false;
             Fill(entity);
-            MoveBar(m_BtnPack.ActiveSelf || m_BtnSell.ActiveSelf || m_BtnOpen.ActiveSelf || m_ElfTagGroup.ActiveSelf ? c_BarWithButtons : c_BarShown, Eases.OutCubic);
+            m_InfoBarPanelTrans.Rise();
         }
         else if (m_Selected != null || e.IsForced)
         {
             (m_Selected as ElfEntity)?.m_InfoBarShowStatus = false;
             m_Selected = null;
-            MoveBar(c_BarHidden, Eases.InCubic).OnComplete(() => m_BottomBtnCanvasGroup.ActiveSelf = m_Selected == null);
+            m_InfoBarPanelTrans.Sink(() => m_BottomBtnCanvasGroup.ActiveSelf = m_Selected == null);
         }
-    }
-
-    private Tween MoveBar(float height, Ease ease)
-    {
-        Motions.EndAll(m_InfoBarPanelTrans);
-        return WhileOpen.Tween(() => m_InfoBarPanelTrans.AnchoredPosition.Y,
-            y => m_InfoBarPanelTrans.AnchoredPosition = m_InfoBarPanelTrans.AnchoredPosition with { Y = y }, height, c_BarTime).SetTarget(m_InfoBarPanelTrans).SetEase(ease);
     }
 
     private void Fill(Entity entity)
@@ -165,18 +155,16 @@ public sealed class StageMainForm : UGuiForm
                 break;
             case StageTreeItemEntity { ItemDef: var tree }:
                 Fill(0, tree.Name, 0, Quality.C, Texts.Get("Stage/Tree"));
-                m_InfoBarSlot.Picture.Sprite = Sprites.Get("Item/" + tree.Prefab);
+                m_InfoBarPanelTrans.Slot.Picture.Sprite = Sprites.Get("Item/" + tree.Prefab);
                 break;
         }
     }
 
     private void Fill(int configId, string name, int level, Quality quality, string desc)
     {
-        m_EntityName.Value = level > 0 ? $"{name} {Texts.Get("Common/Level1", level)}" : name;
-        m_EntityInfoDesc.Value = desc;
+        m_InfoBarPanelTrans.Fill(name, level, quality, desc);
         m_InfoBarElf.Clear();
-        m_InfoBarSlot.Quality = (int)quality;
-        m_InfoBarSlot.Picture.Sprite = configId == 0 ? null : Sprites.Find(UIExtension.GetUIEntityAssetName(configId));
+        m_InfoBarPanelTrans.Slot.Picture.Sprite = configId == 0 ? null : Sprites.Find(UIExtension.GetUIEntityAssetName(configId));
     }
 
     private void Pack()

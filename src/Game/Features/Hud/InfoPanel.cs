@@ -1,0 +1,75 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// The panel of the selected item or elf: its picture, and two rows with what is told of it and its buttons. It is as low as the
+/// entrances along the bottom, in whose place it comes, so that nothing above has to make room for it.
+/// </summary>
+public sealed class InfoPanel : Surface
+{
+    /// <summary>How much of the bottom of the screen the panel covers, and the entrances too.</summary>
+    public const float Top = 130;
+
+    public const float RowHeight = 46;
+
+    private const float c_Width = 790, c_Height = 200, c_Side = 42, c_Slot = 92, c_Left = c_Side + c_Slot + 14, c_MoveTime = 0.3f;
+    private const float c_Shown = Top - c_Height, c_Hidden = c_Shown - Top - 20;
+
+    private readonly Image m_InfoBarPanel_EntityLevel;
+    private readonly Text m_InfoBarPanel_EntityName, m_InfoBarPanel_EntityInfoDesc;
+
+    /// <param name="picture">The parent of the picture.</param>
+    /// <param name="above">What is to the right of the name.</param>
+    /// <param name="below">What is to the right of the description.</param>
+    public InfoPanel(UINode picture, ReadOnlySpan<UINode> above, ReadOnlySpan<UINode> below) : base("Panel", Surfaces.Panel, 36)
+    {
+        IsTarget = true;
+        // The selection knows the panel by this name, so that a tap on its buttons doesn't end the selection.
+        this.Named("InfoBarPanel");
+        this.Sized(c_Width, c_Height).At(0.5f, 0, 0, c_Hidden).With(
+            Slot.Sized(c_Slot, c_Slot).At(0, 1, c_Side, -24).With(picture.Over(10, 10, 10, 9)),
+            Row(new Image().As(out m_InfoBarPanel_EntityLevel).Sized(40, 29), Ui.Text().As(out m_InfoBarPanel_EntityName).Growing()).With(above)
+                .At(0, 1, c_Left, -20),
+            Row(Ui.Paragraph("", Role.Soft).As(out m_InfoBarPanel_EntityInfoDesc).Growing()).With(below).At(0, 1, c_Left, -30 - RowHeight));
+        // Two lines fit, the longest ones in the smallest type.
+        m_InfoBarPanel_EntityInfoDesc.Style = m_InfoBarPanel_EntityInfoDesc.Style with { LineSpacing = 1.12f, Smallest = Theme.Tiny / Theme.Note };
+
+        static LinearBox Row(params ReadOnlySpan<UINode> nodes)
+        {
+            var row = Ui.Row(nodes).Sized(c_Width - c_Left - c_Side, RowHeight);
+            row.Gap = 8;
+            return row;
+        }
+    }
+
+    public Slot Slot { get; } = new();
+
+    /// <summary>A square button with a picture.</summary>
+    public static FaceButton Square(string icon, Action clicked) => Ui.Button("", Theme.Calm, clicked, icon).Sized(54, RowHeight);
+
+    public void Fill(string name, int level, Quality quality, string desc)
+    {
+        m_InfoBarPanel_EntityName.Value = level > 0 ? $"{name} {Texts.Get("Common/Level1", level)}" : name;
+        m_InfoBarPanel_EntityLevel.Sprite = Sprites.Get(UIExtension.GetQualitypjSpritePath((int)quality));
+        m_InfoBarPanel_EntityInfoDesc.Value = desc;
+        Slot.Quality = (int)quality;
+    }
+
+    public void Rise() => Move(c_Shown, Eases.OutCubic);
+
+    public void Sink(Action? gone = null) => Move(c_Hidden, Eases.InCubic).OnComplete(() => gone?.Invoke());
+
+    /// <summary>Hides the panel at once.</summary>
+    public void Drop()
+    {
+        Motions.EndAll(this);
+        Place(c_Hidden);
+    }
+
+    private Tween Move(float height, Ease ease)
+    {
+        Motions.EndAll(this);
+        return Scope.Tween(() => AnchoredPosition.Y, Place, height, c_MoveTime).SetTarget(this).SetEase(ease);
+    }
+
+    private void Place(float y) => AnchoredPosition = AnchoredPosition with { Y = y };
+}

@@ -155,7 +155,7 @@ public sealed class ThereAndBackTest : PlayTest
     [Fact]
     public void The_signs_of_a_thing_tell_more_on_other_islands_too()
     {
-        Enter();
+        EnterAfter(static player => Furnished.Street(player, 2));
         Hand.CloseForms();
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
         WaitThere(MapMgr.MergeMapId);

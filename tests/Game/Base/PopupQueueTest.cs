@@ -99,6 +99,19 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_plays_on_neednt_close_ordinary_gains_first()
+    {
+        EnterWith((210101, -16, 13));
+        GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13));
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)]);
+        Hand.Get("Item");
+        Hand.Wait(0.5f);
+        Hand.Drag(At(-16, 13), At(-15, 13));
+        Hand.WaitFor("the shell at its new place", static () => On(-15, 13) != null && On(-16, 13) == null);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+    }
+
+    [Fact]
     public void The_tap_that_ends_a_form_doesnt_reach_the_one_that_follows()
     {
         Enter();

@@ -111,7 +111,8 @@ public sealed class PopUpsTest : PlayTest
     public void Someone_in_a_hurry_sees_all_rewards_before_they_go()
     {
         Enter();
-        var form = Hand.Open(UIFormId.RewardInfoForm);
+        RewardInfoManager.OpenRewardInfo([new(1, 120), new(2, 30), new(3, 5), new(7, 9), new(210101, 1)]);
+        var form = Hand.Get(nameof(UIFormId.RewardInfoForm));
         Hand.Wait(0.3f);
         Hand.Tap("0.5,0.5");
         Assert.True(form.Active);

@@ -60,8 +60,8 @@ public abstract class UGuiForm : UIForm
     /// <summary>Called for a tap beside the form.</summary>
     public virtual void UIMaskClose() => Close();
 
-    /// <summary>How dark everything behind the form is, from 0 to 1.</summary>
-    public virtual float MaskDepth => 0.62f;
+    /// <summary>Whether the form lies beside what the player does. Then nothing makes room for it, and whoever touches something else goes on.</summary>
+    public virtual bool IsAside => false;
 
     /// <summary>Whether Escape leads out of the form even if it has no cross. It then does the same as a tap beside the form.</summary>
     public virtual bool HasWayBack => DRUIForm is { MaskUnble: false, MaskCloseUnble: false };
@@ -80,7 +80,7 @@ public abstract class UGuiForm : UIForm
             return;
         }
         m_Surprise?.End();
-        m_ClosingMask.ActiveSelf = true;
+        m_ClosingMask.ActiveSelf = !IsAside;
         CloseAniPanel(FormAnimator, () => GameEntry.UI.CloseUIForm(this));
     }
 
@@ -169,7 +169,7 @@ public abstract class UGuiForm : UIForm
             float time = GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm ? c_Surprise : c_Haste;
             m_Surprise = WhileOpen.Tween(0, 1, time, static _ => { }).OnRealTime().OnComplete(() => m_ClosingMask.ActiveSelf = false);
         }
-        if (!DRUIForm.MaskUnble)
+        if (!DRUIForm.MaskUnble && !IsAside)
         {
             m_MaskSerialId = GameEntry.UISubView.OpenUISubView(UISubViewId.MaskInstance, new MaskParam(this, DRUIForm));
         }
@@ -202,7 +202,7 @@ public abstract class UGuiForm : UIForm
 
     protected override void OnLeave()
     {
-        if (IsPlace)
+        if (IsPlace || IsAside)
         {
             Afterimage.Leave(this, c_CloseTime);
         }
@@ -213,7 +213,7 @@ public abstract class UGuiForm : UIForm
         if (!isShutdown)
         {
             GameEntry.UIPopupMgr.CloseCurrentPopup(DRUIForm);
-            if (TakesTaps && !m_IsSentAway && !Input.WentUp)
+            if (TakesTaps && !IsAside && !m_IsSentAway && !Input.WentUp)
             {
                 ShieldWhatIsBelow();
             }

@@ -6,8 +6,8 @@ public class RewardInfoForm : UGuiForm
     private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Wide = 165;
     private const float c_OneRow = 270, c_TwoRows = 466, c_Button = 134, c_Lower = -10, c_Hidden = 60;
 
-    // Ordinary gains lie on a card near the main task, and the island stays in view. Its measures, and its distance from the middle of the screen.
-    private const float c_Card = 232, c_CardEdge = 44, c_CardPlace = -390, c_CardVeil = 0.25f;
+    // Ordinary gains lie on a card above the main task. Its measures, and its height above the lower edge of the screen.
+    private const float c_Card = 232, c_CardEdge = 44, c_CardFoot = 372;
 
     private static readonly string[] s_Guests = ["1005", "1004", "1009"];
 
@@ -15,13 +15,13 @@ public class RewardInfoForm : UGuiForm
     private readonly Dictionary<int, UINode> m_Tiles = [];
     private ScrollView m_Scroll = null!;
     private GridBox m_Parent = null!;
-    private UINode m_Gains = null!, m_Rays = null!, m_Ribbon = null!, m_Band = null!, m_Card = null!, m_ClickText = null!, m_Guest = null!;
-    private Button jumpBtn = null!;
+    private UINode m_Gains = null!, m_Rays = null!, m_Ribbon = null!, m_Band = null!, m_ClickText = null!, m_Guest = null!;
+    private Button jumpBtn = null!, m_Card = null!;
     private Celebration? m_Celebration;
     private ParamReward? m_Param;
     private bool m_IsFeast;
 
-    public override float MaskDepth => m_IsFeast ? base.MaskDepth : c_CardVeil;
+    public override bool IsAside => !m_IsFeast;
 
     protected override UINode Build()
     {
@@ -33,11 +33,11 @@ public class RewardInfoForm : UGuiForm
         title.TypeSize = Theme.Banner;
         // Wider than any window.
         form.Add(new Surface("Band", PaintBand, 20).Sized(3000, c_OneRow).At(0.5f, 0.5f).As(out m_Band));
-        form.Add(Ui.Panel().As(out m_Card).At(0.5f, 0.5f));
+        form.Add(new Button("Card").OnClicked(JumpOnClick).As(out m_Card).At(0.5f, 0.5f)).Add(Ui.Panel().Over());
         form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(450, 72).At(0.5f, 0.5f, 0, 190).With(title.Over(60, 8, 60, 0)).As(out m_Ribbon));
         form.Add(BuildRewards().Sized(690, 300).At(0.5f, 0.5f, 0, c_Lower));
         form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Plated().Named("ClickText").Sized(350, 40).At(0.5f, 0.5f).As(out m_ClickText));
-        form.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Over(0, c_CardPlace, 0, c_CardPlace));
+        form.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Over());
         return PopUp(form);
     }
 
@@ -57,19 +57,25 @@ public class RewardInfoForm : UGuiForm
 
     protected override void OnOpen(object? userData)
     {
-        base.OnOpen(userData);
         var param = (ParamReward)userData!;
+        var rewards = RewardInfoManager.Merge(param.list ?? []);
+        m_IsFeast = m_Celebration != null || rewards.Count > 4 || rewards.Exists(static reward => QualityOf(reward) >= (int)Quality.S);
+        base.OnOpen(userData);
         if (param.extraParam is ParamReward_MainTask { guideID: not GuideID.None } task)
         {
             GameEntry.UIPopupMgr.AddPopup(task.guideID, isLowPriority: true);
         }
         m_Param = param;
-        InitRewardList(param.list);
+        InitRewardList(rewards);
         if (m_Celebration == null && m_IsFeast)
         {
             Dress();
         }
-        if (m_IsFeast)
+        if (IsAside)
+        {
+            WhileOpen.EachFrame(CloseIfPressedBeside);
+        }
+        else
         {
             Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
         }
@@ -104,11 +110,23 @@ public class RewardInfoForm : UGuiForm
         WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
     }
 
-    private void InitRewardList(List<CommonRewardInfo>? list)
+    // At once, because what is pressed may have waited for the end of the form.
+    private void CloseIfPressedBeside()
     {
-        List<CommonRewardInfo> rewards =
-            [.. RewardInfoManager.Merge(list ?? []).OrderByDescending(QualityOf).ThenBy(static reward => reward.configId)];
-        m_IsFeast = m_Celebration != null || rewards.Count > 4 || rewards.Exists(static reward => QualityOf(reward) >= (int)Quality.S);
+        List<UINode> under = [];
+        if (Input.WentDown)
+        {
+            Pick(Screen.ToUI(Input.MousePosition), under);
+        }
+        if (Input.WentDown && under.Count == 0)
+        {
+            GameEntry.UI.CloseUIForm(this);
+        }
+    }
+
+    private void InitRewardList(List<CommonRewardInfo> list)
+    {
+        List<CommonRewardInfo> rewards = [.. list.OrderByDescending(QualityOf).ThenBy(static reward => reward.configId)];
         m_Parent.DestroyChildren();
         m_PopIns.Clear();
         m_Parent.Columns = Math.Clamp(rewards.Count, 1, 4);
@@ -127,15 +145,23 @@ public class RewardInfoForm : UGuiForm
     private void Arrange(int count)
     {
         float height = m_IsFeast ? count > 4 ? c_TwoRows : c_OneRow : c_Card;
-        m_Gains.AnchoredPosition = new Vector2(0, m_IsFeast ? 0 : c_CardPlace);
+        m_Gains.AnchoredPosition = new Vector2(0, m_IsFeast ? 0 : c_CardFoot - Height / 2);
         m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_IsFeast;
         m_Card.ActiveSelf = !m_IsFeast;
         m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide, count > 4 ? 372 : 176);
         m_Band.SizeDelta = m_Band.SizeDelta with { Y = height };
         m_Card.SizeDelta = new Vector2(MathF.Max(m_Ribbon.Width, m_Scroll.SizeDelta.X) + c_CardEdge, height);
+        if (IsAside)
+        {
+            jumpBtn.Sized(m_Card.SizeDelta.X, height).At(0.5f, 0.5f);
+        }
+        else
+        {
+            jumpBtn.Over();
+        }
         m_Ribbon.AnchoredPosition = new Vector2(0, height / 2 + 6);
         m_Guest.AnchoredPosition = new Vector2(0, height / 2 - c_Hidden);
-        m_ClickText.AnchoredPosition = new Vector2(0, -height / 2 - 50);
+        m_ClickText.AnchoredPosition = new Vector2(0, -height / 2 - (m_IsFeast ? 50 : 0));
     }
 
     private ScrollView BuildRewards()

@@ -37,6 +37,6 @@ public sealed class MaskInstance : UISubViewLogic
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
-        canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade((m_MaskParam?.m_CurrentForm.MaskDepth ?? 0) * alpha)));
+        canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
     }
 }

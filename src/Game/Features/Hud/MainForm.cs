@@ -52,7 +52,7 @@ public abstract partial class MainForm : UGuiForm
             // Another form may have opened during the animation.
             bool isAlone = GameEntry.UI.IsIdle(UIGroupId.Default);
             UpdatePopup(isShow && isAlone);
-            if (!isAlone)
+            if (IsCovered)
             {
                 PlayOutAnim(false);
             }
@@ -217,7 +217,10 @@ public abstract partial class MainForm : UGuiForm
         if (args is OpenUIFormSuccessEventArgs)
         {
             UpdatePopup(false);
-            PlayOutAnim(false);
+            if (IsCovered)
+            {
+                PlayOutAnim(false);
+            }
         }
         else if (GameEntry.UI.IsIdle(UIGroupId.Default))
         {
@@ -235,6 +238,8 @@ public abstract partial class MainForm : UGuiForm
             UpdatePopup(false);
         }
     }
+
+    private static bool IsCovered => GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Any(static form => form is not UGuiForm { IsAside: true });
 
     private void OnGuideEvent(GuideEventArgs e)
     {

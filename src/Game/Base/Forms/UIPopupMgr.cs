@@ -26,7 +26,7 @@ public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
-    private const double c_Breath = 1, c_Rest = 2;
+    private const double c_Answer = 0.3, c_Breath = 1, c_Rest = 2;
 
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
@@ -181,7 +181,8 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    private bool IsUntouched => !Input.IsDown && Clock.Now - m_LastTouch >= c_Breath;
+    // What a move has brought comes right after it. Later it would be in the middle of the next ones, so it waits for the end of one, or for a rest.
+    private bool IsUntouched => !Input.IsDown && Clock.Now - m_LastTouch is <= c_Answer or >= c_Breath;
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

@@ -7,7 +7,7 @@ public class RewardInfoForm : UGuiForm
     private const float c_OneRow = 270, c_TwoRows = 466, c_Button = 134, c_Lower = -10, c_Hidden = 60;
 
     // Ordinary gains lie on a card above the main task. Its measures, and its height above the lower edge of the screen.
-    private const float c_Card = 232, c_CardEdge = 44, c_CardFoot = 372;
+    private const float c_Card = 232, c_CardEdge = 44, c_CardFoot = 354;
 
     private static readonly string[] s_Guests = ["1005", "1004", "1009"];
 
@@ -146,7 +146,7 @@ public class RewardInfoForm : UGuiForm
     {
         float height = m_IsFeast ? count > 4 ? c_TwoRows : c_OneRow : c_Card;
         m_Gains.AnchoredPosition = new Vector2(0, m_IsFeast ? 0 : c_CardFoot - Height / 2);
-        m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_IsFeast;
+        m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_ClickText.ActiveSelf = m_IsFeast;
         m_Card.ActiveSelf = !m_IsFeast;
         m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide, count > 4 ? 372 : 176);
         m_Band.SizeDelta = m_Band.SizeDelta with { Y = height };
@@ -161,7 +161,7 @@ public class RewardInfoForm : UGuiForm
         }
         m_Ribbon.AnchoredPosition = new Vector2(0, height / 2 + 6);
         m_Guest.AnchoredPosition = new Vector2(0, height / 2 - c_Hidden);
-        m_ClickText.AnchoredPosition = new Vector2(0, -height / 2 - (m_IsFeast ? 50 : 0));
+        m_ClickText.AnchoredPosition = new Vector2(0, -height / 2 - 50);
     }
 
     private ScrollView BuildRewards()

@@ -266,7 +266,7 @@ public sealed class GuideTest : PlayTest
         Hand.Drag(At(-15, 11), At(-12, 13));
         Hand.Get(nameof(UIFormId.RewardInfoForm));
         Hand.Wait(2);
-        Hand.Tap(Texts.Get("Common/ClickContinue"));
+        Hand.Tap("0.5,0.9");
         Hand.WaitFor("what is in the purses", static () => Guides.currentGuideId == GuideID.NewUser_11);
         Hand.Wait(2);
         Hand.TapAt(new(375, 900));
@@ -318,6 +318,21 @@ public sealed class GuideTest : PlayTest
         Hand.Tap("BtnJumpCurrencyMax");
         Hand.WaitFor("the market", static () => GameEntry.UI.HasUIForm(UIFormId.StoreForm));
         Hand.WaitFor("its end", () => Guides.currentGuideId == last);
+    }
+
+    [Fact]
+    public void Nobody_hears_of_a_full_purse_that_has_room_again()
+    {
+        EnterWithGuides();
+        Hand.Open(UIFormId.SettingForm);
+        UserDataManager.Instance.SetGold(9000);
+        UserDataManager.Instance.SetGold(10);
+        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        Hand.Wait(2);
+        Assert.NotEqual(GuideID.Trigger_GoldOverflow, Guides.currentGuideId);
+        UserDataManager.Instance.SetGold(9000);
+        Hand.WaitFor("the guide", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow);
     }
 
     [Fact]

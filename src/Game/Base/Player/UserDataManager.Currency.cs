@@ -80,12 +80,22 @@ public partial class UserDataManager
         if (change != 0)
         {
             Data.gold = gold;
-            if (CurrencyOrPropsCeiling((int)CurrencyType.Gold))
-            {
-                GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_GoldOverflow);
-            }
+            TellIfFull(CurrencyType.Gold, GuideID.Trigger_GoldOverflow);
             OnCurrencyChanged(CurrencyType.Gold, gold, change);
             ThinkingAnalyticsMgr.SetZhenZhu(gold);
+        }
+    }
+
+    // The guide may have to wait, and the player may spend something until then.
+    private void TellIfFull(CurrencyType currency, GuideID guide)
+    {
+        if (CurrencyOrPropsCeiling((int)currency))
+        {
+            GameEntry.UIPopupMgr.AddPopup(guide);
+        }
+        else
+        {
+            GameEntry.UIPopupMgr.RemovePopup(guide);
         }
     }
 
@@ -95,10 +105,7 @@ public partial class UserDataManager
         if (change != 0)
         {
             Data.wood = wood;
-            if (CurrencyOrPropsCeiling((int)CurrencyType.Wood))
-            {
-                GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_WoodOverflow);
-            }
+            TellIfFull(CurrencyType.Wood, GuideID.Trigger_WoodOverflow);
             OnCurrencyChanged(CurrencyType.Wood, wood, change);
             ThinkingAnalyticsMgr.SetSongMu(wood);
         }

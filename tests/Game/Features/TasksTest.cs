@@ -43,7 +43,7 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Equal(250002, MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskDef.ID);
         Hand.Wait(3);
-        Hand.Tap(Texts.Get("Common/ClickContinue"));
+        TapMap(At(-16, 13));
         Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         // When it comes again, so does its banner.
         Assert.DoesNotContain("250001", SettingManager.TaskTipsInfo.Split('|'));
@@ -68,7 +68,6 @@ public sealed class TasksTest : PlayTest
             Assert.Equal(task, MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskDef.ID);
             Hand.Get(nameof(UIFormId.RewardInfoForm));
             Hand.Wait(2);
-            Hand.Tap(Texts.Get("Common/ClickContinue"));
         }
         Assert.Empty(Errors);
     }

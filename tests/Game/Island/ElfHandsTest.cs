@@ -50,7 +50,7 @@ public sealed class ElfHandsTest : PlayTest
     }
 
     [Fact]
-    public void Only_its_face_keeps_a_finger_from_the_thing_at_its_feet()
+    public void A_finger_takes_the_elf_or_the_thing_that_is_before_the_other()
     {
         const int lobster = 210105;
         EnterOnlyWith(static player => player.Island.Create(lobster, new COORD { X = -12, Y = 12 }));
@@ -62,6 +62,8 @@ public sealed class ElfHandsTest : PlayTest
         elf.Node.LocalPosition = GameUtility.GetTileV3PosByCoord(-12, 12);
         Assert.Equal(On(-12, 12)!.Entity, (Below(chest) as BoardItemInteractive)?.Owner);
         Assert.Equal(elf.InteractiveComponent, Below(face));
+        elf.Node.LocalPosition -= new Vector3(0, 1, 0);
+        Assert.Equal(elf.InteractiveComponent, Below(chest));
         elf.Node.LocalPosition = GameUtility.GetTileV3PosByCoord(-15, 11);
         Assert.Equal(elf.InteractiveComponent, Below(chest));
 

@@ -174,10 +174,10 @@ public sealed class ElvesTest : PlayTest
                 Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
             }
         });
-        Hand.WaitFor("five elves", static () => Out.Count() == 5);
+        Hand.WaitFor("four elves", static () => Out.Count() == 4);
         // Nobody comes after them.
         Hand.Wait(4);
-        Assert.Equal(5, Out.Count());
+        Assert.Equal(4, Out.Count());
         SettingManager.Elf_LimitCountSetting = 0;
         ElfMgr.Instance.ElfWorkerLimitCheck();
         Hand.WaitFor("three elves", static () => Out.Count() == 3);

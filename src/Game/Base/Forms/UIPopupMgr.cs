@@ -19,14 +19,14 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 }
 
 /// <summary>
-/// Opens forms by themselves, guides first, one after the other while no other form is open. Only a finger on the screen holds them up for a moment, so
-/// that nothing comes up below it.
+/// Opens forms by themselves, guides first, one after the other while no other form is open. Only a finger on the screen holds them up for a moment, and
+/// the next move if it follows at once, so that nothing comes up below it.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
-    private const double c_Answer = 0.3, c_Breath = 1, c_Rest = 2;
+    private const double c_Breath = 0.6, c_Rest = 2;
 
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
@@ -181,8 +181,8 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    // What a move has brought comes right after it. Later it would be in the middle of the next ones, so it waits for the end of one, or for a rest.
-    private bool IsUntouched => !Input.IsDown && Clock.Now - m_LastTouch is <= c_Answer or >= c_Breath;
+    // Long enough for somebody who moves one thing after the other, and short enough to follow the last move.
+    private bool IsUntouched => !Input.IsDown && Clock.Now - m_LastTouch >= c_Breath;
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

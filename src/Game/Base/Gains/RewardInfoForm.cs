@@ -6,8 +6,8 @@ public class RewardInfoForm : UGuiForm
     private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Wide = 165;
     private const float c_OneRow = 270, c_TwoRows = 466, c_Button = 134, c_Lower = -10, c_Hidden = 60;
 
-    // Ordinary gains lie on a card above the main task. Its measures, and its height above the lower edge of the screen.
-    private const float c_Card = 232, c_CardEdge = 44, c_CardFoot = 354;
+    // Ordinary gains lie on a small card above the main task. Its measures, and its height above the lower edge of the screen.
+    private const float c_Card = 228, c_CardEdge = 36, c_CardFoot = 324, c_CardScale = 0.8f, c_Title = 450, c_CardTitle = 300;
 
     private static readonly string[] s_Guests = ["1005", "1004", "1009"];
 
@@ -15,8 +15,8 @@ public class RewardInfoForm : UGuiForm
     private readonly Dictionary<int, UINode> m_Tiles = [];
     private ScrollView m_Scroll = null!;
     private GridBox m_Parent = null!;
-    private UINode m_Gains = null!, m_Rays = null!, m_Ribbon = null!, m_Band = null!, m_ClickText = null!, m_Guest = null!;
-    private Button jumpBtn = null!, m_Card = null!;
+    private UINode m_Gains = null!, m_Rays = null!, m_Ribbon = null!, m_Band = null!, m_ClickText = null!, m_Guest = null!, m_Card = null!;
+    private Button jumpBtn = null!;
     private Celebration? m_Celebration;
     private ParamReward? m_Param;
     private bool m_IsFeast;
@@ -33,8 +33,8 @@ public class RewardInfoForm : UGuiForm
         title.TypeSize = Theme.Banner;
         // Wider than any window.
         form.Add(new Surface("Band", PaintBand, 20).Sized(3000, c_OneRow).At(0.5f, 0.5f).As(out m_Band));
-        form.Add(new Button("Card").OnClicked(JumpOnClick).As(out m_Card).At(0.5f, 0.5f)).Add(Ui.Panel().Over());
-        form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(450, 72).At(0.5f, 0.5f, 0, 190).With(title.Over(60, 8, 60, 0)).As(out m_Ribbon));
+        form.Add(Ui.Panel().Named("Card").As(out m_Card).At(0.5f, 0.5f));
+        form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(c_Title, 72).At(0.5f, 0.5f, 0, 190).With(title.Over(60, 8, 60, 0)).As(out m_Ribbon));
         form.Add(BuildRewards().Sized(690, 300).At(0.5f, 0.5f, 0, c_Lower));
         form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Plated().Named("ClickText").Sized(350, 40).At(0.5f, 0.5f).As(out m_ClickText));
         form.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Over());
@@ -59,11 +59,18 @@ public class RewardInfoForm : UGuiForm
     {
         var param = (ParamReward)userData!;
         var rewards = RewardInfoManager.Merge(param.list ?? []);
-        m_IsFeast = m_Celebration != null || rewards.Count > 4 || rewards.Exists(static reward => QualityOf(reward) >= (int)Quality.S);
-        base.OnOpen(userData);
-        if (param.extraParam is ParamReward_MainTask { guideID: not GuideID.None } task)
+        // What follows at once would come in the middle of the move that closes a card.
+        var lesson = (param.extraParam as ParamReward_MainTask)?.guideID ?? GuideID.None;
+        bool isFollowed = GuideManager.Instance.JustCheckGuide(lesson) != GuideID.None;
+        m_IsFeast = m_Celebration != null || isFollowed || rewards.Count > 4 || rewards.Exists(static reward => QualityOf(reward) >= (int)Quality.S);
+        if (m_Celebration == null)
         {
-            GameEntry.UIPopupMgr.AddPopup(task.guideID, isLowPriority: true);
+            m_Gains.LocalScale = new Vector3(m_IsFeast ? 1 : c_CardScale);
+        }
+        base.OnOpen(userData);
+        if (isFollowed)
+        {
+            GameEntry.UIPopupMgr.AddPopup(lesson, isLowPriority: true);
         }
         m_Param = param;
         InitRewardList(rewards);
@@ -146,6 +153,7 @@ public class RewardInfoForm : UGuiForm
     {
         float height = m_IsFeast ? count > 4 ? c_TwoRows : c_OneRow : c_Card;
         m_Gains.AnchoredPosition = new Vector2(0, m_IsFeast ? 0 : c_CardFoot - Height / 2);
+        m_Ribbon.Sized(m_IsFeast ? c_Title : c_CardTitle, 72);
         m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_ClickText.ActiveSelf = m_IsFeast;
         m_Card.ActiveSelf = !m_IsFeast;
         m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide, count > 4 ? 372 : 176);
@@ -194,14 +202,15 @@ public class RewardInfoForm : UGuiForm
         m_PopIns.Finish();
     }
 
-    private void HideJumpBtn() => jumpBtn.ActiveSelf = false;
+    // A card has no mask to tap.
+    private void HideJumpBtn() => jumpBtn.ActiveSelf = IsAside;
 
     private void AddTile(CommonRewardInfo reward, float delay)
     {
         var tile = m_Tiles[reward.configId] = m_Parent.Add(new UINode("Item", 136, 170));
         var look = new CommonEntityUIItemParams
         {
-            ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsClickable = true, IsShowQualityBg = true,
+            ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsClickable = m_IsFeast, IsShowQualityBg = true,
             IsShowEntityName = true, isShowQualityEffect = true, TxtEntityNumFontSize = 24, effectDelayShow = delay,
             AnchoredPosition = new Vector2(0, 14), TxtEntityNameColor = Theme.Ink, IsShowTxtEntityNameOutline = false,
             TxtEntityNameOffsetMin = new Vector2(-12, -34), TxtEntityNameOffestMax = new Vector2(12, 0)

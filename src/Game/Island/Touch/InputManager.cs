@@ -134,14 +134,14 @@ public sealed class InputManager : FrameworkComponent
             var found = collider.Node.GetAbove<EntityInteractive>();
             return found == null || !guide.IsScreenGuideFingerEnable || guide.CheckGuideSelectEntityInteractive(found) ? found : null;
         }
-        var elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => elf.IsAt(world))?.InteractiveComponent;
+        var elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => elf.IsAt(world));
         if (!guide.IsScreenGuideFingerEnable)
         {
             return FindSeen(world, elf);
         }
-        if (elf != null && guide.CheckGuideSelectEntityInteractive(elf))
+        if (elf != null && guide.CheckGuideSelectEntityInteractive(elf.InteractiveComponent))
         {
-            return elf;
+            return elf.InteractiveComponent;
         }
         var coord = GameUtility.GetCoordByTilePos(world);
         // The hand points at an elf's feet. Once it works, it isn't there any more.
@@ -221,8 +221,8 @@ public sealed class InputManager : FrameworkComponent
     private static Vector3 ToWorld(int x, int y) =>
         Camera.Main.ScreenToWorld(new Vector2(Math.Clamp(x, 1, Screen.Width - 1), Math.Clamp(y, 1, Screen.Height - 1))).ToVector3();
 
-    // What the player sees at this place: an item, else the elf, else what land waits for, else what is on the tile.
-    private EntityInteractive? FindSeen(Vector2 world, ElfEntityInteractive? elf)
+    // What the player sees at this place: an item that no elf hides, else the elf, else what land waits for, else what is on the tile.
+    private EntityInteractive? FindSeen(Vector2 world, ElfEntity? elf)
     {
         var coord = GameUtility.GetCoordByTilePos(world);
         var behind = FindOnTile(coord);
@@ -231,9 +231,9 @@ public sealed class InputManager : FrameworkComponent
             return behind;
         }
         var item = FindItem(world);
-        if (elf != null && (item == null || !IsPaintedAt(item, world)))
+        if (elf != null && (item == null || !IsPaintedAt(item, world) || elf.Covers(item.Owner!, world)))
         {
-            return elf;
+            return elf.InteractiveComponent;
         }
         return item != null && (item != behind || IsFoot(world, coord)) ? item : FindWaiting(world) ?? behind;
     }

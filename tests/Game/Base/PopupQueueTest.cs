@@ -73,14 +73,45 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Fact]
-    public void Gains_wait_until_the_lesson_of_five_is_read()
+    public void Nothing_comes_between_moves_that_follow_one_another()
     {
         Enter();
-        Hand.Open(UIFormId.MergeTipsForm);
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        Input.Press(0, s_From);
+        Pass(0.1f);
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
+        for (int move = 0; move < 3; move++)
+        {
+            Input.Release(0, s_From);
+            Pass(0.45f);
+            Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.GameplayDetailsForm));
+            Input.Press(0, s_From);
+            Pass(0.1f);
+        }
+        Input.Release(0, s_From);
+        Pass(0.8f);
+        Assert.True(GameEntry.UI.IsOpenOrLoading(UIFormId.GameplayDetailsForm));
+
+        void Pass(float seconds)
+        {
+            for (double end = Clock.Now + seconds; Clock.Now < end;)
+            {
+                Hand.Frame();
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(UIFormId.MergeTipsForm)]
+    [InlineData(UIFormId.PlayerLevelUpForm)]
+    public void Gains_wait_until_a_lesson_or_a_new_level_is_read(UIFormId teller)
+    {
+        Enter();
+        Hand.Open(teller);
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)]);
         Hand.Wait(2);
         Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm));
-        GameEntry.UI.CloseUIForm(UIFormId.MergeTipsForm);
+        GameEntry.UI.CloseUIForm(teller);
         Hand.Get(nameof(UIFormId.RewardInfoForm));
     }
 

@@ -192,6 +192,11 @@ public partial class ElfMgr
         ItemMgr.Instance.UpdateItem(reply.ChangeItems);
         if (reply.AddItem == null)
         {
+            if (elf is { ElfWorkCapacityLeft: < 1 })
+            {
+                // Otherwise the player wonders why nobody goes on building.
+                TipsForm.ShowMessage(Texts.Get("Tips/NoWorkCapacity"));
+            }
             return;
         }
         ItemMgr.Instance.RemoveItem(reply.DeleteItemId, GameActionType.None);

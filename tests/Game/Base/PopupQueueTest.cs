@@ -102,9 +102,9 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Theory]
-    [InlineData(UIFormId.MergeTipsForm)]
+    [InlineData(UIFormId.PlotStoryForm)]
     [InlineData(UIFormId.PlayerLevelUpForm)]
-    public void Gains_wait_until_a_lesson_or_a_new_level_is_read(UIFormId teller)
+    public void Gains_wait_until_a_story_or_a_new_level_is_read(UIFormId teller)
     {
         Enter();
         Hand.Open(teller);
@@ -139,6 +139,19 @@ public sealed class PopupQueueTest : PlayTest
         Hand.Wait(0.5f);
         Hand.Drag(At(-16, 13), At(-15, 13));
         Hand.WaitFor("the shell at its new place", static () => On(-15, 13) != null && On(-16, 13) == null);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+    }
+
+    [Fact]
+    public void Ordinary_gains_make_way_for_what_comes_with_them()
+    {
+        Enter();
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)]);
+        Hand.Get("Item");
+        Hand.Wait(3);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
+        Hand.Get(nameof(UIFormId.GameplayDetailsForm));
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
     }
 

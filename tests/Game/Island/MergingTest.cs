@@ -131,11 +131,16 @@ public sealed class MergingTest : PlayTest
         }
         Hand.WaitFor("the lesson", static () => GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
         Hand.Tap("clickMask");
-        Hand.Wait(1);
+        // It holds nobody up, and what comes meanwhile follows it.
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
+        Hand.Drag(At(-13, 11), At(-12, 11));
+        Hand.WaitFor("the thing at its new place", static () => On(-12, 11) != null && On(-13, 11) == null);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
         Hand.Wait(5);
-        Hand.Tap("clickMask");
-        Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
+        Hand.Drag(At(-12, 11), At(-13, 11));
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
+        Hand.WaitFor("the thing back", static () => On(-13, 11) != null);
+        Hand.Get(nameof(GameplayDetailsForm));
     }
 
     private static int Count(int configId) => ItemMgr.Instance.GetItemCount(configId);

@@ -144,6 +144,21 @@ public abstract class UGuiForm : UIForm
         }
     }
 
+    /// <summary>Lets whoever plays on leave a form that lies aside: call it in each frame.</summary>
+    protected void CloseIfPressedBeside()
+    {
+        List<UINode> under = [];
+        if (Input.WentDown)
+        {
+            Pick(Screen.ToUI(Input.MousePosition), under);
+        }
+        if (Input.WentDown && under.Count == 0)
+        {
+            // At once, because what is pressed may have waited for the end of the form.
+            GameEntry.UI.CloseUIForm(this);
+        }
+    }
+
     /// <summary>The button that closes a form which only informs.</summary>
     protected FaceButton OkButton() => Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm");
 

@@ -42,6 +42,9 @@ public sealed class UIPopupMgr : FrameworkComponent
     /// <summary>Whether the player isn't in the middle of several moves.</summary>
     public bool MayInterrupt => Clock.Now - m_LastTouch >= c_Rest;
 
+    /// <summary>Whether something waits until nothing else is open.</summary>
+    public bool HasNext => CurrentUIPopupParams == null && (m_PopupGuideID.Count > 0 || Next != null);
+
     /// <summary>Whether a form of the queue is still loading. It covers the map already, so that no tap opens another one behind it.</summary>
     public bool IsOpening => m_Opened is { } serialId && GameEntry.UI.IsLoadingUIForm(serialId);
 
@@ -128,7 +131,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     public void ShowNextPopup()
     {
         m_PopupQueue.RemoveAll(static popup => !popup.Holds());
-        CurrentUIPopupParams = m_PopupQueue.Find(static popup => popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId);
+        CurrentUIPopupParams = Next;
         if (CurrentUIPopupParams != null)
         {
             Open(CurrentUIPopupParams);
@@ -142,6 +145,8 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             m_PopupQueue.Remove(current);
             CurrentUIPopupParams = null;
+            // The player may have gone on beside it.
+            m_WaitsForBreath = m_PopupQueue.Count > 0;
         }
     }
 
@@ -180,6 +185,8 @@ public sealed class UIPopupMgr : FrameworkComponent
             TryShowNextPopup();
         }
     }
+
+    private UIPopupParams? Next => m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.Holds());
 
     // Long enough for somebody who moves one thing after the other, and short enough to follow the last move.
     private bool IsUntouched => !Input.IsDown && Clock.Now - m_LastTouch >= c_Breath;

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows the player's new gains.</summary>
 public class RewardInfoForm : UGuiForm
 {
-    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Wide = 165;
+    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Read = 2, c_Wide = 165;
     private const float c_OneRow = 270, c_TwoRows = 466, c_Button = 134, c_Lower = -10, c_Hidden = 60;
 
     // Ordinary gains lie on a small card above the main task. Its measures, and its height above the lower edge of the screen.
@@ -59,18 +59,15 @@ public class RewardInfoForm : UGuiForm
     {
         var param = (ParamReward)userData!;
         var rewards = RewardInfoManager.Merge(param.list ?? []);
-        // What follows at once would come in the middle of the move that closes a card.
-        var lesson = (param.extraParam as ParamReward_MainTask)?.guideID ?? GuideID.None;
-        bool isFollowed = GuideManager.Instance.JustCheckGuide(lesson) != GuideID.None;
-        m_IsFeast = m_Celebration != null || isFollowed || rewards.Count > 4 || rewards.Exists(static reward => QualityOf(reward) >= (int)Quality.S);
+        m_IsFeast = m_Celebration != null || rewards.Count > 4 || rewards.Exists(static reward => QualityOf(reward) >= (int)Quality.S);
         if (m_Celebration == null)
         {
             m_Gains.LocalScale = new Vector3(m_IsFeast ? 1 : c_CardScale);
         }
         base.OnOpen(userData);
-        if (isFollowed)
+        if (param.extraParam is ParamReward_MainTask { guideID: not GuideID.None } task)
         {
-            GameEntry.UIPopupMgr.AddPopup(lesson, isLowPriority: true);
+            GameEntry.UIPopupMgr.AddPopup(task.guideID, isLowPriority: true);
         }
         m_Param = param;
         InitRewardList(rewards);
@@ -81,6 +78,7 @@ public class RewardInfoForm : UGuiForm
         if (IsAside)
         {
             WhileOpen.EachFrame(CloseIfPressedBeside);
+            WhileOpen.Repeat(c_Read, MakeWay);
         }
         else
         {
@@ -117,17 +115,12 @@ public class RewardInfoForm : UGuiForm
         WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
     }
 
-    // At once, because what is pressed may have waited for the end of the form.
-    private void CloseIfPressedBeside()
+    // A new level or a letter comes right after what brought it, not in the middle of later moves.
+    private void MakeWay()
     {
-        List<UINode> under = [];
-        if (Input.WentDown)
+        if (GameEntry.UIPopupMgr.HasNext && !Input.IsDown)
         {
-            Pick(Screen.ToUI(Input.MousePosition), under);
-        }
-        if (Input.WentDown && under.Count == 0)
-        {
-            GameEntry.UI.CloseUIForm(this);
+            Close();
         }
     }
 

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public static class RewardInfoManager
 {
     private const float c_Listen = 0.3f;
-    private static readonly UIFormId[] s_Tellers = [UIFormId.PlotStoryForm, UIFormId.MergeTipsForm, UIFormId.PlayerLevelUpForm];
+    private static readonly UIFormId[] s_Tellers = [UIFormId.PlotStoryForm, UIFormId.PlayerLevelUpForm];
 
     /// <summary>The gains of a change-set, in its order.</summary>
     public static List<CommonRewardInfo> GetResourceInfo(RESOURCE? resource)
@@ -127,7 +127,7 @@ public static class RewardInfoManager
         var waiting = Waiting.Instance.Gains;
         if (waiting.Count > 0 && Array.Exists(s_Tellers, static form => GameEntry.UI.IsOpenOrLoading(form)))
         {
-            // Gains wait until the open story, lesson or new level has been told.
+            // Gains wait until the open story or the new level has been told.
             Scope.Program.Delay(c_Listen, ShowNext);
         }
         else if (waiting.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, next) != null)

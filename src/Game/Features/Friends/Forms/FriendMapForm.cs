@@ -133,11 +133,11 @@ public sealed partial class FriendMapForm : UGuiForm
 
     private void SwichFriendMap_Home()
     {
-        if (!IsStreetKnown)
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
         {
-            return;
+            FunctionUnlockMgr.Instance.ShowUnlockConditionUnmetTip(GameFunctionType.OperateMap);
         }
-        if (IsStreetOpen)
+        else if (IsStreetKnown && IsStreetOpen)
         {
             Friends.VisitFriendMap(pInfo.UserId, [], MapMgr.HomeMapId, true);
         }

@@ -1,23 +1,21 @@
 namespace Vantry.Game;
 
-/// <summary>Recommends merging five to players who keep merging three. The form can be closed after a few seconds.</summary>
+/// <summary>Recommends merging five to players who keep merging three. It lies beside the play, and can be closed after a few seconds.</summary>
 public sealed class MergeTipsForm : UGuiForm
 {
     private const int countDown = 5;
+    private const float c_BelowPurses = -136;
 
     private Text countDownTipsText = null!;
     private int overTime;
 
-    protected override UINode Build()
-    {
-        var picture = Ui.Picture("Course/Five", 400);
-        return Ui.Stack(
-            PopUp(Ui.Window(Texts.Get("UI/MergeHelp/Title2"), 620, 640, Ui.Column(Ui.Box(0, 250, picture.At(0.5f, 0.5f)),
-                Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Body, 0.5f), Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText)))
-                .Fit(400).Behind(new ElfView("1500", ElfBody.Idle, 270), -190, 176).At(0.5f, 0.5f)),
-            // After that time a tap anywhere closes the form.
-            new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Over()).Over();
-    }
+    public override bool IsAside => true;
+
+    protected override UINode Build() => PopUp(Ui.Panel().Sized(500, 236).At(0.5f, 1, 0, c_BelowPurses).With(
+        Ui.Picture("Course/Five", 176).Put(20, 40, 176, 130),
+        Ui.Column(Ui.Text(Texts.Get("UI/MergeHelp/Title2"), Role.Body), Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Note)).Put(210, 24, 262, 150),
+        Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText).Put(20, 190, 460, 30),
+        new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Over()));
 
     public override void UIMaskClose()
     {
@@ -35,12 +33,23 @@ public sealed class MergeTipsForm : UGuiForm
         WhileOpen.Repeat(1, ShowTime, countDown);
         SettingManager.NormalMergeTipsPopTimes++;
         GuideManager.Instance.mergeTipTimes++;
-        Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 100));
+        // It doesn't follow the player to other pages.
+        WhileOpen.Subscribe(OpenUIFormSuccessEventArgs.EventId, (_, e) =>
+        {
+            if (((OpenUIFormSuccessEventArgs)e).UIForm is UGuiForm { IsAside: false, UIGroup.Name: nameof(UIGroupId.Default) })
+            {
+                GameEntry.UI.CloseUIForm(this);
+            }
+        });
     }
 
     private void ShowTime()
     {
         overTime++;
         countDownTipsText.Value = overTime < countDown ? Texts.Get("UIGuideTips/5Merge/CloseTips", countDown - overTime) : Texts.Get("UIGuideTips/5Merge/CloseTips2");
+        if (overTime == countDown)
+        {
+            WhileOpen.EachFrame(CloseIfPressedBeside);
+        }
     }
 }

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>One letter with its attachments.</summary>
 internal sealed class MailInfoPage : UINode
 {
-    private const float c_Gift = 104, c_Gap = 14, c_Room = 576;
+    private const float c_Gift = 104, c_Gap = 14, c_Room = 592, c_Tick = 8;
     private const int c_InSight = 5;
 
     private readonly Text m_infoTitle, m_infoTime, m_infoContent;
@@ -26,7 +26,8 @@ internal sealed class MailInfoPage : UINode
             Ui.Scroll(Ui.Paragraph().As(out m_infoContent)).As(out m_infoScroll).Put(44, 216, 550, 320),
             Ui.Text(Texts.Say("信封里有"), Role.Soft, 0.5f).As(out m_rewardText).Put(44, 548, 550, 30), new ScrollView(false).As(out m_rewardContent),
             new CloseButton().OnClicked(CloseOnClick).At(1, 1, 24, 24));
-        ((LinearBox)m_rewardContent.Content).Gap = c_Gap;
+        // Ticks stand out at the corner.
+        (((LinearBox)m_rewardContent.Content).Gap, ((LinearBox)m_rewardContent.Content).Padding) = (c_Gap, new Padding(c_Tick));
         Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0).OverWindow());
         Add(new UINode("Cover", Screen.Design.X, Screen.Design.Y).At(0.5f, 0).With(letter, new Surface("Pocket", SocialSurfaces.Pocket, 24).As(out m_pocket)
             .Put(28, 900, 694, 280).With(Ui.Button("", Theme.Buy, OnButton).As(out m_getBtnObj).Put(137, 146, 420, 96))));
@@ -42,9 +43,9 @@ internal sealed class MailInfoPage : UINode
         m_infoTime.Value = TimeUtility.FormatDate(mail.Timed, "yyyy-MM-dd");
         m_infoContent.Value = Markup.Escape(mail.Content.Replace("\\n", "\n", StringComparison.Ordinal));
         m_infoScroll.Offset = m_rewardContent.Offset = 0;
-        float width = MathF.Min(c_Room, mail.Reward.Count * (c_Gift + c_Gap) - c_Gap);
+        float width = MathF.Min(c_Room, mail.Reward.Count * (c_Gift + c_Gap) - c_Gap + 2 * c_Tick);
         m_rewardContent.IsScrollable = mail.Reward.Count > c_InSight;
-        m_rewardContent.Put(319 - width / 2, 592, width, c_Gift + 18);
+        m_rewardContent.Put(319 - width / 2, 592 - c_Tick, width, c_Gift + 18 + c_Tick);
         ShowGifts();
         ActiveSelf = true;
     }

@@ -4,6 +4,7 @@ namespace Vantry.Game;
 internal sealed class AchievementTaskCell : Surface
 {
     public const float c_Height = 162;
+    private const float c_Habit = 0.8f;
     private readonly Image m_ImageAchievementTaskIcon;
     private readonly Text m_TxtAchievementTaskTargetName, m_TxtAchievementTaskTargetDesc, m_TxtAchievementTaskRewardNum;
     private readonly UINode m_Layout, m_ImageReceivedSign;
@@ -13,6 +14,7 @@ internal sealed class AchievementTaskCell : Surface
     private readonly Action m_OnClaimed;
     private int m_AchievementId, m_RewardId;
     private DRTaskDef? m_ShownStep;
+    private double m_Claimed;
 
     public AchievementTaskCell(Action onClaimed) : base("Card", Surfaces.Card)
     {
@@ -74,6 +76,7 @@ internal sealed class AchievementTaskCell : Surface
         var start = Roots.UI.ToLocal(m_ObjReceiveBtn.Position.ToVector2());
         AchievementMgr.Instance.Notify_GET_ACHIEVEMENT_REWARD(m_AchievementId, gains =>
         {
+            m_Claimed = Clock.Now;
             TaskRewards.Fly(gains, start);
             m_OnClaimed();
         });
@@ -81,7 +84,8 @@ internal sealed class AchievementTaskCell : Surface
 
     private void OnClickJumpGoBtn()
     {
-        if (m_ShownStep != null)
+        // Whoever takes one reward after the other doesn't want to go when this button comes up under the finger.
+        if (m_ShownStep != null && Clock.Now > m_Claimed + c_Habit)
         {
             GameTaskMgr.Instance.TaskJump(m_ShownStep);
         }

@@ -19,14 +19,14 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 }
 
 /// <summary>
-/// Opens forms by themselves, guides first, one after the other while no other form is open. Only a finger on the screen holds them up for a moment, and
-/// the next move if it follows at once, so that nothing comes up below it.
+/// Opens forms by themselves, guides first, one after the other while no other form is open. They wait while somebody
+/// moves one thing after the other, so that nothing comes up below a finger.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
-    private const double c_Breath = 0.6, c_Rest = 2;
+    private const double c_Breath = 1.5, c_Rest = 2;
 
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
@@ -188,7 +188,7 @@ public sealed class UIPopupMgr : FrameworkComponent
 
     private UIPopupParams? Next => m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.Holds());
 
-    // Long enough for somebody who moves one thing after the other, and short enough to follow the last move.
+    // Somebody who thinks between two moves needs about a second.
     private bool IsUntouched => !Input.IsDown && Clock.Now - m_LastTouch >= c_Breath;
 
     private static bool IsAboutTheIsland(GuideID guide) =>

@@ -192,7 +192,7 @@ public partial class ElfMgr
         ItemMgr.Instance.UpdateItem(reply.ChangeItems);
         if (reply.AddItem == null)
         {
-            if (elf is { ElfWorkCapacityLeft: < 1 })
+            if (elf is { ElfWorkCapacityLeft: < 1 } && GameEntry.UI.IsIdle(UIGroupId.Default))
             {
                 // Otherwise the player wonders why nobody goes on building.
                 TipsForm.ShowMessage(Texts.Get("Tips/NoWorkCapacity"));

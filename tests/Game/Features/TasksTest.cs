@@ -215,6 +215,8 @@ public sealed class TasksTest : PlayTest
             player.Data.Level = level;
         });
         Assert.Equal(next, FogMgr.Instance.NextToClear?.DRFogArea.Id);
+        // What a pack will sell doesn't help the task.
+        Assert.Equal(7, FogMgr.Instance.NextForTasks?.DRFogArea.Id);
     }
 
     [Fact]

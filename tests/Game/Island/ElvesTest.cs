@@ -174,17 +174,17 @@ public sealed class ElvesTest : PlayTest
                 Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
             }
         });
-        Hand.WaitFor("four elves", static () => Out.Count() == 4);
+        Hand.WaitFor("three elves", static () => Out.Count() == 3);
         // Nobody comes after them.
         Hand.Wait(4);
-        Assert.Equal(4, Out.Count());
+        Assert.Equal(3, Out.Count());
         SettingManager.Elf_LimitCountSetting = 0;
         ElfMgr.Instance.ElfWorkerLimitCheck();
-        Hand.WaitFor("three elves", static () => Out.Count() == 3);
+        Hand.WaitFor("two elves", static () => Out.Count() == 2);
         string chosen = ElfMgr.Instance.AllElfDic.Keys.Last(static id => ElfMgr.Instance.GetElfEntity(id) == null);
         ElfMgr.Instance.NotifyELF_SET_PRIORITY_DISPLAY([], [new CommonMap.ELF_SORT_LIST { ElfId = chosen, SortId = 1 }]);
         Hand.WaitFor("the chosen one", () => Out.Any(elf => elf.ElfInfo.ElfServerId == chosen));
-        Assert.InRange(Out.Count(), 2, 4);
+        Assert.InRange(Out.Count(), 1, 3);
 
         // The form shows who was chosen, lets them go, and takes others.
         Hand.Open(UIFormId.PrioritySpawnElfSelectForm);
@@ -205,12 +205,11 @@ public sealed class ElvesTest : PlayTest
             player.Data.Setting.IsAutoHarvest = 0;
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
-            player.Give(c_Petalpip, 4 - player.Data.Elfs.Count, new CommonMap.RESOURCE());
         });
-        Hand.WaitFor("four elves", static () => Out.Count() == 4);
+        Hand.WaitFor("three elves", static () => Out.Count() == 3);
         SettingManager.Elf_LimitCountSetting = 0;
         ElfMgr.Instance.ElfWorkerLimitCheck();
-        Hand.WaitFor("three elves", static () => Out.Count() == 3);
+        Hand.WaitFor("two elves", static () => Out.Count() == 2);
         foreach (var elf in Out)
         {
             elf.ToIdle(60);

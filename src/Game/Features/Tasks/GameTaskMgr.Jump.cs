@@ -126,7 +126,7 @@ public sealed partial class GameTaskMgr
     /// <param name="text">What is said beside its sign.</param>
     public void ShowFog(string text, float time = c_CameraTime)
     {
-        if ((FogMgr.Instance.NextToClear ?? FogMgr.Instance.NextOnCloudrow) is not { } area)
+        if ((FogMgr.Instance.NextForTasks ?? FogMgr.Instance.NextToClear ?? FogMgr.Instance.NextOnCloudrow) is not { } area)
         {
             TipsForm.ShowMessage(Texts.Say("还没有哪片雾能散开。牌子上写着还差什么。"));
         }

@@ -20,14 +20,17 @@ public sealed class FogMgr : SingLeton<FogMgr>
     /// <summary>Of the areas with a visible sign, the one that requires the least elf power.</summary>
     public FogArea? NextToClear => FindNext(Condition.Power);
 
+    /// <summary>The same among the areas that tasks count.</summary>
+    public FogArea? NextForTasks => FindNext(Condition.Power, true);
+
     /// <summary>The same for Cloudrow, where comfort counts.</summary>
     public FogArea? NextOnCloudrow => FindNext(Condition.Comfort1);
 
     /// <summary>The sign at which the player can clear fog now.</summary>
     public UIFogUnlockSignEntity? OpenSign => NextToClear is { } area && area.FitsUnlockCondition() ? area.UIFogUnlockSignEntity : null;
 
-    private FogArea? FindNext(Condition asked) => m_FogAreaDic.Values
-        .Where(area => area is { IsForSale: false, UIFogUnlockSignEntity: not null } && area.DRFogArea.UnlockCondition == asked)
+    private FogArea? FindNext(Condition asked, bool isCounted = false) => m_FogAreaDic.Values
+        .Where(area => area is { IsForSale: false, UIFogUnlockSignEntity: not null } && area.DRFogArea.UnlockCondition == asked && (!isCounted || area.DRFogArea.BuyProduct is null or 0))
         .MinBy(static area => area.DefConditionParam);
 
     public override void Dispose()

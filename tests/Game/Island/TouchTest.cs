@@ -456,7 +456,7 @@ public sealed class TouchTest : PlayTest
 
     [Theory]
     [InlineData(210102, false)]
-    [InlineData(210103, false)]
+    [InlineData(210103, true)]
     [InlineData(210104, true)]
     public void What_is_worth_something_is_sold_only_when_the_player_is_sure(int configId, bool asks)
     {

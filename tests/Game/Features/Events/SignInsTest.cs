@@ -15,7 +15,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void The_first_days_are_taken_from_the_line_also_when_midnight_passes_over_it()
     {
-        EnterAfter(static player => player.Data.Level = 6);
+        EnterAfter(static player => player.Data.Level = 9);
         var activity = ActivityMgr.Instance.Get<NoviceSevenDaySignInActivity>();
         Hand.WaitFor("the line", ShownByItself(UIFormId.NoviceSevenDaySignInForm));
         int before = Diamonds;

@@ -40,7 +40,7 @@ public sealed class PacksTest : PlayTest
         const int fog = 51004, moreFog = 51005, tree = 51008, day = 86400;
         EnterAfter(static player =>
         {
-            player.Data.Level = 15;
+            player.Data.Level = 18;
             foreach (var (pack, days) in new[] { (fog, 3), (moreFog, 2), (tree, 1) })
             {
                 player.Of<OffersData>().Offers[pack] = new OfferData { Start = Vantry.Server.World.Now, End = Vantry.Server.World.Now + days * day };
@@ -267,6 +267,8 @@ public sealed class PacksTest : PlayTest
             Hand.Tap("BtnPay");
             Hand.Get("RewardInfoForm");
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+            // A new level of loyalty is celebrated a moment later.
+            Hand.Wait(1);
             GameEntry.UI.CloseUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm);
         }
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.TimeLimitPackForm));

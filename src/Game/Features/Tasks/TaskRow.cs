@@ -4,7 +4,7 @@ namespace Vantry.Game;
 internal sealed class TaskRow : Surface
 {
     public const float c_Height = 124;
-    private const float c_Each = 60, c_Small = 34, c_Beside = 78, c_Button = 142, c_Price = 186;
+    private const float c_Each = 60, c_Small = 34, c_Beside = 78, c_Button = 142, c_Price = 186, c_Habit = 1.2f;
     private const int c_Few = 2;
     private readonly Image m_Picture;
     private readonly Text m_Words;
@@ -15,6 +15,7 @@ internal sealed class TaskRow : Surface
     private FaceButton? m_BtnBuy;
     private Badge? m_Rebate;
     private Action? m_OnReceive, m_OnJump;
+    private double m_Claimed = -c_Habit;
 
     public TaskRow() : base("Card", Surfaces.Card)
     {
@@ -22,9 +23,9 @@ internal sealed class TaskRow : Surface
         m_Words = Add(Ui.Paragraph("", Role.Note).Over(114, 44, 264, 12));
         m_Bar = Add(new Bar(Theme.Go).Over(114, 18, 264, 88));
         m_Rewards = Add(new LinearBox(true) { Name = "Rewards", Gap = 2, Main = Align.Center }.At(1, 0.5f, -166));
-        m_BtnReceive = Add(Ui.Button(Texts.Say("领取"), Theme.Buy, () => m_OnReceive?.Invoke()).Named("BtnReceive").Sized(142, 62).At(1, 0.5f, -16));
+        m_BtnReceive = Add(Ui.Button(Texts.Say("领取"), Theme.Buy, Receive).Named("BtnReceive").Sized(142, 62).At(1, 0.5f, -16));
         m_BtnReceive.Add(new RedDot().At(1, 1, 6, 6));
-        m_BtnJumpGo = Add(Ui.Button(Texts.Say("前往"), Theme.Go, () => m_OnJump?.Invoke()).Named("BtnJumpGo").Sized(142, 62).At(1, 0.5f, -16));
+        m_BtnJumpGo = Add(Ui.Button(Texts.Say("前往"), Theme.Go, Jump).Named("BtnJumpGo").Sized(142, 62).At(1, 0.5f, -16));
         m_Complete = Add(Ui.Tick(44).At(1, 0.5f, -64));
     }
 
@@ -67,6 +68,21 @@ internal sealed class TaskRow : Surface
             isForMoney ? "" : UIExtension.GetUIEntityAssetName(product.CurrencyType)).Named("BtnBuy").Sized(width, 62).At(1, 0.5f, -16));
         (m_BtnReceive.ActiveSelf, m_BtnJumpGo.ActiveSelf, m_Complete.ActiveSelf) = (false, false, isSold);
         (Variant, Alpha) = (0, isSold ? 0.62f : 1);
+    }
+
+    private void Receive()
+    {
+        m_Claimed = Clock.Now;
+        m_OnReceive?.Invoke();
+    }
+
+    // Whoever takes one reward after the other doesn't want to go when the next row has moved up under the finger.
+    private void Jump()
+    {
+        if (Clock.Now > m_Claimed + c_Habit)
+        {
+            m_OnJump?.Invoke();
+        }
     }
 
     private void ClearOffer()

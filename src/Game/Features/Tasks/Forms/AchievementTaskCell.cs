@@ -14,7 +14,7 @@ internal sealed class AchievementTaskCell : Surface
     private readonly Action m_OnClaimed;
     private int m_AchievementId, m_RewardId;
     private DRTaskDef? m_ShownStep;
-    private double m_Claimed;
+    private double m_Claimed = -c_Habit;
 
     public AchievementTaskCell(Action onClaimed) : base("Card", Surfaces.Card)
     {

@@ -19,8 +19,8 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 }
 
 /// <summary>
-/// Opens forms by themselves, guides first, one after the other while no other form is open. They wait while somebody
-/// moves one thing after the other, so that nothing comes up below a finger.
+/// Opens forms by themselves, guides first, one after the other while no other form is open. They wait while somebody moves one thing after the other, so
+/// that nothing comes up below a finger.
 /// </summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {

@@ -11,7 +11,7 @@ public sealed class PowerRiseForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Background = new Surface("Rise", Surfaces.Purse, 3).Sized(330, 84).At(0.5f, 0.88f);
+        m_Background = new Surface("Rise", Surfaces.Purse, 3).Sized(330, 84).At(0.5f, 0.82f);
         m_Background.Add(Ui.Picture("Item/Currency/6", 92).At(0, 0.5f, -14));
         m_Background.Add(Ui.Row(Ui.Text("", Role.Heading).As(out m_totalNum), Ui.Text("", Role.Heading).As(out m_addNum)).Over(92, 0, 16));
         m_totalNum.Color = SKColors.White;

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 internal sealed class TaskRow : Surface
 {
     public const float c_Height = 124;
-    private const float c_Each = 60, c_Small = 34, c_Beside = 78, c_Button = 142, c_Price = 186, c_Habit = 1.2f;
+    private const float c_Each = 60, c_Small = 34, c_Beside = 78, c_Button = 142, c_Price = 186;
     private const int c_Few = 2;
     private readonly Image m_Picture;
     private readonly Text m_Words;
@@ -12,10 +12,10 @@ internal sealed class TaskRow : Surface
     private readonly UINode m_Rewards;
     private readonly FaceButton m_BtnReceive, m_BtnJumpGo;
     private readonly Surface m_Complete;
+    private readonly TakingHabit m_Habit = new();
     private FaceButton? m_BtnBuy;
     private Badge? m_Rebate;
     private Action? m_OnReceive, m_OnJump;
-    private double m_Claimed = -c_Habit;
 
     public TaskRow() : base("Card", Surfaces.Card)
     {
@@ -72,14 +72,13 @@ internal sealed class TaskRow : Surface
 
     private void Receive()
     {
-        m_Claimed = Clock.Now;
+        m_Habit.Take();
         m_OnReceive?.Invoke();
     }
 
-    // Whoever takes one reward after the other doesn't want to go when the next row has moved up under the finger.
     private void Jump()
     {
-        if (Clock.Now > m_Claimed + c_Habit)
+        if (m_Habit.IsOver)
         {
             m_OnJump?.Invoke();
         }

@@ -27,7 +27,8 @@ internal sealed class MailInfoPage : UINode
             Ui.Text(Texts.Say("信封里有"), Role.Soft, 0.5f).As(out m_rewardText).Put(44, 548, 550, 30), new ScrollView(false).As(out m_rewardContent),
             new CloseButton().OnClicked(CloseOnClick).At(1, 1, 24, 24));
         // Ticks stand out at the corner.
-        (((LinearBox)m_rewardContent.Content).Gap, ((LinearBox)m_rewardContent.Content).Padding) = (c_Gap, new Padding(c_Tick));
+        var gifts = (LinearBox)m_rewardContent.Content;
+        (gifts.Gap, gifts.Padding) = (c_Gap, new Padding(c_Tick));
         Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0).OverWindow());
         Add(new UINode("Cover", Screen.Design.X, Screen.Design.Y).At(0.5f, 0).With(letter, new Surface("Pocket", SocialSurfaces.Pocket, 24).As(out m_pocket)
             .Put(28, 900, 694, 280).With(Ui.Button("", Theme.Buy, OnButton).As(out m_getBtnObj).Put(137, 146, 420, 96))));

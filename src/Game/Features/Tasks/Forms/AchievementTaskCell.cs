@@ -4,7 +4,6 @@ namespace Vantry.Game;
 internal sealed class AchievementTaskCell : Surface
 {
     public const float c_Height = 162;
-    private const float c_Habit = 0.8f;
     private readonly Image m_ImageAchievementTaskIcon;
     private readonly Text m_TxtAchievementTaskTargetName, m_TxtAchievementTaskTargetDesc, m_TxtAchievementTaskRewardNum;
     private readonly UINode m_Layout, m_ImageReceivedSign;
@@ -12,9 +11,9 @@ internal sealed class AchievementTaskCell : Surface
     private readonly Image m_Reward;
     private readonly FaceButton m_ObjReceiveBtn, m_ObjJumpGoBtn;
     private readonly Action m_OnClaimed;
+    private readonly TakingHabit m_Habit = new();
     private int m_AchievementId, m_RewardId;
     private DRTaskDef? m_ShownStep;
-    private double m_Claimed = -c_Habit;
 
     public AchievementTaskCell(Action onClaimed) : base("Card", Surfaces.Card)
     {
@@ -76,7 +75,7 @@ internal sealed class AchievementTaskCell : Surface
         var start = Roots.UI.ToLocal(m_ObjReceiveBtn.Position.ToVector2());
         AchievementMgr.Instance.Notify_GET_ACHIEVEMENT_REWARD(m_AchievementId, gains =>
         {
-            m_Claimed = Clock.Now;
+            m_Habit.Take();
             TaskRewards.Fly(gains, start);
             m_OnClaimed();
         });
@@ -84,8 +83,7 @@ internal sealed class AchievementTaskCell : Surface
 
     private void OnClickJumpGoBtn()
     {
-        // Whoever takes one reward after the other doesn't want to go when this button comes up under the finger.
-        if (m_ShownStep != null && Clock.Now > m_Claimed + c_Habit)
+        if (m_ShownStep != null && m_Habit.IsOver)
         {
             GameTaskMgr.Instance.TaskJump(m_ShownStep);
         }

@@ -97,6 +97,16 @@ public partial class ElfEntity : Entity
         Do<ElfMoveState>((Order.MoveReason, ElfMoveReason.GoHome), (Order.MoveTarget, home));
     }
 
+    /// <summary>Sends the elf to a place near by where it hides less, if there is one.</summary>
+    public void StepAside()
+    {
+        if (!MapMgr.Instance.isFriendMap && !MapMgr.Instance.IsInHomeMap && GameEntry.InputManager.Board.FindPlaceAside(Node) is { } place)
+        {
+            // With empty hands it only stands there.
+            ToMove_PutHarvest(place);
+        }
+    }
+
     /// <summary>Makes the elf follow the finger.</summary>
     public void ToDrag()
     {

@@ -135,8 +135,8 @@ public sealed class ElfMoveState : ElfWalkState
         }
         else
         {
-            // The elf stands behind the middle of the place, so that it doesn't hide its harvest.
-            GoTo(Vector3.Lerp(place.Center, place.TopPoint, c_Behind), true, true);
+            // With a harvest the elf stands behind the middle of the place, so that it doesn't hide it.
+            GoTo(Vector3.Lerp(place.Center, place.TopPoint, Owner.HarvestBubbleEntity == null ? 0 : c_Behind), true, true);
         }
     }
 

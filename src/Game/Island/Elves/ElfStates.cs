@@ -18,9 +18,9 @@ public abstract class ElfStateBase : FsmState<ElfEntity>, IReference
 /// <summary>The elf stands still for a while, or plays a cute animation.</summary>
 public sealed class ElfIdleState : ElfStateBase
 {
-    private const float c_WhileGuided = 10_000;
+    private const float c_WhileGuided = 10_000, c_LookRound = 1;
 
-    private float m_IdleTime;
+    private float m_IdleTime, m_NextLook;
     private ElfState m_ElfStateValue;
 
     public static ElfIdleState Create() => ReferencePool.Acquire<ElfIdleState>();
@@ -41,16 +41,23 @@ public sealed class ElfIdleState : ElfStateBase
         {
             m_IdleTime = Owner.SpineAnim.OnAnim_Cute() == null ? 0 : Owner.SpineAnim.GetAnimDuration(ElfBody.Cute);
         }
+        m_NextLook = c_LookRound;
+        GameEntry.InputManager.Board.Idlers.Add(Owner.Node);
     }
 
     protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
     {
+        var (guide, elves, elf) = (GuideManager.Instance, ElfMgr.Instance, Owner.ElfInfo);
+        bool isMeant = guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(Owner);
         if (fsm.CurrentStateTime <= m_IdleTime)
         {
-            return;
+            if (fsm.CurrentStateTime > m_NextLook && m_ElfStateValue == ElfState.Idle && !isMeant && !Owner.m_InfoBarShowStatus)
+            {
+                m_NextLook += c_LookRound;
+                Owner.StepAside();
+            }
         }
-        var (guide, elves, elf) = (GuideManager.Instance, ElfMgr.Instance, Owner.ElfInfo);
-        if (guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(Owner))
+        else if (isMeant)
         {
             m_IdleTime += c_WhileGuided;
         }
@@ -63,6 +70,8 @@ public sealed class ElfIdleState : ElfStateBase
             Owner.ToMove_GoHome();
         }
     }
+
+    protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown) => GameEntry.InputManager.Board.Idlers.Remove(Owner.Node);
 }
 
 /// <summary>The elf follows the finger, and shows what it could do at the item under it.</summary>

@@ -54,11 +54,13 @@ public sealed class PlayerRoleEntity : Entity
         ToIdle(idleTime);
     }
 
-    public void ToMove()
+    /// <param name="target">Where to; null for a random place.</param>
+    public void ToMove(Vector3? target = null)
     {
         if (IsUserSelf)
         {
             Leave(c_MoveType, MoveType.Path);
+            Leave(c_MoveTarget, target);
             ChangeState<PlayerRoleMoveState>(true);
         }
     }

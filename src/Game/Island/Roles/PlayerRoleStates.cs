@@ -15,9 +15,9 @@ public abstract class PlayerRoleStateBase : FsmState<PlayerRoleEntity>, IReferen
 /// <summary>The figure stands still, or disappears and then stands somewhere else.</summary>
 public sealed class PlayerRoleIdleState : PlayerRoleStateBase
 {
-    private const float c_Usual = 5;
+    private const float c_Usual = 5, c_LookRound = 1;
 
-    private float m_IdleTime, m_AnimTime;
+    private float m_IdleTime, m_AnimTime, m_NextLook;
     private Vector3? m_AppearTargetPos;
 
     /// <summary>Whether the figure is waiting for the end of the player's first guide.</summary>
@@ -29,7 +29,8 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
     {
         base.OnEnter(fsm);
         var (seconds, place) = PlayerRoleEntity.TakeIdle(fsm);
-        (m_IdleTime, m_AppearTargetPos) = ((float)(seconds ?? c_Usual), place);
+        (m_IdleTime, m_AppearTargetPos, m_NextLook) = ((float)(seconds ?? c_Usual), place, c_LookRound);
+        TileMgr.Instance.Idlers.Add(Owner.Node);
         if (place == null)
         {
             Owner.SpineAnim.OnAnim_Idle();
@@ -54,7 +55,20 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
             }
             return;
         }
-        if (m_IdleTime < 0 || fsm.CurrentStateTime <= m_IdleTime + m_AnimTime || !Owner.IsUserSelf || MapMgr.Instance.isFriendMap)
+        if (m_IdleTime < 0 || !Owner.IsUserSelf || MapMgr.Instance.isFriendMap)
+        {
+            return;
+        }
+        if (fsm.CurrentStateTime > m_NextLook + m_AnimTime && !MapMgr.Instance.IsInHomeMap && !Owner.IsBubbleShown)
+        {
+            m_NextLook += c_LookRound;
+            if (TileMgr.Instance.FindPlaceAside(Owner.Node) is { } aside)
+            {
+                Owner.ToMove(aside.Center);
+                return;
+            }
+        }
+        if (fsm.CurrentStateTime <= m_IdleTime + m_AnimTime)
         {
             return;
         }
@@ -76,6 +90,7 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
     protected override void OnLeave(Fsm<PlayerRoleEntity> fsm, bool isShutdown)
     {
         (m_Flag, m_AnimTime, m_AppearTargetPos) = (false, 0, null);
+        TileMgr.Instance.Idlers.Remove(Owner.Node);
         Owner.SetFllowEntityStatus(false);
     }
 

@@ -18,8 +18,8 @@ public partial class ItemMgr
         }
         entity.CheckGuideShowUI(Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT), row.GuideShowTime);
         var (camera, place) = (GameEntry.CameraManager, entity.Node.Position.ToVector2());
-        // The view never moves below a finger, nor away from what a guide shows. Nor for what is in sight: the next tap would miss what the last one hit.
-        if (!Input.IsDown && !GuideManager.Instance.IsScreenGuideEnable && !camera.IsWellInView(place))
+        // The view never moves between two touches, nor away from what a guide shows. Nor for what is in sight: the next tap would miss what the last one hit.
+        if (GameEntry.UIPopupMgr.MayInterrupt && !GuideManager.Instance.IsScreenGuideEnable && !camera.IsWellInView(place))
         {
             camera.SetCameraMove(place, c_ToSpeaker);
         }

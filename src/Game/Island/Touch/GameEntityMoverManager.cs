@@ -11,6 +11,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     // Taps on buttons below these nodes don't end the selection. The info bar's buttons act on what is selected.
     private static readonly string[] s_IgnoredByMover = ["IgnoreUGUIClick", "InfoBarPanel"];
 
+    private readonly Onlookers m_Onlookers = new();
     private bool mIsObjectDragging;
 
     /// <summary>Whether the player furnishes the home, and several things at once. The feature for the home sets this.</summary>
@@ -67,6 +68,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         {
             GameEntityMoverStateBase[] states = [.. fsm.States.OfType<GameEntityMoverStateBase>()];
             GameEntityMoverFSM = null;
+            m_Onlookers.ShowAll();
             fsm.Destroy();
             Array.ForEach(states, static state => state.Release());
         }
@@ -199,11 +201,17 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         ActiveObject?.OnSortingToTop();
         ActiveObject?.DragStart();
         SetObjectDragState(true);
+        if (ActiveObject is BoardItemInteractive { Owner.Ctrl: { ItemDef.Mergable: true } item })
+        {
+            // Nobody hides what the item can merge with.
+            m_Onlookers.Fade([.. item.Board.GetItems(item.ItemDef.ID).Where(other => other != item).Select(static other => other.Pos.ToVector2())], null);
+        }
     }
 
     internal void PutDown()
     {
         SetObjectDragState(false);
+        m_Onlookers.ShowAll();
         ActiveObject?.OnSortingRevert();
         ActiveObject?.DragOver(GameEntry.InputManager.IsCanceled);
     }

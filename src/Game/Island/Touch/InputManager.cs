@@ -257,7 +257,9 @@ public sealed class InputManager : FrameworkComponent
         return steps;
     }
 
-    private static bool IsPaintedAt(BoardItemInteractive item, Vector2 world) => IsPaintedAt(item.Owner!.AnimComponent.AnimTarget, world);
+    // An elf that plays with an item belongs to it.
+    private static bool IsPaintedAt(BoardItemInteractive item, Vector2 world) => IsPaintedAt(item.Owner!.AnimComponent.AnimTarget, world)
+        || item.Owner is ItemEntity { InteractiveProduceWorker.SpineAnim.skeletonAnimation: { } elf } && elf.IsPaintedAt(world);
 
     private static bool IsPaintedAt(Node shown, Vector2 world)
     {

@@ -11,10 +11,10 @@ public sealed class MergeTipsForm : UGuiForm
 
     public override bool IsAside => true;
 
-    protected override UINode Build() => PopUp(Ui.Panel().Sized(500, 236).At(0.5f, 1, 0, c_BelowPurses).With(
-        Ui.Picture("Course/Five", 176).Put(20, 40, 176, 130),
-        Ui.Column(Ui.Text(Texts.Get("UI/MergeHelp/Title2"), Role.Body), Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Note)).Put(210, 24, 262, 150),
-        Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText).Put(20, 190, 460, 30),
+    protected override UINode Build() => PopUp(Ui.Panel().Sized(500, 196).At(0.5f, 1, 0, c_BelowPurses).With(
+        Ui.Picture("Course/Five", 120).Put(20, 40, 120, 90),
+        Ui.Column(Ui.Text(Texts.Get("UI/MergeHelp/Title2"), Role.Body), Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Note)).Put(152, 16, 330, 132),
+        Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText).Put(20, 154, 460, 26),
         new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Over()));
 
     public override void UIMaskClose()

@@ -1,0 +1,51 @@
+namespace Vantry.Game;
+
+// Where elves and players stand without hiding what the player wants to touch.
+public partial class Board
+{
+    // The part of the view that a figure covers, measured from its feet, and how far it goes to stand better.
+    private const float c_HalfWidth = 2, c_Height = 5, c_Toes = 0.3f, c_Far = 18;
+
+    // A figure goes this much further for each item that it hides less.
+    private const float c_Detour = 12;
+
+    /// <summary>The elves and players that stand still on this board.</summary>
+    public List<Node> Idlers { get; } = [];
+
+    /// <summary>Free land near a figure where it hides fewer items and other figures than now; null if there is none.</summary>
+    public MetaTile? FindPlaceAside(Node figure)
+    {
+        var now = figure.LocalPosition.ToVector2();
+        float least = c_Detour * CountHidden(now, figure);
+        BoardTile? best = null;
+        foreach (var tile in least == 0 ? [] : WalkableTiles)
+        {
+            // Distances vary a little, so that two figures that stand on one spot choose different places.
+            float cost = Vector2.Distance(now, tile.Pos.ToVector2()) * (1 + Random.Shared.NextSingle() / 2);
+            if (cost < Math.Min(c_Far, least) && tile is { IsFree: true, IsSubscriber: false } && (cost += c_Detour * CountHidden(tile.Pos.ToVector2(), figure)) < least)
+            {
+                (best, least) = (tile, cost);
+            }
+        }
+        return best == null ? null : GetMetaTile(best.X, best.Y, 1, 1);
+    }
+
+    private int CountHidden(Vector2 feet, Node? figure)
+    {
+        int count = 0;
+        foreach (var other in Idlers)
+        {
+            count += other != figure && Vector2.Distance(other.LocalPosition.ToVector2(), feet) < c_HalfWidth ? 1 : 0;
+        }
+        var (x, y) = GameUtility.GetCoordByTilePos(feet);
+        for (int i = 0; i < 9; i++)
+        {
+            if (GetTile(x + i / 3, y + i % 3) is { IsFree: false, IsHidden: false } tile && tile.Pos.ToVector2() - feet is var way
+                && Math.Abs(way.X) < c_HalfWidth && way.Y > -c_Toes && way.Y < c_Height)
+            {
+                count++;
+            }
+        }
+        return count;
+    }
+}

@@ -155,7 +155,9 @@ public sealed class Pointers : FrameworkComponent
         var under = Pick(e.Position);
         e.Under = under;
         e.Watched?.PressExit();
-        if (e.Pressed is { IsDestroyed: false } pressed)
+        // A form that shows news builds its tabs anew, and the one below the finger is still meant.
+        var above = e.Pressed is Toggle { IsDestroyed: true, Label: not "" } former && ClickHandlerOf(under) is Toggle latter && latter.Label == former.Label ? latter : e.Pressed;
+        if (above is { IsDestroyed: false } pressed)
         {
             pressed.OnRelease(e);
             if (isDone && e.Dragged == null && pressed.Active && (ClickHandlerOf(under) == pressed || IsStillMeant(pressed, e)))

@@ -40,6 +40,9 @@ public abstract class Toggle : Button
         }
     }
 
+    /// <summary>The words on it or beside it.</summary>
+    public virtual string Label { get; set; } = "";
+
     /// <summary>Switches the toggle, and the others of its group, without raising an event.</summary>
     public void SetSilently(bool isOn) => Switch(isOn, false);
 
@@ -156,7 +159,7 @@ public sealed class Check : Toggle
         Label = text;
     }
 
-    public string Label
+    public override string Label
     {
         get => m_Label.Value;
         set
@@ -188,7 +191,7 @@ public sealed class Tab : Toggle
         OnSwitched();
     }
 
-    public string Label
+    public override string Label
     {
         get => m_Text.Value;
         set => m_Text.Value = value;

@@ -152,12 +152,17 @@ public sealed class Pointers : FrameworkComponent
 
     private void Finish(PointerEvent e, bool isDone)
     {
+        // A form that shows news builds its tabs anew, maybe in this frame. The one below the finger is still meant.
+        var former = e.Pressed is Toggle { IsDestroyed: true, Label: not "" } gone ? gone : null;
+        if (former != null)
+        {
+            LayoutBox.Refresh(Roots.UI);
+        }
         var under = Pick(e.Position);
         e.Under = under;
         e.Watched?.PressExit();
-        // A form that shows news builds its tabs anew, and the one below the finger is still meant.
-        var above = e.Pressed is Toggle { IsDestroyed: true, Label: not "" } former && ClickHandlerOf(under) is Toggle latter && latter.Label == former.Label ? latter : e.Pressed;
-        if (above is { IsDestroyed: false } pressed)
+        var pressed = former != null && ClickHandlerOf(under) is Toggle latter && latter.Label == former.Label ? latter : e.Pressed;
+        if (pressed is { IsDestroyed: false })
         {
             pressed.OnRelease(e);
             if (isDone && e.Dragged == null && pressed.Active && (ClickHandlerOf(under) == pressed || IsStillMeant(pressed, e)))

@@ -31,7 +31,7 @@ public sealed class HudTest : PlayTest
     public void What_is_told_of_a_thing_fits_beside_all_its_buttons_in_all_languages()
     {
         EnterWith((c_Shell, -12, 12));
-        UserDataManager.Instance.SetLevel(17);
+        UserDataManager.Instance.SetLevel(15);
         TapMap(At(-12, 12));
         Hand.Get("m_InfoBarPanel_MagnetBtn_Obj");
         Hand.Get("m_InfoBarPanel_BackpackBtn_Obj");
@@ -60,7 +60,7 @@ public sealed class HudTest : PlayTest
         TapMap(At(-12, 12));
         Hand.Get("m_InfoBarPanel_LockFeaturesBtn_Obj");
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
-        UserDataManager.Instance.SetLevel(17);
+        UserDataManager.Instance.SetLevel(15);
         Hand.Get("m_InfoBarPanel_SoldFeaturesBtn_Obj");
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_DeleteFeaturesBtn_Obj"));
 

@@ -7,7 +7,7 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>Rewards for adverts of a day, and for what the elves can do.</summary>
-public sealed class DailyRewardsTest() : PlayerTest(16), IDisposable
+public sealed class DailyRewardsTest() : PlayerTest(17), IDisposable
 {
     private const string c_Placement = "5419135991235046";
 

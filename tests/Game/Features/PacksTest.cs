@@ -160,7 +160,7 @@ public sealed class PacksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 11;
+            player.Data.Level = 15;
             Purchases.Deliver(player, Vantry.Server.World.Tables.DTProduct[c_Card], 1, new CommonMap.RESOURCE());
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
@@ -200,7 +200,7 @@ public sealed class PacksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 11;
+            player.Data.Level = 15;
             int now = Vantry.Server.World.Now;
             player.Of<MonthCardsData>().Cards[MonthCardMgr.Month] = new MonthCardData { BoughtAt = now - 31 * 86400, EndAt = now - 86400 };
         });
@@ -320,7 +320,7 @@ public sealed class PacksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            (player.Data.Level, player[CurrencyType.Power]) = (14, 450);
+            (player.Data.Level, player[CurrencyType.Power]) = (21, 450);
             for (int area = 1; area < c_Corner; area++)
             {
                 Land.Open(player, area);

@@ -112,7 +112,7 @@ public sealed class StoryTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 13;
+            player.Data.Level = 16;
             player[CurrencyType.MainPlotCoin] = Vantry.Server.World.Tables.DTMainPlot.DataList.Take(4).Sum(static part => part.Cost);
         });
         var plot = MainPlotMgr.Instance;

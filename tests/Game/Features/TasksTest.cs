@@ -205,8 +205,8 @@ public sealed class TasksTest : PlayTest
     }
 
     [Theory]
-    [InlineData(13, 6)]
-    [InlineData(14, 7)]
+    [InlineData(20, 6)]
+    [InlineData(21, 7)]
     public void Land_is_cleared_with_power_until_it_is_sold(int level, int next)
     {
         EnterAfter(player =>
@@ -351,7 +351,7 @@ public sealed class TasksTest : PlayTest
     public void Whoever_plays_past_midnight_finds_a_new_day_of_tasks_and_the_next_one_of_the_week_open()
     {
         const string newDay = "DailyTask.ShowTime";
-        EnterAfter(static player => player.Data.Level = 8);
+        EnterAfter(static player => player.Data.Level = 11);
         Assert.Single(SevenDaysTaskMgr.Instance.SevenDaysTaskDicts);
         ChannelListManager.Instance.JumpUIForm(UIFormId.DailyTaskForm);
         Hand.WaitFor("the tasks of the day", static () => GameEntry.UI.HasUIForm(UIFormId.DailyTaskForm));

@@ -100,7 +100,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void A_way_into_the_game_pays_once_it_is_made()
     {
-        EnterAfter(static player => player.Data.Level = 8);
+        EnterAfter(static player => player.Data.Level = 11);
         CloseAll();
         Hand.WaitFor("its mark", static () => Mark == 1);
         int before = Diamonds;

@@ -58,7 +58,7 @@ public sealed class WeekEventsTest : EventTest
     public void Coins_of_the_plot_fly_from_where_they_were_found()
     {
         const int shell = 210101;
-        EnterAfter(static player => player.Data.Level = 13);
+        EnterAfter(static player => player.Data.Level = 16);
         int flights = 0;
         using var listening = new Listener<ActivityDropEventArgs>(e => flights += e.DropType == ActivityDropType.MainPlot ? 1 : 0);
         Meanwhile(static player =>

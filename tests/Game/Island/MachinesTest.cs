@@ -69,7 +69,7 @@ public sealed class MachinesTest : PlayTest
         const int focusRight = 170009;
         EnterAfter(static player =>
         {
-            player.Data.Level = 15;
+            player.Data.Level = 18;
             foreach (var item in player.Island.Items.ToArray())
             {
                 player.Island.Remove(item);

@@ -26,6 +26,8 @@ public sealed class LandTest : PlayTest
         TapMap(At(land.X, land.Y));
         Hand.WaitFor("what it has had", () => GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value
             == $"0/{land.Info.MaxHealingPoint}");
+        Hand.Drag(At(-12, 11), At(land.X, land.Y));
+        Hand.Get(Texts.Get("Tips/GreyLand"));
 
         EnterAfter(static player =>
         {

@@ -72,6 +72,11 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
         var guide = GuideManager.Instance;
         if (!guide.IsScreenGuideFingerEnable)
         {
+            if (m_Owner is { IsAwaited: false, Ctrl: var item } && !item.EnoughMergePartners()
+                && item.Board.GetTile(m_LastMouseTileCoord.X, m_LastMouseTileCoord.Y) is { Dead: true, IsHidden: false })
+            {
+                TipsForm.ShowMessage(Texts.Get("Tips/GreyLand"));
+            }
             return;
         }
         // The finger shows merges. Not every one of the equal items has the others beside it there.

@@ -30,7 +30,7 @@ public partial class ElfDetailForm
     {
         var row = Row!;
         var place = new Place(row.Name, Scenery.Parlour, c_Sheet) { Close = Close };
-        place.Stage.Add(m_GoodOpinionIcon = new ElfView(row.Prefab, ElfBody.Idle, 380).Stand(375, 636));
+        place.Stage.Add(m_GoodOpinionIcon = new ElfView(row.Look, ElfBody.Idle, 380).Stand(375, 636));
         place.Float.With(new UINode("Likes").As(out m_ElfLikes).Over(), new UINode("Load").As(out m_GoodOpinionLoad).Over(),
             Ui.Button(Texts.Say("好感等级"), Theme.Buy, static () => GameEntry.UI.OpenUIForm(UIFormId.FavorabilityLevelForm), "Particle/heart").Named("m_BtnGoodOpinion")
                 .Put(14, 548, 236, 60).Marked(8, 8, Chain, ElfListManager.Form, ElfListManager.GoodOpinion, ElfListManager.ElfGoodOpinion),

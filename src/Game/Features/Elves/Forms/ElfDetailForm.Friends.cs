@@ -19,7 +19,7 @@ public partial class ElfDetailForm
         var row = Row!;
         var place = new Place(row.Name, Scenery.Evening with { Depth = 420, Clearing = 0.58f }, c_Sheet) { Close = Close };
         place.Stage.With(new UINode("Roads").As(out m_Roads).Over(), Ui.Glow(600, Theme.Lamp).Put(75, 150),
-            new ElfView(row.Prefab, ElfBody.Cute, 340).Stand(375, 660));
+            new ElfView(row.Look, ElfBody.Cute, 340).Stand(375, 660));
         place.Float.Add(new UINode("Friends").As(out m_elfRelationshipItems).Over());
         place.Sheet.Add(new UINode("Total").As(out m_Total).Over());
         UpdateRelationship();

@@ -13,9 +13,9 @@ public partial class ElfDetailForm
     {
         var row = Row!;
         var place = new Place(row.Name, Scenery.Evening, c_Sheet) { Close = Close };
-        place.Stage.Add(new ElfView(row.Prefab, ElfBody.Idle, 430).Stand(375, 690));
+        place.Stage.Add(new ElfView(row.Look, ElfBody.Idle, 430).Stand(375, 690));
         var stories = ConfigDataManager.Instance.ChainElfDefDicts[row.KeyChain];
-        m_StoryScrollRect = place.Sheet.Add(new ListView(static () => new UINode("Story"), (cell, i) => BindStory(cell, stories[i])) { Cell = new Vector2(0, 166), Gap = 14, ShowsBar = false }
+        m_StoryScrollRect = place.Sheet.Add(new ListView(static () => new UINode("Story"), (cell, i) => BindStory(cell, stories[i])) { Cell = new Vector2(0, 152), Gap = 10, ShowsBar = false }
             .Over(33, 20, 33, 52));
         m_StoryScrollRect.SetCount(stories.Count);
         return place;
@@ -27,21 +27,21 @@ public partial class ElfDetailForm
         var reward = new CommonRewardInfo(story.StoryReward.ID, story.StoryReward.Num);
         cell.DestroyChildren();
         var card = cell.Add(Ui.Card(state == FavorRules.Waiting).Over());
-        card.Add(new Surface("Niche", Furniture.Niche, 10) { Color = state == 0 ? Theme.Off : Theme.Quality[1] }.Put(14, 12, 124, 142));
-        card.Add<UINode>(state == 0 ? ElfView.Stranger(story.Prefab, 126).Stand(76, 146) : new ElfView(story.Prefab, ElfBody.Cute, 126).Stand(76, 146));
+        card.Add(new Surface("Niche", Furniture.Niche, 10) { Color = state == 0 ? Theme.Off : Theme.Quality[1] }.Put(14, 12, 124, 128));
+        card.Add<UINode>(state == 0 ? ElfView.Stranger(story.Prefab, 118).Stand(76, 134) : new ElfView(story.Look, ElfBody.Cute, 118).Stand(76, 134));
         card.With(Ui.Stars(story.Level, story.Level, 28).Put(154, 12, 330, 32),
-            Ui.Paragraph(state == 0 ? Texts.Get("Common/Level1", story.Level) : Texts.Get(story.StoryDesc), state == 0 ? Role.Soft : Role.Note).Put(154, 48, 350, 110));
+            Ui.Paragraph(state == 0 ? Texts.Get("Common/Level1", story.Level) : Texts.Get(story.StoryDesc), state == 0 ? Role.Soft : Role.Note).Put(154, 44, 350, 104));
         if (state == FavorRules.Waiting)
         {
-            card.Add(UIExtension.Gift(reward, 88, Progress.Ready).Put(548, 10, 88));
-            card.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, () => StoryCellEvent(story)).Put(516, 104, 152, 52));
+            card.Add(new GiftTap(reward, 80, Progress.Ready, () => StoryCellEvent(story)).Put(552, 10, 80));
+            card.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, () => StoryCellEvent(story)).Put(516, 94, 152, 50));
             return;
         }
-        card.Add(Ui.Text(Texts.Get("UI/ElfDetail/Story/UnlockReward"), Role.Tiny, 0.5f).Put(500, 126, 182, 30));
-        card.Add(UIExtension.Gift(reward, 100).Put(541, 22, 100, 98)).Alpha = state == FavorRules.Taken ? 0.5f : 1;
+        card.Add(Ui.Text(Texts.Get("UI/ElfDetail/Story/UnlockReward"), Role.Tiny, 0.5f).Put(500, 114, 182, 30));
+        card.Add(UIExtension.Gift(reward, 100).Put(541, 14, 100, 98)).Alpha = state == FavorRules.Taken ? 0.5f : 1;
         if (state == FavorRules.Taken)
         {
-            var tick = card.Add(Ui.Tick().Put(616, 8, 44));
+            var tick = card.Add(Ui.Tick().Put(616, 2, 44));
             if (story == m_JustTold)
             {
                 Unlock(card, tick);
@@ -53,10 +53,10 @@ public partial class ElfDetailForm
     private void Unlock(UINode card, UINode tick)
     {
         m_JustTold = null;
-        var seal = card.Add(Ui.Picture("Common/cctb_3", 78).Mid(591, 71));
+        var seal = card.Add(Ui.Picture("Common/cctb_3", 78).Mid(591, 63));
         seal.ScaleTo(1.8f, c_Unlock / 2).SetEase(Eases.OutQuad);
         seal.FadeTo(0, c_Unlock / 2).OnComplete(seal.Destroy);
-        Effects.PlayInForm("ChainMergeEff", card.Add(new UINode("Effect", 1, 1).Mid(591, 71)));
+        Effects.PlayInForm("ChainMergeEff", card.Add(new UINode("Effect", 1, 1).Mid(591, 63)));
         tick.LocalScale = new Vector3(2.4f);
         tick.ScaleTo(1, c_Unlock).SetEase(Eases.OutBack);
     }

@@ -93,7 +93,7 @@ public sealed class FavorabilityLevelForm : UGuiForm
         var reward = new CommonRewardInfo(row.RewardItem.ID, row.RewardItem.Num);
         if (isReached && status == FavorRules.Waiting)
         {
-            card.With(UIExtension.Gift(reward, 92, Progress.Ready).Put(262, 12, 92),
+            card.With(new GiftTap(reward, 92, Progress.Ready, () => Ask(row)).Put(262, 12, 92),
                 Ui.Button(Texts.Say("领取"), Theme.Buy, () => Ask(row)).Named("BtnTake").Put(372, 30, 128, 60));
             return;
         }

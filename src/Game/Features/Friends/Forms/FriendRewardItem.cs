@@ -15,7 +15,7 @@ internal sealed class FriendRewardItem : UINode
         var rewards = row.GetBelow<LinearBox>()!;
         foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupId(config.Reward))
         {
-            rewards.Add(UIExtension.Gift(reward, 84, isGot ? Progress.Claimed : isThere ? Progress.Ready : Progress.Open));
+            rewards.Add(new GiftTap(reward, 84, isGot ? Progress.Claimed : isThere ? Progress.Ready : Progress.Open, RewardOnClick));
         }
         if (isThere && !isGot)
         {

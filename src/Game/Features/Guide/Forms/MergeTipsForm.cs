@@ -50,6 +50,7 @@ public sealed class MergeTipsForm : UGuiForm
         if (overTime == countDown)
         {
             WhileOpen.EachFrame(CloseIfPressedBeside);
+            WhileOpen.Delay(countDown, Close);
         }
     }
 }

@@ -1,21 +1,5 @@
 namespace Vantry.Game;
 
-/// <summary>A gift that a tap takes when it is ready. Before and after that, a tap shows what it is.</summary>
-public sealed class GiftTap : Button
-{
-    public GiftTap(CommonRewardInfo gift, float size, Progress progress, Action take, bool showsOne = true) : base("GiftTap")
-    {
-        this.Sized(size);
-        Add(UIExtension.Gift(gift, size, progress, showsOne).Over());
-        IsTarget = progress == Progress.Ready;
-        if (IsTarget)
-        {
-            GetBelow<Slot>()!.IsTarget = false;
-            Clicked += take;
-        }
-    }
-}
-
 /// <summary>A progress bar with several gifts.</summary>
 public sealed class GiftWay : UINode
 {

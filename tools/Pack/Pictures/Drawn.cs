@@ -18,8 +18,20 @@ internal static class Drawn
         ["🌊"] = Wave,
         ["🎮"] = GameCase,
         ["🦾"] = BrassArm,
-        ["🎒"] = Satchel
+        ["🎒"] = Satchel,
+        ["💍"] = GoldRing
     };
+
+    // A ring of gold with a stone.
+    private static void GoldRing(SKCanvas canvas)
+    {
+        canvas.DrawOval(0, 9, 18, 18, Line(Gold.Dark(0.5f), 11));
+        canvas.DrawOval(0, 9, 18, 18, Line(Gold, 7.5f));
+        canvas.DrawArc(new SKRect(-19.5f, -10.5f, 19.5f, 28.5f), 150, 70, false, Line(Gold.Light(0.65f), 2.4f));
+        canvas.Toy(Soft(1.5f, -12, -26, 12, -26, 17, -18, 0, -4, -17, -18), s_Water.Light(0.35f), 2, 2);
+        canvas.DrawPath(Soft(0.5f, -7, -18, 7, -18, 0, -5), Fill(White.Fade(0.55f)));
+        canvas.DrawLine(-16, -18, 16, -18, Line(s_Water.Dark(0.2f), 1.4f));
+    }
 
     // A cart with two wheels, an awning and vegetables.
     private static void MarketCart(SKCanvas canvas)

@@ -113,6 +113,24 @@ public sealed class StagesTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Behind_the_door_waits_the_first_chapter()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 18;
+            player.Of<StagesData>().Keys.AddRange(StageRules.Keys);
+        });
+        Hand.WaitFor("the keys", static () => StageChapterMgr.Instance.ItemStageGetConfigIds.Count == StageRules.Keys.Length);
+        GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm);
+        Hand.Wait(3);
+        Hand.Tap(Texts.Get("Stage/Door/Open"));
+        Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Assert.StartsWith("1 ", ((Text)Hand.Get("m_ChapterTitle")).Value, StringComparison.Ordinal);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The largest one, with everything that the others have.</summary>
     [Fact]
     public void The_last_stage_can_be_won()

@@ -605,7 +605,13 @@ public sealed class ElvesTest : PlayTest
         Assert.Equal(0, GameEntry.RedDot.GetValue(story));
         ElfListManager.Instance.SetElfFavor(chain, 80, 2);
         Assert.Equal(1, GameEntry.RedDot.GetValue(story));
-        ElfListManager.Instance.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(chain);
+        // Whoever is led to presents later comes to an elf that still takes some.
+        var elves = ElfListManager.Instance;
+        Assert.Equal(chain, elves.WhoTakesPresents(chain));
+        elves.CurrentInfo.GiveGiftCount += ElfListManager.DailyGiftTimesLimit;
+        Assert.Equal(elves.ElfDic.Keys.Except([chain]).Min(), elves.WhoTakesPresents(chain));
+        elves.CurrentInfo.GiveGiftCount -= ElfListManager.DailyGiftTimesLimit;
+        elves.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(chain);
         Hand.WaitFor("one more for today", static () => ElfListManager.Instance.CurrentInfo.AddGiveGiftCount == 1);
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.WaitFor("the next day", static () => ElfListManager.Instance.CurrentInfo is { GiveGiftCount: 0, AddGiveGiftCount: 0 });

@@ -102,7 +102,7 @@ public sealed partial class OrdinaryPlayer
         int task = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } info && MapMgr.Instance.MapId == MapMgr.MergeMapId ? info.TaskDef.ID : 0;
         m_Stuck = task != 0 && task == m_StuckAt ? m_Stuck + 1 : 0;
         m_StuckAt = task == 0 ? m_StuckAt : task;
-        if (m_Stuck >= c_Patience && GameEntry.ConfigTable.Tables.DTChapterMission[task].NextTask is > 0 and var next)
+        if (m_Stuck >= c_Patience && GameEntry.ConfigTable.Tables.DTChapterMission.GetOrDefault(task)?.NextTask is > 0 and var next)
         {
             Console.WriteLine($"   HELPED with task {task}");
             m_Stuck = 0;

@@ -4,6 +4,9 @@ namespace Vantry.Game;
 public partial class GuideManager
 {
     private const int c_NewUser = 10000, c_Houses = 20000;
+    private const float c_LookAgain = 0.5f;
+
+    private Owned? m_GoingOn;
 
     public override void Init()
     {
@@ -105,8 +108,15 @@ public partial class GuideManager
 
     public partial void CheckWaitChangeMap()
     {
-        if (IsGuideRunning || closeGuide || MapMgr.Instance.isFriendMap)
+        m_GoingOn?.End();
+        if (IsGuideRunning || closeGuide || MapMgr.Instance.isFriendMap || !GameEntry.UIPopupMgr.CanPopup)
         {
+            return;
+        }
+        if (!GameEntry.UIPopupMgr.MayInterrupt)
+        {
+            // The view doesn't leave between two touches.
+            m_GoingOn = Scope.Delay(c_LookAgain, CheckWaitChangeMap);
             return;
         }
         if (Waits(GameFunctionType.FriendTree, GuideID.ModelGuide_FriendTree_Plot))

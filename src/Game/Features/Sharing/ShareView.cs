@@ -61,7 +61,8 @@ public sealed class ShareView : UISubViewLogic
         GameEntry.ToolsManager.CaptureAndSave(m_ShareParam.m_parent, () =>
         {
             isKept = true;
-            TipsForm.ShowMessage(Texts.Get("UI/Share/Kept", GameEntry.ToolsManager.savePath));
+            var file = new FileInfo(GameEntry.ToolsManager.savePath);
+            TipsForm.ShowMessage(Texts.Get("UI/Share/Kept", Path.Join(file.Directory?.Name, file.Name)));
             SetReward();
         }, _ => ActiveSelf = Available && !isKept);
     }

@@ -5,6 +5,12 @@ namespace Vantry.Game;
 // Presents for elves, and the rewards for friendship.
 public partial class ElfListManager
 {
+    /// <summary>How many presents this kind of elf still takes today.</summary>
+    public static int PresentsLeft(ELF_SPECIES_INFO species) => DailyGiftTimesLimit + species.AddGiveGiftCount - species.GiveGiftCount;
+
+    /// <summary>This kind of elf if it still takes presents today, else another one that does.</summary>
+    public int WhoTakesPresents(int chainId) => Takes(chainId) ? chainId : ElfDic.Keys.Order().FirstOrDefault(Takes, chainId);
+
     /// <summary>Asks the server which presents the player can give.</summary>
     public void ELF_SPECIES_GIFT_LIST(Action<IEnumerable<S_ELF_SPECIES_GIFT_LIST_ITEM>> onReply) =>
         m_Scope.Ask(new C_ELF_SPECIES_GIFT_LIST(), (S_ELF_SPECIES_GIFT_LIST reply) => onReply(reply.List));
@@ -28,6 +34,8 @@ public partial class ElfListManager
             SetElfFavor(keyChainId, reply.AllFavor, reply.FavorLevel);
             onGiven(species.Like.Contains(itemConfigId));
         }, onRefused);
+
+    private bool Takes(int chainId) => ElfDic.GetValueOrDefault(chainId) is { Count: > 0 } && ChainElfFavorServerData.TryGetValue(chainId, out var species) && PresentsLeft(species) > 0;
 
     /// <summary>Sets the friendship of a kind of elf, which presents and meals raise.</summary>
     public void SetElfFavor(int keyChainId, int favor, int favorLevel)

@@ -17,7 +17,7 @@ public partial class ElfDetailForm
     private int m_CurrentSelectedItemConfigId;
     private bool m_CanClickGiveGiftBtn;
 
-    private static int CanGiveCount => ElfListManager.DailyGiftTimesLimit + Elves.CurrentInfo.AddGiveGiftCount - Elves.CurrentInfo.GiveGiftCount;
+    private static int CanGiveCount => ElfListManager.PresentsLeft(Elves.CurrentInfo);
     private static bool IsFull => Elves.CurrentInfo.Favor >= (Elves.GetElfFavor(Elves.CurrentInfo.FavorLevel)?.Favor ?? 0);
 
     private void BeginGifts()

@@ -63,8 +63,10 @@ public sealed class ElfListForm : UGuiForm
         }
         else if (userData is int chain and > 0)
         {
-            OnValueChangeQuality(0, true, chain);
-            Elves.OpenDetailForm(UICurrentListJump.ElementAtOrDefault(1));
+            // Ways to a further page lead to presents.
+            int tab = UICurrentListJump.ElementAtOrDefault(1);
+            OnValueChangeQuality(0, true, tab == 0 ? chain : Elves.WhoTakesPresents(chain));
+            Elves.OpenDetailForm(tab);
             CloseAfterDetails();
         }
         else

@@ -31,9 +31,8 @@ public sealed class StageChapterSelectForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        // If all chapters are finished, the last one is shown.
-        int current = m_Chapters.FindIndex(static chapter => chapter.ID == StageChapterMgr.Instance.CurChapter?.ID);
-        m_SelectChapterIndex = current < 0 ? m_Chapters.Count - 1 : current;
+        // The last one if all are finished, and the first one behind a door that was just opened.
+        m_SelectChapterIndex = Math.Max(0, m_Chapters.FindLastIndex(static chapter => StageChapterMgr.Instance.IsOpen(chapter.ID)));
         ShowChapterUI();
     }
 

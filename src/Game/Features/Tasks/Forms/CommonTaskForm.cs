@@ -75,7 +75,7 @@ public sealed class CommonTaskForm : UGuiForm
     {
         if (Available && m_FormParam != null)
         {
-            SortTask();
+            // Each keeps its place as long as the form is open, so that the next tap takes the reward it is meant for.
             m_Adapter.SetCount(m_FormParam.TaskInfos.Count, true);
         }
     }

@@ -287,6 +287,16 @@ public sealed class TouchTest : PlayTest
         Hand.Hold(At(-13, 12), new Vector2(730, 700));
         Hand.Wait(1);
         Assert.True(camera.Position2D.X > left.X + 1, $"{camera.Position2D} after {left}");
+        // What is taken from there leaves it where it is.
+        Input.Reset();
+        Hand.Wait(1);
+        camera.SetCenterAt(GameUtility.GetTileV2PosByCoord(-13, 12) + Camera.Main.ScreenToWorld(new Vector2(375, 700)) - Camera.Main.ScreenToWorld(new Vector2(728, 700)));
+        Hand.Wait(0.1f);
+        left = camera.Position2D;
+        Hand.Hold(At(-13, 12), At(-13, 12) + new Vector2(0, 90));
+        Hand.Wait(1);
+        Assert.True(GameEntry.GameEntityMoverManager.IsDraggingObject);
+        AssertNear(left, camera.Position2D);
 
         void Spread(int apart, int up)
         {

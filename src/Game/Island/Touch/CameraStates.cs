@@ -43,7 +43,7 @@ public sealed class CameraIdleState : CameraStateBase
 {
     private const float c_Edge = 0.075f, c_Step = 0.05f, c_Speed = 0.55f;
 
-    private bool m_NeedOneFrame;
+    private bool m_NeedOneFrame, m_WasInside;
 
     public static CameraIdleState Create() => ReferencePool.Acquire<CameraIdleState>();
 
@@ -85,10 +85,12 @@ public sealed class CameraIdleState : CameraStateBase
     private static bool StartsPan() => Fingers.FingerCount == 2
         || (Fingers.InputJustPressed || Fingers.InputJustHold && GameEntry.GameEntityMoverManager.ActiveObject == null) && !IsLeftToMover;
 
+    // Whoever takes something from an edge doesn't want to go there.
     private void ScrollAtEdges()
     {
         var way = new Vector2(StepAt(Fingers.MouseFingerXPercent), StepAt(Fingers.MouseFingerYPercent));
-        if (way != Vector2.Zero && GameEntry.GameEntityMoverManager.IsDraggingObject && !Owner.IsLocked)
+        m_WasInside = GameEntry.GameEntityMoverManager.IsDraggingObject && (m_WasInside || way == Vector2.Zero);
+        if (way != Vector2.Zero && m_WasInside && !Owner.IsLocked)
         {
             Owner.DisplaceCamera(way * Owner.ScreenLengthToWorldLength(Clock.Delta / c_Edge * c_Speed * Screen.Width));
         }

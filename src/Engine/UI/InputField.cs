@@ -10,6 +10,7 @@ public sealed class InputField : UINode
     private string m_Value = "", m_Composing = "", m_Set = "\0";
     private int m_Caret, m_Anchor;
     private float m_Scroll;
+    private bool m_IsSuggestion;
     private Owned? m_Typing;
 
     public InputField(string hint = "") : base("InputField")
@@ -57,6 +58,9 @@ public sealed class InputField : UINode
         }
     }
 
+    /// <summary>Sets a text that the first tap selects, so that typing replaces it.</summary>
+    public void Suggest(string text) => (Value, m_IsSuggestion) = (text, true);
+
     protected internal override bool HandlesClick => true;
 
     private int Start => Math.Min(m_Caret, m_Anchor);
@@ -65,7 +69,8 @@ public sealed class InputField : UINode
     protected internal override void OnPress(PointerEvent e)
     {
         Pointers.Focused = this;
-        m_Caret = m_Anchor = IndexAt(e);
+        (m_Caret, m_Anchor) = m_IsSuggestion ? (m_Value.Length, 0) : (IndexAt(e), IndexAt(e));
+        m_IsSuggestion = false;
         Tapped?.Invoke();
     }
 

@@ -38,7 +38,7 @@ public sealed class ModifyNickNameForm : UGuiForm
         m_Window.CloseButton.ActiveSelf = userData is not false;
         m_Price.ActiveSelf = Price > 0;
         m_TxtPrice.Value = Texts.Get("UI/ModifyName/Consume", Tables.DTGlobalConstant.Data.ChangeName);
-        m_InputField.Value = player.GetNickNameModifyCount() < 1 ? RandomName() : player.GetNickName();
+        m_InputField.Suggest(player.GetNickNameModifyCount() < 1 ? RandomName() : player.GetNickName());
     }
 
     // In Korean the two halves are separated by a space, which names can't contain.
@@ -50,7 +50,7 @@ public sealed class ModifyNickNameForm : UGuiForm
 
     private static T Any<T>(IReadOnlyList<T> rows) => rows[Random.Shared.Next(rows.Count)];
 
-    private void RandomNameBtnOnClick() => m_InputField.Value = RandomName();
+    private void RandomNameBtnOnClick() => m_InputField.Suggest(RandomName());
 
     private void OnInputFieldValueChanged(string text)
     {

@@ -143,6 +143,20 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Fact]
+    public void A_tap_beside_gains_that_have_just_come_goes_where_it_was_meant()
+    {
+        Enter();
+        Hand.Open(UIFormId.SettingForm);
+        Hand.Wait(1);
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)]);
+        var cross = Hand.Get(nameof(UIFormId.SettingForm)).GetBelow<CloseButton>()!;
+        Hand.Get(nameof(UIFormId.RewardInfoForm));
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(cross));
+        Hand.WaitFor("the end of the settings", static () => !GameEntry.UI.HasUIForm(UIFormId.SettingForm));
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+    }
+
+    [Fact]
     public void Ordinary_gains_make_way_for_what_comes_with_them()
     {
         Enter();

@@ -97,7 +97,9 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm));
         Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm));
         Hand.Get("???");
-        Hand.Get(GameResourceMgr.GetResourceName(key));
+        // Whoever doesn't watch it turn gets the reward, too.
+        Hand.Wait(0.5f);
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(Hand.Get(nameof(UIFormId.GameLevelUnlockForm)).GetBelow<CloseButton>()!));
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.True(StageChapterMgr.Instance.isGetUnlockItem(key));
@@ -123,7 +125,8 @@ public sealed class StagesTest : PlayTest
         });
         Hand.WaitFor("the keys", static () => StageChapterMgr.Instance.ItemStageGetConfigIds.Count == StageRules.Keys.Length);
         GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm);
-        Hand.Wait(3);
+        Array.ForEach(StageRules.Keys, static key => Hand.Get(GameResourceMgr.GetResourceName(key)));
+        Hand.Wait(1);
         Hand.Tap(Texts.Get("Stage/Door/Open"));
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);

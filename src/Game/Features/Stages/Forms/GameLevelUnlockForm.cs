@@ -12,6 +12,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
     private UINode m_Keys = null!;
     private UINode clickMask = null!;
     private FaceButton unlockBtnObj = null!;
+    private CommonMap.RESOURCE? m_Gains;
 
     protected override UINode Build()
     {
@@ -20,6 +21,8 @@ public sealed class GameLevelUnlockForm : UGuiForm
         place.Lay(Ui.Column(Ui.Paragraph(Texts.Get("Stage/Door/Desc"), Role.Note, 0.5f)));
         place.Act(Ui.Button(Texts.Get("Stage/Door/Open"), Theme.Go, UnlockOnClick).As(out unlockBtnObj));
         place.Add(new UINode("clickMask") { IsTarget = true }.As(out clickMask).OverWindow().Hidden());
+        // Nobody has to watch a key turn.
+        place.CloseButton.SiblingIndex = place.ChildCount - 1;
         return place;
     }
 
@@ -29,25 +32,33 @@ public sealed class GameLevelUnlockForm : UGuiForm
         WhileOpen.Subscribe<GetStageKeyEventArgs>(_ => ShowKeys());
         bool isTurning = Array.Exists(StageRules.Keys, IsNew);
         ShowKeys();
-        // The rewards are shown after the key has turned.
-        clickMask.ActiveSelf = isTurning;
-        WhileOpen.Delay(isTurning ? c_Turned : 0, () =>
-        {
-            clickMask.ActiveSelf = false;
-            RewardInfoManager.Show(userData as CommonMap.RESOURCE, () =>
-            {
-                if (unlockBtnObj.IsEnabled)
-                {
-                    GuideManager.Instance.CheckGuide(GuideID.Trigger_StageUnlock);
-                }
-            });
-        });
+        // The rewards are shown after the key has turned, or when the player has left.
+        (clickMask.ActiveSelf, m_Gains) = (isTurning, userData as CommonMap.RESOURCE);
+        WhileOpen.Delay(isTurning ? c_Turned : 0, ShowGains);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
         m_Keys.DestroyChildren();
         base.OnClose(isShutdown, userData);
+        if (!isShutdown && m_Gains != null)
+        {
+            ShowGains();
+        }
+    }
+
+    private void ShowGains()
+    {
+        clickMask.ActiveSelf = false;
+        var gains = m_Gains;
+        m_Gains = null;
+        RewardInfoManager.Show(gains, () =>
+        {
+            if (Available && unlockBtnObj.IsEnabled)
+            {
+                GuideManager.Instance.CheckGuide(GuideID.Trigger_StageUnlock);
+            }
+        });
     }
 
     // Missing keys tell where they can be found.

@@ -125,7 +125,7 @@ public sealed class StagesTest : PlayTest
         });
         Hand.WaitFor("the keys", static () => StageChapterMgr.Instance.ItemStageGetConfigIds.Count == StageRules.Keys.Length);
         GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm);
-        Array.ForEach(StageRules.Keys, static key => Hand.Get(GameResourceMgr.GetResourceName(key)));
+        Array.ForEach(StageRules.Keys, key => Hand.Get(GameResourceMgr.GetResourceName(key)));
         Hand.Wait(1);
         Hand.Tap(Texts.Get("Stage/Door/Open"));
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));

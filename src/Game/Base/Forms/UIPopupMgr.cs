@@ -26,7 +26,7 @@ public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
-    private const double c_Breath = 1.5, c_Rest = 2;
+    private const double c_Rest = 2.5;
 
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
@@ -165,7 +165,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         if (canPopup && !CanPopup)
         {
             // What follows a form comes as soon as the frame is there. Touches until then were no play, and later it would be in the middle of some.
-            m_LastTouch = Math.Min(m_LastTouch, Clock.Now - c_Breath);
+            m_LastTouch = Math.Min(m_LastTouch, Clock.Now - c_Rest);
         }
         CanPopup = canPopup;
         if (canPopup)
@@ -188,8 +188,8 @@ public sealed class UIPopupMgr : FrameworkComponent
 
     private UIPopupParams? Next => m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.Holds());
 
-    // Somebody who thinks between two moves needs about a second.
-    private bool IsUntouched => !Input.IsDown && Clock.Now - m_LastTouch >= c_Breath;
+    // Somebody who thinks between two moves needs a second or two.
+    private bool IsUntouched => !Input.IsDown && MayInterrupt;
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

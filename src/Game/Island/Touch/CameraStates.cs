@@ -41,9 +41,10 @@ public abstract class CameraStateBase : FsmState<CameraManager>, IReference
 /// <summary>The player doesn't pan. If an entity is dragged to an edge of the screen, the map scrolls.</summary>
 public sealed class CameraIdleState : CameraStateBase
 {
-    private const float c_Edge = 0.075f, c_Step = 0.05f, c_Speed = 0.55f;
+    private const float c_Edge = 0.075f, c_Step = 0.05f, c_Speed = 0.55f, c_Patience = 0.5f;
 
     private bool m_NeedOneFrame, m_WasInside;
+    private float m_AtEdge;
 
     public static CameraIdleState Create() => ReferencePool.Acquire<CameraIdleState>();
 
@@ -85,12 +86,13 @@ public sealed class CameraIdleState : CameraStateBase
     private static bool StartsPan() => Fingers.FingerCount == 2
         || (Fingers.InputJustPressed || Fingers.InputJustHold && GameEntry.GameEntityMoverManager.ActiveObject == null) && !IsLeftToMover;
 
-    // Whoever takes something from an edge doesn't want to go there.
+    // Whoever takes something from an edge doesn't want to go there, nor does who drops something on the last tile in sight.
     private void ScrollAtEdges()
     {
         var way = new Vector2(StepAt(Fingers.MouseFingerXPercent), StepAt(Fingers.MouseFingerYPercent));
         m_WasInside = GameEntry.GameEntityMoverManager.IsDraggingObject && (m_WasInside || way == Vector2.Zero);
-        if (way != Vector2.Zero && m_WasInside && !Owner.IsLocked)
+        m_AtEdge = way != Vector2.Zero && m_WasInside ? m_AtEdge + Clock.Delta : 0;
+        if (m_AtEdge > c_Patience && !Owner.IsLocked)
         {
             Owner.DisplaceCamera(way * Owner.ScreenLengthToWorldLength(Clock.Delta / c_Edge * c_Speed * Screen.Width));
         }

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class MergeTipsForm : UGuiForm
 {
     private const int countDown = 5;
-    private const float c_BelowPurses = -136;
+    private const float c_BelowPurses = -136, c_Longer = 3;
 
     private Text countDownTipsText = null!;
     private int overTime;
@@ -50,7 +50,7 @@ public sealed class MergeTipsForm : UGuiForm
         if (overTime == countDown)
         {
             WhileOpen.EachFrame(CloseIfPressedBeside);
-            WhileOpen.Delay(countDown, Close);
+            WhileOpen.Delay(c_Longer, Close);
         }
     }
 }

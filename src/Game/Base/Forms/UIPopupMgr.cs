@@ -32,7 +32,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     private readonly List<GuideID> m_PopupGuideID = [];
     private readonly List<UIPopupParams> m_PopupQueue = [];
     private double m_LastTouch = Clock.Now - c_Rest;
-    private bool m_WaitsForBreath;
+    private bool m_WaitsForBreath, m_FollowsForm;
     private int? m_Opened;
 
     /// <summary>The form that is open. It stays in the queue until it is closed.</summary>
@@ -40,7 +40,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     public bool CanPopup { get; private set; }
 
     /// <summary>Whether the player isn't in the middle of several moves.</summary>
-    public bool MayInterrupt => Clock.Now - m_LastTouch >= c_Rest;
+    public bool MayInterrupt => !Input.IsDown && Clock.Now - m_LastTouch >= c_Rest;
 
     /// <summary>Whether something waits until nothing else is open.</summary>
     public bool HasNext => CurrentUIPopupParams == null && (m_PopupGuideID.Count > 0 || Next != null);
@@ -165,7 +165,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         if (canPopup && !CanPopup)
         {
             // What follows a form comes as soon as the frame is there. Touches until then were no play, and later it would be in the middle of some.
-            m_LastTouch = Math.Min(m_LastTouch, Clock.Now - c_Rest);
+            m_FollowsForm = true;
         }
         CanPopup = canPopup;
         if (canPopup)
@@ -178,7 +178,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     {
         if (Input.IsDown || Input.WentUp)
         {
-            m_LastTouch = Clock.Now;
+            (m_LastTouch, m_FollowsForm) = (Clock.Now, false);
         }
         else if (m_WaitsForBreath && IsUntouched && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
@@ -189,7 +189,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     private UIPopupParams? Next => m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.Holds());
 
     // Somebody who thinks between two moves needs a second or two.
-    private bool IsUntouched => !Input.IsDown && MayInterrupt;
+    private bool IsUntouched => m_FollowsForm && !Input.IsDown || MayInterrupt;
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

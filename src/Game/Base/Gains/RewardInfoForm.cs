@@ -119,7 +119,7 @@ public class RewardInfoForm : UGuiForm
     // A new level or a letter comes right after what brought it, not in the middle of later moves.
     private void MakeWay()
     {
-        if (GameEntry.UIPopupMgr is { HasNext: true, MayInterrupt: true } && !Input.IsDown)
+        if (GameEntry.UIPopupMgr is { HasNext: true, MayInterrupt: true })
         {
             Close();
         }

@@ -30,6 +30,9 @@ public partial class Board
         return best == null ? null : GetMetaTile(best.X, best.Y, 1, 1);
     }
 
+    /// <summary>Where a figure that walks about goes: a place where it hides nothing, if there is one.</summary>
+    public Vector3 GetRandomGoal() => RandomOf(WalkableTiles.FindAll(tile => CountHidden(tile.Pos.ToVector2(), null) == 0))?.Pos ?? GetRandomWalkablePos();
+
     private int CountHidden(Vector2 feet, Node? figure)
     {
         int count = 0;

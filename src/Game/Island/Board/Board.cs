@@ -130,10 +130,8 @@ public abstract partial class Board : IManager
 
     public BoardTile? GetRandomEmptyLivingTile() => RandomOf(EmptyLivingTiles);
 
-    /// <summary>A place where a figure hides nothing, if there is one. The middle of the map if there is no walkable tile.</summary>
-    public Vector3 GetRandomWalkablePos() =>
-        (RandomOf(WalkableTiles.FindAll(tile => CountHidden(tile.Pos.ToVector2(), null) == 0)) ?? RandomOf(WalkableTiles))?.Pos ?? Vector3.Zero;
-
+    /// <summary>The middle of the map if there is no walkable tile.</summary>
+    public Vector3 GetRandomWalkablePos() => RandomOf(WalkableTiles)?.Pos ?? Vector3.Zero;
     public Vector3 GetRandomFlyablePos() => RandomOf(FlyableTiles)?.Pos ?? Vector3.Zero;
 
     /// <summary>Gives back all tiles that were kept free for something.</summary>

@@ -42,7 +42,7 @@ public abstract class ElfWalkState : ElfStateBase
             GoStraightTo(GameEntry.InputManager.Board.GetRandomFlyablePos());
             return;
         }
-        var target = GameEntry.InputManager.Board.GetRandomWalkablePos();
+        var target = GameEntry.InputManager.Board.GetRandomGoal();
         if (AStarPathFindingForMap.Instance.FindPath(Owner.Node.LocalPosition, target, true) is { } path)
         {
             Follow(path, path.Count - 2);

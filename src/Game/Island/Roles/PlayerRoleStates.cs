@@ -177,7 +177,7 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
     // The figure stops one corner before the target, unless the path has only one step.
     private void UpdateRandomWanderTarget()
     {
-        var target = m_TargetPos = m_StageTargetPos = TileMgr.Instance.GetRandomWalkablePos();
+        var target = m_TargetPos = m_StageTargetPos = TileMgr.Instance.GetRandomGoal();
         if (FindPath(target, "RandomWander时找不到通往目标点的路径：") is { } path)
         {
             int last = Math.Max(1, path.Count - 2);

@@ -69,7 +69,8 @@ public sealed class InputField : UINode
     protected internal override void OnPress(PointerEvent e)
     {
         Pointers.Focused = this;
-        (m_Caret, m_Anchor) = m_IsSuggestion ? (m_Value.Length, 0) : (IndexAt(e), IndexAt(e));
+        m_Anchor = m_IsSuggestion ? 0 : IndexAt(e);
+        m_Caret = m_IsSuggestion ? m_Value.Length : m_Anchor;
         m_IsSuggestion = false;
         Tapped?.Invoke();
     }

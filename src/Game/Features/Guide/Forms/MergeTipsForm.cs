@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Recommends merging five to players who keep merging three. It lies beside the play, and can be closed after a few seconds.</summary>
+/// <summary>Recommends merging five to players who keep merging three. It lies beside the play, and leaves by itself.</summary>
 public sealed class MergeTipsForm : UGuiForm
 {
     private const int countDown = 5;

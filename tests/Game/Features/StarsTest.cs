@@ -54,17 +54,23 @@ public sealed class StarsTest : PlayTest
         Hand.WaitFor("what its stars bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         var house = ItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == mirrors);
-        SpriteNode? rascal = null;
-        Hand.WaitFor("the rascal, and the frame back in its place", () => (rascal = Pictures().Find(static each => each.Name == "Rascal")) is { LocalScale.X: > 0.9f }
-            && Workbench.Hand.Find("m_ClickMask") == null);
-        Hand.TapAt(Camera.Main.WorldToScreen(rascal!.Position.ToVector2()));
-        Hand.WaitFor("the catch", () => rascal.LocalScale.X < 0.1f);
+        // It shows itself for four seconds. On a busy machine the tap may come too late, and the next one is caught.
+        Hand.WaitFor("the catch", () =>
+        {
+            if (Rascal() is { LocalScale.X: > 0.9f } rascal && Workbench.Hand.Find("m_ClickMask") == null)
+            {
+                Hand.TapAt(Camera.Main.WorldToScreen(rascal.Position.ToVector2()));
+                Hand.Wait(0.5f);
+            }
+            return Seen.In(Workbench.Hand.Find("Toast")).Contains("Got the rascal.", StringComparison.Ordinal);
+        });
+        Assert.True(Rascal() is null or { LocalScale.X: < 0.1f });
 
-        List<SpriteNode> Pictures()
+        SpriteNode? Rascal()
         {
             List<SpriteNode> all = [];
             house.Entity?.Node.GetAllBelow(all);
-            return all;
+            return all.Find(static each => each.Name == "Rascal");
         }
     }
 

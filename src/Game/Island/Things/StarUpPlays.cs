@@ -132,9 +132,10 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
         base.OnStarUpEffect(reply);
         if (reply.Star == 1)
         {
-            m_IsArrestedTroublemaker = true;
+            // It may have gone before the answer came; the next one can be caught.
             if (m_Rascal is { } rascal)
             {
+                m_IsArrestedTroublemaker = true;
                 Effects.Play("DisappearEff", MapMgr.Instance.Root, rascal.Position);
                 rascal.ScaleTo(0, 0.25f).SetEase(Eases.InBack);
             }

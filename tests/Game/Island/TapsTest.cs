@@ -150,7 +150,8 @@ public sealed class TapsTest : PlayTest
         FogMgr.Instance.HideFogUnlockSignUI();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(item.X, item.Y));
         var before = Over();
-        TapMap(At(item.X, item.Y));
+        var place = Shown(item);
+        TapMap(place);
         Hand.Wait(0.8f);
         List<string> seen = [Seen.In(Hand.Find("m_InfoBarPanelTrans")), .. Over().Except(before).Select(static over => Seen.In(((WorldCanvas)over.Node).Content))];
         foreach (var sign in Hand.Find("InfoBarTags")?.Children.OfType<Button>().Where(static sign => sign.ActiveSelf) ?? [])
@@ -158,12 +159,19 @@ public sealed class TapsTest : PlayTest
             sign.OnClick(new PointerEvent());
             seen.Add(Seen.In((UINode)Hand.Find("m_InfoBarPanelTrans")!.Children[^1]));
         }
-        TapMap(At(item.X, item.Y));
+        TapMap(place);
         Hand.Wait(1.2f);
         seen.Add("AGAIN");
         seen.AddRange(((UIGroupId[])[UIGroupId.Default, UIGroupId.Dialog]).SelectMany(static group => GameEntry.UI.GetUIGroup(group).Forms).Select(static form => form.AssetName.Split('/')[^1]));
         seen.Add(Seen.In(Hand.Find("Toast")));
         return string.Join(Seen.Gap, seen);
+    }
+
+    // Where nothing covers it.
+    private static Vector2 Shown(ItemCtrl item)
+    {
+        var foot = GameUtility.GetTileV2PosByCoord(item.X, item.Y);
+        return Camera.Main.WorldToScreen(Enumerable.Range(0, 20).Select(step => foot + new Vector2(0, step * 0.2f)).First(place => GameEntry.InputManager.FindItem(place)?.Node == item.Entity!.Node));
     }
 
     private static EntityUI[] Over() => [.. GameEntry.Entity.All.OfType<EntityUI>().Where(static each => each.Available)];

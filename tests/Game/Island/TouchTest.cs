@@ -116,6 +116,17 @@ public sealed class TouchTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Where its picture covers the middle of the tile behind, a tall thing is taken, unless nothing else is left of what stands there.</summary>
+    [Theory]
+    [InlineData(210703, 210703, false)]
+    [InlineData(210706, c_Coin, true)]
+    public void The_middle_of_a_tall_thing_means_what_is_hidden_there_and_else_that_thing(int tall, int behind, bool isHidden)
+    {
+        EnterWith((tall, -14, 12), (behind, -13, 13));
+        TapMap(At(-13, 13));
+        Assert.Equal(On(isHidden ? -13 : -14, isHidden ? 13 : 12)!.Entity!.Node, GameEntry.GameEntityMoverManager.PreviousObject?.Node);
+    }
+
     [Fact]
     public void A_tall_item_is_taken_by_its_upper_half_too()
     {

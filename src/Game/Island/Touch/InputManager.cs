@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class InputManager : FrameworkComponent
 {
     private const float c_PinchFactor = 2.5f, c_Foot = 0.3f;
-    private const int c_Tallest = 5, c_HoleSteps = 8, c_GapSteps = 6;
+    private const int c_Tallest = 5, c_HoleSteps = 8, c_GapSteps = 6, c_FewestSeen = 5;
 
     // The tiles before another one from which an item can reach up to it, the foremost first.
     private static readonly (int Left, int Down)[] s_Before = [.. Enumerable.Range(1, c_Tallest).Reverse()
@@ -15,6 +15,9 @@ public sealed class InputManager : FrameworkComponent
 
     // Still smaller ones across a gap.
     private static readonly Vector2[] s_Across = [new(0.1f, 0), new(0, 0.1f)];
+
+    // Places all over the picture of an item, from the middle of its tile.
+    private static readonly Vector2[] s_Picture = [.. Enumerable.Range(-2, 12).SelectMany(static row => Enumerable.Range(-4, 9).Select(column => new Vector2(column, row) * 0.6f))];
 
     private bool mOnceTouchEnd = true, mObjectUnderCursorSet, mTileObjUnderCursorSet, mIsZoomTouchCurrentFrame, mIsZoomTouchPrevFrame;
     private Touch mTouch0, mTouch1;
@@ -157,11 +160,11 @@ public sealed class InputManager : FrameworkComponent
     {
         var coord = GameUtility.GetCoordByTilePos(world);
         var behind = FindOnTile(coord) as BoardItemInteractive;
-        if (behind != null && IsFoot(world, coord))
+        if (behind != null && IsFoot(world, coord) && (behind.Owner is ItemEntity { AsMergeItem.IsPointedAt: true } || IsHidden(behind, coord)))
         {
             return behind;
         }
-        BoardItemInteractive[] before = [.. Before(coord).Where(static item => item is { IsInASelectableState: true, IsInADraggableState: true })];
+        BoardItemInteractive[] before = [.. Before(coord).Where(CanBeTaken)];
         return Array.Find(before, item => item != behind && (IsPaintedAt(item, world) || IsInGap(item, world))) ?? behind
             ?? Array.Find(before, item => Array.TrueForAll(s_Ways, way => Enumerable.Range(1, c_HoleSteps).Any(step => IsPaintedAt(item, world + way * step))));
     }
@@ -238,11 +241,17 @@ public sealed class InputManager : FrameworkComponent
         return item != null && (item != behind || IsFoot(world, coord)) ? item : FindWaiting(world) ?? behind;
     }
 
-    // The middle of its tile always belongs to an item, so that one that is hidden can be taken, too.
+    // The middle of its tile belongs to an item that can't be taken elsewhere, or that a hand points at.
     private static bool IsFoot(Vector2 world, (int X, int Y) coord) => Vector2.Distance(world, GameUtility.GetTileV2PosByCoord(coord.X, coord.Y)) < c_Foot;
+
+    private bool IsHidden(BoardItemInteractive item, (int X, int Y) coord) => s_Picture.Select(part => GameUtility.GetTileV2PosByCoord(coord.X, coord.Y) + part)
+        .Count(place => IsPaintedAt(item, place) && !Before(GameUtility.GetCoordByTilePos(place)).TakeWhile(before => before != item)
+            .Any(before => CanBeTaken(before) && IsPaintedAt(before, place))) < c_FewestSeen;
 
     private IEnumerable<BoardItemInteractive> Before((int X, int Y) coord) =>
         s_Before.Select(way => FindOnTile((coord.X - way.Left, coord.Y - way.Down))).OfType<BoardItemInteractive>();
+
+    private static bool CanBeTaken(BoardItemInteractive item) => item is { IsInASelectableState: true, IsInADraggableState: true };
 
     // Between two rungs or two petals, a finger is still on the thing. What is seen through a larger hole can be taken.
     private static bool IsInGap(BoardItemInteractive item, Vector2 world) => Array.Exists(s_Across, way => StepsToPaint(item, world, way) + StepsToPaint(item, world, -way) <= c_GapSteps);

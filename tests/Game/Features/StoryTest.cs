@@ -77,6 +77,10 @@ public sealed class StoryTest : PlayTest
                 Assert.Equal((line.ID, canSkip), (line.ID, Vantry.Workbench.Hand.Find("m_ObjSkipBtn") != null));
                 AssertWhole(Hand.Get("PlotStoryForm"));
                 seen.Add(line.SceneType);
+                // A tap that was meant for the rest of the line doesn't take it away unread.
+                Hand.Tap("m_BtnContinue");
+                Hand.Wait(0.8f);
+                Assert.NotNull(Vantry.Workbench.Hand.Find(words[0]));
                 Hand.Tap("m_BtnContinue");
             }
             Hand.WaitFor("the end", () => isOver && !IsTelling);

@@ -54,8 +54,12 @@ public sealed class ElfHandsTest : PlayTest
     [Fact]
     public void A_finger_takes_the_elf_or_the_thing_that_is_before_the_other()
     {
-        const int lobster = 210105;
-        EnterOnlyWith(static player => player.Island.Create(lobster, new COORD { X = -12, Y = 12 }));
+        const int lobster = 210105, pine = 210706;
+        EnterOnlyWith(static player =>
+        {
+            player.Island.Create(lobster, new COORD { X = -12, Y = 12 });
+            player.Island.Create(pine, new COORD { X = -12, Y = 13 });
+        });
         ElfEntity? elf = null;
         Hand.WaitFor("an elf", () => (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null)) != null);
         elf!.ToIdle(60);
@@ -68,6 +72,11 @@ public sealed class ElfHandsTest : PlayTest
         Assert.Equal(elf.InteractiveComponent, Below(chest));
         elf.Node.LocalPosition = GameUtility.GetTileV3PosByCoord(-15, 11);
         Assert.Equal(elf.InteractiveComponent, Below(chest));
+
+        // Whoever works leaves the things behind to the finger.
+        TapUntilSomebodyComes(-12, 12);
+        Hand.WaitFor("somebody at work", () => (elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(static each => each is { Available: true, IsElfWorkState: true })) != null);
+        Assert.Equal(On(-12, 13)!.Entity, (Below(face) as BoardItemInteractive)?.Owner);
 
         EntityInteractive? Below(Vector2 part)
         {

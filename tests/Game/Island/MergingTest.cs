@@ -116,7 +116,7 @@ public sealed class MergingTest : PlayTest
     [Fact]
     public void Whoever_merges_three_again_and_again_hears_of_five_for_five_seconds()
     {
-        int[] kinds = [c_Log, 250101, 270301, 330201, 330101];
+        int[] kinds = [c_Log, 250101, 270301, 330201, 330101, 210101];
         EnterWith(kinds.SelectMany(static (kind, i) => ((int, int, int)[])[(kind, -15, 11 + i), (kind, -14, 11 + i), (kind, -12, 11 + i)]));
         EnterAfter(static player => player.Data.Level = 9);
         for (int i = 0; i < kinds.Length; i++)
@@ -141,6 +141,9 @@ public sealed class MergingTest : PlayTest
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
         Hand.WaitFor("the thing back", static () => On(-13, 11) != null);
         Hand.Get(nameof(GameplayDetailsForm));
+        GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
+        Hand.Wait(4);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
     }
 
     private static int Count(int configId) => ItemMgr.Instance.GetItemCount(configId);

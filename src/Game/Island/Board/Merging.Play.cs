@@ -160,7 +160,8 @@ public abstract partial class Merging
         guide.mergeTimes = step.Partners.Count > 3 ? 0 : guide.mergeTimes + 1;
         if (guide.mergeTimes >= c_MergesBeforeTip && guide.mergeTipTimes <= 0)
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.MergeTipsForm));
+            // Whoever merges on before it comes would otherwise see it once for each merge.
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.MergeTipsForm) { Holds = () => guide is { mergeTimes: >= c_MergesBeforeTip, mergeTipTimes: <= 0 } });
         }
     }
 }

@@ -131,10 +131,11 @@ public sealed class InputManager : FrameworkComponent
         var world = Camera.Main.ScreenToWorld(new Vector2(x, y));
         var guide = GuideManager.Instance;
         var collider = Collider.At(world);
-        if (collider != null)
+        var found = collider?.Node.GetAbove<EntityInteractive>();
+        // Whoever works is easily in the way of the things behind.
+        if (collider != null && (found is not ElfEntityInteractive { IsAtWork: true } || guide.IsScreenGuideFingerEnable))
         {
             Log.Info("Object clicked: " + collider.Node.Name);
-            var found = collider.Node.GetAbove<EntityInteractive>();
             return found == null || !guide.IsScreenGuideFingerEnable || guide.CheckGuideSelectEntityInteractive(found) ? found : null;
         }
         var elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => elf.IsAt(world));
@@ -234,7 +235,7 @@ public sealed class InputManager : FrameworkComponent
             return behind;
         }
         var item = FindItem(world);
-        if (elf != null && (item == null || !IsPaintedAt(item, world) || elf.Covers(item.Owner!, world)))
+        if (elf != null && (item == null || !IsPaintedAt(item, world) || !elf.IsWorking && elf.Covers(item.Owner!, world)))
         {
             return elf.InteractiveComponent;
         }

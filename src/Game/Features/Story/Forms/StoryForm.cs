@@ -5,7 +5,7 @@ public abstract class StoryForm : UGuiForm
 {
     protected const float c_Below = 60, c_Small = 0.5f;
     private const string c_Scenes = "PackageBigImg1/", c_UsualScene = "hgd_dh_bg";
-    private const float c_Near = 1.5f, c_BoxTop = 330, c_Feet = 100, c_Aside = 175, c_Most = 250, c_BesideCross = -94;
+    private const float c_Near = 1.5f, c_BoxTop = 330, c_Feet = 100, c_Aside = 175, c_Most = 250, c_BesideCross = -94, c_LastWord = 0.8f;
 
     private readonly Speaker?[] m_SpeakerLists = new Speaker?[2];
     private readonly UINode[] m_Expressions = new UINode[2];
@@ -15,6 +15,7 @@ public abstract class StoryForm : UGuiForm
     private Image RolePic = null!;
     private Speaker? m_Talking;
     private bool m_IsFirstBox;
+    private double m_TypedAt;
 
     protected StoryForm() => m_Typewriter = new Typewriter(onEnd: OnTyped);
 
@@ -103,9 +104,11 @@ public abstract class StoryForm : UGuiForm
         if (m_Typewriter.IsTyping)
         {
             m_Typewriter.Finish();
+            m_TypedAt = 0;
         }
-        else
+        else if (Clock.Now - m_TypedAt >= c_LastWord)
         {
+            // A tap for the rest of a line may come just after its last letter.
             GoOn();
         }
     }
@@ -261,6 +264,7 @@ public abstract class StoryForm : UGuiForm
 
     private void OnTyped()
     {
+        m_TypedAt = Clock.Now;
         m_Talking?.Talk(false);
         bool isEnd = IsLastLine;
         m_TxtContinue.Value = Texts.Say(isEnd ? "点击结束" : "点击继续");

@@ -105,8 +105,8 @@ internal sealed partial class Wanderer(Hand hand)
         bool isFirst = m_Tapped.Add(way);
         if (!hand.TryTap(button))
         {
-            // Something may have opened by itself.
-            if (isFirst && button.Active && Top?.Name == way.Form)
+            // Something may have opened by itself, perhaps the same form with other buttons.
+            if (isFirst && button.Active && Top is { } top && top.Name == way.Form && ButtonsOf(top).Contains(button))
             {
                 Faults.Add($"nobody can reach {way.Button} in {way.Form}, before which lies {Framework.Get<Pointers>().Pick(Hand.PlaceOf(button))?.FullPath ?? "the map"}");
             }

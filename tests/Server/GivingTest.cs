@@ -130,7 +130,7 @@ public sealed class GivingTest : PlayerTest
     [Fact]
     public void A_storehouse_has_room_for_more_gold_as_long_as_it_stands()
     {
-        const int coinStores = 220201, roomOfPurse = 3000, roomOfStores = 1000;
+        const int coinStores = 220201, roomOfPurse = 5000, roomOfStores = 1000;
         m_Player.Give((int)CurrencyType.Gold, roomOfPurse - m_Player[CurrencyType.Gold], new RESOURCE());
         var stores = Create(coinStores, -14);
         m_Player.Give((int)CurrencyType.Gold, roomOfStores, new RESOURCE());

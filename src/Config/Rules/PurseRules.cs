@@ -4,7 +4,7 @@ namespace Vantry.Config;
 public static class PurseRules
 {
     /// <summary>The limit without storehouses, rights and attributes.</summary>
-    public static int SmallestRoom(CurrencyType type) => type == CurrencyType.Gold ? 3000 : 1500;
+    public static int SmallestRoom(CurrencyType type) => type == CurrencyType.Gold ? 5000 : 1500;
 
     /// <summary>The limit without rights and attributes.</summary>
     /// <param name="things">The items on living land. Storehouses raise the limit.</param>

@@ -210,7 +210,7 @@ public sealed class BoardTest : PlayTest
         EnterWith();
         EnterAfter(static player =>
         {
-            player.Give(gold, 3000, new CommonMap.RESOURCE());
+            player.Give(gold, 5000, new CommonMap.RESOURCE());
             player.Give(gold, 70, new CommonMap.RESOURCE());
         });
         Hand.WaitFor("the pile", static () => ItemMgr.Instance.ItemDic.Values.SingleOrDefault()?.Entity is CurrencyOverflowEntity);
@@ -227,7 +227,7 @@ public sealed class BoardTest : PlayTest
         TapMap(At(pile.X, pile.Y));
         Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps(gold) == 75);
         AssertServerAgrees();
-        Assert.Equal((3200, 0), (full, ItemMgr.Instance.ItemDic.Values.Count));
+        Assert.Equal((5200, 0), (full, ItemMgr.Instance.ItemDic.Values.Count));
         Assert.Empty(Errors);
     }
 

@@ -46,24 +46,31 @@ public sealed class MapTest : PlayTest
     }
 
     [Fact]
-    public void The_view_moves_unasked_only_while_the_player_rests()
+    public void The_view_moves_unasked_only_while_the_player_rests_and_comes_back_at_a_touch()
     {
         EnterWith();
         var camera = GameEntry.CameraManager;
+        var middle = new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2;
         var (before, far) = (camera.Position2D, camera.Position2D + new System.Numerics.Vector2(0, 40));
-        GuideManager.Instance.RestInterval();
+        Hand.TapAt(middle);
         camera.Suggest(far, 3);
         Hand.Wait(0.5f);
         Assert.Equal(before, camera.Position2D);
-        Hand.WaitFor("rest", static () => GuideManager.Instance.IsPlayerAtRest);
+        Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.MayInterrupt);
         camera.Suggest(far, 3);
-        Hand.Wait(0.5f);
-        Assert.NotEqual(before, camera.Position2D);
-        Hand.TapAt(new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2);
-        var there = camera.Position2D;
         Hand.Wait(1);
+        Assert.NotEqual(before, camera.Position2D);
+        Hand.TapAt(middle);
+        Hand.Wait(1);
+        Assert.Equal(before, camera.Position2D);
+        Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.MayInterrupt);
+        camera.Suggest(far, 0.5f);
+        Hand.Wait(1.5f);
+        var there = camera.Position2D;
+        Assert.NotEqual(before, there);
+        Hand.TapAt(middle);
+        Hand.Wait(0.5f);
         Assert.Equal(there, camera.Position2D);
-        Assert.False(camera.IsWellInView(far));
     }
 
     [Fact]

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 // Which guides the player still needs.
 public partial class GuideManager
 {
-    private const float c_Rest = 3;
-
     // Guides whose buttons aren't visible yet.
     private readonly List<GuideID> m_WaitGuideID = [];
     private float m_TimeElapsed;
@@ -25,9 +23,6 @@ public partial class GuideManager
         m_WaitGuideID.Clear();
         return waiting;
     }
-
-    /// <summary>Whether there was no input for a while.</summary>
-    public bool IsPlayerAtRest => m_TimeElapsed > c_Rest && !Input.IsDown && !Input.WentUp;
 
     /// <summary>Called at each input. It restarts the time after which an idle player is shown what to do next.</summary>
     public void RestInterval()

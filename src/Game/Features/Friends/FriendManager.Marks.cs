@@ -42,9 +42,7 @@ public sealed partial class FriendManager
         m_UIGuideId = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<UIEntityGuideEntity>("EntityUI/UIEntityGuide", "ItemUI", 90,
             new UIEntityGuideData(m_UIGuideId, entrance.Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { showType = 1 });
-        GameEntry.CameraManager.SetCameraMoveAndZoom(entrance.Node.Position.ToVector2(), c_GuideZoom, c_GuideTime,
-            static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = true,
-            static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);
+        GameEntry.CameraManager.Suggest(entrance.Node.Position.ToVector2(), c_GuideTime, c_GuideZoom);
     }
 
     private void PrepareRedDots()

@@ -81,7 +81,7 @@ public sealed partial class LanternManager
             m_UIGuideId = GameEntry.Entity.GenerateSerialId();
             GameEntry.Entity.ShowEntity<UIEntityGuideEntity>("EntityUI/UIEntityGuide", "ItemUI", 90,
                 new UIEntityGuideData(m_UIGuideId, tree.Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { showType = 1 });
-            GameEntry.CameraManager.SetCameraMove(tree.Node.Position.ToVector2(), c_GuideTime);
+            GameEntry.CameraManager.Suggest(tree.Node.Position.ToVector2(), c_GuideTime);
         }
     }
 

@@ -17,11 +17,10 @@ public partial class ItemMgr
             return;
         }
         entity.CheckGuideShowUI(Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT), row.GuideShowTime);
-        var (camera, place) = (GameEntry.CameraManager, entity.Node.Position.ToVector2());
-        // The view never moves between two touches, nor away from what a guide shows. Nor for what is in sight: the next tap would miss what the last one hit.
-        if (GameEntry.UIPopupMgr.MayInterrupt && !GuideManager.Instance.IsScreenGuideEnable && !camera.IsWellInView(place))
+        // Not away from what a guide shows.
+        if (!GuideManager.Instance.IsScreenGuideEnable)
         {
-            camera.SetCameraMove(place, c_ToSpeaker);
+            GameEntry.CameraManager.Suggest(entity.Node.Position.ToVector2(), c_ToSpeaker);
         }
         AddTo(guideItemDic, row.FirstGetGuide, item);
     }

@@ -6,7 +6,7 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
     public const int ScreenMaskDefaultAlpha = 143;
 
-    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_Hair = 0.01f, c_HalfThing = 0.06f;
+    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_Hair = 0.01f, c_HalfThing = 0.06f, c_Surprise = 0.4f;
 
     // How far from the middle of the screen nothing of the interface covers a thing, as a share of its size.
     private static readonly Vector2 s_Farthest = new(0.36f, 0.32f);
@@ -124,13 +124,17 @@ public sealed class CameraManager : FrameworkComponent
         SetCameraMove(Vector2.Clamp((spoken + other) / 2, spoken - reach, spoken + reach), time);
     }
 
-    /// <summary>Glides to a place out of sight without the player having asked for it: only while the player rests, and until the next touch.</summary>
-    public void Suggest(Vector2 place, float time)
+    /// <summary>
+    /// Glides to a place out of sight without the player having asked for it: only while the player rests. Whoever touches the screen meanwhile meant what he
+    /// saw before, and gets that back.
+    /// </summary>
+    /// <param name="size">The size of the view there; null if it stays.</param>
+    public void Suggest(Vector2 place, float time, float? size = null)
     {
-        if (GuideManager.Instance.IsPlayerAtRest && !isDoMoving && !IsWellInView(place))
+        if (GameEntry.UIPopupMgr.MayInterrupt && !isDoMoving && !IsWellInView(place))
         {
-            SetCameraMove(place, time);
-            Scope.Program.Run(StopAtTouch(m_CameraTweener));
+            Scope.Program.Run(GiveBackAtTouch(Position2D, MainCamera.OrthographicSize, time + c_Surprise));
+            PlayCameraZoomAndMoveAnim(place.X, place.Y, size ?? MainCamera.OrthographicSize, time);
         }
     }
 
@@ -139,6 +143,18 @@ public sealed class CameraManager : FrameworkComponent
     {
         PlayCameraZoomAndMoveAnim(target.X, target.Y, size, time);
         Scope.Program.Run(StopAtTouch(m_CameraTweener));
+    }
+
+    private IEnumerator<Wait> GiveBackAtTouch(Vector2 place, float size, float time)
+    {
+        double end = Clock.Now + time;
+        yield return Wait.Until(() => Input.IsDown || Clock.Now > end);
+        if (Input.IsDown)
+        {
+            StopAnimation();
+            UpdateMainCameraOrthographicSize(size);
+            SetCamera(place);
+        }
     }
 
     private IEnumerator<Wait> StopAtTouch(Owned? glide)
@@ -195,15 +211,6 @@ public sealed class CameraManager : FrameworkComponent
             UpdateMainCameraOrthographicSize(float.Lerp(size, newSize, part));
             SetCamera(Vector2.Lerp(from, to, part));
         }, onComplete);
-    }
-
-    public void SetCameraMoveAndZoom(Vector2 target, float targetZoom, float time, Action? startMove = null, Action? moveComplete = null)
-    {
-        if (!isDoMoving)
-        {
-            startMove?.Invoke();
-            PlayCameraZoomAndMoveAnim(target.X, target.Y, targetZoom, time, moveComplete);
-        }
     }
 
     /// <summary>The camera's size after the pinch or wheel of this frame.</summary>

@@ -161,7 +161,7 @@ public abstract partial class Merging
         if (guide.mergeTimes >= c_MergesBeforeTip && guide.mergeTipTimes <= 0)
         {
             // Whoever merges on before it comes would otherwise see it once for each merge.
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.MergeTipsForm) { Holds = () => guide is { mergeTimes: >= c_MergesBeforeTip, mergeTipTimes: <= 0 } });
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.MergeTipsForm, mapId: MapMgr.Instance.MapId) { Holds = () => guide is { mergeTimes: >= c_MergesBeforeTip, mergeTipTimes: <= 0 } });
         }
     }
 }

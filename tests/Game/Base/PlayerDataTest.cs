@@ -150,7 +150,7 @@ public sealed class PlayerDataTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player[CurrencyType.Gold] = 1500;
+            player[CurrencyType.Gold] = 2500;
             player[CurrencyType.Wood] = 1500;
             player[CurrencyType.TravelTicket] = 2;
         });
@@ -159,7 +159,7 @@ public sealed class PlayerDataTest : PlayTest
         Assert.Equal(0.57f, fill.FillAmount, 0.001f);
         Push(ProtoDef.USER_ATTR_SAVE, new S_USER_ATTR_SAVE { UserAddAttrList = { Attr(5, 3000) } });
         Hand.Frame();
-        Assert.Equal(0.355f, fill.FillAmount, 0.001f);
+        Assert.Equal(0.409f, fill.FillAmount, 0.001f);
         Assert.True(player.CurrencyOrPropsCeiling((int)CurrencyType.Wood));
         Push(ProtoDef.RIGHTS_UPDATE, new S_RIGHTS_UPDATE { RightsList = { Right(7, 1) } });
         Assert.False(player.CurrencyOrPropsCeiling((int)CurrencyType.Wood));
@@ -180,9 +180,9 @@ public sealed class PlayerDataTest : PlayTest
         Hand.WaitFor("its end", () => player.GetEffectiveRightsValue((RightsType.AddGiftCount, 0)) == 0);
         Assert.Empty(told);
         WallClock.Skip(TimeSpan.FromDays(1));
-        Hand.WaitFor("what is known", () => player.GetGold() == 1400);
+        Hand.WaitFor("what is known", () => player.GetGold() == 2400);
         Hand.Frame();
-        Assert.Contains((int)CurrencyType.Gold * 10000 + 1400, told);
+        Assert.Contains((int)CurrencyType.Gold * 10000 + 2400, told);
         Assert.Equal(0, player.GetCurrencyOrProps((int)CurrencyType.TravelTicket));
     }
 

@@ -44,16 +44,19 @@ public sealed class DrawsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         diary.Look("Taken", UIFormId.CommonTaskForm);
         diary.AssertSame();
-        // Each new elf introduces itself on the island.
+        // Each new elf introduces itself on the island, beside what the player does, and leaves by itself.
         GameEntry.UI.CloseUIForm(UIFormId.CommonTaskForm);
         GameEntry.UI.CloseUIForm(UIFormId.DrawCardMainForm);
-        foreach (var _ in DrawCardManager.Instance.CurrentRewardList.Where(static each => each.IsNew && GameEntry.ConfigTable.Tables.GetConfigIdType(each.ConfigId) == ConfigIdType.ElfId))
+        int awaited = DrawCardManager.Instance.CurrentRewardList.Count(static each => each.IsNew && GameEntry.ConfigTable.Tables.GetConfigIdType(each.ConfigId) == ConfigIdType.ElfId);
+        HashSet<string> introduced = [];
+        Hand.WaitFor("all of them", () =>
         {
-            Hand.Get(nameof(UIFormId.DiscoverNewElfForm));
-            Hand.Wait(1);
-            Hand.Tap("BtnNext");
-            Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
-        }
+            if (GameEntry.UI.GetUIForm(UIFormId.DiscoverNewElfForm) is DiscoverNewElfForm { IsAside: true } card)
+            {
+                introduced.Add(Seen.In(card));
+            }
+            return introduced.Count == awaited;
+        });
         Assert.Empty(Errors);
     }
 

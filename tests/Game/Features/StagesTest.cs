@@ -129,7 +129,7 @@ public sealed class StagesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap(Texts.Get("Stage/Door/Open"));
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
-        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        // The chapters follow, whether or not the player takes the reward away.
         Assert.StartsWith("1 ", ((Text)Hand.Get("m_ChapterTitle")).Value, StringComparison.Ordinal);
         Assert.Empty(Errors);
     }

@@ -161,7 +161,7 @@ public sealed class ElfHandsTest : PlayTest
             Hand.Tap("Merge 3");
             Hand.Tap("Merge 3");
             proxy.KeepsAnswers = false;
-            Hand.Tap("Welcome home");
+            Hand.Tap("BtnCard");
         }
         Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
         Assert.Equal(0, refusals);

@@ -445,7 +445,7 @@ public sealed class ElvesTest : PlayTest
         Hand.Get("ElfListForm").GetAllBelow(buttons);
         Assert.Equal(3, buttons.Count(static button => button is { Label: "Merge 3", IsEnabled: false }));
         Hand.Get(GameEntry.ConfigTable.Tables.DTElfConfig[c_Petalpip + 1].Desc);
-        Hand.Tap("Welcome home");
+        Hand.Tap("BtnCard");
         Hand.WaitFor("the new elf", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
         Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
         Assert.Equal(50, UserDataManager.Instance.GetElfPower());
@@ -469,7 +469,7 @@ public sealed class ElvesTest : PlayTest
         Hand.Open(UIFormId.ElfListForm);
         Hand.Wait(1);
         Hand.Tap("Merge 10");
-        Hand.Tap("Welcome home");
+        Hand.Tap("BtnCard");
         Hand.WaitFor("the larger ones", static () => ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.DRElf.ID == c_Petalpip) < 3);
         Assert.Empty(Errors);
     }

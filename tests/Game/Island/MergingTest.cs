@@ -49,12 +49,13 @@ public sealed class MergingTest : PlayTest
     [Fact]
     public void A_lucky_merge_leaves_a_copy_for_diamonds()
     {
-        EnterWith((c_Shell, -14, 13), (c_Shell, -13, 13), (c_Shell, -15, 11));
-        var row = GameEntry.ConfigTable.Tables.DTItemDef[c_Shell];
-        int price = GameEntry.ConfigTable.Tables.DTItemDef[c_Oyster].CopyCost;
+        const int crab = 210103, lobster = 210104;
+        EnterWith((crab, -14, 13), (crab, -13, 13), (crab, -15, 11));
+        var row = GameEntry.ConfigTable.Tables.DTItemDef[crab];
+        int price = GameEntry.ConfigTable.Tables.DTItemDef[lobster].CopyCost;
         EnterAfter(player =>
         {
-            player.Data.Luck[c_Shell] = Enumerable.Range(0, int.MaxValue).First(seed => new Random(seed).NextSingle() < row.CopyChance);
+            player.Data.Luck[crab] = Enumerable.Range(0, 10_000).First(seed => new Random(seed).NextSingle() < row.CopyChance);
             player[CurrencyType.Diamond] = 100;
         });
         Merge((-15, 11), (-12, 13));
@@ -70,7 +71,7 @@ public sealed class MergingTest : PlayTest
             Hand.Tap("m_BtnBuy");
             WaitForAnswers();
         }
-        Hand.WaitFor("the copy", static () => Count(c_Oyster) == 2);
+        Hand.WaitFor("the copy", static () => Count(lobster) == 2);
         Assert.Equal((0, 100 - price), (Count(c_Pot), UserDataManager.Instance.GetDiamond()));
         AssertServerAgrees();
         Assert.Empty(Errors);

@@ -116,6 +116,20 @@ public sealed class TouchTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void What_has_given_something_goes_nowhere_at_the_next_tap()
+    {
+        const int sand = 210801;
+        EnterWith((sand, -15, 10));
+        int left = On(-15, 10)!.Info.ClickableNum;
+        TapMap(At(-15, 10));
+        WaitForAnswers();
+        Assert.Equal(left - 1, On(-15, 10)!.Info.ClickableNum);
+        TapMap(At(-10, 15));
+        Hand.Wait(1);
+        Assert.Equal(sand, On(-15, 10)?.Info.DefId);
+    }
+
     /// <summary>Where its picture covers the middle of the tile behind, a tall thing is taken, unless nothing else is left of what stands there.</summary>
     [Theory]
     [InlineData(210703, 210703, false)]

@@ -172,6 +172,7 @@ public sealed class UIInteractiveEntity : EntityUI
             GuideManager.Instance.FingerCheckGuideSuccess();
         }
         Shield(OnScreen(Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider));
+        (item.InteractiveComponent as BoardItemInteractive)?.OnUsed();
         item.OnDoubleClick();
         item.JudgeAndShowSelectedUI(true);
     }

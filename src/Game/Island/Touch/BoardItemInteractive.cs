@@ -7,6 +7,7 @@ public class BoardItemInteractive : ItemEntityInteractive
 
     private (int X, int Y) m_SelectedOffsetCoord;
     private Vector2 m_SelectedOffset;
+    private bool m_IsUsed;
 
     /// <summary>The tile that was touched when the item was selected, and the lower left tile of the item during a drag.</summary>
     protected (int X, int Y) m_SelectedCoord { get; private set; }
@@ -15,7 +16,7 @@ public class BoardItemInteractive : ItemEntityInteractive
     /// <summary>Moves the selected item to a tile, and ends the selection.</summary>
     public void GoTo((int X, int Y) coord)
     {
-        if (Owner is not { IsInADraggableState: true, Ctrl: var item })
+        if (m_IsUsed || Owner is not { IsInADraggableState: true, Ctrl: var item })
         {
             HideSeletedInteractiveUI(true);
             return;
@@ -27,8 +28,12 @@ public class BoardItemInteractive : ItemEntityInteractive
         }
     }
 
+    /// <summary>Called when the item has given something. The next tap may have been for more of it, and sends the item nowhere.</summary>
+    public void OnUsed() => m_IsUsed = true;
+
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
     {
+        m_IsUsed = false;
         m_SelectedNum++;
         m_SelectedCoord = GameUtility.GetCoordByTilePos(worldPos);
         var item = Owner!.Ctrl;

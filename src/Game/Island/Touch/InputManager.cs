@@ -172,7 +172,7 @@ public sealed class InputManager : FrameworkComponent
 
     /// <summary>Another item of the same kind that is painted at a place on the map, though it stands on a tile before it.</summary>
     public BoardItem? FindEqual(BoardItem item, Vector2 world) => Before(GameUtility.GetCoordByTilePos(world))
-        .FirstOrDefault(before => before.Owner?.Ctrl is { } other && other != item && other.ItemDef.ID == item.ItemDef.ID && IsPaintedAt(before, world))?.Owner!.Ctrl;
+        .FirstOrDefault(before => before.Owner?.Ctrl is { } other && other != item && other.ItemDef.ID == item.ItemDef.ID && (IsPaintedAt(before, world) || IsInGap(before, world)))?.Owner!.Ctrl;
 
     /// <summary>The land that waits for an item and shows it at a place on the map. The picture reaches up over the land behind.</summary>
     public TileEntityInteractive? FindWaiting(Vector2 world)

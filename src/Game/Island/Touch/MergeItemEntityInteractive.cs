@@ -35,6 +35,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
         // Items that give something at the first tap need no second one, and may be used up after it.
         if (m_Owner is { ItemDef: { TapDouble: false, ClickableGeneration: true }, Info.ClickableNum: > 0 })
         {
+            OnUsed();
             TellGuide();
         }
         base.OnSelectOver(selectTime);

@@ -1,13 +1,21 @@
 namespace Vantry.Game;
 
-/// <summary>Introduces an elf that the player has met for the first time, and has a gift for showing it to friends.</summary>
+/// <summary>
+/// Introduces an elf that the player has met for the first time, and has a gift for showing it to friends. One that is known already, from a lower level or
+/// from the draw that has brought it, does so on a card beside the play.
+/// </summary>
 public sealed class DiscoverNewElfForm : UGuiForm
 {
     private const int m_ShareNum = 10203, c_ShareLevel = 2;
+    private const float c_BelowPurses = -136, c_Seen = 0.3f, c_Read = 5;
 
-    private UINode m_IconParent = null!, m_ImageQuality = null!, m_Share = null!, m_ShareItemImg = null!;
-    private Text m_TxtName = null!, m_TxtDesc = null!, m_ShareText = null!;
+    private UINode m_ObjMain = null!, m_IconParent = null!, m_ImageQuality = null!, m_Share = null!, m_ShareItemImg = null!;
+    private UINode m_Card = null!, m_CardIcon = null!, m_CardShare = null!, m_CardGift = null!;
+    private Text m_TxtName = null!, m_TxtDesc = null!, m_ShareText = null!, m_CardName = null!, m_CardDesc = null!;
     private DRElfConfig? m_currentElfConfig;
+    private Owned? m_Leaving;
+
+    public override bool IsAside => m_Card.ActiveSelf;
 
     protected override UINode Build()
     {
@@ -20,20 +28,34 @@ public sealed class DiscoverNewElfForm : UGuiForm
                 Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").Put(95, 30, 310, 64),
                 new UINode("Gift").As(out m_ShareItemImg).Put(425, 38, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).Put(0, 0, 690, 26))));
         place.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
-        return place;
+        return Ui.Stack(place.As(out m_ObjMain), Ui.Panel().As(out m_Card).Sized(580, 184).At(0.5f, 1, 0, c_BelowPurses).With(
+            new Button("BtnCard") { Sound = 0 }.OnClicked(Close).Over(), new UINode("Icon").As(out m_CardIcon).Put(16, 14, 140, 154),
+            Ui.Column(Ui.Text("", Role.Body).As(out m_CardName), Ui.Paragraph("", Role.Note).As(out m_CardDesc)).Put(166, 16, 398, 94),
+            new UINode("Share").As(out m_CardShare).Put(166, 116, 398, 52).With(
+                Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare).Named("BtnShare").Put(0, 0, 250, 52), new UINode("Gift").As(out m_CardGift).Put(262, 2, 130, 48)))).Over();
     }
 
     protected override void OnOpen(object? userData)
     {
-        base.OnOpen(userData);
         m_currentElfConfig = userData as DRElfConfig;
+        m_Card.ActiveSelf = m_currentElfConfig is { } known && (known.Level > 1 || DrawCardManager.Instance.CurrentRewardList.Exists(drawn => drawn.ConfigId == known.ID));
+        m_ObjMain.ActiveSelf = !m_Card.ActiveSelf;
+        base.OnOpen(userData);
         if (m_currentElfConfig is not { } elf)
         {
             WhileOpen.Delay(0, Close);
             return;
         }
         (m_TxtName.Value, m_TxtDesc.Value) = ($"{elf.Name} {Texts.Get("Common/Level1", elf.Level)}", elf.Desc);
+        (m_CardName.Value, m_CardDesc.Value) = (m_TxtName.Value, m_TxtDesc.Value);
         ShowGift();
+        if (IsAside)
+        {
+            m_CardIcon.Add(new ElfView(elf.Look, ElfBody.Cute, 150).Stand(70, 152));
+            WhileOpen.Delay(c_Seen, () => WhileOpen.EachFrame(CloseIfPressedBeside));
+            m_Leaving = WhileOpen.Delay(c_Read, Close);
+            return;
+        }
         m_ImageQuality.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).At(0.5f, 0.5f));
         var hero = m_IconParent.Add(Ui.Hero(new ElfView(elf.Look, ElfBody.Cute, 600), (int)elf.Quality, 460).Stand(375, 842));
         hero.LocalScale = Vector3.Zero;
@@ -46,6 +68,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
         base.OnClose(isShutdown, userData);
         m_IconParent.DestroyChildren();
         m_ImageQuality.DestroyChildren();
+        m_CardIcon.DestroyChildren();
         if (!isShutdown)
         {
             GuideManager.Instance.CheckNewUserGuide_CloseDiscoverNewElfForm();
@@ -54,21 +77,26 @@ public sealed class DiscoverNewElfForm : UGuiForm
 
     private void ShowGift()
     {
-        m_ShareItemImg.DestroyChildren();
+        RemoveGift();
         var share = GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum);
-        m_Share.ActiveSelf = share?.ShareReward != null && UserDataManager.Instance.GetLevel() >= c_ShareLevel;
+        m_Share.ActiveSelf = m_CardShare.ActiveSelf = share?.ShareReward != null && UserDataManager.Instance.GetLevel() >= c_ShareLevel;
         if (m_Share.ActiveSelf)
         {
             m_ShareText.Value = Texts.Get(share!.RewardTxt);
-            m_ShareItemImg.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num}"));
+            (IsAside ? m_CardGift : m_ShareItemImg).Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num}"));
         }
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0, OnPaid));
+    private void OnBtnShare()
+    {
+        m_Leaving?.End();
+        WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0, RemoveGift));
+    }
 
-    private void OnPaid()
+    private void RemoveGift()
     {
         m_ShareItemImg.DestroyChildren();
+        m_CardGift.DestroyChildren();
         m_ShareText.Value = "";
     }
 }

@@ -15,7 +15,7 @@ public sealed class IllustratedUpgradeForm() : HandbookLevelForm(Scenery.Study w
             ]);
     }
 
-    // Returns nothing if the level doesn't have this effect, as the first levels have only rewards.
+    // Returns nothing if the level doesn't have this effect, as some have only rewards.
     private static IEnumerable<UINode> Step(string picture, string sign, int before, int now) =>
-        now > 0 ? [Ui.Becomes(picture, $"{sign}{before}", $"{sign}{now}")] : [];
+        now > Math.Max(before, 0) ? [Ui.Becomes(picture, $"{sign}{before}", $"{sign}{now}")] : [];
 }

@@ -4,9 +4,7 @@ namespace Vantry.Game;
 public sealed partial class FriendManager
 {
     private const string c_Applications = "ApplyList", c_Closeness = "IntimacyLevel";
-    private const float c_GuideZoom = 15, c_GuideTime = 0.8f;
-
-    private int m_UIGuideId;
+    private const float c_GuideZoom = 15;
 
     /// <summary>The root of all red dots about friends: "ApplyList", and "IntimacyLevel." followed by a friend's id.</summary>
     public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Friends));
@@ -29,20 +27,10 @@ public sealed partial class FriendManager
     /// <summary>Shows the arrow that points at the friendship tree.</summary>
     public void ShowGuideUI()
     {
-        if (!FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.FriendTree))
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.FriendTree))
         {
-            return;
+            MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)?.PointOut(c_GuideZoom);
         }
-        GameEntry.Entity.TryHideEntity(m_UIGuideId);
-        m_UIGuideId = 0;
-        if (MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree) is not { } entrance)
-        {
-            return;
-        }
-        m_UIGuideId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<UIEntityGuideEntity>("EntityUI/UIEntityGuide", "ItemUI", 90,
-            new UIEntityGuideData(m_UIGuideId, entrance.Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { showType = 1 });
-        GameEntry.CameraManager.Suggest(entrance.Node.Position.ToVector2(), c_GuideTime, c_GuideZoom);
     }
 
     private void PrepareRedDots()

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // The lanterns over the island at night, and the flight of the player's own one.
 public sealed partial class LanternManager
 {
-    private const float c_ToTree = 0.4f, c_Zoom = 11, c_ZoomTime = 0.5f, c_Rise = 1.5f, c_FadeAt = 1.35f, c_Fade = 0.2f, c_GuideTime = 0.5f;
+    private const float c_ToTree = 0.4f, c_Zoom = 11, c_ZoomTime = 0.5f, c_Rise = 1.5f, c_FadeAt = 1.35f, c_Fade = 0.2f;
     private const string c_RedTip = "RedTip";
 
     // The tiles over which lanterns hang, and the way of the player's lantern from the tree.
@@ -14,7 +14,7 @@ public sealed partial class LanternManager
     private readonly List<Vector3> lanternPosList = [];
     private readonly Scope m_Flight = new("Lantern rises");
     private SpriteNode? lanternRedTip;
-    private int nowRedDotValue, m_UIGuideId;
+    private int nowRedDotValue;
 
     private static bool IsNight => WeatherMgr.Instance.CurrDRWeather is { DayNight: false };
 
@@ -70,18 +70,9 @@ public sealed partial class LanternManager
     /// <summary>Points at the tree from which lanterns rise.</summary>
     public void ShowGuideUI()
     {
-        if (!IsAtHome || GuideManager.Instance.HasMoudleGuide || GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_Lantern_Plot) == GuideID.None)
+        if (IsAtHome && !GuideManager.Instance.HasMoudleGuide && GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_Lantern_Plot) != GuideID.None)
         {
-            return;
-        }
-        GameEntry.Entity.TryHideEntity(m_UIGuideId);
-        m_UIGuideId = 0;
-        if (MapMgr.Instance.GetEntrance(GameFunctionType.Lantern) is { } tree)
-        {
-            m_UIGuideId = GameEntry.Entity.GenerateSerialId();
-            GameEntry.Entity.ShowEntity<UIEntityGuideEntity>("EntityUI/UIEntityGuide", "ItemUI", 90,
-                new UIEntityGuideData(m_UIGuideId, tree.Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { showType = 1 });
-            GameEntry.CameraManager.Suggest(tree.Node.Position.ToVector2(), c_GuideTime);
+            MapMgr.Instance.GetEntrance(GameFunctionType.Lantern)?.PointOut();
         }
     }
 

@@ -3,8 +3,24 @@ namespace Vantry.Game;
 /// <summary>An object on the map that opens a function of the game.</summary>
 public sealed class EntranceEntity : Entity
 {
+    private const float c_Glide = 0.8f;
+
+    private readonly EntityWidget<UIEntityGuideEntity> m_Hand = new();
+    private bool m_WasSeen;
+
     public GameFunctionType GameFunctionType { get; private set; }
     public EntranceEntityInteractive InteractiveComponent { get; private set; } = null!;
+
+    /// <summary>Lets a hand point here, and shows once where that is.</summary>
+    /// <param name="size">The size of the view for it; null if it stays.</param>
+    public void PointOut(float? size = null)
+    {
+        if (m_Hand.Entity == null && !m_Hand.IsLoading)
+        {
+            m_Hand.Show("EntityUI/UIEntityGuide", id => new UIEntityGuideData(id, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { showType = 1 });
+        }
+        m_WasSeen = m_WasSeen || GameEntry.CameraManager.Suggest(Node.Position.ToVector2(), c_Glide, size);
+    }
 
     protected override void OnInit(object? userData)
     {
@@ -16,13 +32,19 @@ public sealed class EntranceEntity : Entity
     {
         base.OnShow(userData);
         var data = (EntranceEntityData)userData!;
-        GameFunctionType = data.GameFunctionType;
+        (GameFunctionType, m_WasSeen) = (data.GameFunctionType, false);
         InteractiveComponent.Init(this);
         if (Node.Find("AnimTarget")?.GetBelow<FigureNode>() == null)
         {
             Log.Error($"{Name} doesn't move: it has no figure.");
         }
         data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        m_Hand.Hide(isShutdown);
+        base.OnHide(isShutdown, userData);
     }
 }
 

@@ -129,13 +129,16 @@ public sealed class CameraManager : FrameworkComponent
     /// saw before, and gets that back.
     /// </summary>
     /// <param name="size">The size of the view there; null if it stays.</param>
-    public void Suggest(Vector2 place, float time, float? size = null)
+    /// <returns>Whether the place is in sight, or will be.</returns>
+    public bool Suggest(Vector2 place, float time, float? size = null)
     {
-        if (GameEntry.UIPopupMgr.MayInterrupt && !isDoMoving && !IsWellInView(place))
+        bool isInSight = IsWellInView(place), mayMove = GameEntry.UIPopupMgr.MayInterrupt && !isDoMoving;
+        if (mayMove && !isInSight)
         {
             Scope.Program.Run(GiveBackAtTouch(Position2D, MainCamera.OrthographicSize, time + c_Surprise));
             PlayCameraZoomAndMoveAnim(place.X, place.Y, size ?? MainCamera.OrthographicSize, time);
         }
+        return isInSight || mayMove;
     }
 
     /// <summary>Flies to a place and a size of the view, but not on while the player touches the screen.</summary>

@@ -175,6 +175,17 @@ public sealed class HudTest : PlayTest
         Hand.Wait(1);
         Assert.Null(Vantry.Workbench.Hand.Find("RightList/UpRedDot"));
 
+        // It stays folded, except while a guide points at something in it.
+        var guide = GuideManager.Instance;
+        guide.ShowGuide(GuideID.ModelGuide_Friends);
+        Hand.Wait(0.5f);
+        Hand.Get("RightList/BtnLayDown");
+        MainForm.Reveal(entries[0]);
+        Hand.Get("RightList/BtnPackUp");
+        GameEntry.Event.Fire(this, GuideEventArgs.Create(GuideMonment.GuideDone, GuideID.ModelGuide_Friends));
+        Hand.Wait(0.1f);
+        Hand.Get("RightList/BtnLayDown");
+
         void AssertArrows()
         {
             float middle = list.GetBelow<ScrollView>()!.Position.Y - view.Height / 2;

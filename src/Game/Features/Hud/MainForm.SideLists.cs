@@ -46,11 +46,4 @@ public abstract partial class MainForm
             entrance.GetAbove<SideList>()?.Reveal(entrance);
         }
     }
-
-    // Guides may point at any entrance.
-    private void ExpandLists()
-    {
-        m_LeftList.ExpandAtOnce();
-        m_RightList.ExpandAtOnce();
-    }
 }

@@ -243,7 +243,12 @@ public abstract partial class MainForm : UGuiForm
 
     private void OnGuideEvent(GuideEventArgs e)
     {
-        ExpandLists();
+        if (e.GuideMonment == GuideMonment.GuideDone)
+        {
+            // It may have unfolded them to point at an entrance.
+            m_LeftList.Restore();
+            m_RightList.Restore();
+        }
         // These guides point at the currencies, so the form has to be visible.
         bool needsPurses = e.GuideMonment == GuideMonment.StartStep
             && e.GuideID is GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

@@ -70,8 +70,8 @@ public sealed class SideList : UINode
         SetExpanded(!IsFolded);
     }
 
-    /// <summary>Unfolds the list without an animation.</summary>
-    public void ExpandAtOnce()
+    /// <summary>Unfolds the list and scrolls to an entrance, because a guide points at it.</summary>
+    public void Reveal(EntryButton entry)
     {
         if (!m_BtnPackUp.IsEnabled)
         {
@@ -79,12 +79,6 @@ public sealed class SideList : UINode
             m_Length = m_Longest;
             SetExpanded(true);
         }
-    }
-
-    /// <summary>Unfolds the list and scrolls to an entrance, because a guide points at it.</summary>
-    public void Reveal(EntryButton entry)
-    {
-        ExpandAtOnce();
         Refresh();
         float top = 0;
         for (int i = 0; i < entry.SiblingIndex; i++)

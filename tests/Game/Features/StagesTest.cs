@@ -244,14 +244,14 @@ public sealed class StagesTest : PlayTest
         var outline = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false });
         var other = StageItemMgr.Instance.ItemDic.Values.Where(static item => item is { W: 1, H: 1, Entity.IsInADraggableState: true })
             .MinBy(item => Vector2.Distance(item.MetaTile!.Center.ToVector2(), outline.Pos.ToVector2()))!;
-        Hand.TapAt(Camera.Main.WorldToScreen(other.MetaTile!.Center.ToVector2()));
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(other));
         Hand.Wait(0.5f);
         Assert.Same(other.Entity, (GameEntry.GameEntityMoverManager.PreviousObject as BoardItemInteractive)?.Owner);
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
         Hand.Get(asked);
         Hand.Give(plate, 1);
         Hand.WaitFor("the plate", static () => StageItemMgr.Instance.ItemDic.Values.Any(static item => item is { ItemDef.ID: plate, Entity.AvailableForGeneralUse: true }));
-        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == plate).MetaTile!.Center.ToVector2()));
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == plate)));
         Hand.Wait(0.5f);
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
         Hand.WaitFor("the plate in its place", () => !outline.CanFill);

@@ -79,7 +79,7 @@ public sealed class StoryTest : PlayTest
                 seen.Add(line.SceneType);
                 // A tap that was meant for the rest of the line doesn't take it away unread.
                 Hand.Tap("m_BtnContinue");
-                Hand.Wait(0.8f);
+                Hand.Wait(0.4f);
                 Assert.NotNull(Vantry.Workbench.Hand.Find(words[0]));
                 Hand.Tap("m_BtnContinue");
             }

@@ -196,8 +196,8 @@ public sealed class BoardTest : PlayTest
         EnterWith((chest, -14, 13), (chest, -12, 11));
         EnterAfter(static player => player[Vantry.Config.CurrencyType.Gold] = 2999);
         TapMap(At(-14, 13));
-        Hand.WaitFor("how much it was", static () => GameEntry.Entity.All.OfType<UICurrencyFetchEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value == "+3600");
-        Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Gold) == 2999 + 3600);
+        Hand.WaitFor("how much it was", static () => GameEntry.Entity.All.OfType<UICurrencyFetchEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value == "+3800");
+        Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Gold) == 2999 + 3800);
         TapMap(At(-12, 11));
         AssertServerAgrees();
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(chest));

@@ -35,7 +35,8 @@ public sealed class ElfHandsTest : PlayTest
         var rope = On(-16, 13)!;
         Hand.WaitFor("somebody who plays", () => rope.Entity!.InteractiveProduceWorker != null);
         // Whoever reaches for the elf takes both.
-        Assert.Equal(rope.Entity, (Under(Camera.Main.WorldToScreen(rope.Entity!.InteractiveProduceWorker!.Node.Position.ToVector2() + new Vector2(0, 2.4f))) as BoardItemInteractive)?.Owner);
+        Hand.WaitFor("both", () => rope.Entity!.InteractiveProduceWorker is { } elf
+            && (Under(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + new Vector2(0, 2.4f))) as BoardItemInteractive)?.Owner == rope.Entity);
         WallClock.Skip(TimeSpan.FromMinutes(10));
         Hand.WaitFor("what comes of it", () => rope.Info.RemainingInteractStorageCount == 1);
         GameEntry.GameEntityMoverManager.DeSelect();

@@ -150,7 +150,7 @@ public sealed class TapsTest : PlayTest
         FogMgr.Instance.HideFogUnlockSignUI();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(item.X, item.Y));
         var before = Over();
-        var place = Shown(item);
+        var place = Hand.PlaceOf(item);
         TapMap(place);
         Hand.Wait(0.8f);
         List<string> seen = [Seen.In(Hand.Find("m_InfoBarPanelTrans")), .. Over().Except(before).Select(static over => Seen.In(((WorldCanvas)over.Node).Content))];
@@ -165,13 +165,6 @@ public sealed class TapsTest : PlayTest
         seen.AddRange(((UIGroupId[])[UIGroupId.Default, UIGroupId.Dialog]).SelectMany(static group => GameEntry.UI.GetUIGroup(group).Forms).Select(static form => form.AssetName.Split('/')[^1]));
         seen.Add(Seen.In(Hand.Find("Toast")));
         return string.Join(Seen.Gap, seen);
-    }
-
-    // Where nothing covers it.
-    private static Vector2 Shown(ItemCtrl item)
-    {
-        var foot = GameUtility.GetTileV2PosByCoord(item.X, item.Y);
-        return Camera.Main.WorldToScreen(Enumerable.Range(0, 20).Select(step => foot + new Vector2(0, step * 0.2f)).First(place => GameEntry.InputManager.FindItem(place)?.Node == item.Entity!.Node));
     }
 
     private static EntityUI[] Over() => [.. GameEntry.Entity.All.OfType<EntityUI>().Where(static each => each.Available)];

@@ -20,6 +20,10 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     private const float c_Faint = 0.5f;
     private const double c_QuickFrame = c_Frame / 16, c_LongestPause = 0.5, c_LongestAnswer = 20, c_LongestSilence = 1;
 
+    // Around the middle of a tile and above it, the nearest first.
+    private static readonly Vector2[] s_Places = [.. Enumerable.Range(0, 15).SelectMany(static row => Enumerable.Range(-6, 13).Select(column => new Vector2(column, row) * 0.3f))
+        .OrderBy(static part => part.Length())];
+
     // The end of the log tells why something doesn't come.
     private static readonly ConcurrentQueue<string> s_Log = [];
 
@@ -327,6 +331,13 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
                 list.Offset = Math.Clamp(list.Offset + beyond, 0, list.MaxOffset);
             }
         }
+    }
+
+    /// <summary>Where an item on the map can be taken, because nothing covers it there: near the middle of its tile if possible.</summary>
+    public static Vector2 PlaceOf(BoardItem item)
+    {
+        var foot = GameUtility.GetTileV2PosByCoord(item.X, item.Y);
+        return Camera.Main.WorldToScreen(s_Places.Select(part => foot + part).FirstOrDefault(place => GameEntry.InputManager.FindItem(place)?.Node == item.Entity!.Node, foot));
     }
 
     public void TapAt(Vector2 screen)

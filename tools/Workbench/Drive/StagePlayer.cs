@@ -29,7 +29,9 @@ public sealed class StagePlayer(Hand hand)
         {
             GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
             GameEntry.UI.CloseUIForm(UIFormId.LevelCongratulationReceiveForm);
-            idle = Move() ? 0 : idle + 1;
+            // Behind the last outline come the stories that weren't told yet, and then the reward. A tap would take it away.
+            idle = Board.All.Any(static tile => tile is { OutlineDef: not null, CanFill: true }) && Move() ? 0 : idle + 1;
+            hand.Wait(idle > 0 ? 0.5f : 0);
         }
         return GameEntry.UI.HasUIForm(UIFormId.LevelCongratulationWinForm);
     }
@@ -156,7 +158,9 @@ public sealed class StagePlayer(Hand hand)
             to = Free(item).MinBy(place => Vector3.Distance(place.Center, middle)) ?? to;
         }
         Look((item.MetaTile!.Center + to.Center) / 2);
-        hand.Drag(ToScreen(item.MetaTile.Tiles.First()), ToScreen(to.Tiles.First()), 0.2f);
+        Vector2 from = Hand.PlaceOf(item), foot = ToScreen(item.MetaTile.Tiles.First());
+        // A small item comes to the finger, a large one stays where it is held.
+        hand.Drag(from, ToScreen(to.Tiles.First()) + (item is { W: 1, H: 1 } ? Vector2.Zero : from - foot), 0.2f);
     }
 
     private void Look(Vector3 place)

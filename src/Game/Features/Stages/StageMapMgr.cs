@@ -12,7 +12,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     private const float c_InSight = 24;
 
     // Seconds to look at a new item, and seconds of play after which its story comes too late.
-    private const float c_Look = 0.8f, c_Fresh = 5;
+    private const float c_Look = 0.8f, c_Fresh = 20;
 
     private readonly List<int> m_DecorateIds = [];
     private bool m_IsReloading, m_IsWon;

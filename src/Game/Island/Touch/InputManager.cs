@@ -252,7 +252,7 @@ public sealed class InputManager : FrameworkComponent
     private IEnumerable<BoardItemInteractive> Before((int X, int Y) coord) =>
         s_Before.Select(way => FindOnTile((coord.X - way.Left, coord.Y - way.Down))).OfType<BoardItemInteractive>();
 
-    private static bool CanBeTaken(BoardItemInteractive item) => item is { IsInASelectableState: true, IsInADraggableState: true };
+    private static bool CanBeTaken(BoardItemInteractive item) => item.IsInASelectableState && (item.IsInADraggableState || item.Owner is { Ctrl.IsUnmovable: true });
 
     // Between two rungs or two petals, a finger is still on the thing. What is seen through a larger hole can be taken.
     private static bool IsInGap(BoardItemInteractive item, Vector2 world) => Array.Exists(s_Across, way => StepsToPaint(item, world, way) + StepsToPaint(item, world, -way) <= c_GapSteps);

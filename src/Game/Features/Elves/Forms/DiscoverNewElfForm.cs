@@ -28,10 +28,10 @@ public sealed class DiscoverNewElfForm : UGuiForm
                 Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").Put(95, 30, 310, 64),
                 new UINode("Gift").As(out m_ShareItemImg).Put(425, 38, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).Put(0, 0, 690, 26))));
         place.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
-        return Ui.Stack(place.As(out m_ObjMain), Ui.Panel().As(out m_Card).Sized(580, 184).At(0.5f, 1, 0, c_BelowPurses).With(
-            new Button("BtnCard") { Sound = 0 }.OnClicked(Close).Over(), new UINode("Icon").As(out m_CardIcon).Put(16, 14, 140, 154),
-            Ui.Column(Ui.Text("", Role.Body).As(out m_CardName), Ui.Paragraph("", Role.Note).As(out m_CardDesc)).Put(166, 16, 398, 94),
-            new UINode("Share").As(out m_CardShare).Put(166, 116, 398, 52).With(
+        return Ui.Stack(place.As(out m_ObjMain), Ui.Panel().As(out m_Card).Sized(580, 208).At(0.5f, 1, 0, c_BelowPurses).With(
+            new Button("BtnCard") { Sound = 0 }.OnClicked(Close).Over(), new UINode("Icon").As(out m_CardIcon).Put(16, 26, 140, 154),
+            Ui.Column(Ui.Text("", Role.Body).As(out m_CardName), Ui.Paragraph("", Role.Note).As(out m_CardDesc)).Put(166, 16, 398, 116),
+            new UINode("Share").As(out m_CardShare).Put(166, 138, 398, 52).With(
                 Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare).Named("BtnShare").Put(0, 0, 250, 52), new UINode("Gift").As(out m_CardGift).Put(262, 2, 130, 48)))).Over();
     }
 

@@ -192,7 +192,7 @@ public sealed class StagesTest : PlayTest
         // Without waiting for forms, which would be the pause.
         GMManager.Startup();
         GMManager.C_GM_Reward(plate, 1, GMManager.Add);
-        for (int i = 0; i < 8; i++)
+        for (int i = 0; i < 22; i++)
         {
             Hand.TapAt(Camera.Main.WorldToScreen(StageTileMgr.Instance.All.First(static tile => tile is { IsFree: true, IsLiving: true }).Pos.ToVector2()));
             Hand.Wait(1);

@@ -239,7 +239,7 @@ public sealed class TasksTest : PlayTest
         GameTaskMgr.Instance.TaskJump(task);
         Hand.Get("The fog fears brave elves. Three alike merge into a far braver one.");
         Hand.Tap("Merge 3");
-        Hand.Tap("Welcome home");
+        Hand.Tap("BtnCard");
         Hand.WaitFor("the power", static () => FogMgr.Instance.NextToClear!.FitsUnlockCondition());
         var sign = FogMgr.Instance.NextToClear!.UIFogUnlockSignEntity!.Node.Position.ToVector2();
         Assert.False(GameEntry.CameraManager.IsWellInView(sign));

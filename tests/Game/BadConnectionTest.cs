@@ -365,9 +365,9 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void A_letter_whose_gift_was_lost_is_empty_and_what_was_said_is_there_once()
     {
-        EnterAfter(static player => player.Data.Level = 9);
+        EnterAfter(static player => player.Data.Level = 14);
         using var proxy = ConnectThroughProxy();
-        Hand.WaitFor("the letters", static () => MailManager.Instance.mailCount == 3);
+        Hand.WaitFor("the letters", static () => MailManager.Instance.mailCount == 5);
         int diamonds = UserDataManager.Instance.GetDiamond();
         Lose(proxy, static () =>
         {

@@ -85,7 +85,7 @@ public sealed class ConditionsTest : PlayTest
         Assert.Equal(Texts.Get("UITips/1603001"), conditions.GetConditionUnmetTip(new ConditionParam(Condition.UnlockFunction, 0, Categories.None, (int)GameFunctionType.BingoOrder), "The door"));
         ConditionMgr.IsOn = isOn;
         // Of somebody else only the level and the power are known.
-        Assert.Equal([false, true], ((int[])[11, 12]).Select(static level => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.Shop, level, 0)));
+        Assert.Equal([false, true], ((int[])[15, 16]).Select(static level => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.Shop, level, 0)));
         Assert.Empty(Errors);
     }
 

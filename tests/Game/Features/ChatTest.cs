@@ -14,7 +14,7 @@ public sealed class ChatTest : PlayTest
     [Fact]
     public void The_player_says_something_to_everybody_and_is_answered()
     {
-        EnterAfter(static player => player.Data.Level = 9);
+        EnterAfter(static player => player.Data.Level = 14);
         CloseNews();
         Hand.Tap("m_LeftChatEnter");
         Hand.Get("ChatForm");

@@ -160,7 +160,7 @@ public sealed class PacksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 15;
+            player.Data.Level = 16;
             Purchases.Deliver(player, Vantry.Server.World.Tables.DTProduct[c_Card], 1, new CommonMap.RESOURCE());
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
@@ -200,7 +200,7 @@ public sealed class PacksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 15;
+            player.Data.Level = 16;
             int now = Vantry.Server.World.Now;
             player.Of<MonthCardsData>().Cards[MonthCardMgr.Month] = new MonthCardData { BoughtAt = now - 31 * 86400, EndAt = now - 86400 };
         });

@@ -11,7 +11,7 @@ public sealed class ShopTest : PlayTest
     [Fact]
     public void A_pack_is_looked_at_bought_sold_out_and_there_again_tomorrow()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (14, 20));
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (16, 20));
         Hand.Tap("Parcel Cart");
         Hand.Get("ShopForm");
         Hand.Wait(1);

@@ -14,7 +14,7 @@ public sealed class FairTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 11;
+            player.Data.Level = 15;
             var chests = player.Of<TideChestsData>();
             // One more is free today.
             (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, Vantry.Server.World.Now - 9000, Tasks.Today, FreeChests - 1);

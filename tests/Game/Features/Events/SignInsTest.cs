@@ -40,7 +40,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void A_lot_is_drawn_each_day_and_the_months_page_follows()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (13, 100));
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (15, 100));
         Hand.WaitFor("the lots", static () => Lots.m_FunctionIsUnlocked);
         CloseAll();
         Assert.Equal(1, GameEntry.RedDot.GetValue("DailyLottery.RecevieCurDay"));
@@ -82,7 +82,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void An_answer_that_comes_after_midnight_doesnt_hide_the_new_day()
     {
-        EnterAfter(static player => player.Data.Level = 13);
+        EnterAfter(static player => player.Data.Level = 15);
         var month = ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>();
         Hand.WaitFor("the first day", () => month.ActivityInfo?.SignInTotal == 1);
         using var proxy = ConnectThroughProxy();
@@ -100,7 +100,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void A_way_into_the_game_pays_once_it_is_made()
     {
-        EnterAfter(static player => player.Data.Level = 11);
+        EnterAfter(static player => player.Data.Level = 15);
         CloseAll();
         Hand.WaitFor("its mark", static () => Mark == 1);
         int before = Diamonds;

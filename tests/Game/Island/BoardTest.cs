@@ -195,9 +195,15 @@ public sealed class BoardTest : PlayTest
         const int chest = 200107;
         EnterWith((chest, -14, 13), (chest, -12, 11));
         EnterAfter(static player => player[Vantry.Config.CurrencyType.Gold] = 2999);
+        // What is worth so much asks for a second tap.
+        TapMap(At(-14, 13));
+        Hand.Wait(0.5f);
+        Assert.Equal(2, ItemMgr.Instance.GetItemCount(chest));
         TapMap(At(-14, 13));
         Hand.WaitFor("how much it was", static () => GameEntry.Entity.All.OfType<UICurrencyFetchEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value == "+3800");
         Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Gold) == 2999 + 3800);
+        TapMap(At(-12, 11));
+        Hand.Wait(0.5f);
         TapMap(At(-12, 11));
         AssertServerAgrees();
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(chest));

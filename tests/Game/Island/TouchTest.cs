@@ -137,8 +137,7 @@ public sealed class TouchTest : PlayTest
     public void The_middle_of_a_tall_thing_means_what_is_hidden_there_and_else_that_thing(int tall, int behind, bool isHidden)
     {
         EnterWith((tall, -14, 12), (behind, -13, 13));
-        TapMap(At(-13, 13));
-        Assert.Equal(On(isHidden ? -13 : -14, isHidden ? 13 : 12)!.Entity!.Node, GameEntry.GameEntityMoverManager.PreviousObject?.Node);
+        Assert.Equal(On(isHidden ? -13 : -14, isHidden ? 13 : 12)!.Entity, (Under(At(-13, 13)) as BoardItemInteractive)?.Owner);
     }
 
     [Fact]
@@ -445,6 +444,44 @@ public sealed class TouchTest : PlayTest
         Assert.Equal(3, ItemMgr.Instance.ItemDic.Count);
         Hand.Drag(At(-13, 9), At(-14, 9));
         Hand.WaitFor("the stack", static () => On(-13, 9)?.Info.DefId == c_Stack);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    /// <param name="grey">The grey tiles, as x and y. Coins lie on the first.</param>
+    [Theory]
+    [InlineData(2, "", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9)]
+    [InlineData(1, "Tips/GreyFew", -14, 9)]
+    [InlineData(2, "Tips/GreyInland", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9, -15, 10, -15, 8, -16, 9)]
+    public void A_thing_dropped_onto_its_like_on_grey_land_merges_beside_any_of_them_or_tells_what_is_missing(int coins, string told, params int[] grey)
+    {
+        (int X, int Y)[] land = [.. grey.Chunk(2).Select(static at => (at[0], at[1]))];
+        EnterAfter(player =>
+        {
+            player.Island.Items.ToList().ForEach(player.Island.Remove);
+            player.Island.Create(c_Coin, new CommonMap.COORD { X = -12, Y = 13 });
+            foreach (var tile in player.Data.Tiles.Where(static tile => tile is { X: >= -17 and <= -11, Y: >= 7 and <= 11 }))
+            {
+                tile.Status = 1;
+            }
+            for (int i = 0; i < land.Length; i++)
+            {
+                if (i < coins)
+                {
+                    player.Island.Create(c_Coin, new CommonMap.COORD { X = land[i].X, Y = land[i].Y }).Location = 6;
+                }
+                player.Data.Tiles.Single(tile => (tile.X, tile.Y) == land[i]).Status = 2;
+            }
+        });
+        Hand.Drag(At(-12, 13), At(-14, 9));
+        if (told == "")
+        {
+            Hand.WaitFor("the stack", static () => ItemMgr.Instance.GetItemCount(c_Stack) == 1);
+        }
+        else
+        {
+            Hand.Get(Texts.Get(told));
+        }
         AssertServerAgrees();
         Assert.Empty(Errors);
     }

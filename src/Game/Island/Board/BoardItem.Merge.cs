@@ -38,8 +38,33 @@ public abstract partial class BoardItem
         MetaTile? PlaceAt(int x, int y) => Board.GetMetaTile(held.CoordXLowerLeft + x, held.CoordYLowerLeft + y, W, H);
     }
 
+    /// <summary>
+    /// Where the item merges with equal ones on dead land if the player holds it over one of them: the nearest living place beside any of them. Null if
+    /// there is none.
+    /// </summary>
+    public MetaTile? AimBesideDead((int X, int Y) coord)
+    {
+        var alike = FindDeadAlike(coord);
+        return MergesOnlyOntoLike ? null : alike
+            .SelectMany(other => Board.GetMetaTileRing(other.X, other.Y, other.W, other.H, 1, W, H, allowOccupiedTile: true, allowDeadTile: false))
+            .Where(place => place.OccupantsCanBePushedOutAndOccupiedBy(this) && FindPartners(place) is var partners && Merging.IsEnough(partners.Count)
+                && partners.Overlaps(alike))
+            .MinBy(place => Math.Abs(place.CoordXLowerLeft - coord.X) + Math.Abs(place.CoordYLowerLeft - coord.Y));
+    }
+
+    /// <summary>The equal items that lie together on dead land, if the player holds this one over one of them.</summary>
+    public HashSet<BoardItem> FindDeadAlike((int X, int Y) coord)
+    {
+        if (!ItemDef.Mergable || IsLock || Board.GetMetaTile(coord.X, coord.Y, W, H) is not { Dead: true } held || !IsLikeMe(held))
+        {
+            return [];
+        }
+        return [.. held.GetOccupants().Where(other => other != this && other.MergeKind == MergeKind), .. FindPartners(held)];
+    }
+
     /// <summary>Whether the item merges if the player drops it here.</summary>
-    public bool MergesIfHeldAt((int X, int Y) coord) => ItemDef.Mergable && !IsLock && Board.GetMetaTile(coord.X, coord.Y, W, H) is { Dead: false } held
+    public bool MergesIfHeldAt((int X, int Y) coord) => AimBesideDead(coord) != null
+        || ItemDef.Mergable && !IsLock && Board.GetMetaTile(coord.X, coord.Y, W, H) is { Dead: false } held
         && AimAt(held) is var place && (!MergesOnlyOntoLike || IsLikeMe(place)) && MergesAt(place);
 
     public void CheckForMergePartners()
@@ -63,11 +88,15 @@ public abstract partial class BoardItem
     /// <summary>Whether another item that merges with this one stands there.</summary>
     public bool IsLikeMe(MetaTile? place) => place?.GetOccupants().Exists(other => other != this && other.MergeKind == MergeKind) == true;
 
-    private bool MergesAt(MetaTile place)
+    private bool MergesAt(MetaTile place) => Merging.IsEnough(FindPartners(place).Count);
+
+    // The equal items that are connected with a place.
+    private HashSet<BoardItem> FindPartners(MetaTile place)
     {
         HashSet<BoardItem> found = [this];
         Visit(place);
-        return Merging.IsEnough(found.Count - 1);
+        found.Remove(this);
+        return found;
 
         void Visit(MetaTile from)
         {
@@ -94,6 +123,7 @@ public abstract partial class BoardItem
         Entity?.ShowMergerNumberUI(m_MergePartners.Count + 1);
     }
 
+    public bool IsEnoughToMerge(int partners) => Merging.IsEnough(partners);
     public virtual bool EnoughMergePartners() => Merging.IsEnough(m_MergePartners.Count);
 
     public virtual bool TryClaimForMerge(BoardItem? requestor)

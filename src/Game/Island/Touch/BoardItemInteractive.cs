@@ -88,17 +88,20 @@ public class BoardItemInteractive : ItemEntityInteractive
         {
             anchor = awaiting;
         }
-        else if (GameEntry.InputManager.FindEqual(item, worldPos) is { } equal && !item.MergesIfHeldAt(anchor) && item.MergesIfHeldAt((equal.X, equal.Y)))
+        else if (GameEntry.InputManager.FindEqual(item, worldPos) is { } equal && !item.MergesIfHeldAt(anchor)
+            && (item.MergesIfHeldAt((equal.X, equal.Y)) || IsDead(anchor) && IsDead((equal.X, equal.Y))))
         {
             anchor = (equal.X, equal.Y);
         }
+        bool IsDead((int X, int Y) coord) => item.Board.GetTile(coord.X, coord.Y)?.Dead == true;
+
         if (!MayBeHeldAt(anchor) || anchor == m_LastMouseTileCoord)
         {
             return;
         }
         m_LastMouseTileCoord = anchor;
         var held = item.Board.GetNearbyMetaTile(anchor.X, anchor.Y, 1, 1, -1, item.W, item.H, allowOccupiedTile: true, isFindNearest: true);
-        var target = held == null ? null : item.AimAt(held);
+        var target = held == null ? null : item.AimBesideDead(anchor) ?? item.AimAt(held);
         if (target?.Equals(item.MetaTile) == true && item.IsLikeMe(item.Board.GetMetaTile(anchor.X, anchor.Y, item.W, item.H)))
         {
             Owner.OnHeldOverNeighbour();

@@ -76,7 +76,9 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
             if (m_Owner is { IsAwaited: false, Ctrl: var item } && !item.EnoughMergePartners()
                 && item.Board.GetTile(m_LastMouseTileCoord.X, m_LastMouseTileCoord.Y) is { Dead: true, IsHidden: false })
             {
-                TipsForm.ShowMessage(Texts.Get("Tips/GreyLand"));
+                // Whoever drops it onto its like meant to merge, and wants to know what is missing.
+                int alike = item.FindDeadAlike(m_LastMouseTileCoord).Count;
+                TipsForm.ShowMessage(Texts.Get(alike == 0 ? "Tips/GreyLand" : item.IsEnoughToMerge(alike) ? "Tips/GreyInland" : "Tips/GreyFew"));
             }
             return;
         }

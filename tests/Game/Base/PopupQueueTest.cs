@@ -83,13 +83,13 @@ public sealed class PopupQueueTest : PlayTest
         for (int move = 0; move < 3; move++)
         {
             Input.Release(0, s_From);
-            Pass(1.6f);
+            Pass(2.4f);
             Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.GameplayDetailsForm));
             Input.Press(0, s_From);
             Pass(0.1f);
         }
         Input.Release(0, s_From);
-        Pass(2);
+        Pass(2.9f);
         Assert.True(GameEntry.UI.IsOpenOrLoading(UIFormId.GameplayDetailsForm));
 
         void Pass(float seconds)
@@ -140,6 +140,29 @@ public sealed class PopupQueueTest : PlayTest
         Hand.Drag(At(-16, 13), At(-15, 13));
         Hand.WaitFor("the shell at its new place", static () => On(-15, 13) != null && On(-16, 13) == null);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+    }
+
+    [Fact]
+    public void Whoever_plays_on_neednt_wait_until_the_buttons_are_back_after_a_letter()
+    {
+        const int label = 270801;
+        EnterWith((210101, -16, 13));
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        var button = Vantry.Workbench.Hand.PlaceOf(Hand.Get("m_BtnHideUI"));
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, label));
+        Hand.Get(nameof(UIFormId.PlotStoryForm));
+        Hand.Wait(7);
+        // A drag was meant for the island.
+        Hand.Drag(At(-16, 13), At(-15, 13));
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
+        Hand.Tap("m_BtnContinue");
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
+        // A tap that was still meant for the letter reaches nothing, nor does one on a button that moves.
+        Assert.Equal("m_ClickMask", Framework.Get<Pointers>().Pick(At(-16, 13))?.Name);
+        Hand.Wait(0.25f);
+        Assert.Equal("m_ClickMask", Framework.Get<Pointers>().Pick(button)?.Name);
+        Hand.Drag(At(-16, 13), At(-15, 13));
+        Hand.WaitFor("the shell at its new place", static () => On(-15, 13) != null && On(-16, 13) == null);
     }
 
     [Fact]

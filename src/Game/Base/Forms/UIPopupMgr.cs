@@ -26,12 +26,12 @@ public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
-    private const double c_Rest = 1.8;
+    private const double c_Rest = 2.7, c_Flight = 1;
 
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
     private readonly List<UIPopupParams> m_PopupQueue = [];
-    private double m_LastTouch = Clock.Now - c_Rest;
+    private double m_LastTouch = Clock.Now - c_Rest, m_Landing;
     private bool m_WaitsForBreath, m_FollowsForm;
     private int? m_Opened;
 
@@ -79,6 +79,9 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
         TryShowNextIfIdle(isTryShowNext);
     }
+
+    /// <summary>Gains fly to their places now. Nothing covers them until they have landed.</summary>
+    public void LetLand() => m_Landing = Clock.Now + c_Flight;
 
     public void RemovePopup(GuideID guideID) => m_PopupGuideID.RemoveAll(each => each == guideID);
 
@@ -188,8 +191,8 @@ public sealed class UIPopupMgr : FrameworkComponent
 
     private UIPopupParams? Next => m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.Holds());
 
-    // Somebody who thinks between two moves needs a second or two.
-    private bool IsUntouched => m_FollowsForm && !Input.IsDown || MayInterrupt;
+    // Somebody who thinks between two moves needs two seconds or three.
+    private bool IsUntouched => Clock.Now >= m_Landing && (m_FollowsForm && !Input.IsDown || MayInterrupt);
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

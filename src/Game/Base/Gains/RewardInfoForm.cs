@@ -79,7 +79,7 @@ public class RewardInfoForm : UGuiForm
         {
             // A press that was on its way before the card came doesn't take it away unseen.
             WhileOpen.Delay(c_Seen, () => WhileOpen.EachFrame(CloseIfPressedBeside));
-            WhileOpen.Repeat(c_Read, MakeWay);
+            WhileOpen.Run(MakeWay());
             if (param.IsAwaited)
             {
                 WhileOpen.Delay(c_Awaited, Close);
@@ -121,12 +121,11 @@ public class RewardInfoForm : UGuiForm
     }
 
     // A new level or a letter comes right after what brought it, not in the middle of later moves.
-    private void MakeWay()
+    private IEnumerator<Wait> MakeWay()
     {
-        if (GameEntry.UIPopupMgr is { HasNext: true, MayInterrupt: true })
-        {
-            Close();
-        }
+        yield return Wait.Seconds(c_Read);
+        yield return Wait.Until(static () => GameEntry.UIPopupMgr is { HasNext: true, MayInterrupt: true });
+        Close();
     }
 
     private void InitRewardList(List<CommonRewardInfo> list)

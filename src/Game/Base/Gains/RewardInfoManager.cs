@@ -116,6 +116,7 @@ public static class RewardInfoManager
         {
             onClose?.Invoke();
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(default, rewards, param.Places);
+            GameEntry.UIPopupMgr.LetLand();
         };
         Waiting.Instance.Gains.Enqueue(param);
         ShowNext();

@@ -11,7 +11,8 @@ public abstract partial class MainForm : UGuiForm
 
     private readonly List<HudPart> m_Parts = [.. Feature.HudParts.Select(static make => make())];
     private readonly UINode m_Top = new("Top"), m_Bottom = new("Bottom"), m_Left = new("Left"), m_Right = new("Right");
-    private UINode m_Frame = null!, m_SafeAreaContainer = null!, m_ClickMask = null!, Claw = null!;
+    private UINode m_Frame = null!, m_SafeAreaContainer = null!, Claw = null!;
+    private FrameMask m_ClickMask = null!;
     private Button m_BtnShowUI = null!;
     private Sequence? m_Sequence;
     private Owned? m_MaskTimer;
@@ -34,7 +35,8 @@ public abstract partial class MainForm : UGuiForm
     public void PlayOpenAnim(float frontInterval, bool isShow, Action? complete = null)
     {
         KillAnim();
-        (m_SafeAreaContainer.ActiveSelf, m_ClickMask.ActiveSelf, m_BtnShowUI.ActiveSelf) = (true, true, false);
+        (m_SafeAreaContainer.ActiveSelf, m_BtnShowUI.ActiveSelf) = (true, false);
+        m_ClickMask.Show(frontInterval);
         m_MaskTimer = Scope.Delay(frontInterval + 0.6f, DelayHideMask);
         Slide(1);
         m_IsAnimPlaying = true;
@@ -64,7 +66,7 @@ public abstract partial class MainForm : UGuiForm
     public void PlayOutAnim(bool isBtnHide, Action? complete = null)
     {
         KillAnim();
-        m_ClickMask.ActiveSelf = true;
+        m_ClickMask.Show(0);
         m_MaskTimer = Scope.Delay(c_SlideTime, DelayHideMask);
         m_Parts.ForEach(static part => part.OnLeave());
         m_Sequence = Scope.Sequence().Append(Scope.Tween(0, 1, c_SlideTime, Slide).SetEase(Eases.InQuad)).AppendInterval(0.5f);
@@ -113,7 +115,7 @@ public abstract partial class MainForm : UGuiForm
             Ui.Stack(m_Left.Over(), m_Right.Over(), m_Bottom.Over(), m_Top.Over()).As(out m_SafeAreaContainer).Over(),
             Eyes(OnBtnShowUI).As(out m_BtnShowUI).Hidden(),
             new UINode("Claw", 620, 120).At(0.5f, 1, 0, -230).As(out Claw),
-            new UINode { IsTarget = true }.As(out m_ClickMask).Over()).As(out m_Frame);
+            new FrameMask().As(out m_ClickMask).Over()).As(out m_Frame);
     }
 
     protected override void OnInit(object? userData)

@@ -11,10 +11,10 @@ public sealed class MergeTipsForm : UGuiForm
 
     public override bool IsAside => true;
 
-    protected override UINode Build() => PopUp(Ui.Panel().Sized(500, 196).At(0.5f, 1, 0, c_BelowPurses).With(
-        Ui.Picture("Course/Five", 120).Put(20, 40, 120, 90),
-        Ui.Column(Ui.Text(Texts.Get("UI/MergeHelp/Title2"), Role.Body), Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Note)).Put(152, 16, 330, 132),
-        Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText).Put(20, 154, 460, 26),
+    protected override UINode Build() => PopUp(Ui.Panel().Sized(500, 222).At(0.5f, 1, 0, c_BelowPurses).With(
+        Ui.Picture("Course/Five", 120).Put(22, 52, 120, 90),
+        Ui.Column(Ui.Text(Texts.Get("UI/MergeHelp/Title2"), Role.Body), Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Note)).Put(152, 30, 322, 132),
+        Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText).Put(20, 168, 460, 26),
         new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Over()));
 
     public override void UIMaskClose()

@@ -63,7 +63,7 @@ public abstract class StoryForm : UGuiForm
         m_TxtContinue = Ui.Text("", Role.Note, 0.5f).Over(14, 0, 14);
         // The hint has a background of its own, because the picture behind it may have any colour.
         m_Continue = new Surface("Pill", Furniture.Pill).Sized(230, 40).At(0.5f, 0, 0, 10).With(m_TxtContinue);
-        m_BtnContinue = new Button(nameof(m_BtnContinue)) { Sound = 0 }.OnClicked(ClickContinueBtn).Over();
+        m_BtnContinue = new TapArea(nameof(m_BtnContinue)) { Sound = 0 }.OnClicked(ClickContinueBtn).Over();
         m_ObjSkipBtn = Ui.Button(Texts.Say("跳过"), Theme.Calm, Close).Named(nameof(m_ObjSkipBtn)).Sized(112, 60).At(1, 1, -20, -26);
         return Ui.Stack([m_ImagePlotMask, m_ImageDialogBg, .. scenes, m_Stage, .. panels, BuildDialogBox(), m_Continue, m_BtnContinue, .. choices, m_ObjSkipBtn]).Over();
     }

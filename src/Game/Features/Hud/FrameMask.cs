@@ -1,0 +1,29 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// Catches touches on the buttons around the map while they slide. The map itself is free again after a moment, in which a tap may still have been meant
+/// for the form before.
+/// </summary>
+internal sealed class FrameMask : UINode
+{
+    private const float c_Late = 0.2f;
+
+    private double m_FreesMap;
+
+    public FrameMask() => IsTarget = true;
+
+    /// <param name="wait">The seconds until the buttons move.</param>
+    public void Show(float wait)
+    {
+        ActiveSelf = true;
+        m_FreesMap = Clock.Now + wait + c_Late;
+    }
+
+    public override void Pick(Vector2 point, List<UINode> found)
+    {
+        if (found.Count > 0 || Clock.Now < m_FreesMap)
+        {
+            base.Pick(point, found);
+        }
+    }
+}

@@ -64,10 +64,14 @@ public sealed partial class FriendManager
     /// <summary>The look of a tree at a level.</summary>
     public static int LookOf(int level) => GameEntry.ConfigTable.Tables.DTFriendFlower.GetOrDefault(Math.Max(1, level))?.PerfbLevel ?? 1;
 
+    /// <summary>Whether the current task is to water somebody's tree.</summary>
+    public static bool IsTreeSought =>
+        MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount };
+
     /// <summary>Shows the tree of the player who is being visited if the current task is to water one. It stands out of sight.</summary>
     public void LeadToTree()
     {
-        if (MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount })
+        if (IsTreeSought)
         {
             ShowGuideUI();
         }

@@ -61,8 +61,7 @@ public sealed class ShareView : UISubViewLogic
         GameEntry.ToolsManager.CaptureAndSave(m_ShareParam.m_parent, () =>
         {
             isKept = true;
-            var file = new FileInfo(GameEntry.ToolsManager.savePath);
-            TipsForm.ShowMessage(Texts.Get("UI/Share/Kept", Path.Join(file.Directory?.Name, file.Name)));
+            TipsForm.ShowMessage(Texts.Get("UI/Share/Kept", new FileInfo(GameEntry.ToolsManager.savePath).Directory?.Name ?? ""));
             SetReward();
         }, _ => ActiveSelf = Available && !isKept);
     }

@@ -24,6 +24,7 @@ public sealed class TreesTest : PlayTest
         });
         Friends.VisitFriendMap(c_Neighbour, []);
         Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true });
+        Hand.Get("SwichFriendMap_Home/PointingHand");
         Hand.Tap("SwichFriendMap_Home");
         Hand.WaitFor("the other street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true, MapId: MapMgr.HomeMapId });
         Friends.C_FRIEND_FESTIVE_WATERING(c_Neighbour, static _ => { });

@@ -16,6 +16,7 @@ public sealed partial class FriendMapForm : UGuiForm
     private Image m_ImgVip = null!;
     private UINode m_Host = null!, m_Finds = null!, m_Corner = null!, m_ClickMask = null!;
     private RoundButton m_FriendHomeBtn = null!, m_FriendMergeBtn = null!;
+    private PointingHand m_Hand = null!;
     private USER_LIST_PROFILE_INFO pInfo = new();
 
     private static FriendManager Friends => FriendManager.Instance;
@@ -37,7 +38,7 @@ public sealed partial class FriendMapForm : UGuiForm
         ((LinearBox)m_Finds).Gap = 2;
         m_TxtName = m_NameCanvasGroup.GetBelow<Text>()!;
         return Ui.Stack(host.At(0, 1, 16, -16), m_NameCanvasGroup.At(0.5f, 1, 0, -236),
-            Round("BackSelfMap", "MainUI/Function/MainMap", Texts.Say("回家"), Theme.Buy, 96, BackSelfMap).At(1, 1, -24, -20),
+            Round("BackSelfMap", "MainUI/Function/MainMap", Texts.Say("返回"), Theme.Buy, 96, BackSelfMap).At(1, 1, -24, -20),
             Ui.Box(300, 110,
                 Round("SwichFriendMap_Home", "MainUI/Function/OperateMap", Texts.Say("云霄街"), Theme.Go, 92, SwichFriendMap_Home)
                     .As(out m_FriendHomeBtn).At(0, 0, 24, 34),
@@ -49,6 +50,7 @@ public sealed partial class FriendMapForm : UGuiForm
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
+        m_Hand = m_FriendHomeBtn.Add(new PointingHand().At(0.5f, 1, 0, 56));
         // Blocks all input while the merchant walks to his stall.
         m_ClickMask = Add(new UINode("clickMask") { IsTarget = true }.OverWindow());
     }
@@ -78,6 +80,8 @@ public sealed partial class FriendMapForm : UGuiForm
         bool isStreet = MapMgr.Instance.friendMapId == MapMgr.HomeMapId;
         (m_FriendMergeBtn.ActiveSelf, m_FriendHomeBtn.ActiveSelf) = (isStreet, !isStreet);
         m_FriendHomeBtn.Color = IsStreetKnown && IsStreetOpen ? Theme.Go : Theme.Off;
+        // The trees are on Cloudrow. On the island, players look for them in the fog.
+        m_Hand.ActiveSelf = FriendManager.IsTreeSought && IsStreetKnown && IsStreetOpen;
         m_Head.Show(pInfo.HeadId, pInfo.HeadFrameId, pInfo.Level);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(pInfo.UserId);
         (m_Friend_TxtName.Value, m_TxtPower.Value) = (Markup.Escape(pInfo.NickName), $"{pInfo.PowerAll ?? 0}");

@@ -75,9 +75,12 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     /// <summary>The first item of the chain that leads to the one that the task asks for; 0 if it asks for none.</summary>
     public static int MadeOf(DRTaskDef task) => BeforeIt(task).FirstOrDefault()?.ID ?? 0;
 
-    /// <summary>The first kind of egg that the task is about; 0 if it isn't about eggs.</summary>
-    public static int EggFor(DRTaskDef task) =>
-        GameEntry.ConfigTable.Tables.DTItemDef.DataList.Find(row => row.IsEgg && WaysOf(task).Any(way => way.Fits(row)))?.ID ?? 0;
+    /// <summary>The kind of egg that the task is about; of several that are for sale the one of which the player has most. 0 if it isn't about eggs.</summary>
+    public static int EggFor(DRTaskDef task)
+    {
+        var (eggs, kinds) = (GameEntry.ConfigTable.Tables.DTItemDef.DataList.FindAll(row => row.IsEgg && WaysOf(task).Any(way => way.Fits(row))), Kinds());
+        return (eggs.Where(static egg => StoreManager.ShelfOf(egg.ID) != null).MaxBy(egg => Array.Find(kinds, kind => kind.Key == egg)?.Count() ?? 0) ?? eggs.FirstOrDefault())?.ID ?? 0;
+    }
 
     /// <summary>Construction sites of the kind that the task asks for, or of what becomes one.</summary>
     public static TaskLead? ToBuild(DRTaskDef task)

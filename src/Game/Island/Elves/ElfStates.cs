@@ -165,6 +165,7 @@ public sealed class ElfDragState : ElfStateBase
         else
         {
             Owner.ToIdle(-1);
+            ElfMgr.Instance.OfferMerge(Owner);
         }
     }
 

@@ -38,6 +38,9 @@ public sealed class CameraManager : FrameworkComponent
     public float OrthographicSize { get; private set; } = c_FirstSize;
     public bool IsCameraDragging { get; private set; }
 
+    /// <summary>The lower part of the screen, from 0 to 1, that a form hides. There the camera may look beyond its bounds.</summary>
+    public float Covered { get; set; }
+
     /// <summary>Whether the game is moving the camera to a place.</summary>
     public bool IsGliding => isDoMoving;
 
@@ -60,7 +63,7 @@ public sealed class CameraManager : FrameworkComponent
     public void LeaveCamera()
     {
         DestroyFSM();
-        mBounds = null;
+        (mBounds, Covered) = (null, 0);
         MainCamera.LocalPosition = Vector3.Zero;
     }
 
@@ -85,6 +88,9 @@ public sealed class CameraManager : FrameworkComponent
     public void SetBounds(SKRect bounds) => mBounds = bounds;
 
     public void SetCameraZoomValueLimit(float min, float max) => (mZoomMin, mZoomMax) = (min, max);
+
+    /// <summary>The size nearest to this one that the camera takes on this map.</summary>
+    public float ClampZoom(float size) => Math.Clamp(size, mZoomMin, mZoomMax);
 
     public void InitCamera()
     {
@@ -200,30 +206,30 @@ public sealed class CameraManager : FrameworkComponent
     public void PlayCameraZoomAnim(float targetZoom, float duration, Action? onComplete = null)
     {
         StopAnimation();
-        Animate(MainCamera.OrthographicSize, Math.Clamp(targetZoom, mZoomMin, mZoomMax), duration, UpdateMainCameraOrthographicSize,
-            onComplete);
+        Animate(MainCamera.OrthographicSize, ClampZoom(targetZoom), duration, UpdateMainCameraOrthographicSize, onComplete);
     }
 
-    public void PlayCameraZoomAndMoveAnim(float x, float y, float targetZoom, float duration, Action? onComplete = null)
+    /// <param name="covered">The <see cref="Covered"/> part of the screen at the end.</param>
+    public void PlayCameraZoomAndMoveAnim(float x, float y, float targetZoom, float duration, Action? onComplete = null, float covered = 0)
     {
         StopAnimation();
-        float size = MainCamera.OrthographicSize, newSize = Math.Clamp(targetZoom, mZoomMin, mZoomMax);
+        float size = MainCamera.OrthographicSize, newSize = ClampZoom(targetZoom), wasCovered = Covered;
         Vector2 from = Position2D, to = new(x, y);
         Animate(0, 1, duration, part =>
         {
             UpdateMainCameraOrthographicSize(float.Lerp(size, newSize, part));
+            Covered = float.Lerp(wasCovered, covered, part);
             SetCamera(Vector2.Lerp(from, to, part));
         }, onComplete);
     }
 
     /// <summary>The camera's size after the pinch or wheel of this frame.</summary>
-    public float CalculateOrthoSize() =>
-        Math.Clamp(MainCamera.OrthographicSize * (1 - 10 * GameEntry.InputManager.ZoomUnits * ZoomValue), mZoomMin, mZoomMax);
+    public float CalculateOrthoSize() => ClampZoom(MainCamera.OrthographicSize * (1 - 10 * GameEntry.InputManager.ZoomUnits * ZoomValue));
 
     /// <summary>Sets how many units the camera sees above and below its middle.</summary>
     public void UpdateMainCameraOrthographicSize(float size)
     {
-        OrthographicSize = MainCamera.OrthographicSize = Math.Clamp(size, mZoomMin, mZoomMax);
+        OrthographicSize = MainCamera.OrthographicSize = ClampZoom(size);
         GameEntry.Event.Fire(this, MainCameraOrthographicSizeUpdateEventArgs.Create(GetZoomRatio()));
     }
 
@@ -327,7 +333,7 @@ public sealed class CameraManager : FrameworkComponent
         }
         var way = target - Position2D;
         var (min, max) = (Position2D_Min + way, Position2D_Max + way);
-        return target + new Vector2(Shift(min.X, max.X, bounds.Left, bounds.Right), Shift(min.Y, max.Y, bounds.Top, bounds.Bottom));
+        return target + new Vector2(Shift(min.X, max.X, bounds.Left, bounds.Right), Shift(min.Y + Covered * (max.Y - min.Y), max.Y, bounds.Top, bounds.Bottom));
 
         static float Shift(float from, float to, float lowest, float highest) =>
             to - from > highest - lowest ? (lowest + highest - from - to) / 2 : from < lowest ? lowest - from : to > highest ? highest - to : 0;

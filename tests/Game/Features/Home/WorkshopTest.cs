@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>A house that makes things, from the tap on it to the goods in the cupboard.</summary>
 public sealed class WorkshopTest : PlayTest
 {
-    private const int c_Patch = 600009, c_Orchard = 600008, c_Carrot = 701001;
+    private const int c_Patch = 600009, c_Orchard = 600008, c_Carrot = 701001, c_Corn = 701003;
 
     protected override bool HasElves => true;
     protected override bool IsLookedAtAgain => true;
@@ -116,6 +116,62 @@ public sealed class WorkshopTest : PlayTest
     }
 
     [Fact]
+    public void A_house_stands_whole_above_its_counter_however_one_comes_there()
+    {
+        const int carrots = 252002, teapot = 600003, parlour = 600005, larder = 600006;
+        EnterAfter(static player => Furnished.Street(player, 3));
+        Hand.GoTo(MapMgr.HomeMapId);
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
+        Enter(c_Patch, nameof(ProductForm));
+        // Awake it shows less around it than asleep.
+        Hand.Tap("BtnProduction");
+        Hand.WaitFor("the batch", () => patch.IsBuildWorking);
+        Leave(nameof(ProductForm));
+        Enter(c_Patch, nameof(ProductForm));
+        Leave(nameof(ProductForm));
+        // From another house.
+        Enter(teapot, nameof(RestaurantForm));
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[carrots]);
+        Look(patch, nameof(ProductForm));
+        Hand.Tap("BtnLevelUp");
+        Hand.Get(nameof(BuildLevelUpForm));
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.BuildLevelUpForm);
+        Look(patch, nameof(ProductForm));
+        Leave(nameof(ProductForm));
+        // At the edge of the map, behind the highest counter.
+        Enter(larder, nameof(WarehouseForm));
+        Leave(nameof(WarehouseForm));
+        Assert.Equal(0, GameEntry.CameraManager.Covered);
+        Enter(parlour, nameof(KitchenForm));
+        Assert.Empty(Errors);
+
+        void Enter(int id, string form)
+        {
+            var house = BuildingMgr.Instance.GetBuild(id)!;
+            house.OpenBuildForm();
+            Look(house, form);
+        }
+
+        void Look(BuildItemCtrl house, string form)
+        {
+            Hand.Get(form);
+            Hand.Wait(1.5f);
+            var node = house.BuildEntity!.Node;
+            var (walls, view) = (((Vantry.Engine.SpriteNode)node.Find("AnimTarget")!.Find("Body")!).LocalBounds, Vantry.Engine.Camera.Main.View);
+            float counter = ((Vantry.Engine.UINode)Hand.Get("Sheet")).SizeDelta.Y / Vantry.Engine.Screen.Design.Y;
+            Assert.InRange((node.Position.Y + walls.Top - view.Top) / view.Height, counter, 1);
+            Assert.InRange((node.Position.Y + walls.Bottom - view.Top) / view.Height, counter, 1);
+        }
+
+        void Leave(string form)
+        {
+            Hand.Tap("BtnClose");
+            Hand.WaitFor("the street", () => Vantry.Workbench.Hand.Find(form) == null);
+        }
+    }
+
+    [Fact]
     public void Whoever_is_quick_takes_one_ripe_bed_after_the_other()
     {
         EnterAfter(static player => Furnished.Street(player, 3));
@@ -124,7 +180,7 @@ public sealed class WorkshopTest : PlayTest
         var beds = patch.ProductInfo.ProductQueue;
         for (int i = 1; i <= 3; i++)
         {
-            patch.Production(c_Carrot);
+            patch.Production(c_Corn);
             Hand.WaitFor("the next bed", () => beds.Count == i);
         }
         var last = beds.Values.MaxBy(static bed => bed.EndTime)!;

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// </summary>
 public abstract class BuildForm : UGuiForm
 {
-    private const float c_ZoomMin = 10, c_ZoomMax = 40, c_OpenTime = 0.6f, c_CloseTime = 0.5f, c_LeaveTime = 0.3f, c_Below = -900, c_Sign = 84, c_Seen = 0.8f;
+    private const float c_OpenTime = 0.6f, c_CloseTime = 0.5f, c_LeaveTime = 0.3f, c_Below = -900, c_Sign = 84, c_Filled = 0.95f;
 
     // The colour that covers everything on the map except this building.
     private static readonly SKColor s_Haze = Colors.Rgb(0xEAF4FF);
@@ -112,10 +112,13 @@ public abstract class BuildForm : UGuiForm
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
+        var camera = GameEntry.CameraManager;
+        camera.Covered = 0;
         if (!isShutdown && m_IsFocused)
         {
             EndFocus();
-            GameEntry.CameraManager.UpdateMainCameraOrthographicSize(m_StartCameraZoom);
+            camera.UpdateMainCameraOrthographicSize(m_StartCameraZoom);
+            camera.StayInBounds();
         }
         m_IsClosing = m_IsFocused = false;
         base.OnClose(isShutdown, userData);
@@ -147,7 +150,7 @@ public abstract class BuildForm : UGuiForm
         house.InteractiveComponent?.OnSortingToTop();
         camera.SetScreenMaskStatus(true);
         CalculateCameraZoomAndPos(out float zoom, out var place);
-        camera.PlayCameraZoomAndMoveAnim(place.X, place.Y, zoom, c_OpenTime);
+        camera.PlayCameraZoomAndMoveAnim(place.X, place.Y, zoom, c_OpenTime, covered: Place.Sheet.SizeDelta.Y / Screen.Design.Y);
         // The end of the camera's movement isn't used here, since another movement may replace it without notice.
         m_Opening = WhileOpen.Tween(0, CameraManager.ScreenMaskDefaultAlpha, c_OpenTime, static alpha => SetHaze(alpha)).OnComplete(OnOpenAnimComplete);
     }
@@ -183,14 +186,13 @@ public abstract class BuildForm : UGuiForm
     protected virtual void CalculateCameraZoomAndPos(out float zoom, out Vector2 place)
     {
         var house = m_BuildItemCtrl.BuildEntity!.Node;
-        var picture = GameUtility.GetTotalBounds(house.Find("AnimTarget")!);
+        // Only the building itself: smoke, the elf and the signs of sleep come and go, and reach further than one sees them.
+        var picture = ((SpriteNode)house.Find("AnimTarget")!.Find("Body")!).LocalBounds;
         float sheet = Place.Sheet.SizeDelta.Y / Screen.Design.Y, sign = c_Sign / Screen.Design.Y;
         // A high building needs a larger view.
-        zoom = Math.Clamp(MathF.Max(m_CameraZoomFactor / m_BuildItemCtrl.ItemDef.UIScale, picture.Height * c_Seen / (1 - sheet - sign) / 2), c_ZoomMin, c_ZoomMax);
+        zoom = GameEntry.CameraManager.ClampZoom(MathF.Max(m_CameraZoomFactor / m_BuildItemCtrl.ItemDef.UIScale, picture.Height / c_Filled / (1 - sheet - sign) / 2));
         // The building stands in the middle of the space between counter and sign.
-        place = house.Position.ToVector2() - new Vector2(0, zoom * (sheet - sign)) + m_CameraOffset;
-        // The building's top must not be hidden by the sign.
-        place.Y = MathF.Max(place.Y, house.Position.Y + picture.Bottom - zoom * (1 - sign * 2));
+        place = house.Position.ToVector2() + new Vector2(0, picture.MidY - zoom * (sheet - sign)) + m_CameraOffset;
     }
 
     protected virtual void OnBtnLevelUp() => OpenBeforeHouse(UIFormId.BuildLevelUpForm);

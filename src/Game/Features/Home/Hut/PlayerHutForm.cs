@@ -11,7 +11,6 @@ public sealed partial class PlayerHutForm : BuildForm
     private LinearBox m_Tabs = null!;
 
     protected override float m_CameraZoomFactor => 22;
-    protected override Vector2 m_CameraOffset => new(0, 3.5f);
 
     protected override UINode Build()
     {

@@ -10,8 +10,6 @@ public sealed class YaoQianShuForm : BuildForm
     private Bar m_ImgProgress = null!;
     private FaceButton m_BtnYaoQian = null!;
 
-    protected override Vector2 m_CameraOffset => new(0, 2.5f);
-
     protected override UINode Build()
     {
         House(c_Height, Theme.Buy);

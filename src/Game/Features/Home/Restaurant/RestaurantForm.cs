@@ -24,7 +24,7 @@ public sealed partial class RestaurantForm : BuildForm
     // The guests and their bubbles stay visible behind the form.
     protected override bool m_IsShowBuildEntityUI => true;
     protected override float m_CameraZoomFactor => 17;
-    protected override Vector2 m_CameraOffset => new(1.4f, 0);
+    protected override Vector2 m_CameraOffset => new(1.4f, -2.8f);
 
     protected override UINode Build()
     {

@@ -31,7 +31,6 @@ public sealed class TechTreeForm : BuildForm
     }
 
     protected override float m_CameraZoomFactor => 24;
-    protected override Vector2 m_CameraOffset => new(0, 4);
 
     protected override UINode Build()
     {

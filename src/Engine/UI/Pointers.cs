@@ -57,7 +57,8 @@ public sealed class Pointers : FrameworkComponent
     /// <summary>Clicks a node as a finger would.</summary>
     public static void Click(UINode node)
     {
-        var press = new PointerEvent { Pressed = node, Under = node, Position = Screen.FromUI(node.ToWorld(Vector2.Zero)) };
+        var place = Screen.FromUI(node.ToWorld(Vector2.Zero));
+        var press = new PointerEvent { Pressed = node, Under = node, Position = place, PressPosition = place };
         node.OnPress(press);
         node.OnRelease(press);
         node.OnClick(press);

@@ -220,6 +220,23 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Go_leads_to_the_spring_that_is_meant_even_if_it_has_run_dry()
+    {
+        const int spring = 210401, bucket = 210801, cupped = 251317;
+        EnterWith((spring, -14, 12), (bucket, -12, 10));
+        for (int left = On(-14, 12)!.Info.ClickableNum; left > 0; left--)
+        {
+            TapMap(At(-14, 12));
+            WaitForAnswers();
+        }
+        Assert.Equal(0, On(-14, 12)!.Info.ClickableNum);
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[cupped]);
+        Hand.WaitFor("the spring", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }
+            && Seen.In(((WorldCanvas)each.Node).Content, false).Contains(Texts.Get("TaskTip/Patience"), StringComparison.Ordinal)));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Go_leads_to_elves_that_merge_until_they_are_strong_enough_for_the_fog()
     {
         EnterAfter(static player =>

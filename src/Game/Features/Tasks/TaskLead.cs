@@ -9,8 +9,8 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     private const int c_Three = 3, c_Five = 5;
 
     /// <summary>
-    /// The items that a task names, of the highest level, or of which there are most if any will do. Null if there are none that are good for anything now:
-    /// too few to merge, or a spring that has run dry.
+    /// The items that a task names, of the highest level, or of which there are most if any will do. Of springs that have all
+    /// run dry it is those that fill again. Null if there are none that are good for anything: too few to merge, or nothing left to pick.
     /// </summary>
     public static TaskLead? Named(DRTaskDef task)
     {
@@ -22,8 +22,10 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
             return Merging(kinds, enough, null);
         }
         var made = MadeBy(task);
-        return WaysOf(task).Select(way => kinds.Where(kind => way.Fits(kind.Key)).Select(kind => Lead(kind, way.Term)).OfType<TaskLead>().FirstOrDefault())
-            .OfType<TaskLead>().FirstOrDefault();
+        return First(Lead) ?? (asked is { Condition: Condition.TapCreate, HaveConditionParamB: true } ? First(Refilling) : null);
+
+        TaskLead? First(Func<IGrouping<DRItemDef, ItemCtrl>, string?, TaskLead?> lead) => WaysOf(task)
+            .Select(way => kinds.Where(kind => way.Fits(kind.Key)).Select(kind => lead(kind, way.Term)).OfType<TaskLead>().FirstOrDefault()).OfType<TaskLead>().FirstOrDefault();
 
         TaskLead? Lead(IGrouping<DRItemDef, ItemCtrl> kind, string? term)
         {
@@ -39,6 +41,9 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
             })];
             return ready.Length > 0 ? new TaskLead(ready, term) : null;
         }
+
+        static TaskLead? Refilling(IGrouping<DRItemDef, ItemCtrl> kind, string? term) =>
+            kind.Key.TapCreate != 0 && kind.Key.TapMaxCount <= 0 ? new TaskLead([.. kind], "TaskTip/Patience") : null;
     }
 
     /// <summary>Items that become or bring what a task asks for; if it asks for nothing that can be made, any that bring more.</summary>

@@ -19,7 +19,11 @@ public sealed class EntranceEntity : Entity
         {
             m_Hand.Show("EntityUI/UIEntityGuide", id => new UIEntityGuideData(id, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { showType = 1 });
         }
-        m_WasSeen = m_WasSeen || GameEntry.CameraManager.Suggest(Node.Position.ToVector2(), c_Glide, size);
+        if (!m_WasSeen)
+        {
+            m_WasSeen = true;
+            WhileShown.Run(LeadThere(size));
+        }
     }
 
     protected override void OnInit(object? userData)
@@ -39,6 +43,12 @@ public sealed class EntranceEntity : Entity
             Log.Error($"{Name} doesn't move: it has no figure.");
         }
         data.OnShow?.Invoke(this);
+    }
+
+    // The player may still be touching something, as after a tap that has led to this map.
+    private IEnumerator<Wait> LeadThere(float? size)
+    {
+        yield return Wait.Until(() => GameEntry.CameraManager.Suggest(Node.Position.ToVector2(), c_Glide, size));
     }
 
     protected override void OnHide(bool isShutdown, object? userData)

@@ -27,6 +27,8 @@ public sealed class TreesTest : PlayTest
         Hand.Get("SwichFriendMap_Home/PointingHand");
         Hand.Tap("SwichFriendMap_Home");
         Hand.WaitFor("the other street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true, MapId: MapMgr.HomeMapId });
+        // The street is long, and there are other trees.
+        Hand.WaitFor("its tree", static () => MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree) is { } tree && GameEntry.CameraManager.IsWellInView(tree.Node.Position.ToVector2()));
         Friends.C_FRIEND_FESTIVE_WATERING(c_Neighbour, static _ => { });
         Hand.Wait(1);
         Hand.Tap("BackSelfMap");

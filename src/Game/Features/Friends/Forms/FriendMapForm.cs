@@ -117,7 +117,7 @@ public sealed partial class FriendMapForm : UGuiForm
     {
         if (group.Name == nameof(UIGroupId.Default))
         {
-            ActiveSelf = group.CurrentUIForm == this;
+            ActiveSelf = group.CurrentUIForm == this || group.CurrentUIForm is UGuiForm { IsAside: true };
         }
     }
 

@@ -83,13 +83,13 @@ public sealed class PopupQueueTest : PlayTest
         for (int move = 0; move < 3; move++)
         {
             Input.Release(0, s_From);
-            Pass(2.4f);
+            Pass(1.6f);
             Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.GameplayDetailsForm));
             Input.Press(0, s_From);
             Pass(0.1f);
         }
         Input.Release(0, s_From);
-        Pass(2.9f);
+        Pass(2);
         Assert.True(GameEntry.UI.IsOpenOrLoading(UIFormId.GameplayDetailsForm));
 
         void Pass(float seconds)

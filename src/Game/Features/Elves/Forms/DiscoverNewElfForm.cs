@@ -21,7 +21,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
     {
         var place = new Place(Texts.Say("新精灵！"), Scenery.Garden, 440) { Least = 300 };
         place.CloseButton.ActiveSelf = false;
-        place.Stage.With(new Rays(Theme.Lamp.Light(0.2f)).Put(-325, -160, 1400), new UINode("Elf").As(out m_IconParent).Over(), new TapArea("BtnNext").OnClicked(Close).Over());
+        place.Stage.With(new Rays(Theme.Lamp.Light(0.2f)).Put(-325, -160, 1400), new UINode("Elf").As(out m_IconParent).Over(), new Button("BtnNext").OnClicked(Close).Over());
         place.Float.Add(new UINode("Quality").As(out m_ImageQuality).Put(57, 185, 130, 130));
         place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
             new UINode("Share").As(out m_Share).Sized(0, 96).With(

@@ -12,7 +12,7 @@ namespace Vantry.Tests.Game;
 /// </summary>
 internal sealed partial class Wanderer(Hand hand)
 {
-    private const int c_Patience = 600, c_MostReturns = 20, c_MostTries = 12, c_MostSteps = 60;
+    private const int c_Patience = 600, c_MostReturns = 20, c_MostTries = 24, c_MostSteps = 60;
     private const float c_Moment = 0.35f;
 
     private static readonly Vector2 s_Beside = new(4, 4);
@@ -124,7 +124,7 @@ internal sealed partial class Wanderer(Hand hand)
         }
     }
 
-    // By its cross, by a tap beside it, or by one button after the other.
+    // By its cross, or by taps beside it and on one button after the other.
     private void Leave(UGuiForm form, List<(Way Way, Button Button)> ways)
     {
         string before = Words();
@@ -134,13 +134,13 @@ internal sealed partial class Wanderer(Hand hand)
         {
             hand.TryTap(cross);
         }
-        else if (m_Tries == 0 && !form.DRUIForm.MaskCloseUnble)
+        else if (m_Tries % 2 == 0 && !form.DRUIForm.MaskCloseUnble)
         {
             hand.TapAt(s_Beside);
         }
         else if (ways.Count > 0)
         {
-            hand.TryTap(ways[m_Tries % ways.Count].Button);
+            hand.TryTap(ways[m_Tries / 2 % ways.Count].Button);
         }
         Settle();
         for (int frame = 0; frame < c_Patience / 4 && Top == form && before == Words(); frame++)

@@ -134,6 +134,29 @@ public sealed class StagesTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_door_that_keys_have_opened_stays_open_at_any_level()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 12;
+            player.Of<StagesData>().Keys.AddRange(StageRules.Keys);
+        });
+        Hand.WaitFor("the keys", static () => StageChapterMgr.Instance.ItemStageGetConfigIds.Count == StageRules.Keys.Length);
+        Assert.False(EntranceMgr.Instance.OpenUIForm(GameFunctionType.Stage));
+        StageChapterMgr.Instance.Open(static () => { });
+        Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        for (int visit = 0; visit < 2; visit++)
+        {
+            Hand.WaitFor("the open door", static () => StageChapterMgr.Instance is { IsUnlocked: true, IsItemStageUnlock: true });
+            Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.Stage));
+            Hand.Get(nameof(UIFormId.StageChapterSelectForm));
+            Enter();
+        }
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The largest one, with everything that the others have.</summary>
     [Fact]
     public void The_last_stage_can_be_won()

@@ -57,6 +57,10 @@ public sealed class MapTest : PlayTest
         Hand.Wait(0.5f);
         Assert.Equal(before, camera.Position2D);
         Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.MayInterrupt);
+        // A house's form holds the view.
+        camera.IsLocked = true;
+        Assert.False(camera.Suggest(far, 3));
+        camera.IsLocked = false;
         camera.Suggest(far, 3);
         Hand.Wait(1);
         Assert.NotEqual(before, camera.Position2D);

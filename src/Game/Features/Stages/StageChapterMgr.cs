@@ -21,7 +21,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     public ILookup<int, DRStageList> ChapterStageDicts { get; } =
         GameEntry.ConfigTable.Tables.DTStageList.DataList.OrderBy(static row => row.ID).ToLookup(static row => row.ChapterID);
 
-    /// <summary>Whether the server has sent the player's progress.</summary>
+    /// <summary>Whether the stages are open to the player: by his level, or because he has opened the door before.</summary>
     public bool IsUnlocked { get; private set; }
 
     /// <summary>Whether all keys were handed in and the door is open.</summary>
@@ -33,6 +33,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     public S_STAGE_MAP? SelectedStageLevelServerData { get; private set; }
 
     private HashSet<int> Won { get; } = [];
+    private static bool IsOldEnough => FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Stage);
 
     public override void Init() => Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
     {
@@ -42,12 +43,20 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         }
     });
 
-    /// <summary>Asks for the progress as soon as the function is open, and after each reconnection, because an answer about a key or a won stage may be lost.</summary>
-    public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Stage, () =>
+    /// <summary>Asks for the progress at the login, at the level that opens the stages, and after each reconnection, because an answer about a key or a won stage may be lost.</summary>
+    public void Initialization()
     {
-        ShowNextKey();
         UnlockStage();
-    }, Scope);
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => UnlockStage());
+        if (!IsOldEnough)
+        {
+            FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Stage, () =>
+            {
+                ShowNextKey();
+                UnlockStage();
+            });
+        }
+    }
 
     /// <summary>Asks the server for the player's progress.</summary>
     public void UnlockStage() => Scope.Ask<S_STAGE_INFO>(new C_STAGE_INFO(), OnSTAGE_INFO);
@@ -107,18 +116,23 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
 
     private void OnSTAGE_INFO(S_STAGE_INFO reply)
     {
-        bool isOtherDoor = IsItemStageUnlock != (reply.Unlock == 1) || !ItemStageGetConfigIds.SetEquals(reply.ItemConfigIds);
-        IsItemStageUnlock = reply.Unlock == 1;
-        Refill(ItemStageGetConfigIds, reply.ItemConfigIds);
         Refill(Won, reply.WinStageIds);
         CurStageLevel = GameEntry.ConfigTable.Tables.DTStageList.GetOrDefault(reply.StageId);
-        if (!IsUnlocked)
+        Take(reply.Unlock == 1, reply.ItemConfigIds);
+    }
+
+    // The keys open the door at any level, and it stays open.
+    private void Take(bool isDoorOpen, IEnumerable<int> keys)
+    {
+        bool isOther = IsItemStageUnlock != isDoorOpen || !ItemStageGetConfigIds.SetEquals(keys);
+        IsItemStageUnlock = isDoorOpen;
+        Refill(ItemStageGetConfigIds, keys);
+        if (!IsUnlocked && (isDoorOpen || IsOldEnough))
         {
-            IsUnlocked = true;
+            IsUnlocked = isOther = true;
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Stage);
-            isOtherDoor = true;
         }
-        if (isOtherDoor)
+        if (isOther)
         {
             GameEntry.Event.Fire(this, GetStageKeyEventArgs.Create());
         }
@@ -133,10 +147,8 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         }
         m_Asked = Scope.Ask<S_STAGE_UNLOCK>(request, reply => bring(() =>
         {
-            IsItemStageUnlock = reply.Unlock == 1;
-            Refill(ItemStageGetConfigIds, reply.ItemConfigIds);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            GameEntry.Event.Fire(this, GetStageKeyEventArgs.Create());
+            Take(reply.Unlock == 1, reply.ItemConfigIds);
             show(reply.Resource);
         }));
     }

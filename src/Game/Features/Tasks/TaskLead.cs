@@ -42,7 +42,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
             return ready.Length > 0 ? new TaskLead(ready, term) : null;
         }
 
-        static TaskLead? Refilling(IGrouping<DRItemDef, ItemCtrl> kind, string? term) =>
+        static TaskLead? Refilling(IGrouping<DRItemDef, ItemCtrl> kind, string? _) =>
             kind.Key.TapCreate != 0 && kind.Key.TapMaxCount <= 0 ? new TaskLead([.. kind], "TaskTip/Patience") : null;
     }
 

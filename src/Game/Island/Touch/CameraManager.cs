@@ -131,14 +131,14 @@ public sealed class CameraManager : FrameworkComponent
     }
 
     /// <summary>
-    /// Glides to a place out of sight without the player having asked for it: only while the player rests. Whoever touches the screen meanwhile meant what he
+    /// Glides to a place out of sight without the player having asked for it: only while the player rests and nothing else holds the view. Whoever touches the screen meanwhile meant what he
     /// saw before, and gets that back.
     /// </summary>
     /// <param name="size">The size of the view there; null if it stays.</param>
     /// <returns>Whether the place is in sight, or will be.</returns>
     public bool Suggest(Vector2 place, float time, float? size = null)
     {
-        bool isInSight = IsWellInView(place), mayMove = GameEntry.UIPopupMgr.MayInterrupt && !isDoMoving;
+        bool isInSight = IsWellInView(place), mayMove = GameEntry.UIPopupMgr.MayInterrupt && !isDoMoving && !IsLocked;
         if (mayMove && !isInSight)
         {
             Scope.Program.Run(GiveBackAtTouch(Position2D, MainCamera.OrthographicSize, time + c_Surprise));

@@ -221,6 +221,17 @@ public sealed class RestaurantRoadTest : PlayTest
             Hand.Get(Texts.Get("UI/GuestTiede/ServeCount", served));
             Hand.Get($"x{Tide.CopperCoinRewardNum}");
         }
+        // The next one waits while the player fetches what it wants.
+        Hand.Wait(1);
+        string wish = Wish();
+        for (int visit = 0; visit < 4; visit++)
+        {
+            GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
+            Hand.Wait(1);
+            GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
+            Hand.Wait(1);
+            Assert.Equal(wish, Wish());
+        }
         int copper = Copper(), earned = Tide.CopperCoinRewardNum;
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.Get(nameof(GuestTideSettlementForm));
@@ -237,6 +248,7 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.Empty(Errors);
 
         static bool Says() => Vantry.Workbench.Hand.Find(Texts.Get("UI/GuestTiede/WaitTime", TimeUtility.FormatNowLeftTime_DayCh(Tide.WaitEndTime))) != null;
+        static string Wish() => Seen.In(Vantry.Workbench.Hand.Find(nameof(GuestTideForm))!.GetBelow<Need>()!.Parent as UINode);
         static int Goods() => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Sum(static row => GameResourceMgr.GetResourceNum(row.ID));
     }
 

@@ -15,6 +15,7 @@ public sealed class GuestTideForm : UGuiForm
     private DROrderDef? m_CurrOrderDef;
     private Need? m_Need;
     private int m_CurrOrderNeedItemNum;
+    private int m_Tide;
     private bool m_IsPlayingAnim, m_IsWaiting;
 
     private static GuestTideMgr Tide => GuestTideMgr.Instance;
@@ -39,6 +40,7 @@ public sealed class GuestTideForm : UGuiForm
                 Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 44), Ui.Text("", Role.Heading).As(out m_TxtCurrencyRewardNum),
                 Ui.Picture("EntityUI/wp_jdt_shz", 44), Ui.Text("", Role.Heading).As(out m_TxtRandomRewardNum)).Put(10, 66, 670, 50),
             new Bar(Theme.Buy).As(out m_ImgRatePaogress).Put(10, 138, 560, 38), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Put(580, 134, 110, 46),
+            Ui.Text(Texts.Get("UI/GuestTiede/PaidLater"), Role.Note, 0.5f).Put(10, 182, 670, 34),
             Ui.Button(Texts.Say("换一位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").Put(6, 226, 300, 90),
             Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").Put(324, 226, 360, 90));
         place.Lay(Ui.Column(m_AwaitingPickupStatus, m_ServingCustomersStatus));
@@ -68,7 +70,7 @@ public sealed class GuestTideForm : UGuiForm
         m_OrderNeedItemBubble.DestroyChildren();
         m_OrderElfUIEntityAnchorings.Clear();
         m_Speech?.Destroy();
-        (m_Speech, m_CurrOrderDef, m_IsPlayingAnim) = (null, null, false);
+        (m_Speech, m_IsPlayingAnim) = (null, false);
         base.OnClose(isShutdown, userData);
     }
 
@@ -140,6 +142,10 @@ public sealed class GuestTideForm : UGuiForm
         {
             AddGuest(c_First + place * c_Step);
         }
+        if (m_Tide != Tide.GameEndTime)
+        {
+            (m_Tide, m_CurrOrderDef) = (Tide.GameEndTime, null);
+        }
         ShowOrderNeedItem(null);
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(e =>
         {
@@ -168,8 +174,12 @@ public sealed class GuestTideForm : UGuiForm
         {
             return;
         }
-        var order = m_CurrOrderDef = GameEntry.ConfigTable.Tables.DTOrderDef[Tide.OrderIds[Random.Shared.Next(Tide.OrderIds.Count)]];
-        m_CurrOrderNeedItemNum = order.CountRange[Random.Shared.Next(order.CountRange.Count)];
+        // Whoever was at the counter when the player left it still wants the same.
+        if (m_CurrOrderDef is not { } order)
+        {
+            order = m_CurrOrderDef = GameEntry.ConfigTable.Tables.DTOrderDef[Tide.OrderIds[Random.Shared.Next(Tide.OrderIds.Count)]];
+            m_CurrOrderNeedItemNum = order.CountRange[Random.Shared.Next(order.CountRange.Count)];
+        }
         m_OrderNeedItemBubble.DestroyChildren();
         int stock = GameResourceMgr.GetResourceNum(order.ItemID);
         m_Need = Needs.Of(order.ItemID, stock, m_CurrOrderNeedItemNum, 108);

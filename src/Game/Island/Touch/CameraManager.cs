@@ -131,8 +131,8 @@ public sealed class CameraManager : FrameworkComponent
     }
 
     /// <summary>
-    /// Glides to a place out of sight without the player having asked for it: only while the player rests and nothing else holds the view. Whoever touches the screen meanwhile meant what he
-    /// saw before, and gets that back.
+    /// Glides to a place out of sight without the player having asked for it: only while the player rests and nothing else holds the view. Whoever touches
+    /// the screen meanwhile meant what he saw before, and gets that back, unless he touches what stands there.
     /// </summary>
     /// <param name="size">The size of the view there; null if it stays.</param>
     /// <returns>Whether the place is in sight, or will be.</returns>
@@ -141,7 +141,7 @@ public sealed class CameraManager : FrameworkComponent
         bool isInSight = IsWellInView(place), mayMove = GameEntry.UIPopupMgr.MayInterrupt && !isDoMoving && !IsLocked;
         if (mayMove && !isInSight)
         {
-            Scope.Program.Run(GiveBackAtTouch(Position2D, MainCamera.OrthographicSize, time + c_Surprise));
+            Scope.Program.Run(GiveBackAtTouch(Position2D, MainCamera.OrthographicSize, place, time + c_Surprise));
             PlayCameraZoomAndMoveAnim(place.X, place.Y, size ?? MainCamera.OrthographicSize, time);
         }
         return isInSight || mayMove;
@@ -154,15 +154,19 @@ public sealed class CameraManager : FrameworkComponent
         Scope.Program.Run(StopAtTouch(m_CameraTweener));
     }
 
-    private IEnumerator<Wait> GiveBackAtTouch(Vector2 place, float size, float time)
+    private IEnumerator<Wait> GiveBackAtTouch(Vector2 place, float size, Vector2 shown, float time)
     {
         double end = Clock.Now + time;
         yield return Wait.Until(() => Input.IsDown || Clock.Now > end);
         if (Input.IsDown)
         {
             StopAnimation();
-            UpdateMainCameraOrthographicSize(size);
-            SetCamera(place);
+            var finger = Input.MousePosition;
+            if (GameEntry.InputManager.GetObjectUnderScreenPoint((int)finger.X, (int)finger.Y)?.Node.Position.ToVector2() != shown)
+            {
+                UpdateMainCameraOrthographicSize(size);
+                SetCamera(place);
+            }
         }
     }
 

@@ -149,9 +149,8 @@ public sealed class TreesTest : PlayTest
         Friends.VisitFriendMap(c_Neighbour, [], MapMgr.HomeMapId);
         Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
-        // The task leads the eye there.
+        // The task leads the eye there, and whoever sees the tree can touch it at once.
         Hand.WaitFor("the tree", () => Vector2.Distance(TreeOnScreen(), new Vector2(375, 667)) < 200);
-        Hand.Wait(1);
         Hand.TapAt(TreeOnScreen(10));
         Hand.Get(nameof(FriendTreeFriendForm));
         Hand.Wait(1);

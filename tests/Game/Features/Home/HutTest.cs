@@ -110,7 +110,7 @@ public sealed class HutTest : PlayTest
     [Fact]
     public void The_door_of_the_hut_leads_to_three_rooms_and_back_as_often_as_one_likes()
     {
-        EnterAfter(static player => Furnished.Street(player, 1));
+        EnterAfter(static player => Furnished.Street(player, 6));
         Hand.GoTo(MapMgr.HomeMapId);
         for (int visit = 0; visit < 2; visit++)
         {

@@ -9,6 +9,7 @@ public sealed partial class PlayerHutForm : BuildForm
     private PlayerHutBuildItemCtrl m_PlayerHut = null!;
     private ProductionManualPage m_ProductionManual = null!;
     private LinearBox m_Tabs = null!;
+    private UINode m_BtnRooms = null!;
 
     protected override float m_CameraZoomFactor => 22;
 
@@ -16,7 +17,7 @@ public sealed partial class PlayerHutForm : BuildForm
     {
         House(c_Height, Theme.Stop, hasLevel: false);
         Place.Float.Add(new RoundButton("HUD/door", Texts.Get("UI/Renovate/Enter"), Theme.Calm).OnClicked(static () => ChannelListManager.Instance.JumpUIForm(c_ToRooms, 0, 0))
-            .Named("BtnRooms").At(1, 0, -30, c_Height + 60));
+            .Named("BtnRooms").As(out m_BtnRooms).At(1, 0, -30, c_Height + 60));
         Place.Lay(Ui.Stack(BuildRating(), new ProductionManualPage().As(out m_ProductionManual).Over()));
         m_Tabs = Place.Tabs(0, OnTab, ("MainUI/Function/OperateMap", Texts.Get("UI/PlayerHut/BtnHomeRating")),
             ("MainUI/Function/Task", Texts.Get("UI/PlayerHut/BtnProductionManual")));
@@ -27,6 +28,8 @@ public sealed partial class PlayerHutForm : BuildForm
     {
         m_PlayerHut = BuildingMgr.Instance.PlayerHut ?? (PlayerHutBuildItemCtrl)userData!;
         base.OnOpen(m_PlayerHut);
+        ShowDoor();
+        Follow<BuildLevelUpdateEventArgs>(ShowDoor);
         OpenRating();
         m_ProductionManual.Open(WhileOpen);
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam((UINode)m_Tabs.Children[1], "")
@@ -58,6 +61,8 @@ public sealed partial class PlayerHutForm : BuildForm
             OnBtnBuildLevelUp();
         }
     }
+
+    private void ShowDoor() => m_BtnRooms.ActiveSelf = ChannelListManager.IsOpen(c_ToRooms);
 
     private void OnTab(int tab)
     {

@@ -73,9 +73,11 @@ public sealed class PacksTest : PlayTest
         EnterBeforeCorner();
         static bool HasEntrance() => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.LandUnlockPack);
         Hand.WaitFor("its entrance", HasEntrance);
-        var sign = FogMgr.Instance.GetFogArea(c_Corner)!.UIFogUnlockSignPos!.Value.ToVector2() + new System.Numerics.Vector2(0, 1);
+        var corner = FogMgr.Instance.GetFogArea(c_Corner)!;
+        var sign = corner.UIFogUnlockSignPos!.Value.ToVector2() + new System.Numerics.Vector2(0, 1);
         GameEntry.CameraManager.SetCameraMove(sign, 0.1f);
         Hand.Wait(1);
+        Assert.Contains($"¥{corner.DRFogArea.BuyProduct_Ref!.Count}", Seen.In(corner.UIFogUnlockSignEntity!.InteractiveComponent.Node.Parent as UINode));
         TapMap(Camera.Main.WorldToScreen(sign));
         Hand.Get("LandparcelGiftForm");
         Hand.Wait(1);

@@ -486,6 +486,26 @@ public sealed class TouchTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Things_that_merge_no_further_say_so_when_they_lie_together()
+    {
+        const int painting = 270305;
+        EnterAfter(static player =>
+        {
+            player.Island.Items.ToList().ForEach(player.Island.Remove);
+            foreach (int x in (int[])[-16, -15, -12])
+            {
+                player.Island.Create(painting, new CommonMap.COORD { X = x, Y = 12 });
+            }
+        });
+        Hand.Drag(At(-12, 12), At(-12, 13));
+        Hand.Wait(0.5f);
+        Assert.Null(Workbench.Hand.Find(Texts.Get("Tips/LastLevel")));
+        Hand.Drag(At(-12, 13), At(-14, 12));
+        Hand.Get(Texts.Get("Tips/LastLevel"));
+        Assert.Empty(Errors);
+    }
+
     /// <param name="apart">Between the places, in widths of the screen.</param>
     /// <param name="at">Where the first place is seen then.</param>
     [Theory]

@@ -19,8 +19,24 @@ internal static class Drawn
         ["🎮"] = GameCase,
         ["🦾"] = BrassArm,
         ["🎒"] = Satchel,
-        ["💍"] = GoldRing
+        ["💍"] = GoldRing,
+        ["🦤"] = FeatherFan
     };
+
+    // Five feathers, spread from a handle.
+    private static void FeatherFan(SKCanvas canvas)
+    {
+        foreach (float turn in (ReadOnlySpan<float>)[-62, 62, -31, 31, 0])
+        {
+            canvas.Save();
+            canvas.RotateDegrees(turn, 0, 17);
+            canvas.Toy(Oval(0, -8, 8.5f, 20), turn % 62 == 0 ? s_Water : s_Orange.Light(0.15f), 2, 2);
+            canvas.Toy(Oval(0, -17, 4, 5.5f), turn % 62 == 0 ? Gold : s_Red, 1.4f, 1);
+            canvas.DrawLine(0, -10, 0, 12, Line(Cream, 1.8f));
+            canvas.Restore();
+        }
+        canvas.Toy(Box(-4.5f, 13, 9, 16, 4), Wood, 2, 2);
+    }
 
     // A ring of gold with a stone.
     private static void GoldRing(SKCanvas canvas)

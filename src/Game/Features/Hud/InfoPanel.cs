@@ -46,9 +46,10 @@ public sealed class InfoPanel : Surface
     /// <summary>A square button with a picture.</summary>
     public static FaceButton Square(string icon, Action clicked) => Ui.Button("", Theme.Calm, clicked, icon).Sized(54, RowHeight);
 
-    public void Fill(string name, int level, Quality quality, string desc)
+    /// <param name="isLast">Whether it has no next level.</param>
+    public void Fill(string name, int level, Quality quality, string desc, bool isLast = false)
     {
-        m_InfoBarPanel_EntityName.Value = level > 0 ? $"{name} {Texts.Get("Common/Level1", level)}" : name;
+        m_InfoBarPanel_EntityName.Value = level > 0 ? $"{name} {Texts.Get(isLast ? "Common/LastLevel" : "Common/Level1", level)}" : name;
         m_InfoBarPanel_EntityLevel.Sprite = Sprites.Get(UIExtension.GetQualitypjSpritePath((int)quality));
         m_InfoBarPanel_EntityInfoDesc.Value = desc;
         Slot.Quality = (int)quality;

@@ -147,7 +147,7 @@ public abstract partial class MainForm
                     StartNode = ElfListManager.Instance.RedDot
                 });
         }
-        Fill(row.ID, Texts.Get(row.KeyName), row.Level, row.Quality, Texts.Get(row.KeyDesc), row.HandbookPoint);
+        Fill(row.ID, Texts.Get(row.KeyName), row.Level, !row.Mergable, row.Quality, Texts.Get(row.KeyDesc), row.HandbookPoint);
         (m_InfoBarPanel_ElfTagGroup.ActiveSelf, m_InfoBarPanel_UpLevelFeaturesBtn_Obj.ActiveSelf) = (true, false);
     }
 
@@ -155,18 +155,18 @@ public abstract partial class MainForm
     {
         m_InfoBarPanel_UpLevelFeaturesBtn_Obj.ActiveSelf = row.UpgradeableStar;
         m_InfoBarPanel_ElfDetailFeaturesBtn_Obj.ActiveSelf = m_InfoBarPanel_ElfTagGroup.ActiveSelf = false;
-        Fill(row.ID, row.Name, row.Level, row.Quality, row.Desc, row.HandbookPoint);
+        Fill(row.ID, row.Name, row.Level, row.Level > 1 && !row.Mergable, row.Quality, row.Desc, row.HandbookPoint);
         if (row.FirstGetGuide != GuideID.None)
         {
             GuideManager.Instance.CheckGuide(row.FirstGetGuide);
         }
     }
 
-    private void Fill(int configId, string name, int level, Quality quality, string desc, int handbookPoint)
+    private void Fill(int configId, string name, int level, bool isLast, Quality quality, string desc, int handbookPoint)
     {
         m_InfoBarPanel_IllustratedFeaturesBtn_Obj.ActiveSelf =
             handbookPoint > 0 && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Illustrated);
-        m_InfoBarPanelTrans.Fill(name, level, quality, desc);
+        m_InfoBarPanelTrans.Fill(name, level, quality, desc, isLast);
         SetRefreshTextureUpdate(configId);
     }
 

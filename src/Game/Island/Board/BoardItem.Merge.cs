@@ -123,6 +123,9 @@ public abstract partial class BoardItem
         Entity?.ShowMergerNumberUI(m_MergePartners.Count + 1);
     }
 
+    /// <summary>Whether it lies with enough of its like, but has no next level.</summary>
+    public bool IsAtItsLast => ItemDef is { Mergable: false, Level: > 1 } && (TargetMetaTile ?? MetaTile) is { Dead: false } place && Merging.IsEnough(FindPartners(place).Count);
+
     public bool IsEnoughToMerge(int partners) => Merging.IsEnough(partners);
     public virtual bool EnoughMergePartners() => Merging.IsEnough(m_MergePartners.Count);
 

@@ -60,6 +60,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         else
         {
             WhileShown.Subscribe<ElfPowerUpdateEventArgs>(_ => RefreshUnlock());
+            WhileShown.Subscribe<GameFunctionLockStateUpdateEventArgs>(_ => RefreshUnlock());
         }
         data.OnShow?.Invoke(this);
     }
@@ -111,7 +112,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         {
             GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
             m_ImgWaitingTime.Value = 1;
-            ShowPrice(area.DRFogArea.ConsumedCoin);
+            ShowPrice(area);
             ShowFace(m_CanUnlock, m_ImgWaitingTime);
         }
     }
@@ -188,13 +189,15 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         ShowFace(m_UnlockCondition, progress);
     }
 
-    // Who still lacks the coins sees it here already.
-    private void ShowPrice(ItemNumGroup? price)
+    // Who still lacks the coins sees it here already, and who won't buy land needn't ask.
+    private void ShowPrice(FogArea area)
     {
+        var price = area.IsForSale ? null : area.DRFogArea.ConsumedCoin;
         var coin = Find<Image>("CanUnlock/Coin");
         coin.ActiveSelf = price != null;
         coin.Sprite = price == null ? null : Sprites.Get($"Item/Currency/{price.ID}");
-        Find<Text>("CanUnlock/Text").Value = price == null ? Texts.Say("可解锁") : $"{price.Num}";
+        Find<Text>("CanUnlock/Text").Value = area.IsForSale ? $"¥{area.DRFogArea.BuyProduct_Ref!.Count}"
+            : price == null ? Texts.Say("可解锁") : $"{price.Num}";
     }
 
     private void ShowFace(UINode face, Bar progress)

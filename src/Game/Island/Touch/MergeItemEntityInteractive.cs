@@ -80,6 +80,10 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
                 int alike = item.FindDeadAlike(m_LastMouseTileCoord).Count;
                 TipsForm.ShowMessage(Texts.Get(alike == 0 ? "Tips/GreyLand" : item.IsEnoughToMerge(alike) ? "Tips/GreyInland" : "Tips/GreyFew"));
             }
+            else if (m_Owner is { IsAwaited: false, Ctrl: { IsAtItsLast: true } } && m_LastMouseTileCoord != m_SelectedCoord)
+            {
+                TipsForm.ShowMessage(Texts.Get("Tips/LastLevel"));
+            }
             return;
         }
         // The finger shows merges. Not every one of the equal items has the others beside it there.

@@ -136,6 +136,18 @@ public sealed class HudTest : PlayTest
         Assert.NotNull(Vantry.Workbench.Hand.Find("BtnSidebar"));
         Assert.True(GameEntry.UIPopupMgr.CanPopup);
 
+        // A card beside the play leaves room for it, even if a form has brought the card.
+        Hand.Open(UIFormId.GameplayDetailsForm);
+        Hand.Wait(2);
+        GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
+        GameEntry.UI.OpenUIForm(UIFormId.DiscoverNewElfForm, GameEntry.ConfigTable.Tables.DTElfConfig.DataList.First(static elf => elf.Level == 2));
+        Hand.Wait(2);
+        Assert.NotNull(Vantry.Workbench.Hand.Find("BtnSidebar"));
+        Assert.False(GameEntry.UIPopupMgr.CanPopup);
+        GameEntry.UI.CloseUIForm(UIFormId.DiscoverNewElfForm);
+        Hand.Wait(0.5f);
+        Assert.True(GameEntry.UIPopupMgr.CanPopup);
+
         // The sidebar lets nothing open by itself while it is out.
         Hand.Tap("BtnSidebar");
         Hand.Wait(0.5f);

@@ -208,7 +208,7 @@ public abstract partial class MainForm : UGuiForm
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
     }
 
-    // Slides out when another form opens, but not while it is sliding in.
+    // Slides out when another form covers the map, and back when none does any more, but not while it is sliding in.
     private void DefaultUIGroupRefresh(object? sender, GameEventArgs args)
     {
         var group = (args as OpenUIFormSuccessEventArgs)?.UIForm.UIGroup ?? (args as CloseUIFormCompleteEventArgs)?.UIGroup;
@@ -216,28 +216,16 @@ public abstract partial class MainForm : UGuiForm
         {
             return;
         }
-        if (args is OpenUIFormSuccessEventArgs)
+        bool isAlone = GameEntry.UI.IsIdle(UIGroupId.Default), isNextOnItsWay = GameEntry.UI.GetLoadingSerialIds(group).Any();
+        if (!IsCovered && !isNextOnItsWay && (m_IsUIOut || isAlone && (m_IsBtnUIOut || m_Sequence != null)))
         {
-            UpdatePopup(false);
-            if (IsCovered)
-            {
-                PlayOutAnim(false);
-            }
+            PlayOpenAnim(0, true);
+            return;
         }
-        else if (GameEntry.UI.IsIdle(UIGroupId.Default))
+        UpdatePopup(isAlone);
+        if (IsCovered && args is OpenUIFormSuccessEventArgs)
         {
-            if (m_IsUIOut || m_IsBtnUIOut || m_Sequence != null)
-            {
-                PlayOpenAnim(0, true);
-            }
-            else
-            {
-                UpdatePopup(true);
-            }
-        }
-        else
-        {
-            UpdatePopup(false);
+            PlayOutAnim(false);
         }
     }
 

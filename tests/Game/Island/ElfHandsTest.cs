@@ -74,6 +74,13 @@ public sealed class ElfHandsTest : PlayTest
         elf.Node.LocalPosition = GameUtility.GetTileV3PosByCoord(-15, 11);
         Assert.Equal(elf.InteractiveComponent, Below(chest));
 
+        // Whoever walks has just left the place that the finger set out for.
+        var beside = face + new Vector2(2.5f, 0);
+        Assert.NotEqual(elf.InteractiveComponent, Below(beside));
+        elf.ToMove_PutHarvest(TileMgr.Instance.GetMetaTile(-16, 13, 1, 1)!);
+        Assert.Equal(elf.InteractiveComponent, Below(beside));
+        elf.ToIdle(60);
+
         // Whoever works leaves the things behind to the finger.
         TapUntilSomebodyComes(-12, 12);
         Hand.WaitFor("somebody at work", () => (elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(static each => each is { Available: true, IsElfWorkState: true })) != null);

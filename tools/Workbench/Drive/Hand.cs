@@ -280,6 +280,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             if (!isOpen && frame % c_Turn == c_Turn - 1)
             {
                 TurnTo(node);
+                // As each frame in a window does.
+                LayoutBox.Refresh(Roots.UI);
             }
             Frame();
         }

@@ -6,7 +6,7 @@ public partial class ElfEntity : Entity
     private static readonly Dictionary<MapType, Func<ElfStateBase[]>> s_MoreStates = [];
 
     // The circle of its face, in which a finger always touches the elf, and that of all of it, in which things come first.
-    private const float c_Face = 0.85f, c_Eyes = 2.4f, c_Body = 1.8f, c_Heart = 2.3f, c_Glow = 2, c_Behind = 0.7f;
+    private const float c_Face = 0.85f, c_Eyes = 2.4f, c_Body = 1.8f, c_Heart = 2.3f, c_Glow = 2, c_Behind = 0.7f, c_Pace = 1.2f;
     private const float c_GoIn = 0.3f;
 
     private Fsm<ElfEntity>? m_ElfFSM;
@@ -148,8 +148,9 @@ public partial class ElfEntity : Entity
     public void SetColliderStatus(bool isClose) => m_Collider2D.IsEnabled = !isClose;
     public void SetInfoBarShowStatus(bool isShowing) => m_InfoBarShowStatus = isShowing;
 
-    /// <summary>Whether a place on the map lies on the elf, from hat to foot.</summary>
-    public bool IsAt(Vector2 place) => m_Collider2D is { IsEnabled: true, IsFaint: false } && Vector2.Distance(place, Node.Position.ToVector2() + new Vector2(0, c_Heart)) < c_Body;
+    /// <summary>Whether a place on the map lies on the elf, from hat to foot, or where it was a moment ago, when the finger set out for it.</summary>
+    public bool IsAt(Vector2 place) => m_Collider2D is { IsEnabled: true, IsFaint: false }
+        && Vector2.Distance(place, Node.Position.ToVector2() + new Vector2(0, c_Heart)) < c_Body + (m_ElfFSM?.CurrentState is ElfWalkState ? c_Pace : 0);
 
     /// <summary>Whether the elf hides this place of a thing that stands behind it.</summary>
     public bool Covers(Entity thing, Vector2 place) => thing.Node.Position.Y > Node.Position.Y + c_Behind && SpineAnim.skeletonAnimation?.IsPaintedAt(place) == true;

@@ -65,7 +65,7 @@ public sealed class SignInsTest : PlayerTest, IDisposable
     public void Two_weeks_run_by_the_calendar()
     {
         var info = Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO());
-        Assert.Equal((14, 14 * c_Day), (info.FourteenDaySignData.Count, info.EndAt - info.StartAt));
+        Assert.Equal((1, 14 * c_Day), (info.FourteenDaySignData.Count, info.EndAt - info.StartAt));
         Assert.True(info.StartAt <= World.Now && info.FourteenBackdrop != "" && info.FourteenDeputyTitleContent != "");
         Assert.Single(Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD()).ConfigData);
         Pass(1);

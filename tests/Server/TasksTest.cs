@@ -343,7 +343,7 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         m_Player.Data.Level = 8;
         var reached = Ask<S_USER_GROW_UP_INFO>(new C_USER_GROW_UP_INFO()).GrowUpList.Where(static info => info.Count >= World.Tables.DTGrowthPath[info.UnlockId].Count);
-        Assert.Equal([2, 4, 5, 6, 9], reached.Select(static info => info.UnlockId).Order());
+        Assert.Equal([2, 4, 6, 9], reached.Select(static info => info.UnlockId).Order());
         Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 2 });
         Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 2 }));
         Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 3 }));

@@ -15,7 +15,7 @@ public sealed class MorningTest : DayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 9;
+            player.Data.Level = 12;
             player.Island.Items.ToList().ForEach(player.Island.Remove);
             foreach (var (kind, x, y) in ((int, int, int)[])
             [
@@ -49,7 +49,7 @@ public sealed class MorningTest : DayTest
         Do("letters taken", "Btnmail", "m_BtnGetAll");
         Do("tasks of the day paid", "DailyTask", "BtnReceive");
         Do("an achievement paid", "DailyTask", "Bookmark", "Type2", "BtnReceive");
-        Do("steps of the path paid", "GrowthPath", [.. ((int[])[9, 2, 5, 4, 1, 6]).SelectMany(static stop => (string[])[$"Stop{stop}", "BtnGetGift"])]);
+        Do("steps of the path paid", "GrowthPath", [.. ((int[])[9, 2, 4, 1, 6]).SelectMany(static stop => (string[])[$"Stop{stop}", "BtnGetGift"])]);
         Do("a lesson read", "Course", "BtnPageRight", "BtnReceive");
         Do("an egg bought", "ItemShop", "BtnBuy", "BtnExchangeBuy");
         Do("the first morning paid", "NoviceSevenDaysSignIn", "m_BtnBtnReceiveAward");

@@ -130,6 +130,22 @@ public sealed class StoreTest : PlayTest
         }
     }
 
+    [Theory]
+    [InlineData(CurrencyType.Gold, 220201)]
+    [InlineData(CurrencyType.Wood, 220301)]
+    public void Whoever_wants_room_in_a_purse_finds_what_makes_some(CurrencyType currency, int store)
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        GameEntry.UI.OpenItemAccessForm((int)currency);
+        Hand.Wait(1);
+        Hand.Tap("BtnTip");
+        Hand.Wait(1);
+        Hand.Tap("BtnJumpCurrencyMax");
+        Hand.Get(nameof(StoreForm));
+        Hand.Get(GameResourceMgr.GetResourceName(store));
+        Assert.Empty(Errors);
+    }
+
     private static List<GameExpand.SHOP_FIELD> Finds => StoreManager.Instance.Dic_ShopField[TukStoreType.Special];
 
     private void Buy()

@@ -84,7 +84,8 @@ internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
             return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO
             {
                 StartAt = run.Start, EndAt = run.End, FourteenSignId = look.ID, FourteenBackdrop = look.Backdrop, FourteenTitleContent = look.Title,
-                FourteenDeputyTitleContent = player.Say(look.Text), FourteenDaySignData = { DaysOf(player) }
+                // Days to come aren't told of, for the client lights a dot for each that isn't taken.
+                FourteenDeputyTitleContent = player.Say(look.Text), FourteenDaySignData = { DaysOf(player).Where(static day => day.UnlockStatus == SignIns.Open) }
             };
         });
         Answers<C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD, S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>((player, _) =>

@@ -235,10 +235,13 @@ public sealed class WeekEventsTest : EventTest
         EnterAfter(static player => player.Data.Level = 26);
         var days = Begin<FourteenDaysSignInActivity>();
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(days.ActivityType));
+        var dot = days.RedDot!.GetChild(nameof(GameFunctionType.FourteenDaysSignIn))!;
+        Assert.Equal(1, dot.Value);
         Hand.Tap("m_BtnReceive");
         Hand.Get("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
+        Assert.Equal(0, dot.Value);
         Hand.Tap("Day 1");
         var gift = RewardInfoManager.GetRewardInfoByRewardGroupIdList(days.ActivityInfo!.drDaysSignIns[0].RewardItem)[0];
         Hand.Wait(1);

@@ -193,15 +193,16 @@ public sealed class ItemAccessForm : UGuiForm
 
     private void OnJumpCurrencyMax()
     {
+        int store = GameResourceMgr.GetConfigIDByCategories(m_ConfigId == (int)CurrencyType.Wood ? Categories.SongMuHouse : Categories.ZhenZhuHouse)[0];
         if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ItemShop))
         {
-            ChannelListManager.Instance.JumpUIForm(c_Shop, 0, 0);
+            ChannelListManager.Instance.JumpUIForm(c_Shop, store, 0);
         }
         else
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_ShopIsClosed);
             // There are other ways to get the building that raises the limit, so the form shows that building.
-            ShowInstead(GameResourceMgr.GetConfigIDByCategories(m_ConfigId == (int)CurrencyType.Wood ? Categories.SongMuHouse : Categories.ZhenZhuHouse)[0]);
+            ShowInstead(store);
         }
     }
 

@@ -73,7 +73,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
             var gift = RewardInfoManager.GetRewardInfoByRewardGroupIdList(info.drDaysSignIns[i].RewardItem)[0];
             var progress = info.model.ElementAtOrDefault(i) switch
             {
-                null => Progress.Open, { ReceiveStatus: not 0 } => Progress.Claimed, { UnlockStatus: c_Open } => Progress.Ready, _ => Progress.Locked
+                { ReceiveStatus: not 0 } => Progress.Claimed, { UnlockStatus: c_Open } => Progress.Ready, _ => Progress.Locked
             };
             bool isLast = i == info.drDaysSignIns.Count - 1;
             var day = m_Days.Add(new Button("Day").Put(i % c_Columns * c_StepX, i / c_Columns * c_StepY, isLast ? c_Width + c_StepX : c_Width, c_Height));

@@ -83,7 +83,7 @@ public sealed class PopupQueueTest : PlayTest
         for (int move = 0; move < 3; move++)
         {
             Input.Release(0, s_From);
-            Pass(1.6f);
+            Pass(1.3f);
             Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.GameplayDetailsForm));
             Input.Press(0, s_From);
             Pass(0.1f);

@@ -19,6 +19,9 @@ public sealed class StagePlayer(Hand hand)
     {
         hand.WaitFor("the stage", static () => GameEntry.UI.GetUIForm(UIFormId.StageMainForm) != null && StageMapMgr.Instance.MapDataLoadComplete);
         hand.Wait(2);
+        // The first one begins with a few words.
+        GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+        hand.Wait(0.5f);
     }
 
     /// <summary>Returns whether the stage is won within the given number of moves.</summary>

@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public sealed class ChestContent : UINode
 {
     private const int c_ChooseFirst = 600008;
+    private const float c_Below = 164;
 
     private readonly Scope m_WhileShown = new(nameof(ChestContent));
     private readonly List<CommonEntityUIItem> m_Items = [];
@@ -17,7 +18,9 @@ public sealed class ChestContent : UINode
 
     public ChestContent() : base(nameof(ChestContent))
     {
-        Add(Ui.Column(m_Rewards.Growing(), Ui.Row(m_SelectNum.Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52),
+        var list = Ui.Scroll();
+        list.Content.Add(m_Rewards).Main = Align.Center;
+        Add(Ui.Column(list.Growing(), Ui.Row(m_SelectNum.Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52),
                 Ui.Button(Texts.Say("全部"), Theme.Calm, () => m_SelectNum.Set(m_Num, m_Num, 1)).As(out m_BtnMax).Sized(84, 52)).Sized(0, 60),
             Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnUse).Named("BtnUse").Sized(0, 72)).Over());
         m_SelectNum.Changed += count =>
@@ -26,6 +29,9 @@ public sealed class ChestContent : UINode
             m_BtnMax.IsEnabled = count < m_Num;
         };
     }
+
+    /// <summary>The height at which everything is in sight.</summary>
+    public float HeightAt(float width) => m_Rewards.Measure(width).Y + c_Below;
 
     public void Show(DRItemCurrencyDef row, Action onOpened)
     {

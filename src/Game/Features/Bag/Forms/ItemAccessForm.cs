@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Describes an item: how many the player has, what produces it, and where to get more.</summary>
 public sealed class ItemAccessForm : UGuiForm
 {
-    private const float c_Width = 620, c_Head = 320, c_Least = 78, c_Tip = 130, c_Most = 580, c_ChestHeight = 380;
+    private const float c_Width = 620, c_Head = 320, c_Least = 78, c_Tip = 130, c_Most = 580, c_Chest = 380, c_MostChest = 720;
     private const int c_ShopIsClosed = 211002, c_Shop = 31001;
 
     private readonly ChestContent m_Chest = new();
@@ -65,7 +65,7 @@ public sealed class ItemAccessForm : UGuiForm
             (m_Chest.ActiveSelf, m_Content.ActiveSelf) = (true, false);
             m_Chest.Show(GameEntry.ConfigTable.Tables.DTItemCurrencyDef.Get(id), Close);
             WhileOpen.OnEnd(m_Chest.Clear);
-            m_Window.SizeDelta = new Vector2(c_Width, c_Head + c_ChestHeight);
+            m_Window.SizeDelta = new Vector2(c_Width, c_Head + Math.Clamp(m_Chest.HeightAt(c_Width - 100), c_Chest, c_MostChest));
         }
         else if (Access.channel is { } channel)
         {

@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 /// <summary>
 /// Introduces an elf that the player has met for the first time, and has a gift for showing it to friends. One that is known already, from a lower level or
-/// from the draw that has brought it, does so on a card beside the play.
+/// from a draw that has brought it, does so on a card beside the play.
 /// </summary>
 public sealed class DiscoverNewElfForm : UGuiForm
 {
@@ -38,7 +38,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         m_currentElfConfig = userData as DRElfConfig;
-        m_Card.ActiveSelf = m_currentElfConfig is { } known && (known.Level > 1 || DrawCardManager.Instance.CurrentRewardList.Exists(drawn => drawn.ConfigId == known.ID));
+        m_Card.ActiveSelf = m_currentElfConfig is { } known && (known.Level > 1 || DrawCardManager.Instance.Shown.Contains(known.ID));
         m_ObjMain.ActiveSelf = !m_Card.ActiveSelf;
         base.OnOpen(userData);
         if (m_currentElfConfig is not { } elf)

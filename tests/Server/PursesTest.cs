@@ -9,7 +9,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Limits of purses, rights that end, and daily limits.</summary>
 public sealed class PursesTest() : PlayerTest(12), IDisposable
 {
-    private const int c_Day = 86400, c_FreeMagnets = 360006, c_GoldRoom = 360102, c_MoreGoldRoom = 360302, c_Discount = 360202, c_Title = 803005;
+    private const int c_Day = 86400, c_FreeMagnets = 360006, c_GoldRoom = 360102, c_MoreGoldRoom = 360302, c_Discount = 360202, c_Title = 803005, c_CrumbkinsHead = 801001;
 
     public void Dispose() => World.Ahead = 0;
 
@@ -72,6 +72,17 @@ public sealed class PursesTest() : PlayerTest(12), IDisposable
         Assert.DoesNotContain(Feature.Snapshot(m_Player).PersonalityList, static mark => mark.PersonalityId == c_Title);
 
         int Worn(UserPersonalityType type) => Feature.Snapshot(m_Player).PersonalityList.Single(mark => mark.Type == (int)type && mark.Status == 1).PersonalityId;
+    }
+
+    [Fact]
+    public void Elves_lend_their_heads_to_those_who_have_met_them()
+    {
+        Assert.DoesNotContain(c_CrumbkinsHead, Heads().Select(static mark => mark.PersonalityId));
+        ElfFriends.Meet(m_Player, World.Tables.DTElfConfig.DataList.First(static row => row.KeyChain == 1001));
+        Assert.Contains(c_CrumbkinsHead, Heads().Select(static mark => mark.PersonalityId));
+        Assert.Equal(World.Tables.DTGlobalConstant.Data.DefaultHeadID, Heads().Single(static mark => mark.Status == 1).PersonalityId);
+
+        IEnumerable<PERSONALITY> Heads() => Feature.Snapshot(m_Player).PersonalityList.Where(static mark => mark.Type == (int)UserPersonalityType.Head);
     }
 
     [Fact]

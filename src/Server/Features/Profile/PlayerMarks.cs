@@ -46,6 +46,18 @@ internal sealed class PlayerMarks : Feature
         return data.Personalities;
     }
 
+    /// <summary>The player's marks at a login, which brings the heads of all elves met so far.</summary>
+    public static IReadOnlyList<PERSONALITY> AtLogin(Player player)
+    {
+        var marks = Of(player.Data);
+        var met = player.Of<ElvesData>().Species.Keys.Select(static chain => $"Elf/{chain}").ToHashSet();
+        foreach (var head in World.Tables.DTUserPersonality.DataList.Where(row => row.PersonalityType == UserPersonalityType.Head && met.Contains(row.Prefab)))
+        {
+            Add(player.Data, head.ID);
+        }
+        return marks;
+    }
+
     public static PERSONALITY Add(PlayerData data, int id)
     {
         var mark = Find(data, id);

@@ -122,7 +122,7 @@ internal sealed class Profile : Feature
             FriendFlotageTotalCount = Visits.FindsToday(player),
             FuncTag = JsonSerializer.Serialize(World.FuncTagOf(player))
         });
-        info.PersonalityList.AddRange(PlayerMarks.Of(data));
+        info.PersonalityList.AddRange(PlayerMarks.AtLogin(player));
         info.AttrList.AddRange(data.Attributes.Select(each => new ATTR
         {
             AttrId = each.Key, AttrValue = each.Value, AttrSource = { (data.AttributeSources.GetValueOrDefault(each.Key)?.Values ?? [])

@@ -6,8 +6,8 @@ public class RewardInfoForm : UGuiForm
     private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Read = 1.3f, c_Awaited = 2.5f, c_Seen = 0.3f, c_Wide = 165;
     private const float c_OneRow = 270, c_TwoRows = 466, c_Button = 134, c_Lower = -10, c_Hidden = 60;
 
-    // Ordinary gains lie on a small card above the main task. Its measures, and its height above the lower edge of the screen.
-    private const float c_Card = 228, c_CardEdge = 36, c_CardFoot = 324, c_CardScale = 0.8f, c_Title = 450, c_CardTitle = 300;
+    // Ordinary gains lie on a small card under the purses, where hardly any button is. Its measures, and how far it is from the upper edge of the screen.
+    private const float c_Card = 228, c_CardEdge = 36, c_CardHead = 280, c_CardScale = 0.8f, c_Title = 450, c_CardTitle = 300;
 
     private static readonly string[] s_Guests = ["1005", "1004", "1009"];
 
@@ -149,7 +149,7 @@ public class RewardInfoForm : UGuiForm
     private void Arrange(int count)
     {
         float height = m_IsFeast ? count > 4 ? c_TwoRows : c_OneRow : c_Card;
-        m_Gains.AnchoredPosition = new Vector2(0, m_IsFeast ? 0 : c_CardFoot - Height / 2);
+        m_Gains.AnchoredPosition = new Vector2(0, m_IsFeast ? 0 : Height / 2 - c_CardHead);
         m_Ribbon.Sized(m_IsFeast ? c_Title : c_CardTitle, 72);
         m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_ClickText.ActiveSelf = m_IsFeast;
         m_Card.ActiveSelf = !m_IsFeast;

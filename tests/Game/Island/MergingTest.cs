@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -44,6 +45,17 @@ public sealed class MergingTest : PlayTest
         Assert.Empty(Errors);
 
         static IEnumerable<ItemCtrl> Logs() => ItemMgr.Instance.GetItems(c_Logs)!;
+    }
+
+    [Fact]
+    public void Whoever_was_in_a_plain_egg_comes_out_where_it_lay()
+    {
+        const int egg = 400001;
+        EnterWith((egg, -14, 13), (egg, -13, 13), (egg, -15, 11));
+        ElfEntity? elf = null;
+        Merge((-15, 11), (-12, 13));
+        Hand.WaitFor("the elf", () => (elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(static each => each.Available)) != null);
+        Assert.InRange(Vector3.Distance(elf!.Node.Position, GameUtility.GetTileV3PosByCoord(-13, 13)), 0, 5);
     }
 
     [Fact]

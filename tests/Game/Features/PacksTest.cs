@@ -77,7 +77,7 @@ public sealed class PacksTest : PlayTest
         var sign = corner.UIFogUnlockSignPos!.Value.ToVector2() + new System.Numerics.Vector2(0, 1);
         GameEntry.CameraManager.SetCameraMove(sign, 0.1f);
         Hand.Wait(1);
-        Assert.Contains($"¥{corner.DRFogArea.BuyProduct_Ref!.Count}", Seen.In(corner.UIFogUnlockSignEntity!.InteractiveComponent.Node.Parent as UINode));
+        Assert.Contains("For sale", Seen.In(corner.UIFogUnlockSignEntity!.InteractiveComponent.Node.Parent as UINode));
         TapMap(Camera.Main.WorldToScreen(sign));
         Hand.Get("LandparcelGiftForm");
         Hand.Wait(1);

@@ -189,15 +189,14 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         ShowFace(m_UnlockCondition, progress);
     }
 
-    // Who still lacks the coins sees it here already, and who won't buy land needn't ask.
+    // Who still lacks the coins sees it here already, and that some land costs money.
     private void ShowPrice(FogArea area)
     {
         var price = area.IsForSale ? null : area.DRFogArea.ConsumedCoin;
         var coin = Find<Image>("CanUnlock/Coin");
         coin.ActiveSelf = price != null;
         coin.Sprite = price == null ? null : Sprites.Get($"Item/Currency/{price.ID}");
-        Find<Text>("CanUnlock/Text").Value = area.IsForSale ? $"¥{area.DRFogArea.BuyProduct_Ref!.Count}"
-            : price == null ? Texts.Say("可解锁") : $"{price.Num}";
+        Find<Text>("CanUnlock/Text").Value = area.IsForSale ? Texts.Say("此地待售") : price == null ? Texts.Say("可解锁") : $"{price.Num}";
     }
 
     private void ShowFace(UINode face, Bar progress)

@@ -162,7 +162,7 @@ internal static class Clothes
                 break;
             case "paint":
                 canvas.DrawOval(-25, -24, 6, 5, Fill(Stop));
-                canvas.DrawOval(29, -31, 4, 5, Fill(Title));
+                canvas.DrawOval(30, -23, 4, 5, Fill(Title));
                 break;
             case "freckles":
                 foreach (var (x, y) in ((float, float)[])[(-28, -24), (-22, -21), (-26, -18), (26, -24), (32, -21), (28, -18)])

@@ -368,7 +368,7 @@ public sealed class TasksTest : PlayTest
     public void Whoever_plays_past_midnight_finds_a_new_day_of_tasks_and_the_next_one_of_the_week_open()
     {
         const string newDay = "DailyTask.ShowTime";
-        EnterAfter(static player => player.Data.Level = 11);
+        EnterAfter(static player => player.Data.Level = 21);
         Assert.Single(SevenDaysTaskMgr.Instance.SevenDaysTaskDicts);
         ChannelListManager.Instance.JumpUIForm(UIFormId.DailyTaskForm);
         Hand.WaitFor("the tasks of the day", static () => GameEntry.UI.HasUIForm(UIFormId.DailyTaskForm));
@@ -392,7 +392,7 @@ public sealed class TasksTest : PlayTest
     public void A_new_day_of_tasks_keeps_its_mark_over_logins_until_the_player_looks()
     {
         const string newDay = "DailyTask.ShowTime";
-        EnterAfter(static player => player.Data.Level = 8);
+        EnterAfter(static player => player.Data.Level = 12);
         Assert.Equal(0, GameEntry.RedDot.GetValue(newDay));
         WallClock.Skip(TimeSpan.FromDays(1));
         Enter();
@@ -476,7 +476,7 @@ public sealed class TasksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 20;
+            player.Data.Level = 21;
             player.Did(Condition.Match, c_Shell, 1);
             foreach (var task in player.Of<FirstWeekData>().Tasks.Where(task => !Tasks.IsDone(player, task)))
             {

@@ -308,7 +308,7 @@ public sealed class CloudrowTest : PlayTest
             house.OpenBuildForm();
             Hand.WaitFor($"{guide}", () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide);
             Hand.Wait(1.5f);
-            Hand.Tap(house.BuildDef.BuildID == c_Hut ? "BtnLevelUp" : "0.5,0.5");
+            Hand.Tap("0.5,0.5");
             Hand.WaitFor($"the end of {guide}", () => guides.IsGuidePlayed(guide) && !guides.IsGuideRunning);
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             Hand.Wait(0.7f);

@@ -7,7 +7,7 @@ namespace Vantry.Game;
 public sealed class DiscoverNewElfForm : UGuiForm
 {
     private const int m_ShareNum = 10203, c_ShareLevel = 2;
-    private const float c_BelowPurses = -136, c_Seen = 0.3f, c_Read = 5;
+    private const float c_BelowPurses = -136, c_Seen = 0.3f, c_Read = 3.5f;
 
     private UINode m_ObjMain = null!, m_IconParent = null!, m_ImageQuality = null!, m_Share = null!, m_ShareItemImg = null!;
     private UINode m_Card = null!, m_CardIcon = null!, m_CardShare = null!, m_CardGift = null!;

@@ -190,7 +190,7 @@ public sealed class BadConnectionTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 20;
+            player.Data.Level = 21;
             player.Did(Condition.DayLogin);
             player.Did(Condition.Match, c_Shell, 300);
             player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250001, Count = 99 };

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>An object on the map that opens a function of the game.</summary>
 public sealed class EntranceEntity : Entity
 {
-    private const float c_Glide = 0.8f;
+    private const float c_Glide = 0.8f, c_Arriving = 4;
 
     private readonly EntityWidget<UIEntityGuideEntity> m_Hand = new();
     private bool m_WasSeen;
@@ -45,10 +45,11 @@ public sealed class EntranceEntity : Entity
         data.OnShow?.Invoke(this);
     }
 
-    // The player may still be touching something, as after a tap that has led to this map.
+    // The player may still be touching something, as after a tap that has led to this map. Whoever has begun to do something here isn't led away from it.
     private IEnumerator<Wait> LeadThere(float? size)
     {
-        yield return Wait.Until(() => GameEntry.CameraManager.Suggest(Node.Position.ToVector2(), c_Glide, size));
+        double end = Clock.Now + c_Arriving;
+        yield return Wait.Until(() => Clock.Now > end || GameEntry.CameraManager.Suggest(Node.Position.ToVector2(), c_Glide, size));
     }
 
     protected override void OnHide(bool isShutdown, object? userData)

@@ -75,10 +75,11 @@ public sealed class PursesTest() : PlayerTest(12), IDisposable
     }
 
     [Fact]
-    public void Elves_lend_their_heads_to_those_who_have_met_them()
+    public void Elves_lend_their_heads_when_they_have_grown_up()
     {
+        ElfFriends.Meet(m_Player, World.Tables.DTElfConfig[100102]);
         Assert.DoesNotContain(c_CrumbkinsHead, Heads().Select(static mark => mark.PersonalityId));
-        ElfFriends.Meet(m_Player, World.Tables.DTElfConfig.DataList.First(static row => row.KeyChain == 1001));
+        ElfFriends.Meet(m_Player, World.Tables.DTElfConfig[100103]);
         Assert.Contains(c_CrumbkinsHead, Heads().Select(static mark => mark.PersonalityId));
         Assert.Equal(World.Tables.DTGlobalConstant.Data.DefaultHeadID, Heads().Single(static mark => mark.Status == 1).PersonalityId);
 

@@ -147,6 +147,7 @@ public sealed class ProfileTest : PlayTest
         var player = UserDataManager.Instance;
         Hand.Wait(2);
         Assert.True(player.IsShowRedTip);
+        player.SetUnlockedUserPersonalityOld(UserPersonalityType.Head);
         Hand.Open(UIFormId.UserInfoForm);
         Hand.Wait(0.7f);
         Assert.False(player.IsShowRedTip);

@@ -3,7 +3,7 @@ namespace Vantry.Server;
 /// <summary>Heads, frames and titles, of which a player wears one each, and stickers.</summary>
 internal sealed class PlayerMarks : Feature
 {
-    private const int c_Worn = 1;
+    private const int c_Worn = 1, c_LevelOfLenders = 3;
 
     public PlayerMarks()
     {
@@ -46,12 +46,12 @@ internal sealed class PlayerMarks : Feature
         return data.Personalities;
     }
 
-    /// <summary>The player's marks at a login, which brings the heads of all elves met so far.</summary>
+    /// <summary>The player's marks at a login, which brings the heads of all elves that have grown up so far.</summary>
     public static IReadOnlyList<PERSONALITY> AtLogin(Player player)
     {
         var marks = Of(player.Data);
-        var met = player.Of<ElvesData>().Species.Keys.Select(static chain => $"Elf/{chain}").ToHashSet();
-        foreach (var head in World.Tables.DTUserPersonality.DataList.Where(row => row.PersonalityType == UserPersonalityType.Head && met.Contains(row.Prefab)))
+        var lenders = player.Of<ElvesData>().Species.Where(static kind => kind.Value.MaxElfLevel >= c_LevelOfLenders).Select(static kind => $"Elf/{kind.Key}").ToHashSet();
+        foreach (var head in World.Tables.DTUserPersonality.DataList.Where(row => row.PersonalityType == UserPersonalityType.Head && lenders.Contains(row.Prefab)))
         {
             Add(player.Data, head.ID);
         }

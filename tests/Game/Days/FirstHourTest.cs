@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The first hour as its guides tell it, for somebody who does what is shown, and nothing else.</summary>
 public sealed class FirstHourTest : PlayTest
 {
-    private const int c_LevelAfterAnHour = 11, c_LevelWithAllDoors = 21;
+    private const int c_LevelAfterAnHour = 11, c_LevelWithAllDoors = 23;
 
     private static GuideManager Guides => GuideManager.Instance;
 

@@ -87,11 +87,14 @@ public sealed partial class LanternManager
             return;
         }
         var camera = GameEntry.CameraManager;
+        float size = camera.CalculateOrthoSize();
         Hold(true);
         int entityId = GameEntry.Entity.GenerateSerialId();
         m_Flight.OnEnd(() =>
         {
             Hold(false);
+            // Nobody can play so near.
+            camera.PlayCameraZoomAnim(size, c_ZoomTime);
             GameEntry.Entity.TryHideEntity(entityId);
             callback();
         });

@@ -100,7 +100,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
     }
 
     private void RefreshSlots() => m_Podium.Show([.. Enumerable.Range(0, ProfileRules.ShownElfs).Select(place => m_SelectedElfIds.ElementAtOrDefault(place))
-        .Select(static id => Tables.DTElfConfig.GetOrDefault(id)?.Prefab ?? Tables.DTElfCloth.GetOrDefault(id)?.Prefab)], place => OnSelect(m_SelectedElfIds[place], false));
+        .Select(static id => Tables.DTElfConfig.GetOrDefault(id)?.Look ?? Tables.DTElfCloth.GetOrDefault(id)?.Prefab)], place => OnSelect(m_SelectedElfIds[place], false));
 
     private void OnBtnClose()
     {

@@ -171,7 +171,7 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void What_was_taken_on_the_fair_though_nobody_heard_it_isnt_offered_again()
     {
-        EnterAfter(static player => player.Data.Level = 16);
+        EnterAfter(static player => player.Data.Level = 23);
         using var proxy = ConnectThroughProxy();
         var (month, lots, house) = (ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>(), RegularSignInMgr.Instance, MiniGameMgr.Instance);
         int diamonds = UserDataManager.Instance.GetDiamond();

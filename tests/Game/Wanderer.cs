@@ -165,6 +165,11 @@ internal sealed partial class Wanderer(Hand hand)
     private void Settle()
     {
         hand.Wait(c_Moment);
+        if (MapMgr.Instance.MapDef == null)
+        {
+            // The game has started again, in the language that was chosen.
+            hand.WaitForMap();
+        }
         for (int step = 0; step < c_MostSteps && m_Guide.Follow(); step++)
         {
             hand.Wait(c_Moment);

@@ -20,6 +20,8 @@ public sealed class WanderingTest : PlayTest
             (player.Of<StagesData>().IsOpen, player[CurrencyType.StageTicket], player[CurrencyType.Diamond]) = (true, StageRules.Tickets, c_Diamonds);
         });
         Hand.CloseForms();
+        // Its button slides away with others that are tapped before.
+        Hand.Open(UIFormId.SettingForm);
         var wanderer = new Wanderer(Hand);
         List<string> faults = [];
         for (int errors = 0; wanderer.GoOn(); errors = Errors.Count)

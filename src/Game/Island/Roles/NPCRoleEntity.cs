@@ -45,7 +45,7 @@ public sealed class NPCRoleEntity : Entity
         if (!m_IsBubbleShown)
         {
             m_IsBubbleShown = true;
-            m_UIInteractive.Show("EntityUI/UIInteractive", id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 0)
+            m_UIInteractive.Show("EntityUI/UIInteractive", id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 9)
             {
                 // A tap on the button opens the shop, like one on the merchant.
                 IsShowRoleInteractiveUI = true, ClickToUse = OnClick

@@ -149,7 +149,7 @@ public sealed class PlayerRoleEntity : Entity
             m_UIInteractive.Hide();
             return;
         }
-        m_UIInteractive.Show("EntityUI/UIInteractive", id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 0)
+        m_UIInteractive.Show("EntityUI/UIInteractive", id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 9)
         {
             IsShowRoleInteractiveUI = true, ClickToUse = UserDataManager.Instance.OpenRoleEvent
         });

@@ -39,6 +39,24 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_stands_behind_a_house_can_be_talked_to()
+    {
+        EnterStreet();
+        Hand.WaitFor("a talk to come", static () => UserDataManager.Instance.UserRoleExtendId != 0);
+        WallClock.Skip(TimeSpan.FromSeconds(301));
+        var role = RoleMgr.Instance.PlayerRole!;
+        Hand.WaitFor("its button", () => role.IsBubbleShown);
+        role.ToAppearIdle(Bakery.BuildEntity!.Node.Position + new Vector3(0, 1, 0), -1);
+        Hand.Wait(1.5f);
+        role.CheckPos();
+        GameEntry.CameraManager.SetCamera(role.Node.Position.ToVector2());
+        Hand.Wait(0.5f);
+        TapMap(Camera.Main.WorldToScreen(role.Node.Position.ToVector2() + new Vector2(0, 6.5f)));
+        Hand.Get(nameof(PlotStoryForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Elves_live_in_the_players_hut()
     {
         EnterStreet();

@@ -7,6 +7,8 @@ public sealed class SharingTest : PlayTest
 {
     private const int c_Anything = 10203, c_Gold = 1;
 
+    protected override bool HasElves => true;
+
     [Fact]
     public void A_picture_of_a_form_is_kept_and_pays_once()
     {
@@ -26,5 +28,25 @@ public sealed class SharingTest : PlayTest
             GameEntry.UI.CloseUIForm(UIGroupId.Default);
             Hand.Wait(1);
         }
+    }
+
+    [Fact]
+    public void The_card_of_an_elf_makes_way_for_what_showing_it_brings()
+    {
+        const int petalpip = 100502;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 2;
+            Vantry.Server.Elves.Add(player, petalpip, new CommonMap.RESOURCE());
+        });
+        GameEntry.ToolsManager.savePath = Path.Combine(Folder, "Pictures", "Vantry.png");
+        GameEntry.UI.OpenUIForm(UIFormId.DiscoverNewElfForm, GameEntry.ConfigTable.Tables.DTElfConfig[petalpip]);
+        Hand.Wait(1);
+        Hand.Tap("BtnShare");
+        Hand.Tap(Texts.Get("UI/Share/Keep"));
+        Hand.Get(nameof(RewardInfoForm));
+        Hand.Wait(0.5f);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
+        Assert.Empty(Errors);
     }
 }

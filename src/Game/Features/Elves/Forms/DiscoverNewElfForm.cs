@@ -10,7 +10,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
     private const float c_BelowPurses = -136, c_Seen = 0.3f, c_Read = 3.5f;
 
     private UINode m_ObjMain = null!, m_IconParent = null!, m_ImageQuality = null!, m_Share = null!, m_ShareItemImg = null!;
-    private UINode m_Card = null!, m_CardIcon = null!, m_CardShare = null!, m_CardGift = null!;
+    private UINode m_Card = null!, m_CardIcon = null!, m_CardShare = null!, m_CardGift = null!, m_BtnShare = null!;
     private Text m_TxtName = null!, m_TxtDesc = null!, m_ShareText = null!, m_CardName = null!, m_CardDesc = null!;
     private DRElfConfig? m_currentElfConfig;
     private Owned? m_Leaving;
@@ -25,7 +25,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
         place.Float.Add(new UINode("Quality").As(out m_ImageQuality).Put(57, 185, 130, 130));
         place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
             new UINode("Share").As(out m_Share).Sized(0, 96).With(
-                Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").Put(95, 30, 310, 64),
+                Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").As(out m_BtnShare),
                 new UINode("Gift").As(out m_ShareItemImg).Put(425, 38, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).Put(0, 0, 690, 26))));
         place.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
         return Ui.Stack(place.As(out m_ObjMain), Ui.Panel().As(out m_Card).Sized(580, 232).At(0.5f, 1, 0, c_BelowPurses).With(
@@ -83,6 +83,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
         if (m_Share.ActiveSelf)
         {
             m_ShareText.Value = Texts.Get(share!.RewardTxt);
+            m_BtnShare.Put(95, 30, 310, 64);
             (IsAside ? m_CardGift : m_ShareItemImg).Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num}"));
         }
     }
@@ -90,7 +91,17 @@ public sealed class DiscoverNewElfForm : UGuiForm
     private void OnBtnShare()
     {
         m_Leaving?.End();
-        WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0, RemoveGift));
+        WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0, OnPaid));
+    }
+
+    // The gift comes on a card at the same place.
+    private void OnPaid()
+    {
+        RemoveGift();
+        if (IsAside)
+        {
+            Close();
+        }
     }
 
     private void RemoveGift()
@@ -98,5 +109,6 @@ public sealed class DiscoverNewElfForm : UGuiForm
         m_ShareItemImg.DestroyChildren();
         m_CardGift.DestroyChildren();
         m_ShareText.Value = "";
+        m_BtnShare.Put(190, 30, 310, 64);
     }
 }

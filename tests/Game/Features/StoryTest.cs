@@ -72,15 +72,15 @@ public sealed class StoryTest : PlayTest
                 string[] words = Texts.Get(line.Dialogue).Split(line.SceneType == SceneType.GraphicTxt ? '_' : '\0');
                 Hand.Get("m_BtnContinue");
                 string onwards = Texts.Say(line == lines[^1] ? "点击结束" : "点击继续");
-                Hand.WaitFor($"{line.ID}", () => Array.TrueForAll(words, static text => Vantry.Workbench.Hand.Find(text) != null) && Vantry.Workbench.Hand.Find(onwards) != null);
+                Hand.WaitFor($"{line.ID}", () => Array.TrueForAll(words, static text => Vantry.Workbench.Hand.Find(text) != null));
+                // A tap that was meant for the rest of the line doesn't take it away unread. As soon as the hint is there, one does.
+                Hand.Tap("m_BtnContinue");
+                Hand.Get(onwards);
+                Assert.NotNull(Vantry.Workbench.Hand.Find(words[0]));
                 bool canSkip = line.SceneType is SceneType.UIDialog or SceneType.GuideDialog or SceneType.Monologue && line != lines[^1];
                 Assert.Equal((line.ID, canSkip), (line.ID, Vantry.Workbench.Hand.Find("m_ObjSkipBtn") != null));
                 AssertWhole(Hand.Get("PlotStoryForm"));
                 seen.Add(line.SceneType);
-                // A tap that was meant for the rest of the line doesn't take it away unread.
-                Hand.Tap("m_BtnContinue");
-                Hand.Wait(0.4f);
-                Assert.NotNull(Vantry.Workbench.Hand.Find(words[0]));
                 Hand.Tap("m_BtnContinue");
             }
             Hand.WaitFor("the end", () => isOver && !IsTelling);

@@ -141,6 +141,28 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void What_a_hand_points_at_stands_before_the_others()
+    {
+        const int pine = 210703;
+        EnterWith((pine, -14, 12), (pine, -13, 13));
+        var (before, shown) = ((MergeItemEntity)On(-14, 12)!.Entity!, (MergeItemEntity)On(-13, 13)!.Entity!);
+        var heart = shown.Node.LocalPosition.ToVector2() + new Vector2(0, 0.5f);
+        Assert.Equal(before, GameEntry.InputManager.FindItem(heart)?.Owner);
+        shown.CheckGuideShowUI("Here!", 0);
+        Hand.WaitFor("the hand", () => shown.IsPointedAt);
+        Assert.True(shown.SortingGroup.Order > before.SortingGroup.Order);
+        Assert.Equal(shown, GameEntry.InputManager.FindItem(heart)?.Owner);
+        // Whoever carries it away, and is slower than the hand, finds it as it was.
+        Hand.Drag(At(-13, 13), At(-15, 10));
+        Hand.WaitFor("the end of the hand", () => !shown.IsPointedAt);
+        Hand.Drag(At(-15, 10), At(-13, 13));
+        Hand.Wait(1);
+        Assert.Equal(before.SortingGroup.Order, shown.SortingGroup.Order);
+        Assert.Equal(before, GameEntry.InputManager.FindItem(heart)?.Owner);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_tall_item_is_taken_by_its_upper_half_too()
     {
         const int pine = 210703;

@@ -157,7 +157,9 @@ public partial class MergeItemEntity
             new UIEntityGuideData(id, Node.LocalPosition, txt == "" ? Vector2.Zero : OffsetAbove(0.3f),
                 txt == "" ? SortingLayers.Tile : SortingLayers.Default, c_UIOrder)
             {
-                showString = txt, showTime = time, Carry = carry
+                showString = txt, showTime = time, Carry = carry,
+                // What stands before it would seem to be meant.
+                OnShow = _ => SortingGroup.Order = txt == "" ? 0 : 1, OnHide = _ => SortingGroup.Order = 0
             });
     }
 

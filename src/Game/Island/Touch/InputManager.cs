@@ -161,11 +161,16 @@ public sealed class InputManager : FrameworkComponent
     {
         var coord = GameUtility.GetCoordByTilePos(world);
         var behind = FindOnTile(coord) as BoardItemInteractive;
-        if (behind != null && IsFoot(world, coord) && (behind.Owner is ItemEntity { AsMergeItem.IsPointedAt: true } || IsHidden(behind, coord)))
+        BoardItemInteractive[] before = [.. Before(coord).Where(CanBeTaken)];
+        if (behind != null && IsFoot(world, coord) && (IsPointedAt(behind) || IsHidden(behind, coord)))
         {
             return behind;
         }
-        BoardItemInteractive[] before = [.. Before(coord).Where(CanBeTaken)];
+        // It is drawn before all others.
+        if (before.Append(behind).FirstOrDefault(item => item != null && IsPointedAt(item) && IsPaintedAt(item, world)) is { } shown)
+        {
+            return shown;
+        }
         return Array.Find(before, item => item != behind && (IsPaintedAt(item, world) || IsInGap(item, world))) ?? behind
             ?? Array.Find(before, item => Array.TrueForAll(s_Ways, way => Enumerable.Range(1, c_HoleSteps).Any(step => IsPaintedAt(item, world + way * step))));
     }
@@ -253,6 +258,8 @@ public sealed class InputManager : FrameworkComponent
         s_Before.Select(way => FindOnTile((coord.X - way.Left, coord.Y - way.Down))).OfType<BoardItemInteractive>();
 
     private static bool CanBeTaken(BoardItemInteractive item) => item.IsInASelectableState && (item.IsInADraggableState || item.Owner is { Ctrl.IsUnmovable: true });
+
+    private static bool IsPointedAt(BoardItemInteractive item) => item.Owner is ItemEntity { AsMergeItem.IsPointedAt: true };
 
     // Between two rungs or two petals, a finger is still on the thing. What is seen through a larger hole can be taken.
     private static bool IsInGap(BoardItemInteractive item, Vector2 world) => Array.Exists(s_Across, way => StepsToPaint(item, world, way) + StepsToPaint(item, world, -way) <= c_GapSteps);

@@ -22,7 +22,12 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
     public override void OnSortingRevert()
     {
         base.OnSortingRevert();
-        m_Owner?.SetLifted(false);
+        if (m_Owner != null)
+        {
+            // The hand that pointed at it may have gone meanwhile.
+            m_Owner.SortingGroup.Order = 0;
+            m_Owner.SetLifted(false);
+        }
     }
 
     protected override void OnSelectOver(float selectTime)

@@ -15,7 +15,7 @@ public abstract class StoryForm : UGuiForm
     private Image RolePic = null!;
     private Speaker? m_Talking;
     private bool m_IsFirstBox;
-    private double m_TypedAt;
+    private Owned? m_Inviting;
 
     protected StoryForm() => m_Typewriter = new Typewriter(onEnd: OnTyped);
 
@@ -84,6 +84,7 @@ public abstract class StoryForm : UGuiForm
     {
         base.OnClose(isShutdown, userData);
         m_Typewriter.Finish();
+        m_Inviting = null;
         for (int side = 0; side < m_SpeakerLists.Length; side++)
         {
             PutSpeaker(side, 0, "", false, null);
@@ -104,11 +105,10 @@ public abstract class StoryForm : UGuiForm
         if (m_Typewriter.IsTyping)
         {
             m_Typewriter.Finish();
-            m_TypedAt = 0;
+            Invite();
         }
-        else if (Clock.Now - m_TypedAt >= c_LastWord)
+        else if (m_Inviting == null)
         {
-            // A tap for the rest of a line may come just after its last letter.
             GoOn();
         }
     }
@@ -121,6 +121,8 @@ public abstract class StoryForm : UGuiForm
     protected void Type(IReadOnlyList<(Text Field, string Text)> texts)
     {
         m_Typewriter.Finish();
+        m_Inviting?.End();
+        m_Inviting = null;
         m_Typewriter.Type(WhileOpen, texts);
     }
 
@@ -264,12 +266,19 @@ public abstract class StoryForm : UGuiForm
 
     private void OnTyped()
     {
-        m_TypedAt = Clock.Now;
         m_Talking?.Talk(false);
-        bool isEnd = IsLastLine;
-        m_TxtContinue.Value = Texts.Say(isEnd ? "点击结束" : "点击继续");
+        // A tap for the rest of a line may come just after its last letter.
+        m_Inviting = WhileOpen.Delay(c_LastWord, Invite);
+    }
+
+    // From now on a tap goes on, and the hint says so.
+    private void Invite()
+    {
+        m_Inviting?.End();
+        m_Inviting = null;
+        m_TxtContinue.Value = Texts.Say(IsLastLine ? "点击结束" : "点击继续");
         m_Continue.ActiveSelf = true;
-        m_ObjSkipBtn.ActiveSelf &= !isEnd;
+        m_ObjSkipBtn.ActiveSelf &= !IsLastLine;
     }
 
     private static void NamePlate(SKCanvas canvas, SKRect rect, Baked.Key key) =>

@@ -152,9 +152,11 @@ public sealed class TouchTest : PlayTest
         Hand.WaitFor("the hand", () => shown.IsPointedAt);
         Assert.True(shown.SortingGroup.Order > before.SortingGroup.Order);
         Assert.Equal(shown, GameEntry.InputManager.FindItem(heart)?.Owner);
-        // Whoever carries it away, and is slower than the hand, finds it as it was.
-        Hand.Drag(At(-13, 13), At(-15, 10));
+        // The hand goes while it is carried.
+        Hand.Hold(At(-13, 13), At(-15, 10));
         Hand.WaitFor("the end of the hand", () => !shown.IsPointedAt);
+        Input.Release(0, At(-15, 10));
+        Hand.Wait(1);
         Hand.Drag(At(-15, 10), At(-13, 13));
         Hand.Wait(1);
         Assert.Equal(before.SortingGroup.Order, shown.SortingGroup.Order);

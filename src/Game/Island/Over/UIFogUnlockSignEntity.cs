@@ -197,6 +197,8 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         coin.ActiveSelf = price != null;
         coin.Sprite = price == null ? null : Sprites.Get($"Item/Currency/{price.ID}");
         Find<Text>("CanUnlock/Text").Value = area.IsForSale ? Texts.Say("此地待售") : price == null ? Texts.Say("可解锁") : $"{price.Num}";
+        // Nobody is led to spend money.
+        Find<UINode>("CanUnlock/Arrow").ActiveSelf = !area.IsForSale;
     }
 
     private void ShowFace(UINode face, Bar progress)

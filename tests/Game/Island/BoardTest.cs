@@ -261,10 +261,16 @@ public sealed class BoardTest : PlayTest
     {
         const int dew = 200503, clock = 241001;
         EnterWith((clock, -14, 13), (dew, -12, 11), (dew, -11, 13));
+        // The first tap only shows what it is good for.
+        TapMap(At(-12, 11));
+        Hand.Wait(1);
+        Assert.Equal(0, On(-14, 13)!.Info.ChargedValue);
         TapMap(At(-12, 11));
         Hand.WaitFor("the first", static () => On(-14, 13)!.Info.ChargedValue == 9);
         TapMap(At(-14, 13));
         Hand.WaitFor("how much it has", static () => (Charge()?.Find("Charge/Content/Bar") as Bar)?.Caption == "9/10");
+        TapMap(At(-11, 13));
+        Hand.Wait(1);
         TapMap(At(-11, 13));
         Hand.WaitFor("the reward", static () => Charge()?.Find("Reward")!.ActiveSelf == true);
         Hand.Wait(0.5f);

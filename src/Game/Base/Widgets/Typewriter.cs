@@ -31,7 +31,8 @@ public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
 
         void ShowPart()
         {
-            shown++;
+            // A word in English takes as long as one in Chinese.
+            shown += GameEntry.Localization.Language == Language.English ? 2 : 1;
             foreach (var (field, text) in texts)
             {
                 int end = Math.Min(shown, text.Length);

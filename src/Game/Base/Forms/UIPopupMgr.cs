@@ -26,7 +26,7 @@ public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
-    private const double c_Rest = 2.5, c_Flight = 1;
+    private const double c_Rest = 2.2, c_Flight = 1;
 
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];

@@ -70,7 +70,7 @@ internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveCont
 /// <summary>A moving note, with the picture of its author.</summary>
 internal sealed class FriendTreeBulletChatItem : UINode
 {
-    private const float c_Height = 46, c_Most = 620;
+    private const float c_Height = 46;
 
     private readonly PlayerHead m_Head = new(40);
     private readonly Text m_BulletChatTxt = Ui.Text("", Role.Note);
@@ -85,6 +85,6 @@ internal sealed class FriendTreeBulletChatItem : UINode
         indexId = message.MessageIndexId;
         m_Head.Show(message.HeadId, message.HeadFrameId);
         m_BulletChatTxt.Value = Markup.Escape(message.MessageContent);
-        this.Sized(Math.Min(c_Most, m_BulletChatTxt.PreferredSize.X + 74), c_Height);
+        this.Sized(m_BulletChatTxt.PreferredSize.X + 74, c_Height);
     }
 }

@@ -70,13 +70,14 @@ public sealed class PlayerLevelUpForm : UGuiForm
         }
     }
 
-    // The player's figure between two elves.
+    // The player's figure between two elves, each time others.
     private static UINode[] Heroes()
     {
         var player = new FigureView(AvatarBody.Create(UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values)).Sized(360, 372).At(0.5f, 0);
         player.Figure.SetAnimation(AvatarBody.Clap, true);
-        string[] friends = [.. ElfListManager.Instance.ElfDic.Values.Select(static elves => elves[^1].DRElf.Prefab).Take(2)];
-        return [.. friends.Select(static (friend, i) => new ElfView(friend, ElfBody.Cute, 220, i == 1).At(0.5f, 0, i == 0 ? -188 : 188, 16)), player];
+        string[] friends = [.. ElfListManager.Instance.ElfDic.Values.Select(static elves => elves[^1].DRElf.Prefab)];
+        Random.Shared.Shuffle(friends);
+        return [.. friends.Take(2).Select(static (friend, i) => new ElfView(friend, ElfBody.Cute, 220, i == 1).At(0.5f, 0, i == 0 ? -188 : 188, 16)), player];
     }
 
     private void ShowRewards(List<CommonRewardInfo> rewards)

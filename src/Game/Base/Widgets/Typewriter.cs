@@ -31,8 +31,7 @@ public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
 
         void ShowPart()
         {
-            // A word in English takes as long as one in Chinese.
-            shown += GameEntry.Localization.Language == Language.English ? 2 : 1;
+            shown++;
             foreach (var (field, text) in texts)
             {
                 int end = Math.Min(shown, text.Length);

@@ -169,8 +169,17 @@ public sealed class TreesTest : PlayTest
         Hand.Tap("SendOnClick");
         Hand.Wait(0.5f);
         Assert.Equal(notes, Friends.FriendFestiveInfo.MessageData.Total);
+        // Each picture brings its own words, and leaves those alone that the player has written.
+        var words = (InputField)Hand.Get("commentInput");
+        foreach (int tag in (int[])[2, 7])
+        {
+            Hand.Tap(FriendManager.FriendTreeTag(tag));
+            Assert.Equal(FriendManager.FriendTreeTag(tag), words.Value);
+        }
+        words.Value = "What about a straw one?";
+        Hand.Tap(FriendManager.FriendTreeTag(1));
         Hand.Tap(FriendManager.FriendTreeTag(7));
-        ((InputField)Hand.Get("commentInput")).Value = "What about a straw one?";
+        Assert.Equal("What about a straw one?", words.Value);
         Hand.Tap("SendOnClick");
         Hand.WaitFor("the note", () => Friends.FriendFestiveInfo.MessageData.Total == notes + 1);
         Assert.Empty(Errors);

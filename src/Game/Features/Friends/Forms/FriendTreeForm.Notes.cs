@@ -20,6 +20,9 @@ public partial class FriendTreeForm
     private int messageIndex, m_Page;
     private bool m_IsFetching;
 
+    // The number of the picture for a new note; 0 for none.
+    private int ChosenTag => Array.FindLastIndex(tagChooseItemArr, static each => each.IsOn) + 1;
+
     private void BuildBulletChat()
     {
         for (int i = 0; i < s_Lanes.Length; i++)
@@ -44,6 +47,7 @@ public partial class FriendTreeForm
         foreach (var tag in tagChooseItemArr)
         {
             tag.Group = group;
+            tag.Changed += _ => ProposeWords();
         }
         tagChoosePage = m_Place.Add(Page(Ui.Window(Texts.Say("留言"), 700, 600, Ui.Column(Ui.Text(Texts.Say("挑个图案"), Role.Soft, 0.5f).Sized(0, 32), tags,
             new InputField(Texts.Say("写点什么...")) { CharacterLimit = TreeRules.NoteLength }.As(out commentInput).Sized(0, 68),
@@ -68,6 +72,16 @@ public partial class FriendTreeForm
         }
         commentInput.Value = "";
         tagChoosePage.ActiveSelf = true;
+    }
+
+    // A picture brings its own words, unless there are others already.
+    private void ProposeWords()
+    {
+        string[] known = [.. Enumerable.Range(0, TreeRules.Tags + 1).Select(FriendManager.FriendTreeTag)];
+        if (known.Contains(commentInput.Value.Trim()))
+        {
+            commentInput.Value = known[ChosenTag];
+        }
     }
 
     private void HidePages() => m_NotesPage.ActiveSelf = tagChoosePage.ActiveSelf = false;
@@ -142,7 +156,7 @@ public partial class FriendTreeForm
 
     private void SendOnClick()
     {
-        int tag = Array.FindLastIndex(tagChooseItemArr, static each => each.IsOn) + 1;
+        int tag = ChosenTag;
         string text = commentInput.Value.Trim();
         if (tag == 0 || text == "")
         {

@@ -26,7 +26,7 @@ public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
-    private const double c_Rest = 2.2, c_Flight = 1;
+    private const double c_Rest = 1.5, c_Flight = 1;
 
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
@@ -191,7 +191,7 @@ public sealed class UIPopupMgr : FrameworkComponent
 
     private UIPopupParams? Next => m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.Holds());
 
-    // Somebody who thinks between two moves often needs two seconds.
+    // Somebody who thinks between two moves needs a second or two.
     private bool IsUntouched => Clock.Now >= m_Landing && (m_FollowsForm && !Input.IsDown || MayInterrupt);
 
     private static bool IsAboutTheIsland(GuideID guide) =>

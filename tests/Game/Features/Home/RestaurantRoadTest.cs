@@ -273,6 +273,25 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(0.3f, 4.5f)]
+    [InlineData(-2.08f, -4.3f)]
+    public void Before_there_are_feasts_and_tides_the_whole_house_leads_to_its_guests(float x, float y)
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 1);
+            player.Data.Level = 15;
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        var house = Restaurant.RestaurantEntity!.Node;
+        GameEntry.CameraManager.SetCamera(house.Position.ToVector2());
+        Hand.Wait(1);
+        TapMap(Camera.Main.WorldToScreen(house.ToWorld(new Vector2(x, y))));
+        Hand.Get(nameof(Vantry.Game.RestaurantForm));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_feast_is_laid_paid_as_promised_and_the_next_guest_can_be_hurried()
     {

@@ -78,7 +78,8 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         {
             base.OnClickBuild();
         }
-        else if (Box != null && IsNear(s_Box, c_BoxReach))
+        // Until there are feasts and tides, the whole house leads to its guests.
+        else if (Box != null && IsOpen(GameFunctionType.Feast) && IsNear(s_Box, c_BoxReach))
         {
             Box.OnClick();
         }
@@ -90,7 +91,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         {
             guest.OnClick();
         }
-        else if (IsNear(s_Tide, c_TideReach))
+        else if (IsOpen(GameFunctionType.GuestTide) && IsNear(s_Tide, c_TideReach))
         {
             GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
         }
@@ -102,6 +103,8 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
                 GameEntry.UI.OpenUIForm(UIFormId.BuildDispatchingElfForm, RestaurantBuild);
             }
         }
+        static bool IsOpen(GameFunctionType function) => FunctionUnlockMgr.Instance.IsUnlocked(function);
+
         bool IsNear(Vector2 place, float reach) => Vector2.Distance(finger, Info.IsFlip ? place with { X = -place.X } : place) <= reach;
     }
 

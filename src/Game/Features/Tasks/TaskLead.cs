@@ -37,6 +37,8 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
             {
                 Condition.HarvestFrom => item.Info.CanHarvest,
                 Condition.Use => true,
+                // Whoever may make anything isn't sent to a ruin.
+                Condition.MockProduct when asked.A is null or 0 => item is BuildItemCtrl { Info.IsBuildingToBeRepaired: false },
                 _ => item.Entity is not MergeItemEntity || item.Info.ClickableNum > 0 || asked.Condition != Condition.TapCreate && item.Info.CanHarvest
             })];
             return ready.Length > 0 ? new TaskLead(ready, term) : null;

@@ -57,6 +57,26 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_is_to_make_anything_isnt_sent_to_a_ruin()
+    {
+        const int anything = 251408, patch = 600009;
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            foreach (var house in House.All(player).Where(static house => house.Row.BuildID != patch && house.Row.BuildType != BuildType.Home))
+            {
+                house.Item.Location = HomeRules.Repairing;
+            }
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[anything]);
+        UIEntityGuideEntity? hand = null;
+        Hand.WaitFor("the hand", () => (hand = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().SingleOrDefault(static guide => guide.IsPointing)) != null);
+        Assert.Equal(patch, ItemMgr.Instance.ItemDic.Values.OfType<BuildItemCtrl>().Where(static house => house.BuildEntity != null).MinBy(house => Vector3.Distance(house.BuildEntity!.Node.Position, hand!.Node.Position))!.Info.ItemDef.ID);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Elves_live_in_the_players_hut()
     {
         EnterStreet();

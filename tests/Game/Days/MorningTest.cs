@@ -34,6 +34,8 @@ public sealed class MorningTest : DayTest
         Hand.Drag(At(-15, 11), At(-12, 13));
         Look("three shells merged");
         TapMap(At(-12, 11));
+        Hand.Wait(0.5f);
+        TapMap(At(-12, 11));
         Look("a purse picked up");
         Hand.Drag(At(-15, 12), At(-12, 11));
         Look("three logs merged");

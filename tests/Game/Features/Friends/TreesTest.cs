@@ -176,7 +176,8 @@ public sealed class TreesTest : PlayTest
             Hand.Tap(FriendManager.FriendTreeTag(tag));
             Assert.Equal(FriendManager.FriendTreeTag(tag), words.Value);
         }
-        words.Value = "What about a straw one?";
+        Hand.Tap("commentInput");
+        Hand.Type("What about a straw one?");
         Hand.Tap(FriendManager.FriendTreeTag(1));
         Hand.Tap(FriendManager.FriendTreeTag(7));
         Assert.Equal("What about a straw one?", words.Value);

@@ -80,7 +80,7 @@ public partial class FriendTreeForm
         string[] known = [.. Enumerable.Range(0, TreeRules.Tags + 1).Select(FriendManager.FriendTreeTag)];
         if (known.Contains(commentInput.Value.Trim()))
         {
-            commentInput.Value = known[ChosenTag];
+            commentInput.Suggest(known[ChosenTag]);
         }
     }
 

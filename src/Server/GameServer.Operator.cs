@@ -76,7 +76,7 @@ public sealed partial class GameServer
     private object[] TellClosed(string language)
     {
         var texts = World.TextsIn(language);
-        return m_ClosedFor == null ? [] : [new { id = 1, title = texts($"Error/{c_Closed}"), content = m_ClosedFor != "" ? m_ClosedFor : texts($"Error/{c_Repairs}") }];
+        return m_ClosedFor == null ? [] : [new { id = 1, title = texts("Letter/Closed"), content = m_ClosedFor != "" ? m_ClosedFor : texts($"Error/{c_Repairs}") }];
     }
 
     private int[] Connected()

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Server;
 /// <summary>The commands of the operator, for players and for the server.</summary>
 public sealed class OperatorTest : IAsyncLifetime
 {
-    private const int c_Closed = 1101020, c_Repairs = 1001039, c_ComeInAgain = 1101009, c_Muted = 1202013;
+    private const int c_Closed = 1101020, c_Repairs = 1001039, c_ComeInAgain = 1101009;
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-operator").FullName;
     private GameServer m_Server = null!;
 
@@ -63,7 +63,7 @@ public sealed class OperatorTest : IAsyncLifetime
         Assert.Contains("muted", await m_Server.Order($"mute {rude.UserId} 3 Rest"), StringComparison.Ordinal);
         Assert.Equal((1, "Rest", 2), await Penalty(rude) is var muted ? (muted.Type, muted.PenaltyInstructions, muted.FirstPopUpStatus) : default);
         // A name is read by others, too.
-        Assert.Equal(c_Muted, (await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Loud" })).Error);
+        Assert.Equal(Refusal.Muted, (await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Loud" })).Error);
         await m_Server.Order($"rename {rude.UserId}");
         Assert.Equal(0, (await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Quiet" })).Error);
 

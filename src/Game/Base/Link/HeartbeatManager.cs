@@ -127,7 +127,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             Log.Error(text);
             GameEntry.WebSocket.OnClose();
             // Without a connection the player's further actions would be lost.
-            if (remind.MessageCode == AccountCtrl.MaintenancePrompt)
+            if (remind.MessageCode == Refusal.Repairs)
             {
                 AccountCtrl.TellMaintenance();
             }

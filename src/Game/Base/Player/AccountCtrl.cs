@@ -7,11 +7,7 @@ namespace Vantry.Game;
 /// <summary>The player's account, and the login over HTTP.</summary>
 public sealed class AccountCtrl : SingLeton<AccountCtrl>
 {
-    private const int c_Maintenance = 1101020, c_ByChannel = 4;
-
-    /// <summary>The code with which the server says that it is closed.</summary>
-    public const int MaintenancePrompt = 1001039;
-
+    private const int c_ByChannel = 4;
     private const string c_Type = "LoginTypeTog", c_Account = "IDInputFiled";
     private const string c_Anti = "AntiToggle", c_DeviceId = "DeviceId";
 
@@ -139,7 +135,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     }
 
     /// <summary>Tells the player that the game is closed and why, and restarts it afterwards.</summary>
-    public static void ShowMaintenance() => GameEntry.SystemPrompt.ShowSystemPrompt(MaintenancePrompt, TellMaintenance, true, "");
+    public static void ShowMaintenance() => GameEntry.SystemPrompt.ShowSystemPrompt(Refusal.Repairs, TellMaintenance, true, "");
 
     /// <summary>Shows why the game is closed, and restarts it afterwards.</summary>
     public static void TellMaintenance()
@@ -157,7 +153,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     {
         IsLoginSuccess = true;
         info = JsonSerializer.Deserialize<AccountInfo>(reply);
-        if (info?.code == c_Maintenance)
+        if (info?.code == Refusal.Closed)
         {
             ShowMaintenance();
             return;

@@ -480,9 +480,11 @@ public sealed class GameServerTest : IAsyncLifetime
     {
         var how = new System.Diagnostics.ProcessStartInfo("dotnet", [typeof(GameServer).Assembly.Location, .. arguments]) { RedirectStandardError = true, WorkingDirectory = m_Folder };
         using var alone = System.Diagnostics.Process.Start(how)!;
-        string said = await alone.StandardError.ReadToEndAsync().WaitAsync(TimeSpan.FromSeconds(30));
-        await alone.WaitForExitAsync();
+        bool isOver = alone.WaitForExit(30_000);
+        alone.Kill();
+        Assert.True(isOver);
         Assert.Equal(1, alone.ExitCode);
+        string said = await alone.StandardError.ReadToEndAsync();
         Assert.Contains(arguments[^1], said, StringComparison.Ordinal);
         Assert.DoesNotContain("   at ", said, StringComparison.Ordinal);
     }

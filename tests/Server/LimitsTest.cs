@@ -22,12 +22,12 @@ public sealed partial class LimitsTest : TownTest
 {
     private const int c_Friend = 900001, c_Other = 900002, c_Kettles = 1001, c_Day = 86400, c_Most = 300, c_Carrot = 701001, c_Thing = 260001, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000, c_Rich = 1_000_000;
 
-    // Where the clock is set, and whether limits are reset then. After eight weeks the same events are on. An error of more than a day is forgiven once a month.
-    private static readonly (int Day, string When, bool? IsNew)[] s_Days =
+    // Where the clock is set, and whether limits are reset then. After eight weeks the same events are on.
+    private static readonly (int Day, string When, bool IsNew)[] s_Days =
     [
         (-1, "the clock is set back", false), (0, "it is right again", false), (1, "a new day has begun", true), (0, "the clock is set back again", false),
         (1, "the day comes back", false), (57, "weeks have gone by", true), (1, "the clock is set right after weeks", false), (2, "the day after that has begun", true),
-        (57, "the weeks come back", null), (2, "the clock is set right once more", false), (3, "another day has begun", false), (57, "the weeks come back once more", false)
+        (57, "the weeks come back", false), (2, "the clock is set right once more", false), (58, "the day after them has begun", true), (57, "the weeks come back once more", false)
     ];
 
     // For each limited action, how often it is allowed on a day, and the request for it. That also gives the player what it needs.
@@ -268,8 +268,8 @@ public sealed partial class LimitsTest : TownTest
                         times++;
                     }
                     limits.Add(reason);
-                    int most = isNew == false ? 0 : await Act(ada, limit);
-                    if (isNew != null && times != most)
+                    int most = isNew ? await Act(ada, limit) : 0;
+                    if (times != most)
                     {
                         faults.Add($"{name} {times} times instead of {most} when {when}: {reason}");
                     }

@@ -160,8 +160,7 @@ public sealed class TricksTest : TownTest
         await Act(ada, static player => player.Data.Level = c_Level);
         int start = kind == GameFunctionType.ThirtyDaysSignIn ? World.Now : Calendar.Of(kind)!.Start + c_Day / 2;
         Assert.Equal(1, await Come(0));
-        // An error of days is forgiven once, and rankings begin anew then.
-        foreach (int away in (int[])[-1, 1, -9, 30, kind == GameFunctionType.RankActivity ? 31 : 60])
+        foreach (int away in (int[])[-1, 1, -9, 30, 60])
         {
             await Come(away);
             await Come(0);
@@ -197,7 +196,8 @@ public sealed class TricksTest : TownTest
         for (int day = 1; day < 4; day++)
         {
             World.Ahead = day * c_Day;
-            Assert.Equal((day, 1), (day, await Come()));
+            // A day that came too early had its gift then.
+            Assert.Equal((day, day == wrong ? 0 : 1), (day, await Come()));
         }
 
         Task<int> Come() => Act(ada, static player => Count(1, () => Ask(player, new User.C_GET_VIP_DAILY_REWARD())));

@@ -9,7 +9,7 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     {
         m_Kind = kind;
         // A run that begins after the player's current day was started while the clock was far ahead, and ends now.
-        Due(static player => player.PeriodOf<T>() is { } run ? run.Start > World.Now && Tasks.DayOf(run.Start) > player.Today ? 1 : run.End % Run.Never : 0, End);
+        Due(static player => player.PeriodOf<T>() is { } run ? run.Start > World.Now && Tasks.DayOf(run.Start) > player.Today ? 1 : run.End == Run.Never ? 0 : player.Due(run.End) : 0, End);
     }
 
     /// <summary>The current run, or the next one: the client waits for its start.</summary>

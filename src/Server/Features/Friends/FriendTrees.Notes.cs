@@ -45,7 +45,7 @@ internal sealed partial class FriendTrees
     {
         Friends.Check(player, owner.UserId);
         Refused.Unless(!Friends.IsBlocked(owner, player.UserId) && Tasks.IsOpen(owner, GameFunctionType.FriendTree), Refused.Condition, "Nobody writes there.");
-        var data = owner.Of<TreeData>();
+        var data = Today(owner);
         TreeNoteData[] own = [.. data.Notes.Where(each => each.UserId == player.UserId)];
         Refused.Unless(own.Count(each => !player.IsOver(Tasks.DayOf(each.At))) < c_ADay, Refused.Tomorrow, "That was enough writing for today.");
         (note.Id, note.UserId, note.At) = (++data.LastNote, player.UserId, Neighbours.Are(player.UserId) ? Neighbours.Time : player.Now);
@@ -56,7 +56,11 @@ internal sealed partial class FriendTrees
             data.Notes.Remove(own.FirstOrDefault(data.Notes[0]));
         }
         Visits.Note(owner, player, Visits.Wrote);
-        Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.LeaveMessageLike);
+        // Whoever takes a note down makes room for another one, which doesn't bring them closer again.
+        if ((data.Wrote[player.UserId] = data.Wrote.GetValueOrDefault(player.UserId) + 1) <= c_ADay)
+        {
+            Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.LeaveMessageLike);
+        }
         Show(owner);
     }
 

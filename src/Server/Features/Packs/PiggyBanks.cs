@@ -71,7 +71,7 @@ internal sealed class PiggyBanks : Feature
                 Mail.Send(player, c_Letter, [new Goods(row.RewardCurrency, PointsOf(data))]);
                 data.Pack = 0;
             }
-            if (run.IsOn && !run.Began(data.Start))
+            if (run.IsOn && !run.Began(data.Start) && !player.HasLeft(run, data.Start))
             {
                 (data.Start, data.End, data.LastFollowsUntil, data.Pack, data.PackSince, data.Deeds) =
                     (run.Start, run.End, run.Start + Pig.StopUpshift * c_Day, Pig.Pack, World.Now, 0);

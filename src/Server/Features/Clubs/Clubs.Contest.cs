@@ -188,11 +188,7 @@ internal sealed partial class Clubs
         return (At(Numbers.ContestStart), At(Numbers.ContestEnd));
     }
 
-    private static int Monday(int time)
-    {
-        int day = (World.DayOf(time) - DateTime.UnixEpoch).Days;
-        return day - (day + 3) % 7;
-    }
+    private static int Monday(int time) => Tasks.MondayOf(Tasks.DayOf(time));
 
     private static bool TakesPart(ClubData club) => !club.Waits && club.Popularity >= World.Tables.DTGlobalConstant.Data.PopularityToCompete;
 

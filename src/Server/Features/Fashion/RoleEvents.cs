@@ -14,9 +14,9 @@ internal sealed class RoleEvents : Feature
     private static RoleEventData Today(Player player)
     {
         var data = player.Of<RoleEventData>();
-        if (player.IsOver(Tasks.DayOf(data.At)))
+        if (player.IsOver(data.Day))
         {
-            (data.Received, data.At) = (0, player.Now);
+            (data.Received, data.Day) = (0, player.Today);
         }
         return data;
     }

@@ -105,7 +105,7 @@ internal sealed class Purchases : Feature
     private static int PeriodOf(DRProduct product, int day) => product.LimitType switch
     {
         PurchaseLimitType.DayPurchase => day,
-        PurchaseLimitType.WeekPurchase => day - (day + 3) % 7,
+        PurchaseLimitType.WeekPurchase => Tasks.MondayOf(day),
         PurchaseLimitType.MonthPurchase => day + 1 - DateTime.UnixEpoch.AddDays(day).Day,
         _ => 0
     };

@@ -30,6 +30,10 @@ public sealed partial class LimitsTest : TownTest
         (57, "the weeks come back", false), (2, "the clock is set right once more", false), (58, "the day after them has begun", true), (57, "the weeks come back once more", false)
     ];
 
+    // On a journey a new day begins in Auckland, and stays the player's day in Honolulu until the next one begins there.
+    private static readonly (int Day, string Zone, bool IsNew)[] s_Journey =
+        [(58, "Pacific/Auckland", true), (58, "Pacific/Honolulu", false), (59, "Pacific/Honolulu", false), (60, "Pacific/Honolulu", true), (60, "UTC", false)];
+
     // For each limited action, how often it is allowed on a day, and the request for it. That also gives the player what it needs.
     private static readonly Dictionary<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)> s_Deeds = new()
     {
@@ -237,15 +241,15 @@ public sealed partial class LimitsTest : TownTest
         {
             player[(CurrencyType)product.CurrencyType] = c_Rich;
             return new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 };
-        })))]);
+        })))], s_Journey);
         // The week after the next ball game, which is later than all days that were seen.
-        World.Ahead += 65 * c_Day;
-        await Reach([.. s_InTheNextWeek]);
+        World.Ahead += 62 * c_Day;
+        await Reach([.. s_InTheNextWeek], []);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         // Each daily limit in the code must have an entry in the tables above.
         Assert.Empty(Known().Except(limits));
 
-        async Task Reach(KeyValuePair<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)>[] deeds)
+        async Task Reach(KeyValuePair<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)>[] deeds, (int Day, string Zone, bool IsNew)[] journey)
         {
             int today = World.Ahead;
             foreach (var (name, (_, next)) in deeds)
@@ -255,8 +259,9 @@ public sealed partial class LimitsTest : TownTest
                     faults.Add($"{name} as often as a number says");
                 }
             }
-            foreach (var (day, when, isNew) in s_Days.Prepend((0, "it is the first time", true)))
+            foreach (var (day, when, isNew) in s_Days.Prepend((0, "it is the first time", true)).Concat(journey))
             {
+                TestTime.MoveTo(when.Contains('/') ? when : "UTC");
                 World.Ahead = today + day * c_Day;
                 await Act(ada, Feature.HappenDue);
                 foreach (var (name, (limit, next)) in deeds)

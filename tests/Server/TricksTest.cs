@@ -86,6 +86,16 @@ public sealed class TricksTest : TownTest
             });
             return $"{notes.Count(static note => note.UserId == c_Other)} of 200 by others are left, and {notes.Count - 199} by her";
         }, "199 of 200 by others are left, and 1 by her"),
+        ["writes slips that a friend takes down"] = (static (ada, ben) =>
+        {
+            int before = Friends.ClosenessOf(ada, ben.UserId);
+            int written = Count(c_Many, () =>
+            {
+                Ask(ada, new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = ben.UserId, ExpressionId = 1, Content = "Me" });
+                Ask(ben, new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = $"{ben.Of<TreeData>().Notes.Single().Id}" });
+            });
+            return $"{written} slips, {(Friends.ClosenessOf(ada, ben.UserId) - before) / World.Tables.DTGlobalConstant.Data.LeaveMessageLike} times closer";
+        }, "300 slips, 5 times closer"),
         ["talks much, leaves, and comes again"] = (static (ada, ben) =>
         {
             Count(c_Many, () =>

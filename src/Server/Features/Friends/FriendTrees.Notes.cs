@@ -47,8 +47,8 @@ internal sealed partial class FriendTrees
         Refused.Unless(!Friends.IsBlocked(owner, player.UserId) && Tasks.IsOpen(owner, GameFunctionType.FriendTree), Refused.Condition, "Nobody writes there.");
         var data = Today(owner);
         TreeNoteData[] own = [.. data.Notes.Where(each => each.UserId == player.UserId)];
-        Refused.Unless(own.Count(each => !player.IsOver(Tasks.DayOf(each.At))) < c_ADay, Refused.Tomorrow, "That was enough writing for today.");
-        (note.Id, note.UserId, note.At) = (++data.LastNote, player.UserId, Neighbours.Are(player.UserId) ? Neighbours.Time : player.Now);
+        Refused.Unless(own.Count(each => each.Day == data.Day) < c_ADay, Refused.Tomorrow, "That was enough writing for today.");
+        (note.Id, note.UserId, note.At, note.Day) = (++data.LastNote, player.UserId, Neighbours.Time, data.Day);
         data.Notes.Add(note);
         // If the tree is full, the writer's own oldest note is removed, or else the oldest of all.
         if (data.Notes.Count > c_Kept)

@@ -14,7 +14,7 @@ internal sealed class Purchases : Feature
             return reply;
         });
         // A purchase that was made while the clock was far ahead counts for today, so that its limit ends with the usual period.
-        Due(static player => FromAfar(player).Any() ? 1 : 0, static player => FromAfar(player).ToList().ForEach(bought => bought.LastAt = player.Now));
+        Due(static player => FromAfar(player).Any() ? 1 : 0, static player => FromAfar(player).ToList().ForEach(static bought => bought.LastAt = World.Now));
     }
 
     /// <summary>Whether the player may buy this number of a product now.</summary>

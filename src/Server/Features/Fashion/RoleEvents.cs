@@ -7,7 +7,7 @@ internal sealed class RoleEvents : Feature
 {
     public RoleEvents()
     {
-        Tells<C_GET_USER_PROTAGONIST_EVENT_INFO, S_GET_USER_PROTAGONIST_EVENT_INFO>(static (player, _) => Offer(player));
+        Answers<C_GET_USER_PROTAGONIST_EVENT_INFO, S_GET_USER_PROTAGONIST_EVENT_INFO>(static (player, _) => Offer(player));
         Answers<C_GET_USER_PROTAGONIST_EVENT_REWARD, S_GET_USER_PROTAGONIST_EVENT_REWARD>(Pay);
     }
 

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // Notes that friends write and hang into the tree.
 internal sealed partial class FriendTrees
 {
-    private const int c_Kept = 200, c_ADay = 5, c_Lines = 2, c_Days = 20, c_Day = 86400;
+    private const int c_Kept = 200, c_ADay = 5, c_Lines = 2, c_Days = 20;
     private const float c_OnADay = 0.4f;
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
@@ -99,7 +99,7 @@ internal sealed partial class FriendTrees
         int[] all = [.. Neighbours.Ids.Where(id => id != owner && HasWords(id))];
         var note = new TreeNoteData
         {
-            Id = -day, UserId = all[dice.Next(all.Length)], At = Tasks.StartOf(day) + dice.Next(c_Day), Tag = dice.Next(1, TreeRules.Tags + 1)
+            Id = -day, UserId = all[dice.Next(all.Length)], At = Tasks.StartOf(day) + dice.Next(World.Day), Tag = dice.Next(1, TreeRules.Tags + 1)
         };
         note.Term = TermOf(note.UserId, dice.Next(1, c_Lines + 1));
         return dice.NextSingle() < c_OnADay && note.At <= World.Now ? note : null;

@@ -332,12 +332,14 @@ public sealed partial class LimitsTest : TownTest
         }
         List<string> faults = [];
         Dictionary<string, int> periods = [];
-        for (int day = 0; day <= 64; day++)
+        // At the end the clock goes back and forth.
+        foreach (var (day, isNew) in Enumerable.Range(0, 65).Select(static day => (day, true)).Concat([(7, false), (64, false), (30, false), (64, false)]))
         {
+            World.Ahead = day * c_Day;
             await Act(ada, Feature.HappenDue);
             foreach (var (name, period, limit, next) in deeds)
             {
-                int now = await Act(ada, period), most = periods.TryGetValue(name, out int last) && last == now ? 0 : await Act(ada, limit), times = 0;
+                int now = await Act(ada, period), most = !isNew || periods.TryGetValue(name, out int last) && last == now ? 0 : await Act(ada, limit), times = 0;
                 string reason = "";
                 while (times <= most && (reason = await Refuses(ada, next)) == "")
                 {
@@ -349,7 +351,6 @@ public sealed partial class LimitsTest : TownTest
                     faults.Add($"{name}: {times} instead of {most} on day {day}: {reason}");
                 }
             }
-            World.Ahead += c_Day;
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.True(periods.Values.Count(static period => period > 0) > 12, string.Join(' ', periods));

@@ -35,12 +35,13 @@ internal sealed partial class Clubs
     private static void Turn(Player player, ClubsData data, int time)
     {
         var contest = ContestAt(time);
+        int now = player.People.Town.Now;
         if (data.IsOn && (time >= contest.End || !Run.IsSame(data.Contest, contest.Start)))
         {
             Count(player, data);
             data.IsOn = false;
             // Weeks in which no player was there are skipped.
-            data.LivedTo = Math.Max(time, ContestAt(player.People.Town.Now).Start / c_Step * c_Step - c_Step);
+            data.LivedTo = Math.Max(time, ContestAt(now).Start / c_Step * c_Step - c_Step);
             return;
         }
         if (!data.IsOn && time < contest.End && !Run.IsSame(data.Contest, contest.Start))
@@ -56,7 +57,7 @@ internal sealed partial class Clubs
                 {
                     Pull(player, club, member, time, contest);
                 }
-                if (time > player.People.Town.Now - c_Day)
+                if (time > now - c_Day)
                 {
                     Give(player, club, member, time);
                 }

@@ -15,7 +15,7 @@ internal sealed partial class Neighbours : Feature
     [ThreadStatic]
     private static int s_Time;
 
-    public Neighbours() => Due(static player => player.Of<NeighboursData>().Next is var next && next > World.Now + World.Day ? player.Due(1) : player.Due(Math.Max(1, next)), Live);
+    public Neighbours() => Due(static player => player.Due(player.Of<NeighboursData>().Next is var next && next > World.Now + World.Day ? 1 : Math.Max(1, next)), Live);
 
     /// <summary>The time of a neighbour's action. It is earlier than now if the action is made up for the time when the player was away.</summary>
     public static int Time => s_Time > 0 ? s_Time : World.Now;

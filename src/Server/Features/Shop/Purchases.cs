@@ -13,7 +13,7 @@ internal sealed class Purchases : Feature
             reply.BuyCount = Buy(player, request.ProductId, request.Quantity, reply.Resource);
             return reply;
         });
-        // A purchase that was made while the clock was far ahead counts for today, so that its limit ends with the usual period.
+        // A purchase that was made while the clock was far ahead counts for the current offer, and not for all until then.
         Due(static player => FromAfar(player).Any() ? 1 : 0, static player => FromAfar(player).ToList().ForEach(static bought => bought.LastAt = World.Now));
     }
 

@@ -111,7 +111,7 @@ internal sealed class Player
         {
             var (data, today) = (Of<DaysData>(), Tasks.Today);
             var days = data.Seen;
-            if (!days.Contains(today))
+            if (today != data.Clock && !days.Contains(today))
             {
                 if (days.Count == c_DaysKept)
                 {

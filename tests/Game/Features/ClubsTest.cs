@@ -438,11 +438,7 @@ public sealed class ClubsTest : PlayTest
         bool isFounded = false;
         Clubs.C_CREATE_CLUB("Kettle", 1, 2, "", ClubRules.WhenAsked, () => isFounded = true);
         Hand.WaitFor("the club", () => isFounded);
-        Meanwhile(static player =>
-        {
-            var (club, clubber) = (Vantry.Server.Clubs.Of(player)!, player.Of<Vantry.Server.ClubberData>());
-            (club.Score, clubber.Contest, clubber.Finished, clubber.RowsFor) = (250, player.People.Town.Of<Vantry.Server.ClubsData>().Contest, 1, club.Id);
-        });
+        Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Score = 250);
         Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
         Hand.Tap("CompeteEnter");
         Hand.Get("ClubCompeteForm");

@@ -77,7 +77,7 @@ public sealed class FriendItemViewsHolder : Button
             m_WhileFilled.OpenUISubView(UISubViewId.CommonRedDotUI,
                 new CommonRedDotUIParam(m_GiftRedDotParent, $"IntimacyLevel.{friend.UserId}") { StartNode = FriendManager.Instance.StartNode });
             m_WhileFilled.OpenUISubView(UISubViewId.CommonRedDotUI,
-                new CommonRedDotUIParam(m_Chat, $"{nameof(GameFunctionType.Friends)}.{friend.UserId}") { StartNode = ChatManager.Instance.ChatStartNode });
+                new CommonRedDotUIParam(m_Chat, $"{nameof(GameFunctionType.Friends)}.{friend.UserId}") { StartNode = ChatManager.Instance.ChatStartNode, Corner = Vector2.Zero });
         }
     }
 

@@ -21,7 +21,7 @@ public sealed class StageChapterSelectForm : UGuiForm
             PageArrow.Create(1, Turn).As(out m_NextBtn).Mid(691, 627));
         var inside = Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_ChapterTitle), Ui.Paragraph("", Role.Note, 0.5f).As(out m_ChapterDesc),
             Ui.Text(Texts.Get("Stage/Chapter/Closed"), Role.Soft, 0.5f).As(out m_ChapterLockDesc), new Bar(Theme.Buy).As(out m_ChapterProgress).Sized(0, 34));
-        inside.Gap = 16;
+        inside.Gap = 12;
         place.Lay(inside);
         place.Act(Ui.Button(Texts.Get("Stage/Lift"), Theme.Go, Event_ClickPlayBtn).As(out m_BtnPlay));
         return place;

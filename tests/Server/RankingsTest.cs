@@ -68,6 +68,68 @@ public sealed class RankingsTest : TownTest
     }
 
     [Theory]
+    [InlineData(GameFunctionType.RankActivity)]
+    [InlineData(GameFunctionType.MatchSuperEleven)]
+    public async Task Many_prizes_come_once_each_while_others_act_also_if_the_server_is_killed(GameFunctionType kind)
+    {
+        const int count = 45;
+        string file = Path.Combine(Folder, "crowd.db");
+        while (Calendar.Of(kind) is not { IsOn: true } run || kind == GameFunctionType.RankActivity && run.Row != 1)
+        {
+            World.Ahead += c_Day;
+        }
+        World.Ahead += Calendar.Of(kind)!.Start + 3600 - World.Now;
+        var store = new Store(file);
+        int[] ids = [.. Enumerable.Range(0, count).Select(i => store.Login($"player {i}", TestPlayer.Secret))];
+        var people = new People(store);
+        foreach (int id in ids)
+        {
+            await people.Act(id, player =>
+            {
+                player.Data.Level = 40;
+                Feature.HappenDue(player);
+                player.Did(Condition.Match, 210101, 40);
+                if (kind == GameFunctionType.MatchSuperEleven)
+                {
+                    player.Of<BallGameData>(Calendar.Of(kind)!).Points = 1;
+                }
+                Feature.HappenDue(player);
+                return true;
+            });
+        }
+        // When the first one comes, another week has begun.
+        World.Ahead += 2 * 7 * c_Day;
+        await people.Act(ids[^1], Feature.HappenDue);
+        Assert.InRange(await Prizes(), 0, count - 1);
+        for (int start = 0; start < count && await Prizes() < count; start++)
+        {
+            await people.Rest();
+            store.Dispose();
+            store = new Store(file);
+            people = new People(store);
+            await people.Open();
+            await Task.Delay(20);
+        }
+        foreach (int id in ids)
+        {
+            await people.Act(id, Feature.HappenDue);
+            Assert.Equal((id, 1), (id, await people.Act(id, static player => player.Of<MailData>().Words.Values.Count(static words => words.Title == "Letters/18"))));
+        }
+        await people.Rest();
+        store.Dispose();
+
+        async Task<int> Prizes()
+        {
+            int prizes = 0;
+            foreach (int id in ids)
+            {
+                prizes += await people.Act(id, static player => player.Of<MailData>().Words.Values.Any(static words => words.Title == "Letters/18")) ? 1 : 0;
+            }
+            return prizes;
+        }
+    }
+
+    [Theory]
     [InlineData(1, 0, 1)]
     [InlineData(3, 0, 2)]
     [InlineData(7, 1160, 4)]

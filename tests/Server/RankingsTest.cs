@@ -1,6 +1,9 @@
 using Activity;
+using Club;
 using GameExpand;
+using Google.Protobuf;
 using Vantry.Config;
+using Vantry.Protocol;
 using Vantry.Server;
 
 namespace Vantry.Tests.Server;
@@ -68,17 +71,20 @@ public sealed class RankingsTest : TownTest
     }
 
     [Theory]
-    [InlineData(GameFunctionType.RankActivity)]
-    [InlineData(GameFunctionType.MatchSuperEleven)]
-    public async Task Many_prizes_come_once_each_while_others_act_also_if_the_server_is_killed(GameFunctionType kind)
+    [InlineData(GameFunctionType.RankActivity, 18)]
+    [InlineData(GameFunctionType.MatchSuperEleven, 18)]
+    [InlineData(GameFunctionType.SocialClub, 7)]
+    public async Task Many_prizes_come_once_each_while_others_act_also_if_the_server_is_killed(GameFunctionType kind, int letter)
     {
-        const int count = 45;
+        const int count = 45, members = 3;
         string file = Path.Combine(Folder, "crowd.db");
-        while (Calendar.Of(kind) is not { IsOn: true } run || kind == GameFunctionType.RankActivity && run.Row != 1)
+        var week = kind == GameFunctionType.SocialClub ? GameFunctionType.RankActivity : kind;
+        while (Calendar.Of(week) is not { IsOn: true, Row: 1 })
         {
             World.Ahead += c_Day;
         }
-        World.Ahead += Calendar.Of(kind)!.Start + 3600 - World.Now;
+        // Clubs row from Monday on, as the calendar's weeks begin.
+        World.Ahead += Calendar.Of(week)!.Start + c_Day - World.Now;
         var store = new Store(file);
         int[] ids = [.. Enumerable.Range(0, count).Select(i => store.Login($"player {i}", TestPlayer.Secret))];
         var people = new People(store);
@@ -93,39 +99,47 @@ public sealed class RankingsTest : TownTest
                 {
                     player.Of<BallGameData>(Calendar.Of(kind)!).Points = 1;
                 }
+                else if (kind == GameFunctionType.SocialClub)
+                {
+                    Row(player);
+                }
                 Feature.HappenDue(player);
                 return true;
             });
         }
         // When the first one comes, another week has begun.
         World.Ahead += 2 * 7 * c_Day;
-        await people.Act(ids[^1], Feature.HappenDue);
-        Assert.InRange(await Prizes(), 0, count - 1);
-        for (int start = 0; start < count && await Prizes() < count; start++)
+        Assert.InRange(await people.Act(ids[^1], player => Feature.HappenDue(player) ? Prizes(player).Sum() : count), 0, count - 1);
+        for (int start = 0; start < count && (await people.Act(ids[0], Prizes)).Sum() < count; start++)
         {
             await people.Rest();
             store.Dispose();
             store = new Store(file);
             people = new People(store);
             await people.Open();
+            await people.Act(ids[start], Feature.HappenDue);
             await Task.Delay(20);
         }
         foreach (int id in ids)
         {
             await people.Act(id, Feature.HappenDue);
-            Assert.Equal((id, 1), (id, await people.Act(id, static player => player.Of<MailData>().Words.Values.Count(static words => words.Title == "Letters/18"))));
         }
+        Assert.All(await people.Act(ids[0], Prizes), static prizes => Assert.Equal(1, prizes));
         await people.Rest();
         store.Dispose();
 
-        async Task<int> Prizes()
+        int[] Prizes(Player player) => [.. ids.Select(id => player.People.See(id).Of<MailData>().Words.Values.Count(words => words.Title == $"Letters/{letter}"))];
+
+        // The players are in clubs of three, and each does something there.
+        void Row(Player player)
         {
-            int prizes = 0;
-            foreach (int id in ids)
-            {
-                prizes += await people.Act(id, static player => player.Of<MailData>().Words.Values.Any(static words => words.Title == "Letters/18")) ? 1 : 0;
-            }
-            return prizes;
+            int place = Array.IndexOf(ids, player.UserId);
+            player[CurrencyType.Diamond] = 999;
+            IMessage request = place % members == 0 ? new C_CREATE_CLUB { BadgeId = 1, Name = $"Boat{place}", ApplyType = ClubRules.AtOnce }
+                : new C_CLUB_APPLY { ClubId = Clubs.Of(player.People[ids[place - place % members]])!.Id };
+            Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+            var (club, clubber) = (Clubs.Of(player)!, player.Of<ClubberData>());
+            (club.Popularity, clubber.Contest, clubber.Finished) = (999, player.People.Town.Of<ClubsData>().Contest, 1);
         }
     }
 

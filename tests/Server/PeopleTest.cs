@@ -200,6 +200,12 @@ public sealed class PeopleTest : TownTest
         Assert.Equal(0, (await ada.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Tea?" })).Error);
         Assert.Equal([-club, ada.UserId], Seals().Except(before).Select(static each => each.Id).Order());
 
+        // Without the town's record, the clubs are still there.
+        await Restart("UPDATE player SET data = x'FFFFFFFF' || substr(data, 5) WHERE id = 0");
+        ada = await Enter("ada");
+        Assert.Equal("Spoons", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Name);
+        Assert.Equal(World.Rows<ClubRow>().Count + 1, await Act(ada, static player => Clubs.All(player).Count()));
+
         (int Id, string Seal)[] Seals()
         {
             using var disk = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(Folder, "server.db")};Pooling=False");

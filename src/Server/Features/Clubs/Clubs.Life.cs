@@ -43,8 +43,9 @@ internal sealed partial class Clubs
             foreach (var member in seen.Members.Where(each => IsLost(each.UserId)).OrderBy(static each => each.Position).ToArray())
             {
                 var (who, club) = (people[member.UserId], Find(people.Town, seen.Id));
-                if (member.Position == ClubRules.President && club.Members.Where(each => each != member).OrderByDescending(static each => each.Position)
-                    .ThenBy(static each => Neighbours.Are(each.UserId)).ThenBy(static each => each.JoinedAt).FirstOrDefault() is { } heir)
+                var heir = club.Members.Where(each => each != member).OrderByDescending(static each => each.Position)
+                    .ThenBy(static each => Neighbours.Are(each.UserId)).ThenBy(static each => each.JoinedAt).FirstOrDefault();
+                if (member.Position == ClubRules.President && heir != null)
                 {
                     Appoint(who, club, heir, ClubRules.President);
                 }

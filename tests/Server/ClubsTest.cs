@@ -53,7 +53,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.NotEqual(0, (await member.Ask<S_CLUB_AUTH_APPLY>(accept)).Error);
         Assert.Equal([member.UserId], (await president.Ask<S_CLUB_AUTH_APPLY>(accept)).Reply!.UserIds);
         Assert.Equal("Teapot", (await member.Hear<S_CLUB_AUTH_ALLOW>()).Name);
-        Assert.Equal((0, 0), (await Knocking(president), await Of(member, static player => player.People.Town.Of<ClubsData>().Clubs.Sum(static club => club.Applicants.Count))));
+        Assert.Equal((0, 0), (await Knocking(president), await Of(member, static player => Clubs.All(player).Sum(static club => club.Applicants.Count))));
         foreach (IMessage forbidden in (IMessage[])[new C_CLUB_USER_EXPEL { ExpelUserId = president.UserId }, new C_CLUB_UP_LEVEL(),
             new C_CLUB_UPDATE { Name = "Mine" }, new C_CLUB_UPDATE { Announcement = "Mine" }, new C_CLUB_UPDATE(),
             new C_CLUB_UPDATE_POSITION { UpdateUserId = member.UserId, Position = 3 }])
@@ -126,7 +126,12 @@ public sealed class ClubsTest : IAsyncLifetime
         // The club wins just before the end.
         await Of(president, static player => Clubs.Of(player)!.Score += 1000);
         World.Ahead += c_Hour;
-        Assert.Equal(4, (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionStatus);
+        // It stays counted when the clock goes back to before the end, and forth again.
+        foreach (int hours in (int[])[0, -2, 2, -2, 2])
+        {
+            World.Ahead += hours * c_Hour;
+            Assert.Equal(ClubRules.IsCounted, await Status(president));
+        }
         var letters = (await president.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
         var placed = letters.Single(static letter => letter.Title == "The contest is counted");
         Assert.Contains("Teapot is in place 1", placed.Content);
@@ -201,7 +206,7 @@ public sealed class ClubsTest : IAsyncLifetime
 
         // The club has enough experience for one more level, but not for two.
         Assert.NotEqual(0, (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Error);
-        await Of(president, static player => player.People.Town.Of<ClubsData>().Clubs.Single(static club => club.Name == "Kettle").Exp = 430);
+        await Of(president, static player => Clubs.Of(player)!.Exp = 430);
         var grown = (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Reply!;
         Assert.Equal((2, 30), (grown.Level, grown.LevelExp));
         Assert.NotEqual(0, (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Error);

@@ -31,7 +31,7 @@ public sealed class ShareForm : UGuiForm
         }
         // The form and its veil aren't in the screenshot.
         Alpha = 0;
-        GameEntry.ToolsManager.CaptureAndSave(m_ShareImg, null, RefreshUI);
+        ToolsManager.Capture(m_ShareImg, RefreshUI);
     }
 
     private void RefreshUI(SKImage? picture)

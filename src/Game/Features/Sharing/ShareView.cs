@@ -63,6 +63,6 @@ public sealed class ShareView : UISubViewLogic
             isKept = true;
             TipsForm.ShowMessage(Texts.Get("UI/Share/Kept", new FileInfo(GameEntry.ToolsManager.savePath).Directory?.Name ?? ""));
             SetReward();
-        }, _ => ActiveSelf = Available && !isKept);
+        }, () => ActiveSelf = Available && !isKept);
     }
 }

@@ -12,7 +12,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private const int c_RareWeather = 250002;
 
     // Blue, but bright enough to play.
-    private static readonly SKColor s_Day = SKColors.White, s_Night = Colors.Rgb(0x8098E0);
+    private static readonly SKColor s_Day = SKColors.White, s_Night = Colors.Rgb(0xA4A0E0);
 
     private readonly Scope m_OnMap = new(nameof(WeatherMgr)), m_Blending = new("Changing weather");
     private EffectNode? m_FrontEffect, m_BackEffect;

@@ -41,13 +41,6 @@ public sealed partial class GameTaskMgr
             ShowBuilding(taskConfig);
             return;
         }
-        // A construction site that exists already needs an elf, so the player isn't sent to build another one.
-        if (kind == Condition.Build && map == MapType.Merge && TaskLead.ToBuild(taskConfig) is { } site)
-        {
-            ChannelListManager.Instance.JumpUIForm(UIFormId.MergeMainForm);
-            Show(site, Texts.Get(site.Term!));
-            return;
-        }
         // If the jump leads only to the map that is loaded, the items for the task are shown there.
         if (!ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, SoughtBy(taskConfig), 0)
             || channel?.JumpInterface is not [(int)UIFormId.MergeMainForm or (int)UIFormId.MockMainForm])
@@ -122,24 +115,18 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Shows the first area of fog that the player could clear, or what makes the elves strong enough for it.</summary>
-    /// <param name="text">What is said beside its sign.</param>
+    /// <summary>Shows the sign of the area of fog that comes next.</summary>
+    /// <param name="text">What is said beside it if the area can be cleared.</param>
     public void ShowFog(string text, float time = c_CameraTime)
     {
         if ((FogMgr.Instance.NextForTasks ?? FogMgr.Instance.NextToClear ?? FogMgr.Instance.NextOnCloudrow) is not { } area)
         {
             TipsForm.ShowMessage(Texts.Say("还没有哪片雾能散开。牌子上写着还差什么。"));
         }
-        else if (area.FitsUnlockCondition() || area == FogMgr.Instance.NextOnCloudrow)
-        {
-            var sign = area.UIFogUnlockSignEntity!.Node.Position.ToVector2();
-            GameEntry.CameraManager.SetCameraMove(sign, time);
-            area.ShowGuideUI(text);
-        }
         else
         {
-            ShowStrength(Texts.Get("TaskTip/Egg"));
-            TipsForm.ShowMessage(Texts.Get("UI/Fog/NeedPower"));
+            GameEntry.CameraManager.SetCameraMove(area.UIFogUnlockSignEntity!.Node.Position.ToVector2(), time);
+            area.ShowGuideUI(text);
         }
     }
 

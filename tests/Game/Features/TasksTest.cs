@@ -285,9 +285,9 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
-    public void Go_leads_to_homes_that_are_still_to_be_built_or_to_the_shop_that_sells_more()
+    public void Go_leads_to_homes_that_are_still_to_be_built_rather_than_to_the_shop()
     {
-        const int hut = 250071, cottage = 220102, building = 250004;
+        const int hut = 250071, cottage = 220102;
         EnterAfter(static player =>
         {
             Vantry.Server.Furnished.Garden(player, 9);
@@ -296,8 +296,6 @@ public sealed class TasksTest : PlayTest
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[hut]);
         Hand.Wait(1);
         Assert.Contains("Carry an elf here, and it builds me.", Said());
-        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[building]);
-        Hand.Get(nameof(StoreForm));
     }
 
     [Fact]

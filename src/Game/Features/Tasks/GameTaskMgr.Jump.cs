@@ -41,6 +41,13 @@ public sealed partial class GameTaskMgr
             ShowBuilding(taskConfig);
             return;
         }
+        // A construction site that exists already needs an elf, so the player isn't sent to build another one.
+        if (kind == Condition.Build && map == MapType.Merge && TaskLead.ToBuild(taskConfig) is { } site)
+        {
+            ChannelListManager.Instance.JumpUIForm(UIFormId.MergeMainForm);
+            Show(site, Texts.Get(site.Term!));
+            return;
+        }
         // If the jump leads only to the map that is loaded, the items for the task are shown there.
         if (!ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, SoughtBy(taskConfig), 0)
             || channel?.JumpInterface is not [(int)UIFormId.MergeMainForm or (int)UIFormId.MockMainForm])

@@ -52,6 +52,7 @@ public sealed partial class GameServer : IAsyncDisposable
         var server = new GameServer(builder.Build(), new Store(database));
         try
         {
+            await server.m_People.Open();
             server.Map(content);
             await server.m_App.StartAsync();
         }

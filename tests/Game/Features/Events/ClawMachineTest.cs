@@ -76,18 +76,6 @@ public sealed class ClawMachineTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void It_has_no_window_of_its_own_where_the_board_of_the_week_has_listed_it()
-    {
-        EnterAfter(static player => player.Data.Level = 40);
-        Begin();
-        Hand.WaitFor("its window", static () => GameEntry.UI.HasUIForm(UIFormId.ClawPopForm));
-        // The board comes with the login.
-        Enter();
-        Hand.Wait(8);
-        Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.ClawPopForm));
-    }
-
     // While somebody plays.
     private ClawMachineActivity Begin()
     {

@@ -38,6 +38,9 @@ internal sealed class People(Store? store = null)
     /// <summary>Somebody as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.</summary>
     public Player Read(int id) => new(id, PlayerData.Parser.ParseFrom(store!.Find(id))) { People = this };
 
+    /// <summary>Somebody to look at, like <see cref="See"/>, but null if the record would have to be read from the disk.</summary>
+    public Player? Recall(int id) => m_Known.ContainsKey(id) ? See(id) : null;
+
     /// <summary>Holds what belongs to no single player: <c>people.Town.Of&lt;ClubsData&gt;()</c>.</summary>
     public Player Town => this[c_Town];
 

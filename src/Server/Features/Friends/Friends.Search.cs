@@ -28,13 +28,11 @@ internal sealed partial class Friends
     internal static Player SketchOf(People people, int id) => s_Sketches.GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions { SizeLimit = c_MostBytes }))
         .GetOrCreate(id, entry =>
         {
-            var data = people.Read(id).Data;
-            data.Tiles.Clear();
-            data.Items.Clear();
-            data.Elfs.Clear();
-            data.Memories.Remove(nameof(HomeData));
-            entry.SetAbsoluteExpiration(s_Remembered).SetSize(data.CalculateSize() + c_Objects);
-            return new Player(id, data) { People = people };
+            var shown = people.Read(id);
+            // The largest memory, and of none of the lists.
+            shown.Data.Memories.Remove(nameof(HomeData));
+            entry.SetAbsoluteExpiration(s_Remembered).SetSize(shown.Data.CalculateSize() + c_Objects);
+            return shown;
         })!;
 
     private static IEnumerable<Player> Recommended(Player player)

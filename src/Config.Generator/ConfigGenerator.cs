@@ -6,7 +6,7 @@ using Vantry.Config;
 
 namespace Vantry.Generator;
 
-/// <summary>Turns the schema's text files into enumerations, records, rows, tables and the registry of all tables.</summary>
+/// <summary>Turns the schema's text files into enumerations, records, rows, tables and the registry of all tables, and the names of rows into constants.</summary>
 [Generator]
 public sealed class ConfigGenerator : IIncrementalGenerator
 {
@@ -16,10 +16,12 @@ public sealed class ConfigGenerator : IIncrementalGenerator
             .Where(file => Path.GetExtension(file.Path) == ".txt")
             .Select((file, cancel) => new KeyValuePair<string, string>(Path.GetFileNameWithoutExtension(file.Path), file.GetText(cancel)!.ToString()))
             .Collect();
-        context.RegisterSourceOutput(files, (output, all) =>
+        var content = context.AdditionalTextsProvider.Where(file => Path.GetExtension(file.Path) == ".json").Collect();
+        context.RegisterSourceOutput(files.Combine(content), (output, both) =>
         {
+            var (all, contents) = both;
             var texts = all.ToDictionary(file => file.Key, file => file.Value);
-            if (texts.Count < 4)
+            if (texts.Count < 5)
             {
                 return;
             }
@@ -32,6 +34,11 @@ public sealed class ConfigGenerator : IIncrementalGenerator
             output.AddSource("Beans.g.cs", writer.Write(beans));
             output.AddSource("Rows.g.cs", writer.Write(rows));
             output.AddSource("Tables.g.cs", TableWriter.Write(tables, rows));
+            foreach (var names in SchemaReader.Names(texts["names"]))
+            {
+                var table = contents.First(file => Path.GetFileNameWithoutExtension(file.Path) == names.Table);
+                output.AddSource($"{names.ClassName}.g.cs", NameWriter.Write(names, table.GetText()!.ToString()));
+            }
         });
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class GameServer
         reports              what players reported last
         """;
 
-    private const int c_Closed = 1101020, c_Repairs = 1001039, c_ComeInAgain = 1101009, c_Day = 86400;
+    private const int c_Day = 86400;
     
     // The reasons for a report among which players choose, numbered from 1.
     private static readonly string[] s_Kinds = ["bad language", "says it all the time", "a name", "wants to sell", "something else"];
@@ -33,7 +33,7 @@ public sealed partial class GameServer
                 m_ClosedFor = string.Join(' ', why);
                 foreach (int id in Connected())
                 {
-                    await Change(id, player => player.Data.IsStaff ? 0 : c_Repairs);
+                    await Change(id, player => player.Data.IsStaff ? 0 : Refusal.Repairs);
                 }
                 return "The server is closed.";
             case ["open"]:
@@ -52,7 +52,7 @@ public sealed partial class GameServer
                 {
                     bool isBan = words[0] == "ban";
                     Penalties.Begin(player, isBan ? Penalties.Banned : Penalties.Muted, count * c_Day, string.Join(' ', why));
-                    return isBan ? c_ComeInAgain : 0;
+                    return isBan ? Refusal.LoggedOut : 0;
                 });
             case ["rename", var whom, .. var why]:
                 return await Change(whom, player =>
@@ -76,7 +76,7 @@ public sealed partial class GameServer
     private object[] TellClosed(string language)
     {
         var texts = World.TextsIn(language);
-        return m_ClosedFor == null ? [] : [new { id = 1, title = texts($"Error/{c_Closed}"), content = m_ClosedFor != "" ? m_ClosedFor : texts($"Error/{c_Repairs}") }];
+        return m_ClosedFor == null ? [] : [new { id = 1, title = texts($"Error/{Refusal.Closed}"), content = m_ClosedFor != "" ? m_ClosedFor : texts($"Error/{Refusal.Repairs}") }];
     }
 
     private int[] Connected()

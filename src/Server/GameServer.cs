@@ -14,7 +14,6 @@ namespace Vantry.Server;
 public sealed partial class GameServer : IAsyncDisposable
 {
     private const string c_Version = "1.0.0";
-    private const int c_PlaysElsewhere = 1101010;
     private static readonly System.Text.Json.JsonSerializerOptions s_Names = new();
     private readonly WebApplication m_App;
     private readonly Store m_Store;
@@ -223,7 +222,7 @@ public sealed partial class GameServer : IAsyncDisposable
         try
         {
             int id = m_Store.Login(channel, secret, () => m_Newcomers.MayBegin(from, channel));
-            return id == 0 ? Refuse() : await IsClosedTo(id) ? Json(new { code = c_Closed, msg = "The server is closed." }) : Ok(await answer(id));
+            return id == 0 ? Refuse() : await IsClosedTo(id) ? Json(new { code = Refusal.Closed, msg = "The server is closed." }) : Ok(await answer(id));
         }
         catch (Exception error) when (error is Refused || Store.IsOfDisk(error))
         {
@@ -249,7 +248,7 @@ public sealed partial class GameServer : IAsyncDisposable
     {
         string token = m_Store.NewToken(id);
         // A connection that is still open belongs to the token before, which no longer counts.
-        Replace(id, null)?.Dismiss(c_PlaysElsewhere);
+        Replace(id, null)?.Dismiss(Refusal.PlaysElsewhere);
         m_Entered[id] = true;
         return m_People.Act<object>(id, player =>
         {

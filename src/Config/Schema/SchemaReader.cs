@@ -53,6 +53,8 @@ namespace Vantry.Config
             return enums;
         }
 
+        public static List<NameSchema> Names(string text) => Lines(text).Select(Words).Select(words => new NameSchema(words[0], words[1], words[2])).ToList();
+
         private static IEnumerable<string> Lines(string text) =>
             text.Split('\n').Select(line => line.TrimEnd()).Where(line => line.Length > 0 && line[0] != '#');
 
@@ -78,6 +80,21 @@ namespace Vantry.Config
         public string[] Keys { get; }
 
         public string ClassName => File == "GardenMap" ? "DTMap" : "DT" + File;
+    }
+
+    /// <summary>A class with the ids of a table's rows, and the key that names a row there.</summary>
+    internal sealed class NameSchema
+    {
+        public NameSchema(string className, string table, string key)
+        {
+            ClassName = className;
+            Table = table;
+            Key = key;
+        }
+
+        public string ClassName { get; }
+        public string Table { get; }
+        public string Key { get; }
     }
 
     /// <summary>The columns of a row or of a record inside rows.</summary>

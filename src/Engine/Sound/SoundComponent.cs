@@ -169,13 +169,16 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         {
             return;
         }
-        // The listener is in the middle of the view. Everything in sight is heard at full volume.
-        var view = Camera.Main.View;
+        (voice.Pan, voice.Nearness) = Hear(place, Camera.Main.View, playing.How);
+    }
+
+    /// <summary>From which side and how loudly a place is heard. The listener is in the middle of the view, and everything in sight is heard at full volume.</summary>
+    internal static (float Pan, float Nearness) Hear(Vector2 place, SKRect view, PlaySoundParams how)
+    {
         float reach = view.Width / 2;
         var way = place - new Vector2(view.MidX, view.MidY);
-        float far = Math.Clamp((way.Length() - reach) / MathF.Max(1, playing.How.MaxDistance - reach), 0, 1);
-        voice.Pan = Math.Clamp(way.X / (reach * 2), -0.7f, 0.7f) * playing.How.SpatialBlend;
-        voice.Nearness = 1 - far * playing.How.SpatialBlend;
+        float far = Math.Clamp((way.Length() - reach) / MathF.Max(1, how.MaxDistance - reach), 0, 1);
+        return (Math.Clamp(way.X / (reach * 2), -0.7f, 0.7f) * how.SpatialBlend, 1 - far * how.SpatialBlend);
     }
 
     private sealed class Playing(string assetName, SoundGroup group, PlaySoundParams how, Node? boundTo)

@@ -1,3 +1,5 @@
+using System.Numerics;
+using SkiaSharp;
 using Vantry.Config;
 
 namespace Vantry.Tests.Engine;
@@ -60,6 +62,17 @@ public sealed class SoundTest : EngineTest
             }
         }
         Assert.True(clip.Samples.Length < all.Length / 20);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 1)]
+    [InlineData(-8, -0.4f, 1)]
+    [InlineData(30, 0.7f, 0.6f)]
+    [InlineData(-90, -0.7f, 0)]
+    public void What_is_far_away_is_quieter_and_comes_from_its_side(float x, float pan, float nearness)
+    {
+        var (side, near) = SoundComponent.Hear(new Vector2(x, 0), new SKRect(-10, -20, 10, 20), new PlaySoundParams { SpatialBlend = 1, MaxDistance = 60 });
+        Assert.Equal((pan, nearness), (side, near));
     }
 
     private int Play(string name, PlaySoundParams? how = null) => m_Sounds.PlaySound($"Assets/GameMain/Sounds/{name}.ogg", "Sound", how ?? new PlaySoundParams());

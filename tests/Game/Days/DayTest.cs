@@ -49,16 +49,8 @@ public abstract class DayTest : PlayTest
         // Neighbours say and write things whenever they like.
         string? said = (Hand.Find("ChatPreviewInfoText") as Text)?.Value;
         string[] now = [.. Seen.In(Hand.Find(nameof(MergeMainForm))).Split(Seen.Gap).Where(word => word != said), .. LitBelow(GameEntry.RedDot.Root)];
-        m_Diary.Note(title, string.Join(Seen.Gap, Left(m_Before, now).Select(static word => "- " + word).Concat(Left(now, m_Before).Select(static word => "+ " + word))));
+        m_Diary.Note(title, string.Join(Seen.Gap, Seen.Besides(now, m_Before).Select(static word => "- " + word).Concat(Seen.Besides(m_Before, now).Select(static word => "+ " + word))));
         m_Before = now;
-    }
-
-    // Each as often as it is left.
-    private static List<string> Left(string[] words, string[] others)
-    {
-        List<string> left = [.. words];
-        Array.ForEach(others, word => left.Remove(word));
-        return left;
     }
 
     private static IEnumerable<string> LitBelow(RedDotNode node) => node.Name is "Friends" or "WorldChat" ? [] : node.ChildCount == 0 ? node.Value > 0 ? [node.Parent?.Name == "Mail" ? "a letter" : node.FullName] : [] : node.GetAllChild().SelectMany(LitBelow);

@@ -100,6 +100,22 @@ public sealed class BoardTest : PlayTest
     }
 
     [Fact]
+    public void A_bubble_that_finds_room_for_one_keeps_the_others()
+    {
+        Enter();
+        var land = TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-13, 12)).Select(static tile => (c_Log, tile.X, tile.Y)).ToArray();
+        EnterWith(land);
+        EnterAfter(static player => player.Island.Pack([player.Island.Create(c_Coin), player.Island.Create(c_Shell)]));
+        Hand.WaitFor("the bubble", static () => BubbleMgr.Instance.All.Any());
+        Hand.TapAt(TopOfBubble());
+        Hand.WaitFor("one of both", static () => On(-13, 12) != null);
+        int came = On(-13, 12)!.Info.DefId, left = came == c_Coin ? c_Shell : c_Coin;
+        Assert.Equal((0, 1), (BubbleMgr.Instance.CountOf(came), BubbleMgr.Instance.CountOf(left)));
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_gets_something_in_a_form_reads_that_it_waits_in_a_bubble()
     {
         Enter();

@@ -20,6 +20,7 @@ public sealed class OverMapTest : PlayTest
         foreach (var (name, show) in Gallery.OverMap)
         {
             var before = GameEntry.Entity.All.ToHashSet();
+            string[] known = InForms(name);
             int moving = Motions.Count;
             show();
             Hand.Wait(0.5f);
@@ -28,8 +29,7 @@ public sealed class OverMapTest : PlayTest
             Zoom(46);
             Hand.Wait(0.1f);
             var shown = GameEntry.Entity.All.Except(before).ToArray();
-            var forms = GameEntry.UI.UIGroups.SelectMany(static group => group.Node.Children).OfType<UINode>().Where(child => child.ActiveSelf && (name.StartsWith("hud") || child.Name != nameof(MergeMainForm)));
-            album.Add(name, string.Join(Seen.Gap, shown.OfType<EntityUI>().Select(static widget => ((WorldCanvas)widget.Node).Content).Concat(forms).Select(static node => Seen.In(node, false))));
+            album.Add(name, string.Join(Seen.Gap, shown.OfType<EntityUI>().Select(static widget => Seen.In(((WorldCanvas)widget.Node).Content, false)).Concat(Seen.Besides(known, InForms(name)))));
             // As a change of map does it.
             Array.ForEach(shown, static entity => GameEntry.Entity.HideEntity(entity));
             // Pages of the fair come with it.
@@ -40,6 +40,10 @@ public sealed class OverMapTest : PlayTest
             Assert.True(Errors.Count == 0, $"{name}: {string.Join('\n', Errors)}");
         }
         album.AssertSame();
+
+        // The frame around the map changes by itself, so only those look at it that are about it.
+        static string[] InForms(string name) => [.. GameEntry.UI.UIGroups.SelectMany(static group => group.Node.Children).OfType<UINode>()
+            .Where(child => child.ActiveSelf && (name.StartsWith("hud") || child.Name != nameof(MergeMainForm))).SelectMany(static form => Seen.In(form, false).Split(Seen.Gap))];
     }
 
     [Fact]

@@ -147,11 +147,11 @@ public sealed class TouchTest : PlayTest
         EnterWith((pine, -14, 12), (pine, -13, 13));
         var (before, shown) = ((MergeItemEntity)On(-14, 12)!.Entity!, (MergeItemEntity)On(-13, 13)!.Entity!);
         var heart = shown.Node.LocalPosition.ToVector2() + new Vector2(0, 0.5f);
-        Assert.Equal(before, GameEntry.InputManager.FindItem(heart)?.Owner);
+        Assert.Equal(before, Picking.FindItem(heart)?.Owner);
         shown.CheckGuideShowUI("Here!", 0);
         Hand.WaitFor("the hand", () => shown.IsPointedAt);
         Assert.True(shown.SortingGroup.Order > before.SortingGroup.Order);
-        Assert.Equal(shown, GameEntry.InputManager.FindItem(heart)?.Owner);
+        Assert.Equal(shown, Picking.FindItem(heart)?.Owner);
         // The hand goes while it is carried.
         Hand.Hold(At(-13, 13), At(-15, 10));
         Hand.WaitFor("the end of the hand", () => !shown.IsPointedAt);
@@ -160,7 +160,7 @@ public sealed class TouchTest : PlayTest
         Hand.Drag(At(-15, 10), At(-13, 13));
         Hand.Wait(1);
         Assert.Equal(before.SortingGroup.Order, shown.SortingGroup.Order);
-        Assert.Equal(before, GameEntry.InputManager.FindItem(heart)?.Owner);
+        Assert.Equal(before, Picking.FindItem(heart)?.Owner);
         Assert.Empty(Errors);
     }
 
@@ -199,7 +199,7 @@ public sealed class TouchTest : PlayTest
 
         EnterWith((ring, -14, 12), (c_Shell, -13, 13));
         Hand.Wait(0.5f);
-        Assert.Equal(On(-13, 13)!.Entity, GameEntry.InputManager.FindItem(hole)?.Owner);
+        Assert.Equal(On(-13, 13)!.Entity, Picking.FindItem(hole)?.Owner);
     }
 
     [Fact]
@@ -212,9 +212,9 @@ public sealed class TouchTest : PlayTest
         Vector2 gap = foot + new Vector2(0, 1.8f), bubble = foot + new Vector2(1.4f, 4.3f);
         Assert.False(((SpriteNode)On(-14, 12)!.Entity!.Node.Find("AnimTarget/Body")!).IsPaintedAt(gap));
         Assert.Equal((-13, 13), GameUtility.GetCoordByTilePos(gap));
-        Assert.Equal(On(-14, 12)!.Entity, GameEntry.InputManager.FindItem(gap)?.Owner);
+        Assert.Equal(On(-14, 12)!.Entity, Picking.FindItem(gap)?.Owner);
         // What it gives will be shown there, but it has nothing yet.
-        Assert.Null(GameEntry.InputManager.FindItem(bubble));
+        Assert.Null(Picking.FindItem(bubble));
     }
 
     [Fact]

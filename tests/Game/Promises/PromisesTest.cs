@@ -481,7 +481,7 @@ public sealed class PromisesTest : PlayTest
         var shown = Workbench.Hand.Find(form.ToString());
         shown?.GetAllBelow(lists);
         shown?.GetAllBelow(figures);
-        return string.Join(Seen.Gap, Seen.In(shown, false).Replace("…|", "… |", StringComparison.Ordinal).Split(Seen.Gap)
+        return string.Join(Seen.Gap, Seen.In(shown, false).Split(Seen.Gap)
             .Concat(lists.Where(static list => list.Active).Select(static list => $"{list.Count} rows"))
             .Concat(figures.Select(static view => view.Figure).SelectMany(static figure => figure.Data.Bones.Select((_, bone) => figure.Skin.PartOf(bone, 0)?.Name))
                 .OfType<string>().Where(static part => part.StartsWith("Cloth/", StringComparison.Ordinal))).Order(StringComparer.Ordinal));

@@ -15,8 +15,16 @@ internal static partial class Seen
     {
         List<UINode> nodes = [];
         form?.GetAllBelow(nodes);
-        return WithoutTimes(string.Join(Gap, nodes.OrderBy(static node => (int)(-node.Position.Y / c_Line)).ThenBy(static node => node.Position.X)
-            .Select(node => Describe(node, isWhole)).Where(static word => word != "")));
+        return string.Join(Gap, nodes.OrderBy(static node => (int)(-node.Position.Y / c_Line)).ThenBy(static node => node.Position.X)
+            .Select(node => WithoutTimes(Describe(node, isWhole))).Where(static word => word != ""));
+    }
+
+    /// <summary>What is there now besides what was known, each as often as it is new.</summary>
+    public static IEnumerable<string> Besides(string[] known, string[] now)
+    {
+        List<string> left = [.. now];
+        Array.ForEach(known, part => left.Remove(part));
+        return left;
     }
 
     public static string WithoutTimes(string words) => Times().Replace(words, "…");

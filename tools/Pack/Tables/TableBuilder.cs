@@ -120,6 +120,8 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             {
                 row[column] = value?.DeepClone();
             }
+            // That is for code.
+            row.Remove("called");
             Choose(row);
             string place = $"{file}:{(keys.Length > 0 && row.ContainsKey(keys[0][0]) ? Values(row, keys[0]) : $"#{filled.Count + 1}")}";
             var whole = new RowFiller(place, row, m_Defaults, checks, problems).Fill(schema);

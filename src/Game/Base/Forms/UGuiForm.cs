@@ -10,7 +10,6 @@ public abstract class UGuiForm : UIForm
 
     /// <summary>The id that stops the music.</summary>
     private const int c_NoMusic = 10000;
-    private const int c_Click = 10000;
     private const float c_ColumnWidth = 164, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Haste = 0.3f, c_Surprise = 0.7f;
 
     // Catches touches while the form is closing, and for a moment after it has opened, so that hasty taps have no effect.
@@ -97,9 +96,9 @@ public abstract class UGuiForm : UIForm
     }
 
     /// <summary>Plays a sound of the interface; 0 for a click.</summary>
-    public static void PlayUISound(int uiSoundId) => GameEntry.Sound.PlayUISound(uiSoundId == 0 ? c_Click : uiSoundId);
+    public static void PlayUISound(int uiSoundId) => GameEntry.Sound.PlayUISound(uiSoundId == 0 ? SoundId.Tap : uiSoundId);
 
-    public static void OnSwitchTabSound() => PlayUISound(c_Click);
+    public static void OnSwitchTabSound() => PlayUISound(SoundId.Tap);
 
     /// <summary>The height at the top of the screen that a notch may cover.</summary>
     public static float GetTopHeightOfSafeArea() => c_TopHeightOfSafeArea;

@@ -18,29 +18,25 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
     internal bool IsLike(UIPopupParams other) => DRUIForm == other.DRUIForm && ChildTypeId == other.ChildTypeId;
 }
 
-/// <summary>
-/// Opens forms by themselves, guides first, one after the other while no other form is open. They wait while somebody moves one thing after the other, so
-/// that nothing comes up below a finger.
-/// </summary>
+/// <summary>Opens forms by themselves, guides first, one after the other, while no other form is open and the player rests.</summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
     private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
-    private const double c_Rest = 1.5, c_Flight = 1;
 
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
     private readonly List<UIPopupParams> m_PopupQueue = [];
-    private double m_LastTouch = Clock.Now - c_Rest, m_Landing;
-    private bool m_WaitsForBreath, m_FollowsForm;
+    private readonly PlayerRest m_Rest = new();
+    private bool m_WaitsForRest;
     private int? m_Opened;
 
     /// <summary>The form that is open. It stays in the queue until it is closed.</summary>
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
 
-    /// <summary>Whether the player isn't in the middle of several moves.</summary>
-    public bool MayInterrupt => !Input.IsDown && Clock.Now - m_LastTouch >= c_Rest;
+    /// <summary>Whether the player isn't in the middle of something.</summary>
+    public bool MayInterrupt => m_Rest.IsHere;
 
     /// <summary>Whether something waits until nothing else is open.</summary>
     public bool HasNext => CurrentUIPopupParams == null && (m_PopupGuideID.Count > 0 || Next != null);
@@ -81,7 +77,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     }
 
     /// <summary>Gains fly to their places now. Nothing covers them until they have landed.</summary>
-    public void LetLand() => m_Landing = Clock.Now + c_Flight;
+    public void LetLand() => m_Rest.LetLand();
 
     public void RemovePopup(GuideID guideID) => m_PopupGuideID.RemoveAll(each => each == guideID);
 
@@ -100,8 +96,8 @@ public sealed class UIPopupMgr : FrameworkComponent
             Log.Info("正在跳转界面 不弹窗");
             return;
         }
-        m_WaitsForBreath = !IsUntouched;
-        if (m_WaitsForBreath)
+        m_WaitsForRest = !MayInterrupt;
+        if (m_WaitsForRest)
         {
             return;
         }
@@ -149,7 +145,7 @@ public sealed class UIPopupMgr : FrameworkComponent
             m_PopupQueue.Remove(current);
             CurrentUIPopupParams = null;
             // The player may have gone on beside it.
-            m_WaitsForBreath = m_PopupQueue.Count > 0;
+            m_WaitsForRest = m_PopupQueue.Count > 0;
         }
     }
 
@@ -167,8 +163,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     {
         if (canPopup && !CanPopup)
         {
-            // What follows a form comes as soon as the frame is there. Touches until then were no play, and later it would be in the middle of some.
-            m_FollowsForm = true;
+            m_Rest.EndForm();
         }
         CanPopup = canPopup;
         if (canPopup)
@@ -181,18 +176,15 @@ public sealed class UIPopupMgr : FrameworkComponent
     {
         if (Input.IsDown || Input.WentUp)
         {
-            (m_LastTouch, m_FollowsForm) = (Clock.Now, false);
+            m_Rest.Touch();
         }
-        else if (m_WaitsForBreath && IsUntouched && GameEntry.UI.IsIdle(UIGroupId.Default))
+        else if (m_WaitsForRest && MayInterrupt && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
             TryShowNextPopup();
         }
     }
 
     private UIPopupParams? Next => m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.Holds());
-
-    // Somebody who thinks between two moves needs a second or two.
-    private bool IsUntouched => Clock.Now >= m_Landing && (m_FollowsForm && !Input.IsDown || MayInterrupt);
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Leads the player to the places where something can be got. Each of these ways is a row of the channel list.</summary>
 public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 {
-    private const int c_Nowhere = 10000, c_Exchange = 10017, c_Chest = 10018, c_Map = 10021;
+    private const int c_Nowhere = 10000;
     private int? m_LastJump;
 
     /// <summary>Data for the next form that opens. It takes them out of this list.</summary>
@@ -40,9 +40,9 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         return ID switch
         {
             c_Nowhere => true,
-            c_Exchange when needCount > 0 => Exchange(itemConfigID, needCount),
-            c_Chest => OpenChest(itemConfigID),
-            c_Map => ShowMap(),
+            Way.Exchange when needCount > 0 => Exchange(itemConfigID, needCount),
+            Way.OpenBox => OpenChest(itemConfigID),
+            Way.BackToMap => ShowMap(),
             _ => Follow(GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(ID))
         };
     }

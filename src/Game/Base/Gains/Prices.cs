@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Prices in the player's currencies.</summary>
 public static class Prices
 {
-    private const int c_Short = 151003;
-
     // A dark red that is readable on all buttons with prices.
     private static readonly SKColor s_TooMuch = Theme.Alarm.Dark(0.6f);
 
@@ -24,7 +22,7 @@ public static class Prices
             return true;
         }
         GameEntry.UI.OpenItemAccessForm(coin);
-        GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(coin));
+        GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TooFew, false, "", GameResourceMgr.GetResourceName(coin));
         return false;
     }
 }

@@ -19,7 +19,7 @@ public sealed class ChangeTransitionForm : UGuiForm
             return;
         }
         m_IsParting = true;
-        GameEntry.Sound.PlayUISound(10007);
+        GameEntry.Sound.PlayUISound(SoundId.CurtainOpen);
         m_Covering?.End();
         WhileOpen.Tween(m_Curtain.Cover, 0, c_Uncover, value => m_Curtain.Cover = value).SetEase(Eases.InQuad).OnComplete(() =>
         {
@@ -37,7 +37,7 @@ public sealed class ChangeTransitionForm : UGuiForm
         base.OnOpen(userData);
         (m_OnOpen, m_OnGone, m_IsParting) = (userData as Action, null, false);
         m_Curtain.Cover = 0;
-        GameEntry.Sound.PlayUISound(10006);
+        GameEntry.Sound.PlayUISound(SoundId.CurtainClose);
         m_Covering = WhileOpen.Tween(0, 1, c_Cover - 0.3f, value => m_Curtain.Cover = value).SetEase(Eases.OutQuad);
         WhileOpen.Delay(c_Cover, () => m_OnOpen?.Invoke());
     }

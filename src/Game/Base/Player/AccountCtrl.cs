@@ -7,7 +7,7 @@ namespace Vantry.Game;
 /// <summary>The player's account, and the login over HTTP.</summary>
 public sealed class AccountCtrl : SingLeton<AccountCtrl>
 {
-    private const int c_Maintenance = 1101020, c_MaintenancePrompt = 1001039, c_ByChannel = 4;
+    private const int c_ByChannel = 4;
     private const string c_Type = "LoginTypeTog", c_Account = "IDInputFiled";
     private const string c_Anti = "AntiToggle", c_DeviceId = "DeviceId";
 
@@ -142,7 +142,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             LoadingManager.Instance.Close();
             GameEntry.Shutdown(ShutdownType.Restart);
         }
-        GameEntry.SystemPrompt.ShowSystemPrompt(c_MaintenancePrompt, static () => Doors.Open(UIFormId.AnnouncementForm, (Action)StartAnew, static (form, data) =>
+        GameEntry.SystemPrompt.ShowSystemPrompt(Refusal.Repairs, static () => Doors.Open(UIFormId.AnnouncementForm, (Action)StartAnew, static (form, data) =>
             GameEntry.UI.OpenUIForm(AssetUtility.GetUIFormAssetPath(form.ToString()), nameof(UIGroupId.Loading), 50, false, data)), true, "");
     }
 
@@ -150,7 +150,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     {
         IsLoginSuccess = true;
         info = JsonSerializer.Deserialize<AccountInfo>(reply);
-        if (info?.code == c_Maintenance)
+        if (info?.code == Refusal.Closed)
         {
             ShowMaintenance();
             return;

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>The entrances to functions: which are open, and what a tap does. An entrance that was unlocked several times must be locked as often.</summary>
 public sealed class EntranceMgr : SingLeton<EntranceMgr>
 {
-    private const int c_WayClosed = 911001;
-
     private readonly Dictionary<GameFunctionType, int> m_EntranceDic = [];
 
     public bool IsUnlockEntrance(GameFunctionType entranceId) =>
@@ -90,7 +88,7 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         {
             if (entranceId == GameFunctionType.Stage && functions.IsMeetUnlockCondition(entranceId))
             {
-                GameEntry.SystemPrompt.ShowSystemPrompt(c_WayClosed);
+                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.WayClosed);
             }
             functions.ShowUnlockConditionUnmetTip(entranceId);
         }

@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public static class ChannelRows
 {
     private const float c_Height = 66;
-    private const int c_Exchange = 10017, c_Chest = 10018, c_Nowhere = 90002;
 
     /// <summary>Adds rows for the use of an item, and for the ways to get it.</summary>
     public static void Fill(Scope scope, UINode parent, int configId)
@@ -32,8 +31,8 @@ public static class ChannelRows
         {
             bool isShown = id switch
             {
-                c_Exchange => isShowExchange && needCount > 0 && FastBuy.RateOf(tables, configId) > 0,
-                c_Chest => ChannelListManager.OwnedChestWith(configId) != 0,
+                Way.Exchange => isShowExchange && needCount > 0 && FastBuy.RateOf(tables, configId) > 0,
+                Way.OpenBox => ChannelListManager.OwnedChestWith(configId) != 0,
                 _ => true
             };
             if (isShown && tables.DTChannelList.GetOrDefault(id) is { } channel)
@@ -41,7 +40,7 @@ public static class ChannelRows
                 Add(scope, parent, configId, channel, needCount);
             }
         }
-        if (channels.Count == 0 && tables.DTChannelList.GetOrDefault(c_Nowhere) is { } nowhere)
+        if (channels.Count == 0 && tables.DTChannelList.GetOrDefault(Way.Nowhere) is { } nowhere)
         {
             Add(scope, parent, configId, nowhere);
         }

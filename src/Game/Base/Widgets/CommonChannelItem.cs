@@ -7,7 +7,6 @@ public sealed record CommonChannelItemParam(UINode Parent, int ConfigId, int Nee
 /// <summary>A way to get an item. A tap leads there.</summary>
 public sealed class CommonChannelItem : UISubViewLogic
 {
-    private const int c_Exchange = 10017, c_Chest = 10018;
     private readonly Text m_TxtDesc, currencyCostCount;
     private readonly Surface m_ImgJump;
     private readonly UINode currencyParent;
@@ -34,10 +33,10 @@ public sealed class CommonChannelItem : UISubViewLogic
         PlaceIn(param.Parent);
         (ChannelParam, itemConfigID, itemNeedCount) = (param.ChannelParam, param.ConfigId, param.NeedCount);
         m_TxtDesc.Value = ChannelParam.Name;
-        bool isExchange = ChannelParam.ID == c_Exchange && itemNeedCount > 0;
-        bool leadsOn = ChannelParam.JumpInterface.Count > 0 || isExchange || ChannelParam.ID == c_Chest;
+        bool isExchange = ChannelParam.ID == Way.Exchange && itemNeedCount > 0;
+        bool leadsOn = ChannelParam.JumpInterface.Count > 0 || isExchange || ChannelParam.ID == Way.OpenBox;
         IsMeetCondition = leadsOn && !MapMgr.Instance.isFriendMap && !IsBlocked;
-        m_ImgJump.ActiveSelf = IsMeetCondition && ChannelParam.ID != c_Exchange;
+        m_ImgJump.ActiveSelf = IsMeetCondition && ChannelParam.ID != Way.Exchange;
         currencyParent.ActiveSelf = currencyCostCount.ActiveSelf = isExchange;
         if (isExchange)
         {

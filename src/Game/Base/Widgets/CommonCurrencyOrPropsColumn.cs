@@ -117,7 +117,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
             m_UIEntityAnchoring.LocalScale = Vector3.One;
             m_UIEntityAnchoring.ScaleTo(1.25f, 0.1f).SetLoops(2, LoopType.Yoyo);
         }
-        GameEntry.Sound.PlayUISound(CurrencyType == CurrencyType.Wood ? 20016 : 20017);
+        GameEntry.Sound.PlayUISound(CurrencyType == CurrencyType.Wood ? SoundId.Wood : SoundId.Coin);
     }
 
     private void OnBtnCurrency()

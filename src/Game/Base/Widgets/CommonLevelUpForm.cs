@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>A form that raises the level of something. It shows what the next level brings and costs, and has arrows to look at other levels.</summary>
 public abstract class CommonLevelUpForm : UGuiForm
 {
-    private const int c_Unmet = 901004;
     private const float c_Height = 690;
 
     private readonly List<CommonConditionItem> m_ConditionItems = [];
@@ -83,7 +82,7 @@ public abstract class CommonLevelUpForm : UGuiForm
     {
         if (m_ConditionItems.Exists(static item => !item.IsMeetCondition))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Unmet);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.Unmet);
             return false;
         }
         // Opens the form that says where to get a missing material.

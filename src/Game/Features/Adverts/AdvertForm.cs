@@ -87,7 +87,7 @@ public sealed class AdvertForm : UGuiForm
             buyer.Figure.SetAnimation(ElfBody.Cute, true);
             var slogan = m_Words.Add(Ui.Ribbon(Texts.Get($"Advert/{play.Name}/Slogan"), 700, 34).At(0.5f, 1, 0, -150));
             Effects.PlayInForm("Common/CongratEff", slogan);
-            PlayUISound(10005);
+            PlayUISound(SoundId.LevelUp);
         });
 
         void Speak(string line, float x, int tail) =>

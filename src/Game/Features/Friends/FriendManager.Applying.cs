@@ -6,7 +6,7 @@ namespace Vantry.Game;
 // Friend requests, sent and received.
 public sealed partial class FriendManager
 {
-    private const int c_Asked = 410002, c_TooOften = 410008, c_MostAsked = 20, c_Window = 30, c_Rest = 10, c_AskAgain = 60;
+    private const int c_MostAsked = 20, c_Window = 30, c_Rest = 10, c_AskAgain = 60;
 
     private readonly List<USER_LIST_PROFILE_INFO> _applyList = [];
     private Owned? m_Expiry;
@@ -24,7 +24,7 @@ public sealed partial class FriendManager
         if (m_IsResting || AddFriendCount >= c_MostAsked)
         {
             Log.Error("加好友太过频繁 请等待");
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_TooOften);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.AskedTooOften);
             if (!m_IsResting)
             {
                 m_IsResting = true;
@@ -42,7 +42,7 @@ public sealed partial class FriendManager
             {
                 return;
             }
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Asked);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.AlreadyAsked);
             foreach (var each in _recommendList.Concat(_searchList).Where(each => each.UserId == reply.FriendUserId))
             {
                 each.IsApplyFriend = true;

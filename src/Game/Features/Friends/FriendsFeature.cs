@@ -2,8 +2,6 @@ namespace Vantry.Game;
 
 internal sealed class FriendsFeature : Feature
 {
-    private const int c_TreeClosed = 410007;
-
     public FriendsFeature()
     {
         AtLogin(nameof(FriendManager), static _ => FriendManager.Instance.Initialization());
@@ -25,7 +23,7 @@ internal sealed class FriendsFeature : Feature
         int level = Math.Min(friends.FriendUserData?.Level ?? 0, UserDataManager.Instance.GetLevel());
         if (!FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.FriendTree, level, friends.FriendUserData?.PowerAll ?? 0))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_TreeClosed);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TreeClosed);
             return false;
         }
         open(UIFormId.FriendTreeFriendForm, friends.FriendFestiveInfo);

@@ -92,23 +92,21 @@ public sealed class UnlockMockBuildConditionItem : HomeConditionItem
 public sealed class OrderConditionItem : ConditionItemBase
 {
     // The channel that leads to the restaurant.
-    private const int c_Restaurant = 261003;
 
     public OrderConditionItem() : base(Condition.Order) => CheckOn<RestaurantOrderCompleteEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.RestaurantInfo?.AllOrderCount ?? 0;
-    public override Action GetWay(ConditionParam conditionParam) => static () => ChannelListManager.Instance.JumpUIForm(c_Restaurant, 0, 0);
+    public override Action GetWay(ConditionParam conditionParam) => static () => ChannelListManager.Instance.JumpUIForm(Way.Restaurant, 0, 0);
 }
 
 public sealed class TrainConditionItem : ConditionItemBase
 {
     // The channel that leads to the station.
-    private const int c_Station = 72507;
 
     public TrainConditionItem() : base(Condition.Train) => CheckOn<TrainOrderCompleteEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.TrainInfo?.AllOrderCount ?? 0;
-    public override Action GetWay(ConditionParam conditionParam) => static () => ChannelListManager.Instance.JumpUIForm(c_Station, 0, 0);
+    public override Action GetWay(ConditionParam conditionParam) => static () => ChannelListManager.Instance.JumpUIForm(Way.Station, 0, 0);
 }
 
 /// <summary>The cooking level of a kind of kitchen. There is one instance for each kind.</summary>

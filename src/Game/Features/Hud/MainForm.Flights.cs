@@ -3,8 +3,6 @@ namespace Vantry.Game;
 // Things that fly from the map to an entrance.
 public abstract partial class MainForm
 {
-    private const int c_ArrivalSound = 20015;
-
     /// <summary>Shows the items that an activity has dropped on the map.</summary>
     /// <param name="home">The function that keeps the items.</param>
     protected void FlyActivityDrop(ActivityDropType type, GameFunctionType home, Vector3 from, float delay)
@@ -66,6 +64,6 @@ public abstract partial class MainForm
                 bounce.Append(button.ScaleTo(scale, 0.05f));
             }
         }
-        GameEntry.Sound.PlayUISound(c_ArrivalSound);
+        GameEntry.Sound.PlayUISound(SoundId.Arrive);
     }
 }

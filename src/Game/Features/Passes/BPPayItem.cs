@@ -5,7 +5,6 @@ internal sealed class BPPayItem : Surface
 {
     public const float c_Width = 702, c_Height = 570;
     private const float c_Gift = 70, c_Hero = 220, c_Seal = 140;
-    private const int c_Triumph = 10014;
 
     private readonly UINode FirstRewardParent, extraRewardContent, m_Light;
     private readonly Surface purchasedObj, rebateObj;
@@ -74,7 +73,7 @@ internal sealed class BPPayItem : Surface
     /// <summary>Plays the light, the sound and the seal that stays on the ticket.</summary>
     public void Celebrate()
     {
-        UGuiForm.PlayUISound(c_Triumph);
+        UGuiForm.PlayUISound(SoundId.Triumph);
         Effects.PlayInForm("Common/CongratEff", this);
         (purchasedObj.LocalScale, m_Light.LocalScale) = (new Vector3(3, 3, 1), Vector3.Zero);
         purchasedObj.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);

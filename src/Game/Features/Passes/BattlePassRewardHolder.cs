@@ -24,7 +24,7 @@ internal sealed class BattlePassRewardHolder : UINode
 {
     public const float c_Width = 690, c_Height = 138, RoadX = 290;
     private const float c_Gift = 112, c_Star = 64, c_Side = 244;
-    private const int c_NotBought = 260001, c_Had = 260002, c_Most = 2;
+    private const int c_Most = 2;
 
     private readonly LinearBox FreeContent, PayContent;
     private readonly Button ClickArea_Free, ClickArea_Pay;
@@ -78,7 +78,7 @@ internal sealed class BattlePassRewardHolder : UINode
             Take(m_CellModel.rewardInfo);
             return;
         }
-        GameEntry.SystemPrompt.ShowSystemPrompt(c_NotBought);
+        GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.PassNotBought);
         m_OpenPay();
     }
 
@@ -86,7 +86,7 @@ internal sealed class BattlePassRewardHolder : UINode
     {
         if (gifts.Status == BattlePassRewardData.Taken)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Had);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.PassTaken);
         }
         else
         {

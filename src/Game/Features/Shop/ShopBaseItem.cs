@@ -7,7 +7,7 @@ namespace Vantry.Game;
 public class ShopBaseItem : Button
 {
     public const float c_Width = 216, c_Height = 290;
-    private const int c_Locked = 151001, c_SoldOut = 151002, c_MostThings = 3;
+    private const int c_MostThings = 3;
     private const float c_Thing = 60, c_Alone = 122;
 
     private readonly Surface m_Card, m_Tag;
@@ -125,7 +125,7 @@ public class ShopBaseItem : Button
         }
         if (pack.Lock != "" || pack.Left < 1)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(pack.Lock != "" ? c_Locked : c_SoldOut);
+            GameEntry.SystemPrompt.ShowSystemPrompt(pack.Lock != "" ? Prompt.OpensLater : Prompt.SoldOut);
         }
         else if (pack.IsForAdvert)
         {

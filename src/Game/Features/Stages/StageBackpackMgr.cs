@@ -6,8 +6,6 @@ namespace Vantry.Game;
 /// <summary>The bag of the current stage. Items in it can be taken out at any time.</summary>
 public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
 {
-    private const int c_BagIsFull = 600005;
-
     /// <summary>Whether the server has sent the content.</summary>
     public bool IsGetDataComplete { get; private set; }
     public List<PACK_ITEM> Items { get; } = [];
@@ -21,7 +19,7 @@ public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
         bool hasRoom = Items.Count < CountMax;
         if (!hasRoom)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_BagIsFull);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.BagFull);
         }
         return hasRoom;
     }

@@ -5,8 +5,6 @@ namespace Vantry.Game;
 /// <summary>Clouds over parts of a stage. Some are only scenery, others are removed with a key. Nothing under them is needed to win.</summary>
 public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
 {
-    private const int c_CloudSound = 20014;
-
     private readonly Dictionary<(int X, int Y), int> m_CloudEntityIds = [];
     private readonly Dictionary<int, StageCloudArea> m_CloudAreaDic = [];
 
@@ -83,7 +81,7 @@ public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
         if (m_CloudAreaDic.Remove(reply.CloudId, out var area))
         {
             area.UnlockCloudArea();
-            GameEntry.Sound.PlayUISound(c_CloudSound);
+            GameEntry.Sound.PlayUISound(SoundId.Fog);
         }
         StageTileMgr.Instance.UpdateTile(reply.AddStageMap);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);

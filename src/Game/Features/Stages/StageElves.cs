@@ -102,7 +102,7 @@ public sealed class StageElfMoveState : ElfWalkState
 /// <summary>An elf harvests a tree once. The server then creates the items.</summary>
 public sealed class StageElfWorkState : ElfStateBase
 {
-    private const int c_HarvestSound = 20004, c_ByElf = 1;
+    private const int c_ByElf = 1;
     private const float m_CommonHarverstTime = 1.5f;
 
     private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
@@ -129,7 +129,7 @@ public sealed class StageElfWorkState : ElfStateBase
                 id, Owner.Node.LocalPosition, new Vector2(0, -0.7f), SortingLayers.ItemAndElf, 8) { UIProgressMeterType = UIProgressMeterType.ElfHarvest });
         }
         tree.AnimComponent.PlayWorkingAnim();
-        m_HaverstSoundId = GameEntry.Sound.PlaySound(c_HarvestSound, Owner.Node, true);
+        m_HaverstSoundId = GameEntry.Sound.PlaySound(SoundId.Harvest, Owner.Node, true);
         Owner.SpineAnim.OnAnim_Turn(Owner.Node.LocalPosition.X > tree.Node.LocalPosition.X);
         Owner.SpineAnim.OnAnim_Gather();
     }

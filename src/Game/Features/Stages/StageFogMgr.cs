@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The fog of the current stage. Stars flow into it by themselves. When there are enough, a tap lifts it.</summary>
 public sealed class StageFogMgr : SingLeton<StageFogMgr>
 {
-    private const int c_StarsAdded = 1, c_Lifted = 1, c_StarSound = 20111, c_FogSound = 20014;
+    private const int c_StarsAdded = 1, c_Lifted = 1;
 
     private readonly Dictionary<int, StageFogArea> m_FogAreaDic = [];
 
@@ -76,7 +76,7 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
         else if (GetFogArea(message.FogId) is { } area)
         {
             area.AddStars(message.AddCount);
-            GameEntry.Sound.PlayUISound(c_StarSound);
+            GameEntry.Sound.PlayUISound(SoundId.Star);
             GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         }
     }
@@ -99,7 +99,7 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
         {
             m_Drifting.Add(area);
             area.Lift(() => m_Drifting.Remove(area));
-            GameEntry.Sound.PlayUISound(c_FogSound);
+            GameEntry.Sound.PlayUISound(SoundId.Fog);
             ItemMgr.ShowCurrencyFetchUI(reply.Resource, area.UIFogUnlockSignPos ?? Vector3.Zero);
         }
         StageTileMgr.Instance.UpdateTile(reply.AddStageMap);

@@ -12,7 +12,7 @@ public class StageItemEntity : BoardItemEntity
     public override bool IsAwaited => m_TargetFillTile != null;
 
     public override (int X, int Y)? FindAwaiting(Vector2 finger) =>
-        GameEntry.InputManager.FindWaiting(finger) is StageTileEntityInteractive { Tile: { Outline.Place: var place } tile } && tile.CanfillingStageFinishItem(Ctrl) ? (place.X, place.Y) : null;
+        Picking.FindWaiting(finger) is StageTileEntityInteractive { Tile: { Outline.Place: var place } tile } && tile.CanfillingStageFinishItem(Ctrl) ? (place.X, place.Y) : null;
 
     public override void PutIntoAwaiting()
     {

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <summary>The current stage: it builds the board, asks the server about it, and cleans up when the player leaves.</summary>
 public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
 {
-    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6, c_Fits = 23042, c_IsFull = 911003;
+    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6;
 
     // The size of the visible area while the stage loads.
     private const float c_InSight = 24;
@@ -89,7 +89,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         StageTileMgr.Instance.UpdateTile(reply.AddStageMap);
-        GameEntry.Sound.PlayUISound(c_Fits);
+        GameEntry.Sound.PlayUISound(SoundId.PieceFits);
         foreach (var tile in reply.AddStageMap.Select(static server => StageTileMgr.Instance.GetTile(server.X ?? 0, server.Y ?? 0)))
         {
             Effects.Play("MergeEff", MapMgr.Instance.Root, tile?.Pos ?? Vector3.Zero);
@@ -121,7 +121,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
             || StageTileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, item.W, item.H) != null;
         if (!fits)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_IsFull);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoLandLeft);
         }
         return fits;
     }

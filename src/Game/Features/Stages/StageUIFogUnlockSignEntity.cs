@@ -11,8 +11,6 @@ public sealed class StageUIFogUnlockSignEntityData(
 /// <summary>The sign on fog or clouds of a stage: what they need, how much of it the player has, or that they can be removed.</summary>
 public sealed class StageUIFogUnlockSignEntity : EntityUI
 {
-    private const int c_RefuseSound = 10004, c_Click = 10000;
-
     // Design pixels from the top of the screen, where the stars of the form begin to cover the sign.
     private const float c_Frame = 80, c_Fade = 40;
 
@@ -92,12 +90,12 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
         }
         if (area.FitsUnlockCondition())
         {
-            GameEntry.Sound.PlayUISound(c_Click);
+            GameEntry.Sound.PlayUISound(SoundId.Tap);
             area.Unlock();
         }
         else
         {
-            GameEntry.Sound.PlayUISound(c_RefuseSound);
+            GameEntry.Sound.PlayUISound(SoundId.Refuse);
             area.TellWhatIsMissing();
         }
     }

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class GameTaskMgr
 {
     private const float c_CameraTime = 0.5f, c_Look = 5, c_Glance = 0.2f, c_Followed = 20;
-    private const int c_EggShop = 71803, c_Market = 31001, c_Egg = 400500;
+    private const int c_Egg = 400500;
     private readonly Scope m_OnTheWay = new("On the way to a task");
     private readonly Onlookers m_Onlookers = new();
     private DRTaskDef? m_LedTo;
@@ -213,9 +213,9 @@ public sealed partial class GameTaskMgr
 
     private static void ShowEggShop(int egg)
     {
-        if (ChannelListManager.IsOpen(c_EggShop) && StoreManager.ShelfOf(egg) != null)
+        if (ChannelListManager.IsOpen(Way.EggShop) && StoreManager.ShelfOf(egg) != null)
         {
-            ChannelListManager.Instance.JumpUIForm(c_EggShop, egg, 0);
+            ChannelListManager.Instance.JumpUIForm(Way.EggShop, egg, 0);
         }
         else
         {
@@ -241,7 +241,7 @@ public sealed partial class GameTaskMgr
         }
         else if (TaskLead.Sold(task) is > 0 and var sold)
         {
-            ChannelListManager.Instance.JumpUIForm(c_Market, sold, 0);
+            ChannelListManager.Instance.JumpUIForm(Way.Shop, sold, 0);
         }
         else if (TaskLead.EggFor(task) is > 0 and var egg)
         {

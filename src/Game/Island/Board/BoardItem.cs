@@ -138,7 +138,7 @@ public abstract partial class BoardItem
         MetaTile = null;
         OccupyMetaTile(newMetaTile);
         Entity?.BackToMetaTile();
-        GameEntry.Sound.PlayUISound(pushed.Count > 0 ? 20107 : 20106);
+        GameEntry.Sound.PlayUISound(pushed.Count > 0 ? SoundId.Push : SoundId.Put);
         TellMoved(origin, newMetaTile, pushed);
     }
 

@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 public sealed partial class ItemEntityAnim
 {
-    private const int c_EffectPriority = 100, c_SellSound = 20007;
+    private const int c_EffectPriority = 100;
     private const float c_Endless = 0, c_Usual = 2;
 
     // The effects that have to be hidden when the entity is, or earlier.
@@ -48,7 +48,7 @@ public sealed partial class ItemEntityAnim
 
     public void PlaySellAnim()
     {
-        GameEntry.Sound.PlaySound(c_SellSound, m_Owner.Node);
+        GameEntry.Sound.PlaySound(SoundId.Sell, m_Owner.Node);
         ReformedAnim(0.1f);
         ShowEffect("SellEff", c_Usual);
     }

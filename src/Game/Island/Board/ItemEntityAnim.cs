@@ -6,7 +6,6 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class ItemEntityAnim : EntitySpineAnim
 {
-    private const int c_RefuseSound = 10004;
     private const float c_AppearTime = 0.2f, c_PushTime = 0.2f, c_LeanTime = 0.7f, c_Lean = 1.2f;
     private static readonly Vector3 s_Squash = new(1.07f, 0.93f, 1);
     private static readonly Quaternion s_Mirrored = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
@@ -96,7 +95,7 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
     public void PlayRefusingAnim()
     {
         ReformedAnim(0);
-        GameEntry.Sound.PlayUISound(c_RefuseSound);
+        GameEntry.Sound.PlayUISound(SoundId.Refuse);
         m_Sequence = AnimTarget.Scope.Sequence();
         foreach (float x in (ReadOnlySpan<float>)[-0.35f, 0.35f, -0.2f, 0.2f, 0])
         {

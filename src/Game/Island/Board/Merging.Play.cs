@@ -23,7 +23,7 @@ public abstract partial class Merging
         plan.StarSequence = m_Replays.Delay(0.12f, () =>
         {
             Effects.Play(isFive ? "MergeFiveEff" : "MergeEff", Root, plan.MetaTile.Center);
-            PlayMergeSound(isFive ? 20002 : 20001, step.Merged.Level, 8);
+            PlayMergeSound(isFive ? SoundId.MergeFive1 : SoundId.MergeThree1, step.Merged.Level, 8);
             foreach (var input in plan.InputsOf(0).Where(static input => input.Leaves))
             {
                 input.Item.HideEntity();
@@ -79,7 +79,7 @@ public abstract partial class Merging
             Gather(plan, processIndex);
             yield return Wait.Seconds(0.12f);
             Effects.Play("ChainMergeEff", Root, plan.MetaTile.Center);
-            PlayMergeSound(20003, processIndex, 6);
+            PlayMergeSound(SoundId.MergeChain1, processIndex, 6);
         }
         foreach (var input in inputs.Where(static input => input.Leaves))
         {

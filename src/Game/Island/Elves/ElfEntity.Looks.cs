@@ -3,7 +3,6 @@ namespace Vantry.Game;
 // What an elf shows besides its figure: the ring of a selected elf, its speech, and what guides make it do.
 public partial class ElfEntity
 {
-    private const int c_SelectSound = 20008;
     private const float c_GuideTime = 100_000;
 
     private readonly EntityWidget<UIElfEmojiEntity> m_UIElfEmoji = new();
@@ -33,7 +32,7 @@ public partial class ElfEntity
     {
         if (m_SelectedEntityId == 0)
         {
-            GameEntry.Sound.PlaySound(c_SelectSound, Node);
+            GameEntry.Sound.PlaySound(SoundId.Elf, Node);
             m_SelectedEntityId = GameEntry.Entity.GenerateSerialId();
             GameEntry.Entity.ShowEntity<HighlightEntity>("Tile/SelectedElfEntity", "Tile", 90, new HighlightEntityData(m_SelectedEntityId, Node.LocalPosition));
         }

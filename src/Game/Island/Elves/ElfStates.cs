@@ -111,7 +111,7 @@ public sealed class ElfDragState : ElfStateBase
         var input = GameEntry.InputManager;
         if (Owner.IsDragging)
         {
-            var aim = s_FingerTip.Select(part => input.FindItem(Finger + part)).FirstOrDefault(static item => item != null);
+            var aim = s_FingerTip.Select(part => Picking.FindItem(Finger + part)).FirstOrDefault(static item => item != null);
             Hover(aim?.Owner is ItemEntity { Ctrl.MetaTile: { Dead: false } place } item && !place.Tiles[0].IsHidden ? item : null);
         }
         if (input is { FingerCount: > 1 } or { IsCanceled: true })

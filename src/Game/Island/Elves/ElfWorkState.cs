@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>The elf harvests, builds, tends something, or plays with an item.</summary>
 public sealed class ElfWorkState : ElfStateBase
 {
-    private const int c_HarvestSound = 20004;
-
     private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
     private ElfWorkType m_ElfWorkType;
     private ItemEntity? m_Target;
@@ -52,7 +50,7 @@ public sealed class ElfWorkState : ElfStateBase
                 {
                     m_Target.AnimComponent.PlayWorkingAnim();
                 }
-                m_HaverstSoundId = GameEntry.Sound.PlaySound(c_HarvestSound, Owner.Node, true);
+                m_HaverstSoundId = GameEntry.Sound.PlaySound(SoundId.Harvest, Owner.Node, true);
                 break;
             case ElfWorkType.Build when Site?.PostConstructionItemDef is { } house:
                 int missing = house.BuildValueNeeded - Site.CurrBuildValue;

@@ -94,8 +94,6 @@ internal sealed record WeatherSummonListItemModel(DRWeatherCall DRWeatherCall, b
 
 internal sealed class WeatherSummonListItemViewsHolder : UINode
 {
-    private const int c_TooFew = 151003;
-
     private readonly Image m_Icon;
     private readonly Text m_Name, m_Desc, m_LeftCount;
     private readonly UINode m_Mask;
@@ -147,7 +145,7 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
         }
         else if (GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(cost.ID) is { } currency)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_TooFew, false, "", currency.Name);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TooFew, false, "", currency.Name);
         }
     }
 }

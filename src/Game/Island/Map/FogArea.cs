@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>An area of fog, with the sign that says how to clear it.</summary>
 public sealed class FogArea : FogBank
 {
-    private const int c_RefuseSound = 10004;
-
     private bool m_IsSpeedUping;
     private int m_UIFogUnlockSignId, m_UIGuideId;
 
@@ -104,7 +102,7 @@ public sealed class FogArea : FogBank
         sign?.Shake();
         if (!FitsUnlockCondition())
         {
-            GameEntry.Sound.PlayUISound(c_RefuseSound);
+            GameEntry.Sound.PlayUISound(SoundId.Refuse);
             TipsForm.ShowMessage(Missing);
         }
     }

@@ -229,7 +229,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
             HideFogUnlockSignUI();
             ShowFogUnlockSignUI(true);
         }
-        GameEntry.Sound.PlayUISound(20014);
+        GameEntry.Sound.PlayUISound(SoundId.Fog);
     }
 
     // The first reply starts the wait, and a later one clears the area.

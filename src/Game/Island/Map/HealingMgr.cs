@@ -74,7 +74,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
             .AppendCallback(() =>
             {
                 Effects.Play("HealLandEff", MapMgr.Instance.Root, ball.EndPos.ToVector3());
-                GameEntry.Sound.PlaySound(20005, place: ball.EndPos);
+                GameEntry.Sound.PlaySound(SoundId.HealDrop, place: ball.EndPos);
                 onLand();
             })
             .Append(drop.ScaleTo(0, 0.3f))

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 // Checks whether there is free land for gains. It reserves nothing.
 public partial class MapMgr
 {
-    private const int c_NoSpace = 901002;
-
     /// <summary>Whether a number of items has room on free land or in a bubble. For a reward group only the first reward is checked.</summary>
     public bool HasSpaceOnMap(int configId, int num, bool isShowErrorCode)
     {
@@ -52,7 +50,7 @@ public partial class MapMgr
         fits = fits || IsInGardenMap && !BubbleMgr.Instance.BubbleNumIsReachedLimit;
         if (!fits && isShowErrorCode)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoSpace);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.IslandFull);
         }
         return fits;
     }

@@ -209,7 +209,7 @@ public sealed class TileEntity : Entity
         }
     }
 
-    private void PlayHealingSound() => GameEntry.Sound.PlaySound(20006, place: Node.LocalPosition.ToVector2());
+    private void PlayHealingSound() => GameEntry.Sound.PlaySound(SoundId.Heal, place: Node.LocalPosition.ToVector2());
 }
 
 public sealed class TileEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)

@@ -9,7 +9,6 @@ namespace Vantry.Game;
 public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
 {
     private const float c_FadeIn = 5, c_FadeOut = 2, c_Blend = 5;
-    private const int c_RareWeather = 250002;
 
     // Blue, but bright enough to play.
     private static readonly SKColor s_Day = SKColors.White, s_Night = Colors.Rgb(0x8098E0);
@@ -102,7 +101,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         }
         if (row.Rare && !isFriendMap)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_RareWeather);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.RareWeather);
         }
         var last = CurrDRWeather;
         if (row.Flotage.Count > 0 && (FlotageMgr.Instance.NextFlotageGeneratedTime <= 0 || last?.ID != row.ID))

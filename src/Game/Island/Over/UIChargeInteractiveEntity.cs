@@ -80,7 +80,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
 
     public override void OnClick()
     {
-        GameEntry.Sound.PlaySound(10000, Node);
+        GameEntry.Sound.PlaySound(SoundId.Tap, Node);
         m_Data?.ClickToUse?.Invoke(m_Charge.ActiveSelf);
     }
 

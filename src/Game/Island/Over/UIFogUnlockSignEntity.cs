@@ -11,7 +11,7 @@ public sealed class UIFogUnlockSignEntityData(
 /// <summary>The sign of a fog area. It shows what the area requires, that it can be cleared, or how long that still takes.</summary>
 public sealed class UIFogUnlockSignEntity : EntityUI
 {
-    private const int c_Sound = 24001, c_MainMap = 1;
+    private const int c_MainMap = 1;
 
     private Bar m_ImgFree = null!, m_ImgPayFor = null!, m_ImgWaitingTime = null!;
     private UINode m_UnlockCondition = null!, m_CanUnlock = null!, m_Unlocking = null!;
@@ -131,7 +131,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
             }
             GuideManager.Instance.FingerCheckGuideSuccess();
         }
-        GameEntry.Sound.PlayUISound(10000);
+        GameEntry.Sound.PlayUISound(SoundId.Tap);
         if (m_UnlockCondition.ActiveSelf)
         {
             OnBtnLockTip(area);
@@ -219,7 +219,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
             var data = new EffectEntityData(m_EffectEntityId, place) { SortingLayerID = SortingLayers.ItemAndElf, ExistenceTime = 0 };
             GameEntry.Entity.ShowEntity<EffectEntity>("Effect/MockFieldUnlockEff", "ItemAndElfEffect", 100, data);
         }
-        soundId ??= GameEntry.Sound.PlaySound(c_Sound, loop: true, place: place.ToVector2());
+        soundId ??= GameEntry.Sound.PlaySound(SoundId.Building, loop: true, place: place.ToVector2());
     }
 
     private void StopWork(bool isShutdown)

@@ -77,7 +77,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
 
     public override void OnClick()
     {
-        GameEntry.Sound.PlaySound(10000, Node);
+        GameEntry.Sound.PlaySound(SoundId.Tap, Node);
         if (m_UseProp.ActiveSelf)
         {
             GoStepTwo();

@@ -9,7 +9,7 @@ public sealed class BubbleEntityData(int entityId, Vector3 position, Quaternion?
 /// <summary>A bubble that floats over the map. A tap opens it.</summary>
 public abstract class BubbleEntity : Entity
 {
-    private const int c_OpenSound = 20010, c_ContentPriority = 95;
+    private const int c_ContentPriority = 95;
     private const float c_FloatTime = 2, c_BurstTime = 0.3f, c_Deaf = 0.5f;
 
     private CircleCollider m_Collider = null!;
@@ -102,7 +102,7 @@ public abstract class BubbleEntity : Entity
     public void PlayOpenAnim(Action? onComplete)
     {
         StopAnim();
-        GameEntry.Sound.PlaySound(c_OpenSound, Node);
+        GameEntry.Sound.PlaySound(SoundId.Bubble, Node);
         Content?.Node.ScaleTo(0, 0.2f);
         m_Sequence = m_Body.Scope.Sequence().Append(m_Body.ScaleTo(1.3f, c_BurstTime).SetEase(Eases.OutQuad)).AppendCallback(() =>
         {

@@ -6,8 +6,6 @@ namespace Vantry.Game;
 // Counts items, and says what can be done with them. Items on dead land don't count.
 public partial class ItemMgr
 {
-    private const int c_BagIsFull = 600005;
-
     /// <summary>Receives the numbers of items on the merge map and in the bag.</summary>
     public delegate void ItemNumCallback(List<ITEM_NUM_INFO> mergeMap, List<ITEM_NUM_INFO> backpack);
 
@@ -84,7 +82,7 @@ public partial class ItemMgr
         {
             if (showTips)
             {
-                GameEntry.SystemPrompt.ShowSystemPrompt(c_BagIsFull);
+                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.BagFull);
             }
         }
         else if (GetItem(itemId) is MergeItemCtrl { Info.ItemDef.CantStorage: false } item && item.TryUseUp())

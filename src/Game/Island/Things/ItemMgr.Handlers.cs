@@ -108,7 +108,7 @@ public partial class ItemMgr
     private static void OnUNLOCK_COPY_ITEM(S_UNLOCK_COPY_ITEM reply, OperationResourceParams hints)
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
-        GameEntry.Sound.PlayUISound(20011);
+        GameEntry.Sound.PlayUISound(SoundId.GlassPot);
         // Copies that were paid with an advert cost no diamonds.
         if (reply.Resource is { ChangeCurrency.Diamond: < 0 and var cost, AddItems: [var copy, ..] })
         {

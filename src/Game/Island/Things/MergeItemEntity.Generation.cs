@@ -6,7 +6,7 @@ namespace Vantry.Game;
 // server; 0 means never.
 public partial class MergeItemEntity
 {
-    private const int c_Dew = 2004, c_Moondew = 2005, c_NoLand = 911003, c_IsFull = 230003;
+    private const int c_Dew = 2004, c_Moondew = 2005;
     private const float c_ProductScale = 0.3f;
 
     /// <summary>When the next tap, or the next product of an elf's play, is ready.</summary>
@@ -243,7 +243,7 @@ public partial class MergeItemEntity
             case ConfigIdType.ItemId when tables.DTItemDef.GetOrDefault(product) is { } row
                 && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, -1, row.W, row.H) == null
                     && BubbleMgr.Instance.BubbleNumIsReachedLimit:
-                GameEntry.SystemPrompt.ShowSystemPrompt(c_NoLand);
+                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoLandLeft);
                 return false;
             case ConfigIdType.CurrencyId when UserDataManager.Instance.CurrencyOrPropsCeiling(product):
                 SayPurseIsFull(product);
@@ -253,7 +253,7 @@ public partial class MergeItemEntity
         }
     }
 
-    protected static void SayPurseIsFull(int currency) => GameEntry.SystemPrompt.ShowSystemPrompt(c_IsFull, false, "",
+    protected static void SayPurseIsFull(int currency) => GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.Full, false, "",
         GameEntry.ConfigTable.Tables.GetItemName(currency), UserDataManager.Instance.GetMaxCurrencyOrProps(currency), UserDataManager.GetRoomTip((CurrencyType)currency));
 
     // Dew is wasted without dead land, and moondew without an item to charge. The player is warned once a day.

@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public sealed class StageKeyEntity : MergeItemEntity
 {
     private const float c_Near = 30, c_ZoomTime = 0.5f, c_Speed = 20, c_Grow = 0.1f, c_Shrink = 0.3f;
-    private const int c_Arrival = 20005;
 
     private static readonly Vector3 s_Keyhole = new(0, 2.5f, 0);
 
@@ -44,7 +43,7 @@ public sealed class StageKeyEntity : MergeItemEntity
             .AppendCallback(() =>
             {
                 Effects.Play("HealLandEff", MapMgr.Instance.Root, end);
-                GameEntry.Sound.PlaySound(c_Arrival, place: end.ToVector2());
+                GameEntry.Sound.PlaySound(SoundId.HealDrop, place: end.ToVector2());
             })
             .Append(key.ScaleTo(0, c_Shrink))
             .OnComplete(() =>

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The star of an item, and what the item can do with it.</summary>
 public class StarUpCtrl
 {
-    private const int c_Carps = 5001, c_LuckyHouse = 5003, c_MirrorHouse = 5004, c_WeatherWaits = 250004;
+    private const int c_Carps = 5001, c_LuckyHouse = 5003, c_MirrorHouse = 5004;
     private const float c_Jump = 0.9f, c_Visitor = 0.75f;
 
     private static readonly Vector2 s_BeforeTheDoor = new(-70, -40);
@@ -121,7 +121,7 @@ public class StarUpCtrl
     {
         if (WeatherMgr.Instance.SummonNextWeatherId != 0)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_WeatherWaits);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.WeatherWaits);
             return;
         }
         Claim(Info.SummonWeatherStar);

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>The entity of an item with which the player calls a weather.</summary>
 public sealed class WeatherSummonEntity : MergeItemEntity
 {
-    private const int c_OneAtATime = 250001;
-
     private readonly EntityWidget<UIWeatherSummonTimerEntity> m_UITimer = new();
 
     /// <summary>Shows the time until the called weather begins, and then until it ends.</summary>
@@ -40,7 +38,7 @@ public sealed class WeatherSummonEntity : MergeItemEntity
         }
         if (weather.StartWeatherSummonFlagValue > 0)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_OneAtATime);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.OneWeatherAtATime);
         }
         else
         {

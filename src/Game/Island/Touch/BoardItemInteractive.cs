@@ -88,7 +88,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         {
             anchor = awaiting;
         }
-        else if (GameEntry.InputManager.FindEqual(item, worldPos) is { } equal && !item.MergesIfHeldAt(anchor)
+        else if (Picking.FindEqual(item, worldPos) is { } equal && !item.MergesIfHeldAt(anchor)
             && (item.MergesIfHeldAt((equal.X, equal.Y)) || IsDead(anchor) && IsDead((equal.X, equal.Y))))
         {
             anchor = (equal.X, equal.Y);

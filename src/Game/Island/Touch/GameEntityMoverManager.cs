@@ -167,7 +167,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     internal bool IsSetTargetUnderButton(Vector2 pressed)
     {
         TargetObject = ActiveObject is UIButtonEntityInteractive && !GuideManager.Instance.IsScreenGuideFingerEnable
-            && GameEntry.InputManager.FindItem(Camera.Main.ScreenToWorld(pressed)) is { IsInASelectableState: true, IsInADraggableState: true } thing ? thing : null;
+            && Picking.FindItem(Camera.Main.ScreenToWorld(pressed)) is { IsInASelectableState: true, IsInADraggableState: true } thing ? thing : null;
         return TargetObject != null;
     }
 

@@ -3,21 +3,7 @@ namespace Vantry.Game;
 /// <summary>Reads the player's fingers on the map once a frame, after everything else has moved.</summary>
 public sealed class InputManager : FrameworkComponent
 {
-    private const float c_PinchFactor = 2.5f, c_Foot = 0.3f;
-    private const int c_Tallest = 5, c_HoleSteps = 8, c_GapSteps = 6, c_FewestSeen = 5;
-
-    // The tiles before another one from which an item can reach up to it, the foremost first.
-    private static readonly (int Left, int Down)[] s_Before = [.. Enumerable.Range(1, c_Tallest).Reverse()
-        .SelectMany(static rows => Enumerable.Range(0, rows + 1).Select(left => (Left: left, Down: rows - left))).Where(static way => Math.Abs(way.Left - way.Down) < 3)];
-
-    // Small steps to all sides. A hole has paint on each of them.
-    private static readonly Vector2[] s_Ways = [new(0.2f, 0), new(-0.2f, 0), new(0, 0.2f), new(0, -0.2f)];
-
-    // Still smaller ones across a gap.
-    private static readonly Vector2[] s_Across = [new(0.1f, 0), new(0, 0.1f)];
-
-    // Places all over the picture of an item, from the middle of its tile.
-    private static readonly Vector2[] s_Picture = [.. Enumerable.Range(-2, 12).SelectMany(static row => Enumerable.Range(-4, 9).Select(column => new Vector2(column, row) * 0.6f))];
+    private const float c_PinchFactor = 2.5f;
 
     private bool mOnceTouchEnd = true, mObjectUnderCursorSet, mTileObjUnderCursorSet, mIsZoomTouchCurrentFrame, mIsZoomTouchPrevFrame;
     private Touch mTouch0, mTouch1;
@@ -141,51 +127,22 @@ public sealed class InputManager : FrameworkComponent
         var elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => elf.IsAt(world));
         if (!guide.IsScreenGuideFingerEnable)
         {
-            return FindSeen(world, elf);
+            return Picking.Find(world, elf);
         }
         if (elf != null && guide.CheckGuideSelectEntityInteractive(elf.InteractiveComponent))
         {
             return elf.InteractiveComponent;
         }
-        var coord = GameUtility.GetCoordByTilePos(world);
+        var (tileX, tileY) = GameUtility.GetCoordByTilePos(world);
         // The hand points at an elf's feet. Once it works, it isn't there any more.
-        return !guide.CheckGuideInputSelect(coord.X, coord.Y) ? null
-            : GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf))?.InteractiveComponent ?? FindOnTile(coord);
+        return !guide.CheckGuideInputSelect(tileX, tileY) ? null
+            : GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf))?.InteractiveComponent ?? Picking.OnTile(tileX, tileY);
     }
 
-    public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y) =>
-        FindOnTile(GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(new Vector2(x, y))));
-
-    /// <summary>The foremost item that is painted at a place on the map, else the one on the tile there, else one with a hole there.</summary>
-    public BoardItemInteractive? FindItem(Vector2 world)
+    public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y)
     {
-        var coord = GameUtility.GetCoordByTilePos(world);
-        var behind = FindOnTile(coord) as BoardItemInteractive;
-        BoardItemInteractive[] before = [.. Before(coord).Where(CanBeTaken)];
-        if (behind != null && IsFoot(world, coord) && (IsPointedAt(behind) || IsHidden(behind, coord)))
-        {
-            return behind;
-        }
-        // It is drawn before all others.
-        if (before.Append(behind).FirstOrDefault(item => item != null && IsPointedAt(item) && IsPaintedAt(item, world)) is { } shown)
-        {
-            return shown;
-        }
-        return Array.Find(before, item => item != behind && (IsPaintedAt(item, world) || IsInGap(item, world))) ?? behind
-            ?? Array.Find(before, item => Array.TrueForAll(s_Ways, way => Enumerable.Range(1, c_HoleSteps).Any(step => IsPaintedAt(item, world + way * step))));
-    }
-
-    /// <summary>Another item of the same kind that is painted at a place on the map, though it stands on a tile before it.</summary>
-    public BoardItem? FindEqual(BoardItem item, Vector2 world) => Before(GameUtility.GetCoordByTilePos(world))
-        .FirstOrDefault(before => before.Owner?.Ctrl is { } other && other != item && other.ItemDef.ID == item.ItemDef.ID && (IsPaintedAt(before, world) || IsInGap(before, world)))?.Owner!.Ctrl;
-
-    /// <summary>The land that waits for an item and shows it at a place on the map. The picture reaches up over the land behind.</summary>
-    public TileEntityInteractive? FindWaiting(Vector2 world)
-    {
-        var coord = GameUtility.GetCoordByTilePos(world);
-        return FindOnTile(coord) is TileEntityInteractive { Awaited: not null } here ? here
-            : s_Before.Select(way => FindOnTile((coord.X - way.Left, coord.Y - way.Down))).OfType<TileEntityInteractive>()
-                .FirstOrDefault(land => land.Awaited is { } picture && IsPaintedAt(picture, world));
+        var (tileX, tileY) = GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(new Vector2(x, y)));
+        return Picking.OnTile(tileX, tileY);
     }
 
     /// <summary>Call it before the camera zooms.</summary>
@@ -229,64 +186,6 @@ public sealed class InputManager : FrameworkComponent
 
     private static Vector3 ToWorld(int x, int y) =>
         Camera.Main.ScreenToWorld(new Vector2(Math.Clamp(x, 1, Screen.Width - 1), Math.Clamp(y, 1, Screen.Height - 1))).ToVector3();
-
-    // What the player sees at this place: an item that no elf hides, else the elf, else what land waits for, else what is on the tile.
-    private EntityInteractive? FindSeen(Vector2 world, ElfEntity? elf)
-    {
-        var coord = GameUtility.GetCoordByTilePos(world);
-        var behind = FindOnTile(coord);
-        if (behind is TileEntityInteractive { Awaited: not null })
-        {
-            return behind;
-        }
-        var item = FindItem(world);
-        if (elf != null && (item == null || !IsPaintedAt(item, world) || !elf.IsWorking && elf.Covers(item.Owner!, world)))
-        {
-            return elf.InteractiveComponent;
-        }
-        return item != null && (item != behind || IsFoot(world, coord)) ? item : FindWaiting(world) ?? behind;
-    }
-
-    // The middle of its tile belongs to an item that can't be taken elsewhere, or that a hand points at.
-    private static bool IsFoot(Vector2 world, (int X, int Y) coord) => Vector2.Distance(world, GameUtility.GetTileV2PosByCoord(coord.X, coord.Y)) < c_Foot;
-
-    private bool IsHidden(BoardItemInteractive item, (int X, int Y) coord) => s_Picture.Select(part => GameUtility.GetTileV2PosByCoord(coord.X, coord.Y) + part)
-        .Count(place => IsPaintedAt(item, place) && !Before(GameUtility.GetCoordByTilePos(place)).TakeWhile(before => before != item)
-            .Any(before => CanBeTaken(before) && IsPaintedAt(before, place))) < c_FewestSeen;
-
-    private IEnumerable<BoardItemInteractive> Before((int X, int Y) coord) =>
-        s_Before.Select(way => FindOnTile((coord.X - way.Left, coord.Y - way.Down))).OfType<BoardItemInteractive>();
-
-    private static bool CanBeTaken(BoardItemInteractive item) => item.IsInASelectableState && (item.IsInADraggableState || item.Owner is { Ctrl.IsUnmovable: true });
-
-    private static bool IsPointedAt(BoardItemInteractive item) => item.Owner is ItemEntity { AsMergeItem.IsPointedAt: true };
-
-    // Between two rungs or two petals, a finger is still on the thing. What is seen through a larger hole can be taken.
-    private static bool IsInGap(BoardItemInteractive item, Vector2 world) => Array.Exists(s_Across, way => StepsToPaint(item, world, way) + StepsToPaint(item, world, -way) <= c_GapSteps);
-
-    private static int StepsToPaint(BoardItemInteractive item, Vector2 world, Vector2 way)
-    {
-        int steps = 1;
-        while (steps < c_GapSteps && !IsPaintedAt(item, world + way * steps))
-        {
-            steps++;
-        }
-        return steps;
-    }
-
-    // An elf that plays with an item belongs to it.
-    private static bool IsPaintedAt(BoardItemInteractive item, Vector2 world) => IsPaintedAt(item.Owner!.AnimComponent.AnimTarget, world)
-        || item.Owner is ItemEntity { InteractiveProduceWorker.SpineAnim.skeletonAnimation: { } elf } && elf.IsPaintedAt(world);
-
-    private static bool IsPaintedAt(Node shown, Vector2 world)
-    {
-        List<SpriteNode> pictures = [];
-        shown.GetAllBelow(pictures);
-        return pictures.Exists(picture => picture.IsPaintedAt(world));
-    }
-
-    private EntityInteractive? FindOnTile((int X, int Y) coord) =>
-        Board.GetTile(coord.X, coord.Y)?.InteractiveComponent;
 
     private Vector3 DisplacementTo(Vector3 world) =>
         world + (ZoomTouch_IsZooming ? mPanDisplacementFromZooming : Vector3.Zero) - mLastMouseFingerPositionWorldSpace;

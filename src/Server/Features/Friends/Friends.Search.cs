@@ -29,7 +29,7 @@ internal sealed partial class Friends
         .GetOrCreate(id, entry =>
         {
             var shown = people.Read(id);
-            // The largest memory, and of none of the lists.
+            // The largest memory, which no list shows.
             shown.Data.Memories.Remove(nameof(HomeData));
             entry.SetAbsoluteExpiration(s_Remembered).SetSize(shown.Data.CalculateSize() + c_Objects);
             return shown;

@@ -7,7 +7,6 @@ namespace Vantry.Server;
 internal static class Minors
 {
     private const int c_Unknown = -1, c_Verified = 0, c_UnderWay = 1, c_NotReal = 2, c_OfficeHours = 3, c_GrownUp = 18, c_Evening = 20;
-    private const int c_NumberIsWrong = 1101030, c_NotNow = 1101031;
 
     public static bool IsOn { get; set; }
 
@@ -31,9 +30,9 @@ internal static class Minors
         return !IsOn ? new Status(c_Verified, 1, 0)
             : data.DecidedAt == 0 ? new Status(c_Unknown, 0, 0)
             : World.Now < data.DecidedAt ? new Status(c_UnderWay, 0, 0)
-            : !data.IsReal ? new Status(c_NotReal, 0, c_NumberIsWrong)
+            : !data.IsReal ? new Status(c_NotReal, 0, Refusal.NumberIsWrong)
             : World.Now >= data.GrownUpAt ? new Status(c_Verified, 1, 0)
-            : IsPlaytime() ? new Status(c_Verified, 2, 0) : new Status(c_Verified, 0, c_NotNow);
+            : IsPlaytime() ? new Status(c_Verified, 2, 0) : new Status(c_Verified, 0, Refusal.MinorNotNow);
     }
 
     private static bool IsPlaytime()

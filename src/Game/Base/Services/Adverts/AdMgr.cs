@@ -11,7 +11,7 @@ public sealed record MonthCardExpirationFormParam(bool IsLose, int SubscribeCard
 /// <summary>Shows adverts for which the player gets something, and knows which daily gifts are still available.</summary>
 public sealed class AdMgr : FrameworkComponent
 {
-    private const int c_NoAdverts = 230006, c_MonthCard = 10002;
+    private const int c_MonthCard = 10002;
     private const uint c_Watchable = 1;
     private readonly Dictionary<int, uint> m_AdServerDataDits = [];
 
@@ -26,7 +26,7 @@ public sealed class AdMgr : FrameworkComponent
         Log.Info($"Advert: {tag}");
         if (UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.ExemptADs, 0)))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoAdverts);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoAdverts);
             callback(true);
             return;
         }

@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>The possible contents of a chest that the player owns, and the number of chests to open.</summary>
 public sealed class ChestContent : UINode
 {
-    private const int c_ChooseFirst = 600008;
     private const float c_Below = 164;
 
     private readonly Scope m_WhileShown = new(nameof(ChestContent));
@@ -93,7 +92,7 @@ public sealed class ChestContent : UINode
         }
         else if (m_Chosen < 0)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_ChooseFirst);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.ChooseFirst);
         }
         else
         {

@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public sealed class ItemAccessForm : UGuiForm
 {
     private const float c_Width = 620, c_Head = 320, c_Least = 78, c_Tip = 130, c_Most = 580, c_Chest = 380, c_MostChest = 720;
-    private const int c_ShopIsClosed = 211002, c_Shop = 31001;
 
     private readonly ChestContent m_Chest = new();
     private Window m_Window = null!;
@@ -196,11 +195,11 @@ public sealed class ItemAccessForm : UGuiForm
         int store = GameResourceMgr.GetConfigIDByCategories(m_ConfigId == (int)CurrencyType.Wood ? Categories.SongMuHouse : Categories.ZhenZhuHouse)[0];
         if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ItemShop))
         {
-            ChannelListManager.Instance.JumpUIForm(c_Shop, store, 0);
+            ChannelListManager.Instance.JumpUIForm(Way.Shop, store, 0);
         }
         else
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_ShopIsClosed);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.ShopClosed);
             // There are other ways to get the building that raises the limit, so the form shows that building.
             ShowInstead(store);
         }

@@ -9,7 +9,7 @@ internal sealed record ChatUISubViewParam(UINode Parent, ShareModel shareModel);
 /// <summary>The base of the three chats: the messages, and the input field.</summary>
 public abstract class ChatView : UISubViewLogic
 {
-    private const int c_TooSoon = 610001, c_UnwantedWord = 901001, c_StampAfter = 300, c_LongestText = 100;
+    private const int c_StampAfter = 300, c_LongestText = 100;
     private const string c_Invitation = "<color=#FF8976>屿社-{0}</color>  ", c_InvitationBegins = "<color=#FF8976>", c_InvitationEnds = "</color>  ";
 
     private readonly List<ChatModel> chatList = [];
@@ -175,7 +175,7 @@ public abstract class ChatView : UISubViewLogic
         }
         else if (IsTooSoon())
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_TooSoon);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TalksTooSoon);
         }
         else
         {
@@ -184,7 +184,7 @@ public abstract class ChatView : UISubViewLogic
             EndInvitation("");
             if (SensitiveWords.check(words))
             {
-                GameEntry.SystemPrompt.ShowSystemPrompt(c_UnwantedWord);
+                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
                 chatInput.Value = isInvitation && KeepsRefused ? words : "";
             }
             else if (isInvitation)
@@ -246,7 +246,7 @@ public abstract class ChatView : UISubViewLogic
         emojiPanel.ActiveSelf = false;
         if (IsTooSoon())
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_TooSoon);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TalksTooSoon);
         }
         else
         {

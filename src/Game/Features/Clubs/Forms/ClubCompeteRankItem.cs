@@ -5,8 +5,6 @@ namespace Vantry.Game;
 /// <summary>Shows the club's place in the contest, and opens the contest.</summary>
 internal sealed class ClubCompeteRankItem : UINode
 {
-    private const int c_Before = 420001, c_Unpopular = 420002, c_Counted = 420003, c_Late = 420004, c_Next = 420005;
-
     private readonly UINode spineParent = new("spineParent", 1, 1);
     private readonly Text competeLevel, m_Standing;
     private readonly ClubCompeteTime m_Time = new();
@@ -55,7 +53,7 @@ internal sealed class ClubCompeteRankItem : UINode
             return;
         }
         int popular = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PopularityToCompete;
-        int code = club.CompetitionStatus switch { 1 => c_Before, 3 => club.Popularity < popular ? c_Unpopular : c_Next, 4 => c_Counted, 5 => c_Late, _ => 0 };
+        int code = club.CompetitionStatus switch { 1 => Prompt.ContestOpensMonday, 3 => club.Popularity < popular ? Prompt.ClubUnpopular : Prompt.ContestNextTime, 4 => Prompt.ContestCounted, 5 => Prompt.RowedElsewhere, _ => 0 };
         if (code > 0)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(code);

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Asks the club or a friend for a good that the player's buildings can make.</summary>
 public sealed class ItemHelpForm : UGuiForm
 {
-    private const int c_NoneLeft = 600006, c_Asked = 1;
+    private const int c_Asked = 1;
 
     private readonly List<DRHomeItemDef> m_CurrItemModels = [];
     private ListView m_Adapter = null!;
@@ -97,7 +97,7 @@ public sealed class ItemHelpForm : UGuiForm
     {
         if (Left < 1)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoneLeft);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoHelpLeft);
         }
         else if (m_Chosen is { } row)
         {

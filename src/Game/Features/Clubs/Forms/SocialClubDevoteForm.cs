@@ -6,7 +6,6 @@ namespace Vantry.Game;
 public sealed class SocialClubDevoteForm : UGuiForm
 {
     private const string c_Advert = "SocialClubDevote";
-    private const int c_Short = 151003;
 
     private readonly List<SocialClubDevoteItem> m_Items = [];
     private LinearBox m_Cards = null!;
@@ -55,7 +54,7 @@ public sealed class SocialClubDevoteForm : UGuiForm
         }
         else if (item.Row.DonateCost is { } cost && UserDataManager.Instance.GetCurrencyOrProps(cost.ID) < cost.Num)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(cost.ID));
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TooFew, false, "", GameResourceMgr.GetResourceName(cost.ID));
         }
         else
         {

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Edits the player's club, or leaves it.</summary>
 public sealed class SocialClubEditorForm : UGuiForm
 {
-    private const int c_Map = 10021;
-
     private ClubSignboard m_Sign = null!;
 
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
@@ -45,7 +43,7 @@ public sealed class SocialClubEditorForm : UGuiForm
         GameEntry.UI.OpenDialog(new DialogParams
         {
             Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(isPresident ? "UI/Guild/PresidentExit/Tips2" : "UI/Guild/MemberExit/Tip"),
-            OnClickConfirm = static _ => Clubs.C_CLUB_LEAVE(static () => ChannelListManager.Instance.JumpUIForm(c_Map, 0, 0))
+            OnClickConfirm = static _ => Clubs.C_CLUB_LEAVE(static () => ChannelListManager.Instance.JumpUIForm(Way.BackToMap, 0, 0))
         });
     }
 }

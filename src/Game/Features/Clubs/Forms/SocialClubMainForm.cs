@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The main form of the player's club, which leads to all its functions.</summary>
 public sealed class SocialClubMainForm : UGuiForm
 {
-    private const int c_Map = 10021, c_SecondsEach = 5, c_Spoken = 1, c_ClubStore = 2;
+    private const int c_SecondsEach = 5, c_Spoken = 1, c_ClubStore = 2;
     private const string c_Letter = "UI/Guild/ClubStar/";
 
     private static readonly string[] s_Titles = [c_Letter + "First", c_Letter + "Second", c_Letter + "Third"];
@@ -69,7 +69,7 @@ public sealed class SocialClubMainForm : UGuiForm
         {
             if (ActiveSelf)
             {
-                ChannelListManager.Instance.JumpUIForm(c_Map, 0, 0);
+                ChannelListManager.Instance.JumpUIForm(Way.BackToMap, 0, 0);
             }
             else
             {

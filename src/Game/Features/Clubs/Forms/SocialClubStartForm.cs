@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Lets the player join or found a club.</summary>
 public sealed class SocialClubStartForm : UGuiForm
 {
-    private const int c_NothingTyped = 410001, c_NameLength = 6, c_Badges = 7;
+    private const int c_NameLength = 6, c_Badges = 7;
 
     private readonly List<CLUB_LIST_PROFILE_INFO> curList = [];
     private Place m_Place = null!;
@@ -127,7 +127,7 @@ public sealed class SocialClubStartForm : UGuiForm
     {
         if (m_ClubIdInput.Value.Trim() == "")
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NothingTyped);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NothingTyped);
             return;
         }
         Clubs.C_CLUB_SEARCH(m_ClubIdInput.Value.Trim(), () => UpdateAdapterList(Clubs.SearchList));

@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public sealed class SocialClubUpgradeForm : UGuiForm
 {
     private const float c_Blocked = 1;
-    private const int c_Sound = 10005;
 
     private readonly LinearBox m_Gains = Ui.Column();
     private Window m_Window = null!;
@@ -93,7 +92,7 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         {
             m_Celebration.Bring(m_Gains.Add(gain));
         }
-        GameEntry.Sound.PlayUISound(c_Sound, true);
+        GameEntry.Sound.PlayUISound(SoundId.LevelUp, true);
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
         // The button is blocked for a moment, so that the player doesn't close the form by accident.
         m_Ok.IsEnabled = false;

@@ -3,7 +3,6 @@ namespace Vantry.Game;
 // The lower part of the form: the draws of a pool, and the player's progress.
 public sealed partial class DrawCardMainForm
 {
-    private const int c_DrawSound = 22001;
     private const float c_Show = 2, c_Grow = 0.5f, c_Tremble = 0.09f;
 
     private FaceButton btnTenDraw = null!, btnSingleDraw = null!;
@@ -107,7 +106,7 @@ public sealed partial class DrawCardMainForm
         {
             return;
         }
-        PlayUISound(c_DrawSound);
+        PlayUISound(SoundId.Draw);
         ActiveAll(false);
         var thing = m_Show.Add(Ui.Picture("DrawCards/" + pool.PoolsIcon, 330).At(0.5f, 0.5f, 0, 160));
         thing.LocalScale = Vector3.Zero;

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // The buttons at the sides: packs, the exchange shop, a daily advert, and the upgrades of the pool's main prize.
 public sealed partial class DrawCardMainForm
 {
-    private const int c_Advert = 2, c_AdvertReward = 29000003, c_Mall = 30004;
+    private const int c_Advert = 2, c_AdvertReward = 29000003;
     private const string c_Previewed = "DrawCardOpenItemStart";
 
     private RoundButton m_BtnAds = null!, m_BtnShop = null!, m_BtnGift = null!, m_BtnExchange = null!, m_BtnPre = null!;
@@ -20,7 +20,7 @@ public sealed partial class DrawCardMainForm
         m_BtnExchange = Add(new RoundButton("MainUI/Function/ItemShop", Texts.Get("UI/DrawCard/ExChangeStore/Title"), Theme.Calm), nameof(m_BtnExchange), 0, 124,
             DrawCardManager.C_PRIZE_POOL_SHOP);
         m_BtnShop = Add(new RoundButton("MainUI/Function/Shop", Texts.Get("Function/Shop"), Theme.Buy), nameof(m_BtnShop), 0, 246,
-            static () => ChannelListManager.Instance.JumpUIForm(c_Mall, 0, 0));
+            static () => ChannelListManager.Instance.JumpUIForm(Way.ParcelCart, 0, 0));
         m_BtnGift = Add(new RoundButton("Item/230104", Texts.Say("礼包"), Theme.Buy), nameof(m_BtnGift), 0, 246, static () => GameEntry.UI.OpenUIForm(UIFormId.DrawCardShopForm));
         m_BtnAds = Add(new RoundButton("Item/Currency/10", Texts.Say("广告"), Theme.Go), nameof(m_BtnAds), 1, 124, OnClickAds);
         m_BtnPre = Add(new RoundButton("Item/Currency/7", Texts.Say("预览"), Theme.Calm), nameof(m_BtnPre), 1, 246, static () => OnClickBtnPre(Pool));

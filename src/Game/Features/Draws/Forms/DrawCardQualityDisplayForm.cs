@@ -6,7 +6,6 @@ public sealed record SpecialShowDrawcardParam(ResItem Item, Action<bool> m_actio
 /// <summary>Presents a special prize on a scroll that unrolls.</summary>
 public sealed class DrawCardQualityDisplayForm : UGuiForm
 {
-    private const int c_Sound = 22002;
     private const float c_Unrolled = 1.2f;
 
     private UINode m_Behind = null!, m_Thing = null!;
@@ -35,7 +34,7 @@ public sealed class DrawCardQualityDisplayForm : UGuiForm
             m_Behind.Add(Backdrops.Picture("DrawCards/Place/" + pool.PoolsIcon).Over());
         }
         ResultSingleEff.Figure.SetAnimation("Idle", false, 0);
-        PlayUISound(c_Sound);
+        PlayUISound(SoundId.DrawSpecial);
         WhileOpen.Delay(c_Unrolled, () => Show(m_Param.Item));
     }
 

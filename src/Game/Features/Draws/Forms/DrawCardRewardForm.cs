@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows the results of a draw one after the other: the best one in the middle, the others on a scroll.</summary>
 public sealed class DrawCardRewardForm : UGuiForm
 {
-    private const int c_Sound = 22003, c_Upper = 4;
+    private const int c_Upper = 4;
     private const float processInterval = 0.4f, c_Thing = 122;
 
     private Place m_Place = null!;
@@ -128,7 +128,7 @@ public sealed class DrawCardRewardForm : UGuiForm
         if (!m_IsHasty)
         {
             WhileOpen.OpenUIEffect(UIExtension.GetQualityDrawCardSpritePath(quality), new UIEffectItemParam { parent = light, Scale = isBest ? 2 : 1 });
-            PlayUISound(c_Sound);
+            PlayUISound(SoundId.DrawCard);
         }
     }
 

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows the elves that a merge has given. It ends by itself, or with a tap, and then they appear on the map.</summary>
 public sealed class ElfMergeForm : UGuiForm
 {
-    private const int c_Sound = 20018, c_Most = 8;
+    private const int c_Most = 8;
     private const float c_Time = 3, c_Middle = 375, c_Ground = 810;
 
     private UINode m_ElfIconsParent = null!, m_EffectParent = null!, m_Stars = null!;
@@ -38,7 +38,7 @@ public sealed class ElfMergeForm : UGuiForm
         // The effect is larger for more elves.
         string size = ids.Count switch { >= 8 => "20", >= 6 => "15", >= 4 => "10", >= 2 => "5", _ => "" };
         Effects.PlayInForm((row.Quality <= Quality.B ? "MergeJuElfEff" : "MergeSeElfEff") + size, m_EffectParent);
-        PlayUISound(c_Sound);
+        PlayUISound(SoundId.ElfMerge);
         WhileOpen.Delay(c_Time, Close);
     }
 

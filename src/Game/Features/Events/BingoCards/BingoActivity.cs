@@ -18,7 +18,6 @@ public sealed record BingoActivityInfo(int StartTime, int EndTime, int bingoId, 
 /// <summary>Cards with orders, which are completed one after another.</summary>
 public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY_BINGO_INFO>(GameFunctionType.BingoOrder, static () => new C_ACTIVITY_BINGO_INFO())
 {
-    private const int c_Sound = 26001;
     private const float c_CheckDone = 3;
 
     // The numbers of items on the merge map, which isn't loaded while the player is on another map.
@@ -50,7 +49,7 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
             {
                 info.bingoOrderIds.Add(id);
             }
-            GameEntry.Sound.PlayUISound(c_Sound);
+            GameEntry.Sound.PlayUISound(SoundId.Stamp);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.ExpendResource, 0);
             CheckItemCount();
             callback(reply.Resource);

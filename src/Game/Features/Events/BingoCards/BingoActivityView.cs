@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class BingoActivityView : ActivityUISubView
 {
     private const float c_Sheet = 1064, c_Left = 44, c_Top = 128, c_Across = 176, c_Down = 117, c_Gift = 88, c_Pop = 0.7f;
-    private const int c_Flip = 26002, c_WeeksBetween = 4;
+    private const int c_WeeksBetween = 4;
 
     private readonly BingoItem[] items = [.. Enumerable.Range(0, BingoRules.Orders).Select(static _ => new BingoItem())];
     private readonly UINode m_Behind, m_Around;
@@ -144,7 +144,7 @@ public sealed class BingoActivityView : ActivityUISubView
             }
             if (full.Length > 0)
             {
-                GameEntry.Sound.PlayUISound(c_Flip);
+                GameEntry.Sound.PlayUISound(SoundId.FieldTurns);
             }
         });
         ShowAfter(full.Length > 0 ? c_Pop * 2 : c_Pop, gains, CheckNextLayer);
@@ -159,7 +159,7 @@ public sealed class BingoActivityView : ActivityUISubView
             if (Available && Activity.IsUnlock)
             {
                 Array.ForEach(items, static item => item.Turn());
-                GameEntry.Sound.PlayUISound(c_Flip);
+                GameEntry.Sound.PlayUISound(SoundId.FieldTurns);
             }
         });
     }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The page of the claw machine: the player pays a coin, steers the claw for some seconds, and gets the capsule that it holds.</summary>
 public sealed class ClawMachineView : ActivityUISubView
 {
-    private const int c_Coin = (int)CurrencyType.EggCoin, c_Balls = 15, c_InRow = 6, c_Pictures = 4, c_Moves = 23081, c_Drops = 23082, c_Grabs = 23083, c_Slips = 23084;
+    private const int c_Coin = (int)CurrencyType.EggCoin, c_Balls = 15, c_InRow = 6, c_Pictures = 4;
     private const float c_Speed = 120, m_MoveSpeed = 1, m_DownMoveSpeed = 2, m_PauseTimeAtBottom = 2, c_CoinFalls = 0.5f, c_PictureTime = 2;
     private const float c_Left = -235, c_Right = 240, c_Lowest = 100, c_Highest = 430, c_Wall = 299, c_Height = 578;
 
@@ -55,8 +55,8 @@ public sealed class ClawMachineView : ActivityUISubView
             Ui.Pill("Item/Currency/53", "", 54).As(out Surface time).Put(44, 94, 130, 54),
             Ui.Glow(130, Theme.Lamp).Put(488, 92, 130), Ui.Picture("Activity/ClawMachine/wwj_wwjl_jl_1", 96).As(out m_ImgReward).Put(505, 109, 96),
             Ui.Glow(0, Theme.Lamp).As(out Surface glow).Put(24, 664, 300),
-            new RoundButton("HUD/packLeft", "", Theme.Calm, 106) { Sound = c_Moves }.Named("BtnLeft").As(out m_BtnLeft).Put(56, 694),
-            new RoundButton("HUD/layRight", "", Theme.Calm, 106) { Sound = c_Moves }.Named("BtnRight").As(out m_BtnRight).Put(186, 694),
+            new RoundButton("HUD/packLeft", "", Theme.Calm, 106) { Sound = SoundId.ClawMoves }.Named("BtnLeft").As(out m_BtnLeft).Put(56, 694),
+            new RoundButton("HUD/layRight", "", Theme.Calm, 106) { Sound = SoundId.ClawMoves }.Named("BtnRight").As(out m_BtnRight).Put(186, 694),
             Ui.Button(Texts.Say("放爪"), Theme.Buy, OnBtnGet).As(out m_BtnGet).Put(330, 698, 270, 98),
             Ui.Button(Texts.Say("投一枚币"), Theme.Go, OnBtnInsertCoin, "Item/Currency/40").As(out m_BtnInsertCoin).Put(160, 806, 340, 64),
             Ui.Button(Texts.Say("币投好了"), Theme.Stone).As(out m_BtnCoinInserted).Put(160, 806, 340, 64),
@@ -192,13 +192,13 @@ public sealed class ClawMachineView : ActivityUISubView
         m_Countdown?.End();
         (m_IsGetting, m_BtnGet.IsEnabled, m_MoveDir) = (true, false, new Vector2(0, -1));
         m_Claw.ClawOpeningAmdClosing(true);
-        UGuiForm.PlayUISound(c_Drops);
+        UGuiForm.PlayUISound(SoundId.ClawDrops);
     }
 
     private void PrizeClaw()
     {
         m_Claw.ClawOpeningAmdClosing(false);
-        UGuiForm.PlayUISound(c_Grabs);
+        UGuiForm.PlayUISound(SoundId.ClawGrabs);
         WhileOpen.Delay(m_PauseTimeAtBottom, () => m_MoveDir.Y = 1);
     }
 
@@ -208,7 +208,7 @@ public sealed class ClawMachineView : ActivityUISubView
         if (m_BallOnClaw == null)
         {
             TipsForm.ShowMessage(Texts.Say("没夹上来呢，不要气馁，重新试试吧~"));
-            UGuiForm.PlayUISound(c_Slips);
+            UGuiForm.PlayUISound(SoundId.ClawSlips);
         }
         var physics = m_Physics;
         Activity.C_ACTIVITY_ENTITY_PILLOW_LOTTERY(m_BallOnClaw != null, isPlayed =>

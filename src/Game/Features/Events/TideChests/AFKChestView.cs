@@ -5,7 +5,6 @@ namespace Vantry.Game;
 /// <summary>The beach with the chests: their possible contents, their number, and when the next one arrives.</summary>
 public sealed class AFKChestView : ActivityUISubView
 {
-    private const int c_NoChest = 330001;
     private const float c_CoolDown = 1, c_OpeningTime = 3, c_ShrinkTime = 0.3f, c_Step = 140;
 
     private readonly Figure m_Chest = DriftboxBody.Create();
@@ -100,7 +99,7 @@ public sealed class AFKChestView : ActivityUISubView
         }
     }
 
-    private void OverTimesOnClick() => GameEntry.SystemPrompt.ShowSystemPrompt(c_NoChest);
+    private void OverTimesOnClick() => GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoChestYet);
 
     private bool CoolDown()
     {

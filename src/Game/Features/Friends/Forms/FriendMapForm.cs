@@ -5,7 +5,6 @@ namespace Vantry.Game;
 /// <summary>The main form on another player's island: the owner's name, the number of finds left, and the way home.</summary>
 public sealed partial class FriendMapForm : UGuiForm
 {
-    private const int c_StreetClosed = 211006;
     private const float c_Fade = 0.35f, c_TitleTime = 2;
 
     private readonly PlayerHead m_Head = new(100);
@@ -147,7 +146,7 @@ public sealed partial class FriendMapForm : UGuiForm
         }
         else
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_StreetClosed);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.StreetClosed);
         }
     }
 

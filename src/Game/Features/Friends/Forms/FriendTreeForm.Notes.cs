@@ -5,8 +5,6 @@ namespace Vantry.Game;
 // The notes of friends, which move across the form and stand in a list. A page that is loaded is added to both.
 public partial class FriendTreeForm
 {
-    private const int c_NoPicture = 410005, c_NothingWritten = 410006;
-
     private static readonly float[] s_Lanes = [112, 168];
 
     private readonly BulletChatMoveContent[] moveContentList = [.. s_Lanes.Select(static _ => new BulletChatMoveContent())];
@@ -160,7 +158,7 @@ public partial class FriendTreeForm
         string text = commentInput.Value.Trim();
         if (tag == 0 || text == "")
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(tag == 0 ? c_NoPicture : c_NothingWritten);
+            GameEntry.SystemPrompt.ShowSystemPrompt(tag == 0 ? Prompt.NoNotePicture : Prompt.NothingWritten);
             return;
         }
         Friends.C_FRIEND_FESTIVE_MESSAGE(fInfo.FlowerOwnerUserId, text, tag, () => OnSent(text, tag));

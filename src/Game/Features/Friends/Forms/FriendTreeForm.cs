@@ -6,7 +6,6 @@ namespace Vantry.Game;
 public partial class FriendTreeForm : UGuiForm
 {
     private const float c_Sheet = 330, c_Foot = 970, c_Busy = 0.3f;
-    private const int c_Store = 31006, c_HadEnough = 410004;
 
     // The places of the tags around the crown. The tag with the most notes is in the middle.
     private static readonly Vector2[] s_TagPlaces = [new(372, 236), new(190, 310), new(560, 318), new(376, 430), new(120, 474), new(628, 486)];
@@ -47,7 +46,7 @@ public partial class FriendTreeForm : UGuiForm
         m_Place.Act(Ui.Button(Texts.Say("浇水"), Theme.Go, WaterOnClick, "Item/Currency/4").As(out waterObj),
             Ui.Button(Texts.Say("长大"), Theme.Calm, UpgradeOnClick).As(out m_Upgrade).Sized(220, 76),
             Ui.Button(Texts.Say("留言"), Theme.Calm, CommentOnClick).As(out commentObj).Sized(240, 76));
-        waterObj.Parent!.Add(Ui.Button(Texts.Say("明天再浇"), Theme.Off, static () => GameEntry.SystemPrompt.ShowSystemPrompt(c_HadEnough))
+        waterObj.Parent!.Add(Ui.Button(Texts.Say("明天再浇"), Theme.Off, static () => GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TreeHadEnough))
             .As(out alreadyWaterObj).Sized(0, 90).Growing());
         m_Place.Float.With(Round("HUD/letter", "全部留言", 812, 620, ShowNotes), Ui.Stack(
             Round("MainUI/Function/WorldChat", "求助", 690, 620, CallHelpOnClick).As(out callHelpObj),
@@ -176,5 +175,5 @@ public partial class FriendTreeForm : UGuiForm
 
     private static void CallHelpOnClick() => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.FriendTree));
 
-    private static void OpenShop() => ChannelListManager.Instance.JumpUIForm(c_Store, 0, 0);
+    private static void OpenShop() => ChannelListManager.Instance.JumpUIForm(Way.FriendsShop, 0, 0);
 }

@@ -15,7 +15,6 @@ public enum FriendItemType
 /// <summary>The player's friends, suggestions for new ones, friend requests and visitors.</summary>
 public sealed class FriendsForm : UGuiForm
 {
-    private const int c_NothingTyped = 410001;
     private const float c_Sheet = 846;
 
     private readonly UINode[] m_Footers = new UINode[4], m_Empty = new UINode[4];
@@ -279,7 +278,7 @@ public sealed class FriendsForm : UGuiForm
     {
         if (input.Value == "")
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NothingTyped);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NothingTyped);
         }
         return input.Value != "";
     }

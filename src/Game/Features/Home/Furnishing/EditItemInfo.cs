@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>What the player has done to an item of the street since the last save.</summary>
 public sealed class EditItemInfo : IReference
 {
-    private const int c_HouseIsStored = 600004;
-
     /// <summary>The coordinates of an item that isn't on the map.</summary>
     public static readonly (int X, int Y) DefaultCoord = (int.MaxValue, int.MaxValue);
 
@@ -64,7 +62,7 @@ public sealed class EditItemInfo : IReference
         bool canSave = !IsStorage || ItemCtrl is not BuildItemCtrl;
         if (!canSave && isShowErrorCode)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_HouseIsStored);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.HouseIsStored);
         }
         return canSave;
     }

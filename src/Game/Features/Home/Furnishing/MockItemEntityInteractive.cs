@@ -6,7 +6,6 @@ namespace Vantry.Game;
 /// </summary>
 public class MockItemEntityInteractive : ItemEntityInteractive
 {
-    private const int c_PutDown = 20106;
     private const float c_HoldTime = 0.5f;
     private static readonly (int X, int Y) s_Nowhere = (int.MaxValue, int.MaxValue);
 
@@ -183,7 +182,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         {
             MockItemOwner.BackToMetaTile();
         }
-        GameEntry.Sound.PlayUISound(c_PutDown);
+        GameEntry.Sound.PlayUISound(SoundId.Put);
         m_SelectedNum = Editor.EnabledEditMode ? 1 : 0;
     }
 
@@ -270,7 +269,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         {
             Item.OccupyAndMoveToTargetTileOnEditMode(place, true);
             MockItemOwner.SetHighlightPos(place.Center.ToVector2());
-            GameEntry.Sound.PlayUISound(c_PutDown);
+            GameEntry.Sound.PlayUISound(SoundId.Put);
         }
     }
 

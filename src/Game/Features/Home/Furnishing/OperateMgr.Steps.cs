@@ -5,8 +5,6 @@ namespace Vantry.Game;
 // The changes of an edit: how they are recorded, cancelled and saved.
 public sealed partial class OperateMgr
 {
-    private const int c_NoRoom = 600001;
-
     private readonly Dictionary<string, EditItemInfo> m_EditItemInfos = [];
     private readonly Dictionary<string, EditItemStepInfo> m_EditItemStepInfos = [];
     private int m_SavesUnderWay;
@@ -94,7 +92,7 @@ public sealed partial class OperateMgr
     {
         if (!StepStands)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoRoom);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
             return false;
         }
         foreach (var step in m_EditItemStepInfos.Values)
@@ -193,7 +191,7 @@ public sealed partial class OperateMgr
         var edits = ChangedEdits();
         if (!edits.TrueForAll(static edit => edit.IsStorage || edit.IsRestored || !edit.LandHasChanged || Stands(edit.ItemCtrl)))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoRoom);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
             return false;
         }
         if (!edits.TrueForAll(static edit => edit.CanSave(true)))

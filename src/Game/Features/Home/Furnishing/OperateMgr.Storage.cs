@@ -3,7 +3,6 @@ namespace Vantry.Game;
 // Puts items into the stores and takes them out again.
 public sealed partial class OperateMgr
 {
-    private const int c_StoresAreFull = 600005, c_NoFreeLand = 901002;
     private const float c_ShowTime = 0.3f;
 
     private readonly Dictionary<ItemSource, Dictionary<int, StorageItemInfo>> m_StorageItemInfos = [];
@@ -88,7 +87,7 @@ public sealed partial class OperateMgr
         if (store == ItemSource.None)
         {
             DetectEditItemStepInfoChange(step);
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_StoresAreFull);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.BagFull);
             return;
         }
         if (item is BuildItemCtrl)
@@ -137,7 +136,7 @@ public sealed partial class OperateMgr
         }
         else
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoFreeLand);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.IslandFull);
         }
     }
 

@@ -11,8 +11,6 @@ public sealed class UIMockItemEditEntityData(
 /// <summary>The buttons around an item in edit mode: cancel, store, flip and confirm.</summary>
 public sealed class UIMockItemEditEntity : EntityUI
 {
-    private const int c_NoRoom = 600001;
-
     private UINode m_BtnStorage = null!;
     private MockItemEntity m_ItemEntity = null!;
 
@@ -89,7 +87,7 @@ public sealed class UIMockItemEditEntity : EntityUI
         }
         else
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoRoom);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
         }
         LeaveQuickEdit();
     }

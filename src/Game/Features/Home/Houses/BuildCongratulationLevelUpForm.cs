@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public sealed class BuildCongratulationLevelUpForm : UGuiForm
 {
     private const float c_First = 0.2f, c_Next = 0.1f, c_Pop = 0.35f;
-    private const int c_Sound = 10005;
 
     private Place m_Place = null!;
     private UINode m_House = null!;
@@ -58,7 +57,7 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
         {
             Show(block.Icon, Texts.Get(block.KeyDesc));
         }
-        if (GameEntry.Sound.PlayUISound(c_Sound, true) is { } sound)
+        if (GameEntry.Sound.PlayUISound(SoundId.LevelUp, true) is { } sound)
         {
             WhileOpen.OnEnd(() => GameEntry.Sound.StopSound(sound));
         }

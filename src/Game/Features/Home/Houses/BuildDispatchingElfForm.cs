@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>Chooses the elf that works in a building. A player who has none for it sees which kinds could.</summary>
 public sealed class BuildDispatchingElfForm : UGuiForm
 {
-    private const int c_Sound = 24010;
     private const float c_Ground = 590;
 
     private List<ElfInfo> m_Models = [];
@@ -121,7 +120,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         }
         if (!IsWorkingHere)
         {
-            GameEntry.Sound.PlayUISound(c_Sound);
+            GameEntry.Sound.PlayUISound(SoundId.ElfToWork);
         }
         m_BuildCtrl.ChangeWorkElf(IsWorkingHere ? "" : Selected.ElfServerId);
         Close();

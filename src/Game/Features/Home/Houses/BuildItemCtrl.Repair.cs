@@ -5,8 +5,6 @@ namespace Vantry.Game;
 // The repair of a ruin.
 public partial class BuildItemCtrl
 {
-    private const int c_Repaired = 24002;
-
     public override void UpdateInfo(ITEM? server)
     {
         bool wasRuin = Info.IsBuildingToBeRepaired;
@@ -29,7 +27,7 @@ public partial class BuildItemCtrl
             int id = GameEntry.Entity.GenerateSerialId();
             GameEntry.Entity.ShowEntity<EffectEntity>("Effect/FieldUnlockEff", "Effect", 100, new EffectEntityData(id, place.Center));
         }
-        GameEntry.Sound.PlayUISound(c_Repaired);
+        GameEntry.Sound.PlayUISound(SoundId.Repaired);
         HideEntity();
         ShowEntity(false, entity => OnRestorationBuildToChackGuide((MockItemEntity)entity));
         RefreshLevelUp();

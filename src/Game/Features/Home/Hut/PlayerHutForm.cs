@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>The form of the player's hut, whose levels decide what can be built: ratings, and the price and effects of the next level.</summary>
 public sealed partial class PlayerHutForm : BuildForm
 {
-    private const int c_ToRooms = 72002;
     private const float c_Height = 700;
 
     private PlayerHutBuildItemCtrl m_PlayerHut = null!;
@@ -16,7 +15,7 @@ public sealed partial class PlayerHutForm : BuildForm
     protected override UINode Build()
     {
         House(c_Height, Theme.Stop, hasLevel: false);
-        Place.Float.Add(new RoundButton("HUD/door", Texts.Get("UI/Renovate/Enter"), Theme.Calm).OnClicked(static () => ChannelListManager.Instance.JumpUIForm(c_ToRooms, 0, 0))
+        Place.Float.Add(new RoundButton("HUD/door", Texts.Get("UI/Renovate/Enter"), Theme.Calm).OnClicked(static () => ChannelListManager.Instance.JumpUIForm(Way.Rooms, 0, 0))
             .Named("BtnRooms").As(out m_BtnRooms).At(1, 0, -30, c_Height + 60));
         Place.Lay(Ui.Stack(BuildRating(), new ProductionManualPage().As(out m_ProductionManual).Over()));
         m_Tabs = Place.Tabs(0, OnTab, ("MainUI/Function/OperateMap", Texts.Get("UI/PlayerHut/BtnHomeRating")),
@@ -62,7 +61,7 @@ public sealed partial class PlayerHutForm : BuildForm
         }
     }
 
-    private void ShowDoor() => m_BtnRooms.ActiveSelf = ChannelListManager.IsOpen(c_ToRooms);
+    private void ShowDoor() => m_BtnRooms.ActiveSelf = ChannelListManager.IsOpen(Way.Rooms);
 
     private void OnTab(int tab)
     {

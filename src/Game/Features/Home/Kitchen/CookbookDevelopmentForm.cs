@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public sealed class CookbookDevelopmentForm : UGuiForm
 {
     private const float c_Fly = 0.3f, c_Process = 3.7f;
-    private const int c_Put = 24009;
 
     private readonly List<Riddle> m_Materials = [];
     private Place m_Place = null!;
@@ -100,7 +99,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         slot.Choose(row);
         m_Adapter.Rebind();
         m_Mask.ActiveSelf = true;
-        GameEntry.Sound.PlayUISound(c_Put);
+        GameEntry.Sound.PlayUISound(SoundId.Load);
         flying.MoveTo(m_Place.Float.ToLocal(slot.Middle).ToVector3(), c_Fly).OnComplete(() =>
         {
             flying.Destroy();

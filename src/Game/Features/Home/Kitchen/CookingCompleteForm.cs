@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Shows the dishes that were cooked.</summary>
 public sealed class CookingCompleteForm : UGuiForm
 {
-    private const int c_Ready = 24103;
-
     private Place m_Place = null!;
     private DishShow m_Dish = null!;
     private Text m_Num = null!, m_TxtNormalNum = null!, m_TxtPerfectNum = null!, m_TxtEnoughExpTip = null!, m_TxtDesc = null!;
@@ -39,7 +37,7 @@ public sealed class CookingCompleteForm : UGuiForm
             m_Dish.Avatar!.SetAnimation(param.IsDouble ? AvatarBody.Clap : ElfBody.Idle, true);
         }
         Effects.PlayInForm(isPerfect ? "CookieGame/CookingPerfectEff" : "CookieGame/CookingCompleteEff", this, new Vector2(100, 200));
-        GameEntry.Sound.PlayUISound(c_Ready);
+        GameEntry.Sound.PlayUISound(SoundId.Dish);
         m_Num.Value = Texts.Get("UI/Kitchen/CookRewardNum", param.Num + param.PerfectNum);
         m_TxtNormalNum.Value = Texts.Say("普通x{0}", param.Num);
         (m_TxtPerfectNum.Value, m_TxtPerfectNum.ActiveSelf) = (Texts.Say("珍馐x{0}", param.PerfectNum), param.PerfectNum > 0);

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Celebrates a kitchen's new cooking level and shows the recipes that it unlocks.</summary>
 public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
 {
-    private const int c_Sound = 10005;
-
     private Celebration m_Celebration = null!;
     private Text m_TxtLevel = null!;
     private LinearBox m_RewardContainer = null!;
@@ -32,7 +30,7 @@ public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
             WhileOpen.OpenUIEffect("Effect/Common/LevelUpEffUnlock", new UIEffectItemParam { parent = gift });
             m_Celebration.Bring(gift);
         }
-        if (GameEntry.Sound.PlayUISound(c_Sound, true) is { } sound)
+        if (GameEntry.Sound.PlayUISound(SoundId.LevelUp, true) is { } sound)
         {
             WhileOpen.OnEnd(() => GameEntry.Sound.StopSound(sound));
         }

@@ -7,7 +7,6 @@ namespace Vantry.Game;
 public sealed partial class KitchenForm : BuildForm
 {
     private const float c_Height = 640, c_Entrance = 124;
-    private const int c_Full = 600002;
 
     // The entrances to other forms.
     private static readonly GameFunctionType[] s_Entrances = [GameFunctionType.CookBook, GameFunctionType.Restaurant];
@@ -238,7 +237,7 @@ public sealed partial class KitchenForm : BuildForm
         }
         else if (!KitchenRules.IsRoomFor(selected.CookbookDef.FoodID_Ref!, m_SelectNum, BuildingMgr.Instance.WarehouseInfo?.SurplusCapacity ?? 0))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Full);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.WarehouseFull);
         }
         else if (cookbook.IsMastery)
         {

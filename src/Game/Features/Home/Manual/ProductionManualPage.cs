@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The page of the production manual in the hut: rewards for all tasks, the buildings, and the tasks of the selected building.</summary>
 internal sealed class ProductionManualPage : UINode
 {
-    private const int c_ToHouse = 10012, c_Beside = 2;
+    private const int c_Beside = 2;
     private const float c_Chest = 66, c_Way = 608, c_Gap = 10;
     private const string c_Unmet = "F55F46";
 
@@ -189,7 +189,7 @@ internal sealed class ProductionManualPage : UINode
         if (Selected?.Page is { } page && BuildingMgr.Instance.GetBuild(page.BuildDef.BuildID) is { Entity: { } entity })
         {
             GameEntry.CameraManager.SetCenterAt(entity.Node.LocalPosition.ToVector2());
-            ChannelListManager.Instance.JumpUIForm(c_ToHouse, 0, 0);
+            ChannelListManager.Instance.JumpUIForm(Way.Cloudrow, 0, 0);
         }
     }
 

@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>The money tree with its coins. Once it is a third full, a bubble offers them.</summary>
 public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
 {
-    public const int Shaken = 24012;
     private const float c_ShakeTime = 0.6f, c_Sway = 0.07f, c_Swings = 4;
 
     // The animation for each third that is full.
@@ -68,7 +67,7 @@ public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
             return;
         }
         var center = ProductBubble?.Center ?? Node.Position;
-        GameEntry.Sound.PlayUISound(Shaken);
+        GameEntry.Sound.PlayUISound(SoundId.CoinTree);
         YaoQianShuBuild.ReceiveAward(coins =>
         {
             if (Available)

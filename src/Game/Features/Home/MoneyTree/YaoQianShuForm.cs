@@ -68,7 +68,7 @@ public sealed class YaoQianShuForm : BuildForm
             return;
         }
         var start = m_ImgProgress.ToWorld(Vector2.Zero);
-        GameEntry.Sound.PlayUISound(YaoQianShuBuildItemEntity.Shaken);
+        GameEntry.Sound.PlayUISound(SoundId.CoinTree);
         m_YaoQianShuCtrl.ReceiveAward(coins =>
         {
             if (Available)

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A machine in the overview: its current work, the finished products, and when it is full.</summary>
 internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewFormSubItem
 {
-    private const int c_ToMap = 10001, c_All = 2, c_Merged = 3;
+    private const int c_All = 2, c_Merged = 3;
 
     private readonly UIEntityAnchoring m_Icon = new(), m_Main = new(), m_Product = new();
     private readonly Text m_TxtTitle, m_TxtSpeed, m_TxtTime, m_TxtCapacity, m_TxtCount;
@@ -177,6 +177,6 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         {
             GameEntry.CameraManager.SetCenterAt(entity.Node.LocalPosition.ToVector2());
         }
-        ChannelListManager.Instance.JumpUIForm(c_ToMap, 0, 0);
+        ChannelListManager.Instance.JumpUIForm(Way.Island, 0, 0);
     }
 }

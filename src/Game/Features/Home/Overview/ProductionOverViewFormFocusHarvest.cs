@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>The choice of what the elves harvest first, for players who have the right to it.</summary>
 internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFormSubItem
 {
-    private const int c_Cards = 30002;
-
     private readonly UIEntityAnchoring m_Target = new();
     private readonly Text m_TxtState;
     private readonly FaceButton m_BtnGet;
@@ -59,14 +57,14 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
     // The right can also be gained with a star building.
     private static void OnBtnGet()
     {
-        if (!ChannelListManager.IsOpen(c_Cards) && GameEntry.ConfigTable.Tables.DTStarUpDef.DataList
+        if (!ChannelListManager.IsOpen(Way.MonthCards) && GameEntry.ConfigTable.Tables.DTStarUpDef.DataList
             .Find(static star => star.RewardRights_Ref.Exists(static right => right?.RightsType == RightsType.FocusHarvest)) is { } star)
         {
             GameEntry.UI.OpenItemAccessForm(star.ID);
         }
         else
         {
-            ChannelListManager.Instance.JumpUIForm(c_Cards, 0, 0);
+            ChannelListManager.Instance.JumpUIForm(Way.MonthCards, 0, 0);
         }
     }
 
@@ -109,7 +107,6 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
 /// <summary>How many free magnets are left today.</summary>
 internal sealed class ProductionOverViewFormMagnet : ProductionOverViewFormSubItem
 {
-    private const int c_Cards = 30007;
     private readonly Text m_TxtState;
 
     public ProductionOverViewFormMagnet()
@@ -118,7 +115,7 @@ internal sealed class ProductionOverViewFormMagnet : ProductionOverViewFormSubIt
         card.Add(Ui.Picture("Item/Currency/32", 92).Put(20, 20, 92, 92));
         card.Add(Ui.Text(Texts.Get("Function/Magnet"), Role.Heading).Put(132, 22, 360, 44));
         card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).Put(132, 70, 360, 36));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Calm, static () => ChannelListManager.Instance.JumpUIForm(c_Cards, 0, 0)).Named("BtnGet").Put(500, 34, 162, 64));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Calm, static () => ChannelListManager.Instance.JumpUIForm(Way.MonthCards, 0, 0)).Named("BtnGet").Put(500, 34, 162, 64));
     }
 
     protected override void OnOpen(OverViewItemModel model)

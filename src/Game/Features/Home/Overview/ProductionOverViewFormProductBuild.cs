@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>A building of Cloudrow in the overview: its worker, its batches and its products.</summary>
 internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFormSubItem
 {
-    private const int c_ToHome = 10012, c_NobodyWorks = 600003, c_Missing = 153001;
     private const float c_Queue = 340, c_Slot = 84;
 
     private readonly Action<OverViewItemModel, bool> m_OnUnfoldFormula;
@@ -186,12 +185,12 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         }
         if (build.WorkInBuildElfInfo == null)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NobodyWorks);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NobodyWorks);
             return;
         }
         if (GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(id)?.ProductNeeded.Find(static need => !GameResourceMgr.SatisfyResourceNum(need)) is { } missing)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Missing);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.MaterialMissing);
             GameEntry.UI.OpenItemAccessForm(missing.ID);
             return;
         }
@@ -217,7 +216,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         {
             GameEntry.CameraManager.SetCenterAt(entity.Node.LocalPosition.ToVector2());
         }
-        ChannelListManager.Instance.JumpUIForm(c_ToHome, 0, 0);
+        ChannelListManager.Instance.JumpUIForm(Way.Cloudrow, 0, 0);
     }
 
     /// <summary>A place for one batch, with its progress. A tap speeds it up.</summary>

@@ -5,8 +5,6 @@ namespace Vantry.Game;
 /// <summary>A building that makes goods, one batch after the other.</summary>
 public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
-    private const int c_NoSpace = 600002;
-
     private Action<List<CommonRewardInfo>, int>? m_OnReapAll;
     private bool m_IsReapingAll;
 
@@ -186,7 +184,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
         if (count > (BuildingMgr.Instance.WarehouseInfo?.SurplusCapacity ?? 0))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoSpace);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.WarehouseFull);
             return false;
         }
         return true;

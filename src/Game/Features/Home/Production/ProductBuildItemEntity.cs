@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A building that makes goods: finished products float over it, and it sleeps while there is nothing to do.</summary>
 public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
 {
-    private const int c_Reaped = 24003, c_MostDrops = 5;
+    private const int c_MostDrops = 5;
     private const float c_BetweenDrops = 0.1f;
 
     private int m_BuildIdleEffectEntityId;
@@ -56,7 +56,7 @@ public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
     protected override void OnBubbleClick()
     {
         var center = ProductBubble?.Center ?? Node.Position;
-        GameEntry.Sound.PlayUISound(c_Reaped);
+        GameEntry.Sound.PlayUISound(SoundId.Basket);
         ProductBuild.ReapAllProduct((products, count) =>
         {
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(Camera.Main.WorldToUI(center.ToVector2()), products);

@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>The form of a building that makes goods: its batches, its products, and the materials of the selected product.</summary>
 public sealed partial class ProductForm : BuildForm
 {
-    private const int c_Reaped = 24003, c_Started = 24004, c_Opened = 24011;
     private const float c_Height = 640;
 
     private readonly List<ProductFormItemModel> m_FormulaModels = [];
@@ -153,7 +152,7 @@ public sealed partial class ProductForm : BuildForm
         if (Selected is { } selected && GameResourceMgr.SatisfyResourceNum(selected.Row.ProductNeeded, true, true))
         {
             m_ProductBuildCtrl.Production(selected.ConfigId);
-            PlayUISound(c_Started);
+            PlayUISound(SoundId.StartWork);
         }
     }
 
@@ -161,7 +160,7 @@ public sealed partial class ProductForm : BuildForm
     {
         var place = slot.ToWorld(Vector2.Zero);
         m_ProductBuildCtrl.ReapProduct(slot.ProductItem!.Key, products => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(place, products));
-        PlayUISound(c_Reaped);
+        PlayUISound(SoundId.Basket);
     }
 
     private void OnBtnAccelerate(ProductQueueItem batch) => m_ProductBuildCtrl.SpeedUp(batch.Key);
@@ -183,7 +182,7 @@ public sealed partial class ProductForm : BuildForm
                     return;
                 }
                 m_ProductBuildCtrl.UnlockProductQueue();
-                PlayUISound(c_Opened);
+                PlayUISound(SoundId.Unlock);
             }
         });
     }

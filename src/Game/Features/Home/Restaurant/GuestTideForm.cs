@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The rush of guests: first while it waits at the door, then the guests at the counter, one after the other.</summary>
 public sealed class GuestTideForm : UGuiForm
 {
-    private const int c_Host = 100905, c_ToRestaurant = 260003, c_ToGuests = 261003, c_Places = 2;
+    private const int c_Host = 100905, c_Places = 2;
     private const float c_Sheet = 440, c_Ground = 880, c_First = 250, c_Step = 250, c_Behind = 800, c_Served = -260, c_Leave = 0.2f, c_Follow = 0.2f, c_Pop = 0.15f;
 
     private readonly List<UINode> m_OrderElfUIEntityAnchorings = [];
@@ -257,7 +257,7 @@ public sealed class GuestTideForm : UGuiForm
         Close();
         if (!GameEntry.UI.HasUIForm(UIFormId.RestaurantForm))
         {
-            ChannelListManager.Instance.JumpUIForm(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide) ? c_ToRestaurant : c_ToGuests, 0, 0);
+            ChannelListManager.Instance.JumpUIForm(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide) ? Way.Orders : Way.Restaurant, 0, 0);
         }
     }
 

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The form of the restaurant: the daily rewards, and the order of the selected table.</summary>
 public sealed partial class RestaurantForm : BuildForm
 {
-    private const int c_Sound = 24005, c_GuestWants = 4;
+    private const int c_GuestWants = 4;
     private const float c_Counter = 250, c_SlipY = 40, c_Below = -500, c_SlideTime = 0.4f, c_PopTime = 0.2f, c_TipTime = 2.8f, c_DialogTime = 1.5f, c_GiftTime = 1.8f;
 
     private RestaurantBuildItemCtrl m_RestaurantBuildCtrl = null!;
@@ -280,7 +280,7 @@ public sealed partial class RestaurantForm : BuildForm
         RfreshElfFavor(chain);
         Effects.PlayInForm("FavorUp/FavorUpEff", m_ImgElfFavorProgress);
         Effects.PlayInForm("FavorUp/GiftEff", m_Guest, new Vector2(-205, -360));
-        GameEntry.Sound.PlayUISound(c_Sound);
+        GameEntry.Sound.PlayUISound(SoundId.Favour);
         WhileOpen.Delay(c_GiftTime, () =>
         {
             m_IsThanking = false;

@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>Shows the effects and the price of a technology's next level, and starts its study.</summary>
 public sealed class TechLevelUpForm : UGuiForm
 {
-    private const int c_Unmet = 901004;
     private const float c_Width = 660, c_Long = 840, c_Short = 440, c_Gain = 96;
     private const string c_Saved = "#5D9E2F";
 
@@ -142,7 +141,7 @@ public sealed class TechLevelUpForm : UGuiForm
     {
         if (!m_TechTreeNode.IsMeetLvUpCondition)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Unmet);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.Unmet);
         }
         else if (m_TechTreeNode.TargetDRTechTree is { } target)
         {

@@ -9,7 +9,6 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
-    private const int c_Started = 24007, c_Learned = 24008;
     private const string c_Studying = "Studying", c_StudyEnd = "StudyEnd";
 
     // The materials that any next level takes.
@@ -41,7 +40,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             TipsForm.ShowMessage(Texts.Get("UI/TechDef/Tip/Studying"));
             return;
         }
-        GameEntry.Sound.PlayUISound(c_Started);
+        GameEntry.Sound.PlayUISound(SoundId.Study);
         BuildingMgr.Instance.Claim<S_HOME_TECH_TREE_STUDY>(
             new C_HOME_TECH_TREE_STUDY { BuildItemId = Info.ItemId, TechTreeId = techTreeId },
             BuildingMgr.Instance.OnHOME_TECH_TREE_STUDY);
@@ -59,7 +58,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             RefreshTechLvUpMaterialConfigId();
         }
-        GameEntry.Sound.PlayUISound(study == null ? c_Learned : c_Started);
+        GameEntry.Sound.PlayUISound(study == null ? SoundId.StudyDone : SoundId.Study);
         TipsForm.ShowMessage(Texts.Get(study == null ? "UI/TechDef/Tip/LevelUp" : "UI/TechDef/Tip/Start", node.TechDef.Name, row.Level));
         RefreshStudyRedDot();
         RefreshTechTreeRedDot();

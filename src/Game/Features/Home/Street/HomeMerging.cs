@@ -6,7 +6,6 @@ namespace Vantry.Game;
 public sealed class HomeMerging() : Merging(TileMgr.Instance)
 {
     private const uint c_Used = 1, c_Moved = 3, c_Thing = 1, c_Elf = 4;
-    private const int c_NoRoom = 901002;
 
     protected override Node Root => MapMgr.Instance.Root;
     protected override bool GoesOn => false;
@@ -35,7 +34,7 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
         var step = plan.MergeProcess[0];
         if (plan.Inputs.Any(static input => input.IsBubble) || step.Products.Exists(static product => product.IsBubble))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoRoom);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.IslandFull);
             OnItemMergeFailure(plan);
             return;
         }

@@ -7,7 +7,7 @@ namespace Vantry.Game;
 /// <summary>The station of the snail trains. Each track has a train, which is loaded, travels, and returns with presents.</summary>
 public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
-    private const int c_Tracks = 3, c_Loaded = 24009;
+    private const int c_Tracks = 3;
     private const string c_NoOrder = "TrainBuildCtrl.{0}()报错，{1}的火车建筑不存在orderId为{2}的订单";
 
     // The goods that the waiting trains still lack.
@@ -125,7 +125,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             TrainEntity?.Lading(order.Id, carriage);
         }
-        GameEntry.Sound.PlayUISound(c_Loaded);
+        GameEntry.Sound.PlayUISound(SoundId.Load);
         RefreshOrderNeedProp();
         m_OnLading?.Invoke(reply.Resource);
     }

@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public sealed class WarehouseCapacityExplainForm : UGuiForm
 {
     private const float c_Width = 600, c_Head = 162, c_Row = 78;
-    private const int c_Nowhere = 90002;
 
     private Window m_Window = null!;
     private Bar m_ImgProgress = null!;
@@ -29,7 +28,7 @@ public sealed class WarehouseCapacityExplainForm : UGuiForm
         var tables = GameEntry.ConfigTable.Tables;
         var ways = tables.DTGlobalConstant.Data.WarehouseStorageGetChannel.Select(tables.DTChannelList.GetOrDefault).OfType<DRChannelList>()
             .Where(static channel => channel.UnJumpCondition == null || !ConditionMgr.Instance.IsMeetCondition(channel.UnJumpCondition))
-            .DefaultIfEmpty(tables.DTChannelList[c_Nowhere]).ToArray();
+            .DefaultIfEmpty(tables.DTChannelList[Way.Nowhere]).ToArray();
         foreach (var way in ways)
         {
             ChannelRows.Add(WhileOpen, m_Access, 0, way);

@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public sealed class LanternForm : UGuiForm
 {
     private const float c_Sheet = 560, c_Lamp = 440;
-    private const int c_Unwanted = 901001;
 
     private Place m_Place = null!;
     private UINode lanternParent = null!, clickMask = null!, m_Kinds = null!, LanternMake = null!, LanternWrite = null!, m_Words = null!;
@@ -186,7 +185,7 @@ public sealed class LanternForm : UGuiForm
             {
                 lanternInput.Value = "";
                 lanternInputChanged("");
-                GameEntry.SystemPrompt.ShowSystemPrompt(c_Unwanted);
+                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
                 return;
             }
             int kind = curChooseID;

@@ -7,7 +7,6 @@ namespace Vantry.Game;
 public sealed class LanternInfoForm : UGuiForm
 {
     private const float c_Sheet = 760, c_EffectTime = 2;
-    private const int c_Unwanted = 901001;
 
     private readonly LanternLooks<RELEASE_MESSAGE_LIST> m_Comments = new(static note => note.MessageUserId);
     private readonly LanternLooks<RELEASE_LIKE_LIST> m_Blessings = new(static blessing => blessing.LikeUserId);
@@ -177,7 +176,7 @@ public sealed class LanternInfoForm : UGuiForm
             if (!isAllowed)
             {
                 m_CommentInput.Value = "";
-                GameEntry.SystemPrompt.ShowSystemPrompt(c_Unwanted);
+                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
                 return;
             }
             Lanterns.C_FESTIVE_LANTERN_MESSAGE(info.LampHolderUserId, info.ReleaseId, text, () =>

@@ -5,8 +5,6 @@ namespace Vantry.Game;
 /// <summary>The player's mailbox.</summary>
 public sealed class MailForm : UGuiForm
 {
-    private const int c_NothingToClear = 901007;
-
     private readonly List<MAIL_INFO> m_MailInfos = [];
     private ListView m_MailListAdapter = null!;
     private Text m_MailCountTxt = null!;
@@ -82,7 +80,7 @@ public sealed class MailForm : UGuiForm
     {
         if (!m_MailInfos.Exists(MailManager.IsDone))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NothingToClear);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoMailToClear);
             return;
         }
         GameEntry.UI.OpenDialog(new DialogParams

@@ -118,9 +118,9 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
         circle.StopCircleScale();
         var (rating, points, sound, animation) = circle.GetCircleScale() switch
         {
-            >= 0.44f and <= 0.62f => (MiniGameOperationRating.Perfect, Constants.AudioSRate, 23001, ElfBody.Cute),
-            >= 0.3f and <= 0.75f => (MiniGameOperationRating.Good, Constants.AudioARate, 23002, ElfBody.Interact),
-            _ => (MiniGameOperationRating.Miss, 0, 23003, ElfBody.Disappear)
+            >= 0.44f and <= 0.62f => (MiniGameOperationRating.Perfect, Constants.AudioSRate, SoundId.HitPerfect, ElfBody.Cute),
+            >= 0.3f and <= 0.75f => (MiniGameOperationRating.Good, Constants.AudioARate, SoundId.HitGood, ElfBody.Interact),
+            _ => (MiniGameOperationRating.Miss, 0, SoundId.HitMissed, ElfBody.Disappear)
         };
         if (points > 0)
         {

@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>A crane swings a crate from side to side. A tap drops it onto the tower, which may sway, but must not fall.</summary>
 public sealed class BuildMiniGameForm : MiniGameFormBase
 {
-    private const int c_Drop = 23061;
     private const float m_RopeMaxRotateAngle = 15.5f, c_Rope = 330, c_Hint = 3, c_Scroll = 0.2f, c_Slow = 10;
 
     private static readonly int[] PaPaConfigIds = [400100, 400200, 400400, 400500, 400600];
@@ -152,7 +151,7 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
         piece.StartFall(m_Physics.AddBox(place, BuildMiniGameFormPaPa.BoxSize, new Vector2(0, -50)));
         m_FoldedPaPas.Add(piece);
         (m_PaPaFalling, m_MountedPaPa) = (true, null);
-        PlayUISound(c_Drop);
+        PlayUISound(SoundId.TowerDrop);
     }
 
     private void OnStepped()

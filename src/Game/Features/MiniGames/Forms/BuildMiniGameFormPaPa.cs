@@ -5,7 +5,6 @@ public sealed class BuildMiniGameFormPaPa : UINode
 {
     public static readonly Vector2 BoxSize = new(140, 120);
 
-    private const int c_Lands = 23062;
     private const float c_LevelHeight = 110, c_Rest = 0.6f;
 
     private readonly HashSet<PhysicsBoard.PhysicsBody> m_Touched = [];
@@ -54,7 +53,7 @@ public sealed class BuildMiniGameFormPaPa : UINode
         if (touched.Except(m_Touched).Any())
         {
             m_Timer = 0;
-            UGuiForm.PlayUISound(c_Lands);
+            UGuiForm.PlayUISound(SoundId.TowerLand);
             Effects.PlayInForm("MiniGame/PaPaSmokeEff", (UINode)Parent!, Body.Place - new Vector2(0, 45));
         }
         m_Touched.Clear();

@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>The player finds the wanted items among many others. A wrong one costs time.</summary>
 public sealed class FindDiffMiniGameForm : MiniGameFormBase
 {
-    private const int c_Wrong = 23021, c_Right = 23022;
     private const float c_Width = 690, c_Gap = 6, c_Top = 176, c_Seconds = 1;
 
     private static readonly Ease s_InCirc = static t => 1 - MathF.Sqrt(1 - t * t);
@@ -97,7 +96,7 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
         {
             found.FindNum++;
             cell.ChooseRight();
-            PlayUISound(c_Right);
+            PlayUISound(SoundId.Right);
             if (CheckGameOver())
             {
                 GameOver();
@@ -105,7 +104,7 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
             return;
         }
         cell.ChooseWrong();
-        PlayUISound(c_Wrong);
+        PlayUISound(SoundId.Wrong);
         var place = m_FloatingTextContainer.ToLocal(cell.ToWorld(Vector2.Zero)) + new Vector2(0, c_Gap + 44);
         MiniGameFloatingText.Show(m_FloatingTextContainer, -m_DRFindDiffMiniGame.ErrorReduceTime, place, c_Seconds, s_InCirc);
         RefreshTime(m_Time - m_DRFindDiffMiniGame.ErrorReduceTime);

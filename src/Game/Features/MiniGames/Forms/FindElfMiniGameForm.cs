@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>An elf hides in one of three bushes, which change places faster and faster.</summary>
 public sealed class FindElfMiniGameForm : MiniGameFormBase
 {
-    private const int MaxRemainingNum = 3, c_Hides = 23011, c_Swaps = 23012, c_Found = 23013;
+    private const int MaxRemainingNum = 3;
     private const float c_Apart = 240, c_Jump = 150, c_Bend = 80, c_Rest = 2;
 
     private static readonly Vector2 m_StartPos = new(0, 240);
@@ -105,7 +105,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
             elf.SetParent(bush);
             elf.SiblingIndex = 0;
             bush.PlayOnceEffectAnim();
-            PlayUISound(c_Hides);
+            PlayUISound(SoundId.ElfHides);
         }).Append(elf.MoveTo(Vector3.Zero, 0.2f)).AppendCallback(() => elf.ActiveSelf = false);
         for (int i = 0; i < row.MoveNum; i++)
         {
@@ -117,7 +117,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
 
     private void Swap(float seconds)
     {
-        PlayUISound(c_Swaps);
+        PlayUISound(SoundId.LeavesSwap);
         var (a, b) = s_Pairs[Random.Shared.Next(s_Pairs.Length)];
         var (left, right) = (m_Places[a], m_Places[b]);
         (m_Places[a], m_Places[b]) = (right, left);
@@ -170,7 +170,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
     private void PlayJumpOutOfGrassAnim(Action onComplete)
     {
         Array.ForEach(m_Items, static item => item.HideFinger());
-        PlayUISound(c_Found);
+        PlayUISound(SoundId.ElfFound);
         var elf = m_UIEntityAnchoring;
         elf.ActiveSelf = true;
         m_Sequence = WhileOpen.Sequence().Append(elf.MoveTo(new Vector3(0, c_Jump, 0), 0.2f)).AppendCallback(() => elf.SetParent(m_Container))

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Pairs of cards lie face down. The faster they are found, the better the rating.</summary>
 public sealed class FlopMiniGameForm : MiniGameFormBase
 {
-    private const int c_MostOpen = 3, c_Differ = 23031;
+    private const int c_MostOpen = 3;
     private const float c_Gap = 12;
 
     private static readonly Vector2 m_InitCardSize = new(124, 146);
@@ -92,7 +92,7 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
         m_LastClickCard = null;
         if (first.ConfigId != card.ConfigId)
         {
-            PlayUISound(c_Differ);
+            PlayUISound(SoundId.CardsDiffer);
             first.Error();
             card.Error();
             return;

@@ -7,7 +7,6 @@ public readonly record struct FlopMiniGameFormCardParam(int X, int Y, int Config
 /// <summary>A card that turns over after a tap, and back again if it doesn't match.</summary>
 public sealed class FlopMiniGameFormCard : UISubViewLogic
 {
-    private const int c_Turns = 23033, c_Pair = 23032;
     private const float c_ErrorTime = 0.5f;
 
     private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
@@ -72,7 +71,7 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
         }
         IsFlipping = true;
         m_ImgError.ActiveSelf = false;
-        UGuiForm.PlayUISound(c_Turns);
+        UGuiForm.PlayUISound(SoundId.CardTurns);
         WhileOpen.Sequence().Append(Turn(0, 90, 0.35f).SetEase(Eases.InCubic)).AppendCallback(() =>
         {
             IsFace = !IsFace;
@@ -105,7 +104,7 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
         {
             if (isPlaySound)
             {
-                UGuiForm.PlayUISound(c_Pair);
+                UGuiForm.PlayUISound(SoundId.CardsPair);
             }
             m_CanvasGroup.FadeTo(0, 0.5f);
             PlayEffect("FlopMiniGameEffDisappear", 0.5f, null);

@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>A jigsaw puzzle. The player drags pieces from the tray to their places. Anywhere else they go back.</summary>
 public sealed class JigsawMiniGameForm : MiniGameFormBase
 {
-    private const int c_Taken = 23041, c_Fits = 23042;
     private const float c_TrayWidth = 85, c_Tray = 226;
 
     private static readonly Vector2 s_Board = new(375, 870);
@@ -104,7 +103,7 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         OnDrag(finger);
         m_CurrPiece.LocalScale = new Vector3(0.7f, 0.7f, 1);
         m_CurrPiece.ScaleTo(1.06f, 0.12f);
-        PlayUISound(c_Taken);
+        PlayUISound(SoundId.PieceTaken);
     }
 
     private void OnDrag(Vector2 finger)
@@ -132,7 +131,7 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         m_Adapter.Offset = Math.Min(m_Adapter.Offset, m_Adapter.MaxOffset);
         (m_CurrPiece, m_SelectedItem) = (null, null);
         m_Placed++;
-        PlayUISound(c_Fits);
+        PlayUISound(SoundId.PieceFits);
         piece.SetParent(m_ImgOriginal);
         piece.ShowBorder(false);
         Motions.EndAll(piece);

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Shows the rating of a minigame.</summary>
 public sealed class MiniGameSettlementForm : UGuiForm
 {
-    private const int c_Won = 23000, c_Lost = 23999;
-
     private static readonly SKColor[] s_Colors = [Theme.Buy, Theme.Quality[2], Theme.Calm];
 
     private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
@@ -56,7 +54,7 @@ public sealed class MiniGameSettlementForm : UGuiForm
         bool isWon = Rating != MiniGameRating.D, isElf = game.GameType == MiniGameType.FindElf;
         m_TxtGame.Value = Texts.Get(tables.DTMiniGameHouse.GetOrDefault(game.GameType)?.KeyName);
         (m_Winners.ActiveSelf, m_Loser.ActiveSelf) = (isWon, !isWon);
-        PlayUISound(isWon ? c_Won : c_Lost);
+        PlayUISound(isWon ? SoundId.Win : SoundId.Lose);
         for (int i = 0; i < m_RatingSprites.Length; i++)
         {
             m_RatingSprites[i].ActiveSelf = !isElf && (int)Rating == i + 1;

@@ -118,9 +118,9 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
     {
         var (sound, points) = thing.Type switch
         {
-            FallObjectType.Rare => (23051, Constants.RareItemScore),
-            FallObjectType.Normal => (23052, Constants.NormalItemScore),
-            _ => (23053, Constants.BadItemScore)
+            FallObjectType.Rare => (SoundId.TreasureRare, Constants.RareItemScore),
+            FallObjectType.Normal => (SoundId.Treasure, Constants.NormalItemScore),
+            _ => (SoundId.TreasureBad, Constants.BadItemScore)
         };
         PlayUISound(sound);
         MiniGameFloatingText.Show(m_FloatingTextContainer, points, thing.AnchoredPosition, c_TextTime, Eases.OutQuad);

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Shows what the player has lost with an expired card, or, before an advert, what a card would bring.</summary>
 public sealed class MonthCardExpirationForm : UGuiForm
 {
-    private const int c_Product = 30002, c_Cards = 30002;
-
     private Window m_Window = null!;
     private Text m_TxtTitle = null!, m_TxtPrice = null!;
     private UINode m_Elf = null!;
@@ -65,13 +63,13 @@ public sealed class MonthCardExpirationForm : UGuiForm
 
     private void ShowPrice()
     {
-        var (card, row, product) = (MonthCardMgr.Instance.GetProductDetails(c_Product), Tables.DTSubscribePack[c_Product], Tables.DTProduct[c_Product]);
+        var (card, row, product) = (MonthCardMgr.Instance.GetProductDetails(Way.MonthCards), Tables.DTSubscribePack[Way.MonthCards], Tables.DTProduct[Way.MonthCards]);
         bool isFirst = card is { IsFirst: true } && row.FirstPrize > 0;
         m_TxtPrice.Value = Texts.Get(product.KeyName) + (isFirst ? $", {Texts.Get(row.Subtitles[^1])}: {Texts.Get("Common/YuanCount", product.Count)}" : "");
         m_BtnBuyMonthCard.Label = (isFirst ? Texts.Get(row.Subtitles[0]) + "  " : "") + Texts.Get("Common/YuanCount", card?.Price ?? product.Count);
     }
 
-    private void OnBtnBuyMonthCard() => PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Product, isBought =>
+    private void OnBtnBuyMonthCard() => PaymentManager.Instance.C_PACK_CREATE_ORDER(Way.MonthCards, isBought =>
     {
         if (isBought)
         {
@@ -82,7 +80,7 @@ public sealed class MonthCardExpirationForm : UGuiForm
     private void OnBtnRenewal()
     {
         Close();
-        ChannelListManager.Instance.JumpUIForm(c_Cards, 0, 0);
+        ChannelListManager.Instance.JumpUIForm(Way.MonthCards, 0, 0);
     }
 
     private void OnBtnAd()

@@ -5,7 +5,6 @@ namespace Vantry.Game;
 /// <summary>A pack that is offered for some days.</summary>
 public sealed class TimeLimitPackForm : OfferForm
 {
-    private const int c_SoldOut = 151002;
     private const float c_Hero = 236;
 
     private TIME_LIMIT_PACK_INFO? timeLimitPackInfo;
@@ -48,7 +47,7 @@ public sealed class TimeLimitPackForm : OfferForm
         }
         else if (!Packs.Any(each => each.Product == pack.Product))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_SoldOut);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.SoldOut);
         }
         else
         {

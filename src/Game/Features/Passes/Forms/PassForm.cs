@@ -6,7 +6,6 @@ namespace Vantry.Game;
 public abstract class PassForm : UGuiForm
 {
     private const float c_Height = 800, c_Row = BattlePassRewardHolder.c_Height, c_Foot = 124, c_Head = 154, c_Wave = 8, c_Stroll = 0.5f, c_Leap = 0.5f;
-    private const int c_Joy = 10012;
     private const int c_Gifts = 0, c_Tasks = 1;
 
     private readonly string m_Pass;
@@ -137,7 +136,7 @@ public abstract class PassForm : UGuiForm
         rewardIndex.Level = $"{Math.Min(Level, top)}";
         if (Level > m_ShownLevel)
         {
-            PlayUISound(c_Joy);
+            PlayUISound(SoundId.Reward);
             rewardIndex.LocalScale = new Vector3(2, 2, 1);
             rewardIndex.ScaleTo(1, c_Leap).SetEase(Eases.OutBack);
         }

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Redeems a gift code.</summary>
 public sealed class ExchangeCodeForm : UGuiForm
 {
-    private const int c_NoCode = 901008, c_Redeemed = 1, c_Void = 2, c_Repeated = 3;
+    private const int c_Redeemed = 1, c_Void = 2, c_Repeated = 3;
 
     private InputField m_InputField = null!;
 
@@ -32,7 +32,7 @@ public sealed class ExchangeCodeForm : UGuiForm
     {
         if (m_InputField.Value == "")
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoCode);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoGiftCode);
             return;
         }
         ExchangeMgr.Instance.C_GET_CODE_REWARD(m_InputField.Value, OnReply);

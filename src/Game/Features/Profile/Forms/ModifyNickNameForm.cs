@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Changes the player's name. The first changes are free.</summary>
 public sealed class ModifyNickNameForm : UGuiForm
 {
-    private const int c_UnwantedWord = 901001, c_Diamond = (int)CurrencyType.Diamond;
+    private const int c_Diamond = (int)CurrencyType.Diamond;
 
     private Window m_Window = null!;
     private InputField m_InputField = null!;
@@ -57,7 +57,7 @@ public sealed class ModifyNickNameForm : UGuiForm
         string allowed = string.Concat(text.Where(ProfileRules.IsAllowed));
         if (allowed != text)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_UnwantedWord);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
         }
         allowed = allowed.Length > CharLimitCount ? allowed[..CharLimitCount] : allowed;
         if (allowed != text)
@@ -100,7 +100,7 @@ public sealed class ModifyNickNameForm : UGuiForm
         }
         if (!isGood)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_UnwantedWord);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
         }
         else if (Price == 0)
         {

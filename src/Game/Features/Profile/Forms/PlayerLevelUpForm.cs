@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class PlayerLevelUpForm : UGuiForm
 {
     private const float animationTime = 0.2f, intervalTime = 0.1f, c_Tile = 120;
-    private const int c_Sound = 10005, c_FunctionSlots = 4, c_Columns = 5;
+    private const int c_FunctionSlots = 4, c_Columns = 5;
 
     private Celebration m_Celebration = null!;
     private Text m_TxtLevel = null!;
@@ -49,7 +49,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
         ShowRewards(pending[0].Resource is { } gains ? RewardInfoManager.GetRewardInfo(gains) : []);
         ShowFunctions([.. row.UnlockFunction.Take(c_FunctionSlots).Select(static function => GameEntry.ConfigTable.Tables.DTFunctionUnlock[function])]);
         Effects.PlayInForm("Common/CongratEff", this);
-        soundId = GameEntry.Sound.PlayUISound(c_Sound, true);
+        soundId = GameEntry.Sound.PlayUISound(SoundId.LevelUp, true);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

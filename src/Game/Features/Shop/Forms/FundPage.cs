@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>A growth fund: its steps with the rewards for everybody and for buyers, and below them the price or a button that takes all rewards.</summary>
 public abstract class FundPage : ShopFormSubView
 {
-    private const int c_NotBought = 161001, c_NotYet = 901009;
     private const float c_Row = 114, c_Gift = 92, c_Free = 176, c_Paid = 392, c_Alone = 540, c_AtOnce = 84;
 
     private readonly ListView FundAdapter;
@@ -71,7 +70,7 @@ public abstract class FundPage : ShopFormSubView
         }
         else
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(ShopManager.isFundPurchased(fund) ? c_NotYet : c_NotBought);
+            GameEntry.SystemPrompt.ShowSystemPrompt(ShopManager.isFundPurchased(fund) ? Prompt.LevelTooLow : Prompt.FundNotBought);
         }
     }
 

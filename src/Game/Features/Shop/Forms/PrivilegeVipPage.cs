@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>The VIP page: the player's progress, and for each level its privileges, its gift and a pack that only this level can buy.</summary>
 public sealed class PrivilegeVipPage : ShopFormSubView
 {
-    private const int c_NotYet = 240001, c_NotYetForSale = 240002, c_Taken = 240003, c_Bought = 240004;
     private const float c_Badge = 78, c_Gift = 96;
 
     private readonly Image m_Level, m_Next;
@@ -135,7 +134,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
                 }
                 else
                 {
-                    GameEntry.SystemPrompt.ShowSystemPrompt(isReached ? c_Taken : c_NotYet, false, "", Texts.Get(row.KeyName));
+                    GameEntry.SystemPrompt.ShowSystemPrompt(isReached ? Prompt.Taken : Prompt.VipOnly, false, "", Texts.Get(row.KeyName));
                 }
             }).Named("BtnTake"));
     }
@@ -152,7 +151,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
             }
             else
             {
-                GameEntry.SystemPrompt.ShowSystemPrompt(isReached ? c_Bought : c_NotYetForSale, false, "", Texts.Get(row.KeyName));
+                GameEntry.SystemPrompt.ShowSystemPrompt(isReached ? Prompt.Bought : Prompt.VipPackOnly, false, "", Texts.Get(row.KeyName));
             }
         }).Named("BtnBuy");
         goods.ShowPrice(button);

@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public sealed class GameLevelUnlockForm : UGuiForm
 {
     private const float c_Turn = 0.8f, c_Pop = 0.3f, c_Turned = 1.3f;
-    private const int c_Unlocked = 20005;
 
     // The places of the keyholes in the picture.
     private static readonly Vector2[] s_Keyholes = [new(283, 684), new(344, 660), new(405, 660), new(467, 684)];
@@ -93,7 +92,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
                 slot.ScaleTo(1, c_Pop).SetEase(Eases.OutBack);
                 key.ScaleTo(1, c_Pop).SetEase(Eases.OutBack);
                 Effects.PlayInForm("MergeEff", key);
-                PlayUISound(c_Unlocked);
+                PlayUISound(SoundId.HealDrop);
             });
         }
     }

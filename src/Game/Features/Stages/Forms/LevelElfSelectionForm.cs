@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Chooses the elves who come along into a stage. Each needs a ticket. The player may also go alone.</summary>
 public sealed class LevelElfSelectionForm : UGuiForm
 {
-    private const int c_NoTicket = 550001, c_Full = 550005, c_CannotCome = 550006;
-
     private readonly List<ElfInfo> m_SelectedElfInfos = [];
     private UINode m_Door = null!, m_World = null!;
     private GridBox m_Grid = null!;
@@ -129,11 +127,11 @@ public sealed class LevelElfSelectionForm : UGuiForm
     {
         if (!CanCome(elf))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_CannotCome);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.ElfCannotCome);
         }
         else if (m_SelectedElfInfos.Count >= m_CurDRStageList.ElfCount)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Full);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.ElvesFull);
         }
         else
         {
@@ -146,7 +144,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
     {
         if (m_SelectedElfInfos.Count > 0 && !GameResourceMgr.SatisfyResourceNum((int)CurrencyType.StageTicket, m_SelectedElfInfos.Count))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoTicket);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.ChapterClosed);
             return;
         }
         // Elves who work in a house leave it first.

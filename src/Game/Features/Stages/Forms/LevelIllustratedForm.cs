@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>The handbook of a stage: its chains, the items that were found, and the rewards for them.</summary>
 public sealed class LevelIllustratedForm : UGuiForm
 {
-    private const int c_NotFound = 550007;
-
     private readonly Badge m_Stars = new("", Theme.Buy);
     private UINode m_Hero = null!;
     private Text m_DefNameTxt = null!, m_DefDescTxt = null!;
@@ -80,7 +78,7 @@ public sealed class LevelIllustratedForm : UGuiForm
             }
             else
             {
-                GameEntry.SystemPrompt.ShowSystemPrompt(c_NotFound);
+                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NotMetYet);
             }
         };
         return slot;

@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>The stages of a chapter along a trail. The elf waits at the next one.</summary>
 public sealed class LevelSelectionForm : UGuiForm
 {
-    private const int c_Locked = 550002;
     private const float c_BelowFirst = 324, c_AboveLast = 335, c_Step = 225;
 
     private UINode m_Frame = null!;
@@ -61,7 +60,7 @@ public sealed class LevelSelectionForm : UGuiForm
             }
             else if (!isPassed)
             {
-                GameEntry.SystemPrompt.ShowSystemPrompt(c_Locked);
+                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.StageClosed);
             }
         }).Sized(230, 190).Mid(at.X, at.Y));
         stop.Add(new Surface("Dish", Furniture.Dish) { Color = color }.Sized(isNext ? 220 : 180, isNext ? 134 : 112).At(0.5f, 0.5f, 0, -20));

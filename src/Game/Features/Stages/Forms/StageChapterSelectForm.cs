@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>The chapters of stages, each as a small world under glass.</summary>
 public sealed class StageChapterSelectForm : UGuiForm
 {
-    private const int c_NotYet = 550001;
-
     private readonly List<DRChapterList> m_Chapters = GameEntry.ConfigTable.Tables.DTChapterList.DataList;
     private UINode m_Worlds = null!;
     private Text m_ChapterTitle = null!, m_ChapterDesc = null!;
@@ -79,7 +77,7 @@ public sealed class StageChapterSelectForm : UGuiForm
         }
         else
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NotYet);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.ChapterClosed);
         }
     }
 }

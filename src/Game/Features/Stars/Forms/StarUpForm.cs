@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>The menu around an item with stars on the map: its functions, and the way to the next star.</summary>
 public sealed class StarUpForm : UGuiForm
 {
-    private const int c_TooFewStars = 911005;
     private const float c_Seconds = 0.4f, c_Above = 5;
 
     private StarUpCtrl m_StarUpCtrl = null!;
@@ -118,7 +117,7 @@ public sealed class StarUpForm : UGuiForm
     {
         if (Star < star)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_TooFewStars, args: star - 1);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TooFewStars, args: star - 1);
         }
         return Star >= star;
     }

@@ -5,7 +5,6 @@ namespace Vantry.Game;
 /// <summary>The next postcard of the main plot: its price, the progress of its chapter, and the chapter's reward.</summary>
 public sealed class MainPlotForm : UGuiForm
 {
-    private const int c_NotEnough = 151003;
     private const float c_BarWidth = 560;
 
     private readonly List<int> m_RewardIds = [];
@@ -129,7 +128,7 @@ public sealed class MainPlotForm : UGuiForm
         {
             Log.Info("货币不足");
             GameEntry.UI.OpenItemAccessForm(coin);
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NotEnough, false, "", Texts.Get($"ItemCurrency/Name/{coin}"));
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TooFew, false, "", Texts.Get($"ItemCurrency/Name/{coin}"));
             return;
         }
         MainPlotMgr.Instance.C_PLOT_UNLOCK(gains => GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, session.Plot)

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // A scene in which a figure plays several animations in turn. The server remembers how far the player has seen the opening.
 public sealed partial class PlotStoryForm
 {
-    private const int c_Opening = 10000, c_FirstSound = 21000;
+    private const int c_Opening = 10000;
     private const float m_sec = 2;
 
     private string[] m_Animations = [];
@@ -35,7 +35,7 @@ public sealed partial class PlotStoryForm
             return;
         }
         string name = m_Animations[m_AnimIndex];
-        m_CurPlaySoundId = GameEntry.Sound.PlayUISound(c_FirstSound + m_AnimIndex);
+        m_CurPlaySoundId = GameEntry.Sound.PlayUISound(SoundId.Story1 + m_AnimIndex);
         // Each animation has a track of its own, because the figure must keep the last pose of the ones before.
         m_SkeletonGraphic!.SetAnimation(name, false, 0, m_AnimIndex);
         float duration = m_SkeletonGraphic.GetDuration(name);

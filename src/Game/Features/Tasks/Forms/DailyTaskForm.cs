@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The daily tasks as a path to a chest, and the achievements on another tab.</summary>
 public sealed partial class DailyTaskForm : UGuiForm
 {
-    private const int c_Achievements = 3, c_AchievementIsLock = 101000;
+    private const int c_Achievements = 3;
     private const float c_ListTop = 52, c_Walk = 0.3f;
 
     private static readonly Scenery s_Morning = Scenery.Garden with
@@ -82,7 +82,7 @@ public sealed partial class DailyTaskForm : UGuiForm
     {
         if (isAchievement && isClick && !AchievementMgr.Instance.IsUnlocked)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_AchievementIsLock);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.AchievementsClosed);
             isAchievement = false;
         }
         (m_DailyPage.ActiveSelf, m_AchievementPage.ActiveSelf) = (!isAchievement, isAchievement);

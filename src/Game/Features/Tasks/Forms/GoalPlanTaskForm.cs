@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>A goal with its main prize: the tasks that bring points, grouped by kind, and chests for a number of points.</summary>
 public sealed class GoalPlanTaskForm : UGuiForm
 {
-    private const int c_ArrivalSound = 20015;
     private const float c_Slide = 0.3f;
 
     private readonly List<Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> m_Tasks = [];
@@ -180,7 +179,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
                 particles.Arrived = () =>
                 {
                     particles.Arrived = null;
-                    GameEntry.Sound.PlayUISound(c_ArrivalSound);
+                    GameEntry.Sound.PlayUISound(SoundId.Arrive);
                 };
             }
         }

@@ -7,7 +7,6 @@ public sealed class TaskTipForm : UGuiForm
 
     // The task's bar says the same, so this banner is small.
     private const float c_Small = 0.72f;
-    private const int c_AllDone = 500001;
 
     private readonly List<TaskTipParams> m_Queue = [];
     private Button m_Banner = null!;
@@ -124,7 +123,7 @@ public sealed class TaskTipForm : UGuiForm
                 JumpUIForm(UIFormId.DailyTaskForm, 1);
                 break;
             case TaskTipEnum.MainTask when MainTaskMgr.Instance.IsCompleteAllTask():
-                GameEntry.SystemPrompt.ShowSystemPrompt(c_AllDone);
+                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.AllTasksDone);
                 return;
             case TaskTipEnum.MainTask:
                 JumpUIForm(UIFormId.MainTaskForm, null);

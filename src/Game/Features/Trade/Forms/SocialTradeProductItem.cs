@@ -20,7 +20,6 @@ public enum SocialTradeProductCannotSellType
 public sealed class SocialTradeProductItem : UINode
 {
     public const float c_Width = 163, c_Height = 290;
-    private const int c_Enough = 320001, c_EnoughVisits = 320002, c_Crowded = 320003;
 
     private readonly Text itemName = Ui.Text("", Role.Tiny, 0.5f), remainTxt = Ui.Text("", Role.Soft, 0.5f);
     private readonly UINode itemParent = Ui.Box(96, 96);
@@ -69,8 +68,8 @@ public sealed class SocialTradeProductItem : UINode
 
     private void GrayBtnOnClick() => GameEntry.SystemPrompt.ShowSystemPrompt(_type switch
     {
-        SocialTradeProductCannotSellType.VisitTimes => c_EnoughVisits,
-        SocialTradeProductCannotSellType.RecieveTimes => c_Crowded,
-        _ => c_Enough
+        SocialTradeProductCannotSellType.VisitTimes => Prompt.EnoughVisits,
+        SocialTradeProductCannotSellType.RecieveTimes => Prompt.StallCrowded,
+        _ => Prompt.StallHasEnough
     });
 }

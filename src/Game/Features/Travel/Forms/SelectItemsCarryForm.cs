@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Chooses what the travellers take along: food gives energy, charms raise the attributes. The journey then begins.</summary>
 public sealed class SelectItemsCarryForm : UGuiForm
 {
-    private const int c_Slots = 4, c_NoTicket = 310005, c_NoSpecialTicket = 310006;
+    private const int c_Slots = 4;
     private const float c_SheetHeight = 640;
 
     private static readonly int[] s_FoodWays = [260004, 260005], s_CharmWays = [260018, 260019];
@@ -230,7 +230,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
     {
         if (UserDataManager.Instance.GetCurrencyOrProps((int)Ticket) < 1)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(IsSpecial ? c_NoSpecialTicket : c_NoTicket);
+            GameEntry.SystemPrompt.ShowSystemPrompt(IsSpecial ? Prompt.NoDirectTicket : Prompt.NoTicket);
             return;
         }
         Travel.C_USER_TRAVEL_START(Travel.m_SelectedElfInfos.Select(static elf => elf.ElfServerId), IsSpecial ? 2 : 1, Travel.CurrentFoodSelectId,

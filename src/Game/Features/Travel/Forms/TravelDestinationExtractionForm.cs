@@ -9,8 +9,6 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
     private const float c_SheetHeight = 160, c_Ground = 1090, c_Turtle = 940, c_TurtleX = 430, c_ElfSize = 190, c_Gap = 120, c_Reveal = 0.2f, c_Fade = 0.4f,
         c_Jump = 0.4f, c_Departure = 0.5f, c_Walk = 2.5f;
 
-    private const int c_Hop = 20107;
-
     private readonly List<UIEntityAnchoring> m_UIEntityAnchorings = [];
     private readonly TravelParallaxBackground m_Country = new();
     private TurtleView m_MoveObj = null!;
@@ -100,7 +98,7 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         m_BtnConfirm.FadeTo(0, c_Fade).SetEase(Eases.OutCubic).OnComplete(() => (m_BtnConfirm.ActiveSelf, m_BtnSkip.ActiveSelf) = (false, true));
         m_Light.ScaleTo(0, c_Fade);
         m_Container.ScaleTo(0, c_Fade);
-        PlayUISound(c_Hop);
+        PlayUISound(SoundId.Push);
         int count = m_UIEntityAnchorings.Count(static elf => elf.ChildCount > 0);
         for (int i = 0; i < count; i++)
         {

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Chooses the travellers: at least two elves who are awake and accepted at the destination.</summary>
 public sealed class TravelElfSelectionForm : UGuiForm
 {
-    private const int c_Slots = 5, c_TooFew = 310004, c_NoDirectTicket = 310006, c_StaysAtHome = 310001, c_Tired = 310002, c_Works = 310007;
+    private const int c_Slots = 5;
     private const float c_SheetHeight = 720, c_ElfSize = 190;
 
     private readonly Slot[] m_Slots = new Slot[c_Slots];
@@ -126,13 +126,13 @@ public sealed class TravelElfSelectionForm : UGuiForm
         }
         else if (elf.DRElf.TravelUnenable || elf.ElfWorkCapacityLeft < 1)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(elf.DRElf.TravelUnenable ? c_StaysAtHome : c_Tired);
+            GameEntry.SystemPrompt.ShowSystemPrompt(elf.DRElf.TravelUnenable ? Prompt.Seasick : Prompt.Sleepy);
         }
         else if (IsBusy(elf))
         {
             // An elf who is busy but doesn't work in a house is in a stage.
             string where = BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)?.ItemDef.Name ?? Texts.Get("Stage/Worlds");
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_Works, false, "", where);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.BusyElsewhere, false, "", where);
         }
         else if (Travel.m_SelectedElfInfos.Count < Travel.MaxElfCount)
         {
@@ -146,12 +146,12 @@ public sealed class TravelElfSelectionForm : UGuiForm
     {
         if (Travel.m_SelectedElfInfos.Count < TravelRules.FewestElves)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_TooFew);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NobodyTravelsAlone);
             return;
         }
         if (Travel.m_AssignedDestinationConfigId != 0 && UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelDirectTicket) <= 0)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoDirectTicket);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoDirectTicket);
             return;
         }
         Travel.EnSum = Energy;

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class TravelEndingForm : UGuiForm
 {
     private const float c_ElfSize = 170, Posduration = 0.5f;
-    private const int c_MostStars = 5, c_Letter = 10010;
+    private const int c_MostStars = 5;
 
     private readonly List<UIEntityAnchoring> m_Elves = [];
     private readonly TravelResult[] m_Results = [.. TravelLooks.Attributes.Select(static type => new TravelResult(type))];
@@ -133,7 +133,7 @@ public sealed class TravelEndingForm : UGuiForm
         }
         m_Mail.Value = Texts.Get(end.CardIsRepeat ? "UI/Travel/MailAgain" : "UI/Travel/Mail");
         m_PostCard.ActiveSelf = true;
-        PlayUISound(c_Letter);
+        PlayUISound(SoundId.Letter);
         Arrive(m_Envelope);
     }
 

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>The travel level: what each level brings, and what the next one costs.</summary>
 public sealed class TravelLevelUpForm : UGuiForm
 {
-    private const int c_LevelUp = 10005;
-
     private static readonly (string Term, string Picture, Func<DRTravelLevel, int> Of)[] s_Limits =
     [
         ("TravelTicket", "Item/Currency/13", static row => row.MaxTicketCount), ("CanTravelElf", "MainUI/Function/ElfList", static row => row.MaxElfCount),
@@ -44,7 +42,7 @@ public sealed class TravelLevelUpForm : UGuiForm
         WhileOpen.Subscribe<TravelLevelUpdateEventArgs>(_ =>
         {
             m_IsOnLevelUp = false;
-            PlayUISound(c_LevelUp);
+            PlayUISound(SoundId.LevelUp);
             Effects.PlayInForm("MergeFiveEff", m_Place.Sign);
             ShowOwnStep();
         });

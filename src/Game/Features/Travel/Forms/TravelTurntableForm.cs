@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A wheel with six prizes. The server has already decided where it stops. The player can turn it once.</summary>
 public sealed class TravelTurntableForm : UGuiForm
 {
-    private const int wheelSections = 6, baseRotations = 5, c_Click = 23033, c_Won = 23000;
+    private const int wheelSections = 6, baseRotations = 5;
     private const float maxAngularSpeed = 720, accelerationDuration = 1, randomOffset = 15, sectionAngle = 360f / wheelSections, c_Wheel = 600, c_Rest = 2;
 
     private readonly TravelTurntableItem[] rewardItems = new TravelTurntableItem[wheelSections];
@@ -104,7 +104,7 @@ public sealed class TravelTurntableForm : UGuiForm
         // The wheel clicks whenever a border between two prizes passes the pointer.
         if ((int)(angle / sectionAngle) != (int)(currentAngle / sectionAngle))
         {
-            PlayUISound(c_Click);
+            PlayUISound(SoundId.CardTurns);
         }
         currentAngle = angle;
         m_Turntable.LocalEulerAngles = new Vector3(0, 0, angle % 360);
@@ -113,7 +113,7 @@ public sealed class TravelTurntableForm : UGuiForm
     private void Stop(float angle)
     {
         Turn(angle);
-        PlayUISound(c_Won);
+        PlayUISound(SoundId.Win);
         rewardItems[targetIndex].ShowRewardInfo();
         Effects.PlayInForm("MergeFiveEff", m_SelectIndicator);
         WhileOpen.Delay(c_Rest, () => GameEntry.UI.CloseUIForm(this));

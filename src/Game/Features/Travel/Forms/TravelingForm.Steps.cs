@@ -5,7 +5,7 @@ public sealed partial class TravelingForm
 {
     private const float c_WalkTime = 2, c_WalkSpeed = 2, c_WalkPace = 3, c_NameTime = 1.5f, c_RandomTime = 3, c_GainsTime = 2, c_GainsFade = 1;
     private const float c_SignX = 640, c_FlightTime = 0.55f, c_FloatTime = 1.5f;
-    private const int c_Decline = 2, c_Lost = 4, c_Arrived = 10011, c_Gained = 20111;
+    private const int c_Decline = 2, c_Lost = 4;
 
     private readonly TravelSignpost[] m_Signposts = [new(), new(), new(), new(), new(), new()];
     private readonly UINode[] m_Gains = new UINode[TravelLooks.Attributes.Length];
@@ -107,7 +107,7 @@ public sealed partial class TravelingForm
         }
         m_ParallaxBackground.StopMovement();
         Play(ElfBody.Idle, 1);
-        PlayUISound(c_Arrived);
+        PlayUISound(SoundId.Notice);
         ShowBanner(Texts.Get(happened.KeyName));
         Effects.PlayInForm("MiniGame/EventAppearEff", m_Banner);
         yield return Wait.Seconds(c_NameTime);
@@ -278,7 +278,7 @@ public sealed partial class TravelingForm
         int value = Travel.ValueOf(TravelLooks.Attributes[index]);
         Fly(TravelLooks.IconOf(TravelLooks.Attributes[index]), 64, from, to, () =>
         {
-            PlayUISound(c_Gained);
+            PlayUISound(SoundId.Star);
             Att[index].Hop(value);
         });
     }

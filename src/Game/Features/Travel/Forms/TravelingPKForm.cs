@@ -8,7 +8,7 @@ public sealed record TravelingPKFormParm(int TravelID, bool IsTravelSpecialChall
 public sealed class TravelingPKForm : UGuiForm
 {
     private const float battleDuration = 2.5f, moveDuration = 1, shakeOffsetRange = 30, shakeOneWayTime = 0.25f, c_Width = 560, c_Rest = 0.6f;
-    private const int c_Accepted = 1, c_Won = 23000, c_Lost = 23999;
+    private const int c_Accepted = 1;
 
     private readonly UIEntityAnchoring m_Elf = new(), m_Other = new();
     private Text redValueText = null!, blueValueText = null!;
@@ -107,7 +107,7 @@ public sealed class TravelingPKForm : UGuiForm
             .AppendCallback(() =>
             {
                 Effects.PlayInForm("MergeEff", hitEffect);
-                PlayUISound(_redValue >= _blueValue ? c_Won : c_Lost);
+                PlayUISound(_redValue >= _blueValue ? SoundId.Win : SoundId.Lose);
             })
             .AppendInterval(c_Rest).OnComplete(Close);
     }

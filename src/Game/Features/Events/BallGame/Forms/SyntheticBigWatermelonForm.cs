@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>A game with sleeping elves in a cot. Two of a kind that touch merge into a larger one; the game ends when one lies over the line.</summary>
 public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 {
-    private const int c_Energy = (int)CurrencyType.MatchSuperElevenEnergy, c_Points = (int)CurrencyType.MatchSuperElevenPoints, c_Aims = 23071, c_Merges = 23072;
+    private const int c_Energy = (int)CurrencyType.MatchSuperElevenEnergy, c_Points = (int)CurrencyType.MatchSuperElevenPoints;
     private const float c_Half = 285, c_Floor = -370, c_Line = 250, c_Top = 330, c_First = 1, c_Next = 1.5f, c_Origin = 660, c_Middle = 375;
 
     private static readonly int[] m_FirstFruitsIds = [1, 1, 2, 3, 4];
@@ -181,7 +181,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         {
             return;
         }
-        PlayUISound(c_Aims);
+        PlayUISound(SoundId.BallDrop);
         if (m_FruitOf.Values.Any(fruit => fruit != waiting && fruit.Body!.Place.Y + fruit.DRElevenBall!.Radius >= c_Line))
         {
             m_CurrFruit = null;
@@ -266,7 +266,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         {
             burst.Particles.Tint = new SKColor((byte)color.X, (byte)color.Y, (byte)color.Z);
         }
-        PlayUISound(c_Merges);
+        PlayUISound(SoundId.BallMerge);
     }
 
     private void GameSave(int type, int ballId)

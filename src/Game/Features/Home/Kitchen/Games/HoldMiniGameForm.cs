@@ -7,7 +7,6 @@ namespace Vantry.Game;
 public abstract class HoldMiniGameForm : UGuiForm
 {
     private const float c_LeadIn = 0.5f, c_Whole = 3, c_End = 0.7f, c_PutIn = 0.35f, c_Bar = 620;
-    private const int c_Click = 10000;
 
     private static readonly SKColor s_Little = Colors.Rgb(0xF5E284), s_Right = Colors.Rgb(0xCFECA7), s_Much = Colors.Rgb(0xFF8886);
 
@@ -116,7 +115,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         button.Add(new Surface("Dish", Furniture.Dish) { Color = Theme.Cream }.Sized(140, 100).At(0.5f, 0));
         button.Add(picture.At(0.5f, 0, 0, 22));
         inside.LocalScale = Vector3.Zero;
-        button.Sound = c_Click;
+        button.Sound = SoundId.Tap;
         button.Clicked += () =>
         {
             (button.IsEnabled, question.ActiveSelf) = (false, false);

@@ -8,7 +8,7 @@ public sealed class MakingPastriesMiniGameForm : HoldMiniGameForm
     private UINode m_FlourDough = null!, m_Hand = null!;
     private Vector2 m_HandPlace;
 
-    protected override int HoldSound => 24102;
+    protected override int HoldSound => SoundId.Knead;
 
     protected override UINode BuildScenery() => Backdrops.Country("house", 2, -60);
 

@@ -6,7 +6,7 @@ public sealed class TeaArtMiniGameForm : HoldMiniGameForm
     private GlassView m_Teacup = null!;
     private UINode m_Teapot = null!, m_Stream = null!;
 
-    protected override int HoldSound => 24101;
+    protected override int HoldSound => SoundId.Pour;
 
     protected override UINode BuildScenery() => Backdrops.Country("house", 1.85f, -100);
 

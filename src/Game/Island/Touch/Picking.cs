@@ -1,0 +1,104 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// What a finger on the map means: the foremost picture below it, as if small gaps were painted too. Only what can hardly be seen keeps the middle of its tile.
+/// </summary>
+public static class Picking
+{
+    private const int c_Tallest = 5, c_FewestSeen = 5;
+    private const float c_Foot = 0.3f, c_Gap = 0.6f, c_Hole = 1.6f, c_Step = 0.1f;
+
+    // The tiles before another one from which an item can reach up to it, the foremost first.
+    private static readonly (int Left, int Down)[] s_Before = [.. Enumerable.Range(1, c_Tallest).Reverse()
+        .SelectMany(static rows => Enumerable.Range(0, rows + 1).Select(left => (Left: left, Down: rows - left))).Where(static way => Math.Abs(way.Left - way.Down) < 3)];
+
+    // Places all over the picture of an item, from the middle of its tile.
+    private static readonly Vector2[] s_Picture = [.. Enumerable.Range(-2, 12).SelectMany(static row => Enumerable.Range(-4, 9).Select(column => new Vector2(column, row) * 0.6f))];
+
+    /// <summary>What the player sees at a place: an item that no elf hides, else the elf, else what land waits for, else what is on the tile.</summary>
+    /// <param name="elf">The elf at this place.</param>
+    public static EntityInteractive? Find(Vector2 world, ElfEntity? elf)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(world);
+        var behind = OnTile(x, y);
+        if (behind is TileEntityInteractive { Awaited: not null })
+        {
+            return behind;
+        }
+        var item = FindItem(world);
+        if (elf != null && (item == null || !IsPainted(item, world) || !elf.IsWorking && elf.Covers(item.Owner!, world)))
+        {
+            return elf.InteractiveComponent;
+        }
+        return item != null && (item != behind || IsMiddle(world, x, y)) ? item : FindWaiting(world) ?? behind;
+    }
+
+    /// <summary>The item that is meant at a place. One with a hole there is meant if nothing else is.</summary>
+    public static BoardItemInteractive? FindItem(Vector2 world)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(world);
+        var behind = OnTile(x, y) as BoardItemInteractive;
+        if (behind != null && IsMiddle(world, x, y) && IsHidden(behind, x, y))
+        {
+            return behind;
+        }
+        // What a hand points at is drawn before all others.
+        BoardItemInteractive[] shown = [.. Before(x, y).Where(CanBeTaken).Concat(behind == null ? [] : [behind]).OrderByDescending(IsPointedAt)];
+        return Array.Find(shown, item => Covers(item, world, c_Gap)) ?? behind ?? Array.Find(shown, item => Covers(item, world, c_Hole));
+    }
+
+    /// <summary>Another item of the same kind that is seen at a place, though it stands on a tile before it.</summary>
+    public static BoardItem? FindEqual(BoardItem item, Vector2 world)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(world);
+        return Before(x, y).FirstOrDefault(before => before.Owner?.Ctrl is { } other && other != item && other.ItemDef.ID == item.ItemDef.ID && Covers(before, world, c_Gap))?.Owner!.Ctrl;
+    }
+
+    /// <summary>The land that waits for an item and shows it at a place. The picture reaches up over the land behind.</summary>
+    public static TileEntityInteractive? FindWaiting(Vector2 world)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(world);
+        return OnTile(x, y) is TileEntityInteractive { Awaited: not null } here ? here
+            : s_Before.Select(way => OnTile(x - way.Left, y - way.Down)).OfType<TileEntityInteractive>().FirstOrDefault(land => land.Awaited is { } picture && IsPainted(picture, world));
+    }
+
+    public static EntityInteractive? OnTile(int x, int y) => GameEntry.InputManager.Board.GetTile(x, y)?.InteractiveComponent;
+
+    private static bool IsMiddle(Vector2 world, int x, int y) => Vector2.Distance(world, GameUtility.GetTileV2PosByCoord(x, y)) < c_Foot;
+
+    private static bool IsHidden(BoardItemInteractive item, int x, int y) => s_Picture.Select(part => GameUtility.GetTileV2PosByCoord(x, y) + part)
+        .Count(place => IsPainted(item, place) && GameUtility.GetCoordByTilePos(place) is var at
+            && !Before(at.X, at.Y).TakeWhile(before => before != item).Any(before => CanBeTaken(before) && IsPainted(before, place))) < c_FewestSeen;
+
+    private static IEnumerable<BoardItemInteractive> Before(int x, int y) => s_Before.Select(way => OnTile(x - way.Left, y - way.Down)).OfType<BoardItemInteractive>();
+
+    private static bool CanBeTaken(BoardItemInteractive item) => item.IsInASelectableState && (item.IsInADraggableState || item.Owner is { Ctrl.IsUnmovable: true });
+
+    private static bool IsPointedAt(BoardItemInteractive item) => item.Owner is ItemEntity { AsMergeItem.IsPointedAt: true };
+
+    // Between two rungs or two petals, a finger is still on the thing.
+    private static bool Covers(BoardItemInteractive item, Vector2 world, float gap) => IsPainted(item, world)
+        || WayToPaint(item, world, Vector2.UnitX, gap) + WayToPaint(item, world, -Vector2.UnitX, gap) <= gap
+        || WayToPaint(item, world, Vector2.UnitY, gap) + WayToPaint(item, world, -Vector2.UnitY, gap) <= gap;
+
+    private static float WayToPaint(BoardItemInteractive item, Vector2 world, Vector2 direction, float most)
+    {
+        float way = c_Step;
+        while (way < most && !IsPainted(item, world + way * direction))
+        {
+            way += c_Step;
+        }
+        return way;
+    }
+
+    // An elf that plays with an item belongs to it.
+    private static bool IsPainted(BoardItemInteractive item, Vector2 world) => IsPainted(item.Owner!.AnimComponent.AnimTarget, world)
+        || item.Owner is ItemEntity { InteractiveProduceWorker.SpineAnim.skeletonAnimation: { } elf } && elf.IsPaintedAt(world);
+
+    private static bool IsPainted(Node shown, Vector2 world)
+    {
+        List<SpriteNode> pictures = [];
+        shown.GetAllBelow(pictures);
+        return pictures.Exists(picture => picture.IsPaintedAt(world));
+    }
+}

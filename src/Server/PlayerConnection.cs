@@ -10,8 +10,8 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16;
     private static readonly TimeSpan s_LastWords = TimeSpan.FromSeconds(5), s_Farewell = TimeSpan.FromSeconds(1);
 
-    // However many players search, most of the machine is left to those who play.
-    private static readonly SemaphoreSlim s_Searching = new(Math.Max(1, Environment.ProcessorCount / 4));
+    // However many players search, half of the machine is left to those who play.
+    private static readonly SemaphoreSlim s_Searching = new(Math.Max(1, Environment.ProcessorCount / 2));
     private readonly Outbox m_Leaving = new();
 
     // Not disposed of, because a newer connection or the server's end may still cancel it afterwards.

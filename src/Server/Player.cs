@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>A player: maps, purses, and what features remember.</summary>
 internal sealed class Player
 {
-    private const int c_Month = 31;
+    private const int c_DaysKept = 100;
     private readonly Dictionary<string, IMessage> m_Memories = [];
     private readonly PlayerData m_Data;
     private Board? m_Street;
@@ -84,33 +84,45 @@ internal sealed class Player
         return m_Data;
     }
 
-    /// <summary>
-    /// The player's current day. Days that have been seen don't come back when the clock is set back, or the gifts of a day could be claimed again and again.
-    /// </summary>
-    public int Today
+    /// <summary>The player's current day. If the clock shows a day that was seen before, it stays the one that began last.</summary>
+    public int Today => Days[^1];
+
+    /// <summary>The current time, within the player's current day.</summary>
+    public int Now => Tasks.Today == Today ? World.Now : Tasks.StartOf(Today);
+
+    /// <summary>Whether a daily limit that was used on this day is reset.</summary>
+    public bool IsOver(int day) => day != Today;
+
+    /// <summary>The first day of the player's current week, or another period. Like a day, each of them begins once.</summary>
+    /// <param name="periodOf">To which period a day belongs.</param>
+    public int Since(Func<int, int> periodOf) => Days.DistinctBy(periodOf).Last();
+
+    /// <summary>When something that happens once a day is due again, if it last happened on this day.</summary>
+    public int After(int day) => IsOver(day) ? 1 : Tasks.StartOf(Tasks.Today + 1);
+
+    /// <summary>When something is due at this time that waits while the clock shows a day that is over.</summary>
+    public int Due(int time) => IsOver(Tasks.Today) ? Math.Max(time, After(Today)) : time;
+
+    // The days that the player has seen, in the order in which they began. Each begins once, wherever the clock is set. One that comes just after its
+    // tomorrow, as on a journey, doesn't begin any more.
+    private RepeatedField<int> Days
     {
         get
         {
-            var (days, today) = (Of<DaysData>(), Tasks.Today);
-            // After a clock was days ahead, nobody waits until that time. It is forgiven once a month, so that nobody goes there and back.
-            if (days.Latest > today + 1 && today > days.CorrectedOn + c_Month)
+            var (data, today) = (Of<DaysData>(), Tasks.Today);
+            var days = data.Seen;
+            if (today != data.Clock && !days.Contains(today))
             {
-                (days.Latest, days.CorrectedOn) = (today, today);
+                if (days.Count == c_DaysKept)
+                {
+                    days.RemoveAt(0);
+                }
+                days.Insert(today == data.Clock - 1 ? 0 : days.Count, today);
             }
-            return days.Latest = Math.Max(days.Latest, today);
+            data.Clock = today;
+            return days;
         }
     }
-
-    /// <summary>The current time, but never before the player's current day.</summary>
-    public int Now => Math.Max(World.Now, Tasks.StartOf(Today));
-
-    /// <summary>Whether a daily limit that was used on this day is reset.</summary>
-    public bool IsOver(int day) => IsOver(day, Today);
-
-    public bool IsOver(int day, int today) => day < today || IsGivenUp(day);
-
-    /// <summary>When something that happens once a day is due again, if it last happened on this day.</summary>
-    public int After(int day) => IsOver(day) ? 1 : Tasks.StartOf(Math.Min(day, Today) + 1);
 
     /// <summary>What an event remembers of one of its runs. It is empty when a new run begins.</summary>
     public T Of<T>(Run run) where T : class, IMessage<T>, new()
@@ -131,9 +143,15 @@ internal sealed class Player
     /// <summary>Whether an event's memory belongs to this run.</summary>
     public bool IsIn<T>(Run? run) => PeriodOf<T>() is { } period && run?.Began(period.Start) == true;
 
-    /// <summary>Whether a run comes back that the player has left behind, because the clock was set back.</summary>
-    public bool HasLeft<T>(Run run) => m_Data.Periods.GetValueOrDefault(typeof(T).Name) is { } last
-        && (run.Began(last.Start) ? last.IsOver : run.Start < last.Start) && !IsGivenUp(Tasks.DayOf(last.Start));
+    /// <summary>Whether a run is over for the player, or hasn't begun yet, although the clock says that it is on.</summary>
+    public bool HasLeft<T>(Run run)
+    {
+        var last = m_Data.Periods.GetValueOrDefault(typeof(T).Name);
+        return last != null && run.Began(last.Start) ? last.IsOver : HasLeft(run, last?.Start ?? 0);
+    }
+
+    /// <param name="last">When the player's last run began. One before it follows only if the clock was ahead then.</param>
+    public bool HasLeft(Run run, int last) => run.IsOn && Tasks.DayOf(run.Start) > Today || run.Start < last && Tasks.DayOf(last) <= Today;
 
     /// <summary>Forgets what an event remembers, except that its run is over.</summary>
     public void Forget<T>()
@@ -146,9 +164,6 @@ internal sealed class Player
             period.IsOver = true;
         }
     }
-
-    // Later days were seen while the clock was far ahead. They count until the day after it was set right.
-    private bool IsGivenUp(int day) => day > Today && Today != Of<DaysData>().CorrectedOn;
 
     /// <summary>Whether a player is connected, or a neighbour awake.</summary>
     public bool IsUp => Neighbours.Are(UserId) ? Neighbours.IsUp(UserId, World.Now) : People.IsConnected(UserId);

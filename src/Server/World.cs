@@ -5,6 +5,8 @@ namespace Vantry.Server;
 /// <summary>What is the same for all players: tables, texts, the clock, and how a new island looks.</summary>
 internal static class World
 {
+    public const int Hour = 3600, Day = 24 * Hour;
+
     /// <summary>How many seconds a player's clock may be ahead of the server's.</summary>
     public const int Patience = 2;
 
@@ -105,12 +107,12 @@ internal static class World
 
     public static PlayerData NewPlayer()
     {
-        // Magnet and bag wait in the bar below: on the things, they would lie over their neighbours.
         var data = new PlayerData { NickName = "", Level = 1, RegisteredAt = Now, Setting = new User.USER_SETTING
         {
             IsContinuousMerge = 1, IsShowMergeCount = 1, IsAutoHarvest = 1
         } };
         var player = new Player(0, data);
+        // Before there is any land, gifts wait in the bar, where they cover nothing.
         player.Give(c_FirstGifts, 1, new RESOURCE());
         player.Island.OpenArea(0, []);
         Arrives(player);

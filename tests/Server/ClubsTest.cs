@@ -126,7 +126,12 @@ public sealed class ClubsTest : IAsyncLifetime
         // The club wins just before the end.
         await Of(president, static player => Clubs.Of(player)!.Score += 1000);
         World.Ahead += c_Hour;
-        Assert.Equal(4, (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionStatus);
+        // It stays counted when the clock goes back to before the end, and forth again.
+        foreach (int hours in (int[])[0, -2, 2, -2, 2])
+        {
+            World.Ahead += hours * c_Hour;
+            Assert.Equal(ClubRules.IsCounted, await Status(president));
+        }
         var letters = (await president.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
         var placed = letters.Single(static letter => letter.Title == "The contest is counted");
         Assert.Contains("Teapot is in place 1", placed.Content);

@@ -107,6 +107,18 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         var log = (await two.Ask<S_FRIEND_GIFT_LOG>(new C_FRIEND_GIFT_LOG())).Reply!.List;
         Assert.Equal([(GiftRules.Bought, 1, 5, "Ada"), (GiftRules.Own, c_Keepsake, 3, "Ada")],
             log.Select(static each => (each.GiftType, each.GiftData[0].Id, each.GiftData[0].Quantity, each.Info.NickName)));
+        // A full log forgets the oldest gift.
+        int most = World.Rows<SocialNumbers>()[0].GiftLog;
+        await Act(two, player =>
+        {
+            var received = player.Of<GiftsData>().Received;
+            received.AddRange(Enumerable.Range(0, most - received.Count).Select(_ => received[1].Clone()));
+            return true;
+        });
+        await Have(one, (int)CurrencyType.FriendsCoin, 10);
+        Assert.Equal(0, (await Buy(2)).Error);
+        log = (await two.Ask<S_FRIEND_GIFT_LOG>(new C_FRIEND_GIFT_LOG())).Reply!.List;
+        Assert.Equal((most, 2, 5), (log.Count, log[0].GiftData[0].Quantity, log[^1].GiftData[0].Quantity));
         Task<(S_FRIEND_INTIMACY_LEVEL_UP_REWARD? Reply, int Error)> Claim(int level) => one.Ask<S_FRIEND_INTIMACY_LEVEL_UP_REWARD>(
             new C_FRIEND_INTIMACY_LEVEL_UP_REWARD { FriendUserId = friend, IntimacyLevel = level });
         Assert.NotEqual(0, (await Claim(1)).Error);
@@ -118,6 +130,21 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         // A higher level of closeness allows one more gift.
         Assert.NotEqual(0, (await Give(7)).Error);
         Assert.Equal(0, (await Give(6)).Error);
+    }
+
+    [Fact]
+    public async Task Those_who_come_from_different_days_water_a_tree_no_more_than_others()
+    {
+        TestPlayer[] both = [await Enter("one", "Ada"), await Enter("two", "Ben")];
+        World.Ahead += c_Day;
+        await Act(both[0], static player => player.Today);
+        World.Ahead -= c_Day;
+        int waterings = 0;
+        for (int i = 0; i < 10; i++)
+        {
+            waterings += (await both[i % 2].Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING { FriendUserId = 900001 })).Error == 0 ? 1 : 0;
+        }
+        Assert.Equal(2, waterings);
     }
 
     [Fact]

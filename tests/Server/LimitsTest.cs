@@ -22,13 +22,17 @@ public sealed partial class LimitsTest : TownTest
 {
     private const int c_Friend = 900001, c_Other = 900002, c_Kettles = 1001, c_Day = 86400, c_Most = 300, c_Carrot = 701001, c_Thing = 260001, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000, c_Rich = 1_000_000;
 
-    // Where the clock is set, and whether limits are reset then. After eight weeks the same events are on. An error of more than a day is forgiven once a month.
-    private static readonly (int Day, string When, bool? IsNew)[] s_Days =
+    // Where the clock is set, and whether limits are reset then. After eight weeks the same events are on.
+    private static readonly (int Day, string When, bool IsNew)[] s_Days =
     [
         (-1, "the clock is set back", false), (0, "it is right again", false), (1, "a new day has begun", true), (0, "the clock is set back again", false),
         (1, "the day comes back", false), (57, "weeks have gone by", true), (1, "the clock is set right after weeks", false), (2, "the day after that has begun", true),
-        (57, "the weeks come back", null), (2, "the clock is set right once more", false), (3, "another day has begun", false), (57, "the weeks come back once more", false)
+        (57, "the weeks come back", false), (2, "the clock is set right once more", false), (58, "the day after them has begun", true), (57, "the weeks come back once more", false)
     ];
+
+    // On a journey a new day begins in Auckland, and stays the player's day in Honolulu until the next one begins there.
+    private static readonly (int Day, string Zone, bool IsNew)[] s_Journey =
+        [(58, "Pacific/Auckland", true), (58, "Pacific/Honolulu", false), (59, "Pacific/Honolulu", false), (60, "Pacific/Honolulu", true), (60, "UTC", false)];
 
     // For each limited action, how often it is allowed on a day, and the request for it. That also gives the player what it needs.
     private static readonly Dictionary<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)> s_Deeds = new()
@@ -237,15 +241,15 @@ public sealed partial class LimitsTest : TownTest
         {
             player[(CurrencyType)product.CurrencyType] = c_Rich;
             return new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 };
-        })))]);
+        })))], s_Journey);
         // The week after the next ball game, which is later than all days that were seen.
-        World.Ahead += 65 * c_Day;
-        await Reach([.. s_InTheNextWeek]);
+        World.Ahead += 62 * c_Day;
+        await Reach([.. s_InTheNextWeek], []);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         // Each daily limit in the code must have an entry in the tables above.
         Assert.Empty(Known().Except(limits));
 
-        async Task Reach(KeyValuePair<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)>[] deeds)
+        async Task Reach(KeyValuePair<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)>[] deeds, (int Day, string Zone, bool IsNew)[] journey)
         {
             int today = World.Ahead;
             foreach (var (name, (_, next)) in deeds)
@@ -255,8 +259,9 @@ public sealed partial class LimitsTest : TownTest
                     faults.Add($"{name} as often as a number says");
                 }
             }
-            foreach (var (day, when, isNew) in s_Days.Prepend((0, "it is the first time", true)))
+            foreach (var (day, when, isNew) in s_Days.Prepend((0, "it is the first time", true)).Concat(journey))
             {
+                TestTime.MoveTo(when.Contains('/') ? when : "UTC");
                 World.Ahead = today + day * c_Day;
                 await Act(ada, Feature.HappenDue);
                 foreach (var (name, (limit, next)) in deeds)
@@ -268,8 +273,8 @@ public sealed partial class LimitsTest : TownTest
                         times++;
                     }
                     limits.Add(reason);
-                    int most = isNew == false ? 0 : await Act(ada, limit);
-                    if (isNew != null && times != most)
+                    int most = isNew ? await Act(ada, limit) : 0;
+                    if (times != most)
                     {
                         faults.Add($"{name} {times} times instead of {most} when {when}: {reason}");
                     }
@@ -327,12 +332,14 @@ public sealed partial class LimitsTest : TownTest
         }
         List<string> faults = [];
         Dictionary<string, int> periods = [];
-        for (int day = 0; day <= 64; day++)
+        // At the end the clock goes back and forth.
+        foreach (var (day, isNew) in Enumerable.Range(0, 65).Select(static day => (day, true)).Concat([(7, false), (64, false), (30, false), (64, false)]))
         {
+            World.Ahead = day * c_Day;
             await Act(ada, Feature.HappenDue);
             foreach (var (name, period, limit, next) in deeds)
             {
-                int now = await Act(ada, period), most = periods.TryGetValue(name, out int last) && last == now ? 0 : await Act(ada, limit), times = 0;
+                int now = await Act(ada, period), most = !isNew || periods.TryGetValue(name, out int last) && last == now ? 0 : await Act(ada, limit), times = 0;
                 string reason = "";
                 while (times <= most && (reason = await Refuses(ada, next)) == "")
                 {
@@ -344,7 +351,6 @@ public sealed partial class LimitsTest : TownTest
                     faults.Add($"{name}: {times} instead of {most} on day {day}: {reason}");
                 }
             }
-            World.Ahead += c_Day;
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.True(periods.Values.Count(static period => period > 0) > 12, string.Join(' ', periods));

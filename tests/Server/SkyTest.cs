@@ -40,7 +40,7 @@ public sealed class SkyTest : PlayerTest, IDisposable
     public void The_wind_brings_eight_things_in_six_hours_and_takes_away_what_nobody_caught()
     {
         const int next = 6 * c_GameHour / 8, gone = 150;
-        (m_Player.Of<FlotagesData>().Adverts, m_Player.Of<FlotagesData>().AdvertsSince) = (99, World.Now);
+        (m_Player.Of<FlotagesData>().Adverts, m_Player.Of<FlotagesData>().AdvertsOn) = (99, m_Player.Today);
         string first = Assert.Single(Drifting());
         Assert.Equal(first, Assert.Single(Drifting()));
         World.Ahead += gone;

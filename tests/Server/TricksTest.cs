@@ -14,7 +14,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Tricks of players who try to gain by repeating or combining requests. They must not gain, and others must not lose.</summary>
 public sealed class TricksTest : TownTest
 {
-    private const int c_Carrot = 701001, c_Swing = 250201, c_Row = 13, c_Level = 40, c_Hour = 3600, c_Day = 24 * c_Hour, c_Many = 300, c_Other = 900002, c_ClawCoin = 40;
+    private const int c_Carrot = 701001, c_Swing = 250201, c_Row = 13, c_Level = 40, c_Hour = 3600, c_Day = 24 * c_Hour, c_Many = 300, c_Other = 900002, c_ClawCoin = 40, c_Kettles = 1001, c_Egg = 201;
     private const string c_Child = "110105201501010025", c_Grandmother = "110105194901010021";
 
     // For each trick, what the player has afterwards.
@@ -86,6 +86,16 @@ public sealed class TricksTest : TownTest
             });
             return $"{notes.Count(static note => note.UserId == c_Other)} of 200 by others are left, and {notes.Count - 199} by her";
         }, "199 of 200 by others are left, and 1 by her"),
+        ["writes slips that a friend takes down"] = (static (ada, ben) =>
+        {
+            int before = Friends.ClosenessOf(ada, ben.UserId);
+            int written = Count(c_Many, () =>
+            {
+                Ask(ada, new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = ben.UserId, ExpressionId = 1, Content = "Me" });
+                Ask(ben, new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = $"{ben.Of<TreeData>().Notes.Single().Id}" });
+            });
+            return $"{written} slips, {(Friends.ClosenessOf(ada, ben.UserId) - before) / World.Tables.DTGlobalConstant.Data.LeaveMessageLike} times closer";
+        }, "300 slips, 5 times closer"),
         ["talks much, leaves, and comes again"] = (static (ada, ben) =>
         {
             Count(c_Many, () =>
@@ -127,7 +137,7 @@ public sealed class TricksTest : TownTest
         }));
     }
 
-    // What a player gets by coming to an event.
+    // What a player gets by coming to an event, or to something else that begins anew from time to time.
     private static readonly Dictionary<GameFunctionType, Func<Player, int>> s_Gifts = new()
     {
         [GameFunctionType.ThirtyDaysSignIn] = static player => Count(1, () => Ask(player, new C_GET_USER_SIGN_MONTH_REWARD())),
@@ -147,6 +157,29 @@ public sealed class TricksTest : TownTest
             int count = letters.Count(letter => letter.Reward.Any(static gift => gift.ConfigId == c_ClawCoin));
             letters.Clear();
             return count;
+        },
+        [GameFunctionType.SocialClub] = static player =>
+        {
+            // The scores of a club are counted and forgotten when another contest begins.
+            if (Clubs.Of(player) == null)
+            {
+                Ask(player, new C_CLUB_APPLY { ClubId = c_Kettles });
+                Feature.HappenDue(player);
+            }
+            var member = Clubs.Find(Clubs.Of(player)!, player.UserId)!;
+            (int before, member.Score) = (member.Score, 1);
+            return 1 - before;
+        },
+        [GameFunctionType.ItemShop] = static player =>
+        {
+            player[CurrencyType.Gold] = c_Many;
+            var egg = ((S_USER_SHOP_INFO)Ask(player, new C_USER_SHOP_INFO())).Shop.SelectMany(static shop => shop.ShopFieldList).First(static shelf => shelf.FieldId == c_Egg);
+            return egg.BuyCount > 0 ? 0 : Count(1, () => Ask(player, new C_USER_SHOP_BUY { FieldId = c_Egg, Quantity = 1 }));
+        },
+        [GameFunctionType.UnlimitPack] = static player =>
+        {
+            var pack = ((S_ACTIVITY_UNLIMIT_INFO)Ask(player, new C_ACTIVITY_UNLIMIT_INFO { PackId = 1 })).List.FirstOrDefault();
+            return Count(1, () => Ask(player, new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = pack?.RewardList[0].RewardId ?? 0 }));
         }
     };
 
@@ -158,10 +191,9 @@ public sealed class TricksTest : TownTest
     {
         var ada = await Enter("ada");
         await Act(ada, static player => player.Data.Level = c_Level);
-        int start = kind == GameFunctionType.ThirtyDaysSignIn ? World.Now : Calendar.Of(kind)!.Start + c_Day / 2;
+        int start = Calendar.Of(kind)?.Start + c_Day / 2 ?? World.Now;
         Assert.Equal(1, await Come(0));
-        // An error of days is forgiven once, and rankings begin anew then.
-        foreach (int away in (int[])[-1, 1, -9, 30, kind == GameFunctionType.RankActivity ? 31 : 60])
+        foreach (int away in (int[])[-1, 1, -9, 30, 60])
         {
             await Come(away);
             await Come(0);
@@ -197,7 +229,8 @@ public sealed class TricksTest : TownTest
         for (int day = 1; day < 4; day++)
         {
             World.Ahead = day * c_Day;
-            Assert.Equal((day, 1), (day, await Come()));
+            // A day that came too early had its gift then.
+            Assert.Equal((day, day == wrong ? 0 : 1), (day, await Come()));
         }
 
         Task<int> Come() => Act(ada, static player => Count(1, () => Ask(player, new User.C_GET_VIP_DAILY_REWARD())));
@@ -210,7 +243,7 @@ public sealed class TricksTest : TownTest
         var ada = await Enter("ada");
         await Act(ada, static player => player.Data.Level = c_Level);
         int noon = Math.Max(World.Now, Calendar.Of(kind)?.Start ?? 0) / c_Day * c_Day + c_Day / 2;
-        bool isDaily = kind is GameFunctionType.ThirtyDaysSignIn or GameFunctionType.FourteenDaysSignIn or GameFunctionType.DailyLottery;
+        bool isDaily = kind is GameFunctionType.ThirtyDaysSignIn or GameFunctionType.FourteenDaysSignIn or GameFunctionType.DailyLottery or GameFunctionType.ItemShop;
         try
         {
             // A new day begins in Auckland, and stays the player's day in Honolulu until the next one begins there.

@@ -27,7 +27,7 @@ public sealed class UnearnedTest : PlayerTest
         Array.ForEach(elves, static elf => elf.Capacity = 0);
         Assert.Throws<Refused>(() => Ask(wake));
         // The request works again on the next day.
-        m_Player.Of<TravelData>().WokenAt -= 86400;
+        m_Player.Of<TravelData>().WokenOn--;
         Ask(wake);
     }
 

@@ -78,9 +78,9 @@ internal sealed class Flotages : Feature
     {
         var data = player.Of<FlotagesData>();
         data.Next = Math.Min(data.Next, World.Now + Sky.SkySeconds);
-        if (player.IsOver(Tasks.DayOf(data.AdvertsSince)))
+        if (player.IsOver(data.AdvertsOn))
         {
-            (data.Adverts, data.AdvertsSince) = (0, player.Now);
+            (data.Adverts, data.AdvertsOn) = (0, player.Today);
         }
         foreach (var each in data.Flotages)
         {

@@ -10,7 +10,7 @@ internal sealed class Merging : Feature
     private const int c_Copies = 1, c_Extras = 2, c_Draws = 100, c_Planned = 400;
 
     /// <summary>How many seconds a copy stays.</summary>
-    public const int CopyLife = 3600;
+    public const int CopyLife = World.Hour;
 
     public Merging()
     {

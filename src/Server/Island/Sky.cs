@@ -17,7 +17,7 @@ internal sealed class Sky : Feature
 
     internal static int SkySeconds => SkyHours * HourLength;
 
-    private static int HourLength => 3600 / World.Tables.DTGlobalConstant.Data.TimeRatio;
+    private static int HourLength => World.Hour / World.Tables.DTGlobalConstant.Data.TimeRatio;
 
     // Hours in the game's time. New players begin in the morning, and a clock that was set back doesn't lead to an earlier time.
     internal static int HoursOf(Player player) => HoursOf(player, World.Now);

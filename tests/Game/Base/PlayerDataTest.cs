@@ -42,7 +42,7 @@ public sealed class PlayerDataTest : PlayTest
         Meanwhile(static player =>
         {
             player[CurrencyType.TravelTicket] = 1;
-            player.Of<Vantry.Server.TravelData>().TicketsAt = 1;
+            player.Of<Vantry.Server.TravelData>().TicketsOn = 1;
         });
         bool isKnown = false;
         UserDataManager.Instance.Initialization(() => isKnown = true);

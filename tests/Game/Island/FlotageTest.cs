@@ -18,7 +18,7 @@ public sealed class FlotageTest : PlayTest
             Flotages.Add(player, c_Lantern, 3600);
             Flotages.Add(player, c_Advert, 3600);
             // The wind brings no other today.
-            (player.Of<FlotagesData>().Adverts, player.Of<FlotagesData>().AdvertsSince) = (99, Vantry.Server.World.Now);
+            (player.Of<FlotagesData>().Adverts, player.Of<FlotagesData>().AdvertsOn) = (99, player.Today);
         });
         int before = Gains();
         string lantern = Tap(c_Lantern);
@@ -110,7 +110,7 @@ public sealed class FlotageTest : PlayTest
             Flotages.Add(player, c_Advert, 3600);
             // The wind brings nothing else so soon.
             var data = player.Of<FlotagesData>();
-            (data.Adverts, data.AdvertsSince, data.Next) = (99, Vantry.Server.World.Now, 0);
+            (data.Adverts, data.AdvertsOn, data.Next) = (99, player.Today, 0);
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
         string advert = Tap(c_Advert);

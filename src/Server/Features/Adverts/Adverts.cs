@@ -20,7 +20,7 @@ internal sealed class Adverts : Feature
         Refused.Unless(request.Type is c_Journeys or c_Draws, Refused.Mismatch, $"No advert brings {request.Type}.");
         Refused.Unless(!IsTaken(player, request.Type), Refused.Tomorrow, "There is nothing more today.");
         Use(player);
-        player.Of<AdvertsData>().Gifts[request.Type] = player.Now;
+        player.Of<AdvertsData>().Gifts[request.Type] = player.Today;
         var reply = new S_GET_ADV_REWARD { Type = request.Type, Resource = new RESOURCE() };
         player.Give(c_Gifts + request.Type, 1, reply.Resource);
         return reply;
@@ -61,5 +61,5 @@ internal sealed class Adverts : Feature
     public static IEnumerable<ADV_LIST> GiftsOf(Player player) =>
         ((int[])[c_Journeys, c_Draws]).Select(type => new ADV_LIST { Type = type, Status = IsTaken(player, type) ? 0u : 1 });
 
-    private static bool IsTaken(Player player, int type) => !player.IsOver(Tasks.DayOf(player.Of<AdvertsData>().Gifts.GetValueOrDefault(type)));
+    private static bool IsTaken(Player player, int type) => !player.IsOver(player.Of<AdvertsData>().Gifts.GetValueOrDefault(type));
 }

@@ -148,7 +148,7 @@ internal sealed partial class Clubs
     private static S_CLUB_INFO ShowContest(S_CLUB_INFO info, ClubData club, Player player)
     {
         var now = ContestAt(World.Now);
-        bool isOver = World.Now >= now.End;
+        bool isOver = !IsOn(player, now);
         (info.CompetitionStartTime, info.CompetitionEndTime) = isOver ? ContestAt(World.Now + c_Week) : now;
         info.CompetitionStatus = isOver ? TakesPart(club) ? ClubRules.IsCounted : ClubRules.IsToCome
             : !TakesPart(club) ? ClubRules.IsWithout : RowsElsewhere(player, club) ? ClubRules.IsElsewhere : ClubRules.IsOn;
@@ -161,12 +161,14 @@ internal sealed partial class Clubs
     private static (ClubData Club, ClubberData Clubber) Row(Player player)
     {
         var (club, _) = Own(player);
-        var contest = ContestAt(World.Now);
-        Refused.Unless(Data(player) is { IsOn: true } data && Run.IsSame(data.Contest, contest.Start) && World.Now < contest.End && TakesPart(club), Refused.NotNow,
-            "There is no contest.");
+        Refused.Unless(IsOn(player, ContestAt(World.Now)) && TakesPart(club), Refused.NotNow, "There is no contest.");
         Refused.Unless(!RowsElsewhere(player, club), Refused.NotNow, "The player rows for another club this time.");
         return (club, ClubberOf(player));
     }
+
+    // The clock may show the time of a contest that was counted already.
+    private static bool IsOn(Player player, (int Start, int End) contest) =>
+        Data(player) is { IsOn: true } data && Run.IsSame(data.Contest, contest.Start) && World.Now < contest.End;
 
     private static ClubberData ClubberOf(Player player)
     {
@@ -186,11 +188,7 @@ internal sealed partial class Clubs
         return (At(Numbers.ContestStart), At(Numbers.ContestEnd));
     }
 
-    private static int Monday(int time)
-    {
-        int day = (World.DayOf(time) - DateTime.UnixEpoch).Days;
-        return day - (day + 3) % 7;
-    }
+    private static int Monday(int time) => Tasks.MondayOf(Tasks.DayOf(time));
 
     private static bool TakesPart(ClubData club) => !club.Waits && club.Popularity >= World.Tables.DTGlobalConstant.Data.PopularityToCompete;
 

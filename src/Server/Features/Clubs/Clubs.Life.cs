@@ -9,10 +9,10 @@ internal sealed partial class Clubs
 
     private static void Live(Player player)
     {
-        var data = Data(player);
-        int now = World.Now / c_Step * c_Step;
-        // On a new server, neighbours have already taken part in the contest since its beginning.
-        data.LivedTo = data.LivedTo == 0 ? ContestAt(now).Start / c_Step * c_Step - c_Step : Math.Min(data.LivedTo, now);
+        var (data, town) = (Data(player), player.People.Town);
+        int now = town.Now / c_Step * c_Step;
+        // On a new server, neighbours have already taken part in the contest since its beginning. If the clock was days ahead, they go on from now.
+        data.LivedTo = data.LivedTo == 0 ? ContestAt(now).Start / c_Step * c_Step - c_Step : Tasks.DayOf(data.LivedTo) > town.Today ? now - c_Step : data.LivedTo;
         while (data.LivedTo < now)
         {
             data.LivedTo += c_Step;
@@ -25,7 +25,7 @@ internal sealed partial class Clubs
             Knock(player, club);
         }
         player.Of<ClubberData>().Next = data.Clubs.SelectMany(static club => club.Applicants).Where(each => each.UserId == player.UserId)
-            .Select(static each => World.Past(each.At) + Numbers.ClubAnswers).Append(now + c_Step)
+            .Select(static each => World.Past(each.At) + Numbers.ClubAnswers).Append((World.Now / c_Step + 1) * c_Step)
             .Append(club is { KnockAt: > 0 } ? club.KnockAt : int.MaxValue)
             .Where(static time => time > World.Now).Min();
     }
@@ -35,15 +35,16 @@ internal sealed partial class Clubs
     private static void Turn(Player player, ClubsData data, int time)
     {
         var contest = ContestAt(time);
+        int now = player.People.Town.Now;
         if (data.IsOn && (time >= contest.End || !Run.IsSame(data.Contest, contest.Start)))
         {
             Count(player, data);
             data.IsOn = false;
             // Weeks in which no player was there are skipped.
-            data.LivedTo = Math.Max(time, ContestAt(World.Now).Start / c_Step * c_Step - c_Step);
+            data.LivedTo = Math.Max(time, ContestAt(now).Start / c_Step * c_Step - c_Step);
             return;
         }
-        if (!data.IsOn && time < contest.End)
+        if (!data.IsOn && time < contest.End && !Run.IsSame(data.Contest, contest.Start))
         {
             (data.IsOn, data.Contest) = (true, contest.Start);
             Start(player, data);
@@ -56,7 +57,7 @@ internal sealed partial class Clubs
                 {
                     Pull(player, club, member, time, contest);
                 }
-                if (time > World.Now - c_Day)
+                if (time > now - c_Day)
                 {
                     Give(player, club, member, time);
                 }

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // What depends on the calendar: pools that are open for a time, daily limits, tasks, and the points of a season.
 internal sealed partial class Draws
 {
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_FirstMonday = 4, c_Week = 7, c_PointsLeft = 40;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_PointsLeft = 40;
 
     /// <summary>When an exchange store is open; null if it always is.</summary>
     public static Run? RunOf(DRStoreLabel store) => NextOf(times => times.Store == store.ID);
@@ -23,13 +23,13 @@ internal sealed partial class Draws
     private static void BeginDay(Player player)
     {
         player.Of<DrawsData>().Day = player.Today;
-        int monday = Tasks.StartOf(player.Today - (player.Today - c_FirstMonday) % c_Week);
+        int monday = Tasks.StartOf(Tasks.MondayOf(player.Today));
         foreach (var pool in World.Tables.DTPrizePool.DataList)
         {
             var (data, run) = (Of(player, pool), RunOf(pool));
             (data.Today, data.FreeToday) = (0, 0);
             int since = run is { IsOn: false } ? 0 : run?.Start ?? monday;
-            if (data.TasksSince != since)
+            if (!Run.IsSame(data.TasksSince, since))
             {
                 data.TasksSince = since;
                 data.Tasks.Clear();

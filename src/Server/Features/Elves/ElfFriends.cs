@@ -213,11 +213,17 @@ internal sealed class ElfFriends : Feature
     // The limit of gifts is reset every day.
     private static ELF_SPECIES_INFO Of(Player player, int chain)
     {
-        var species = player.Of<ElvesData>().Species.GetValueOrDefault(chain) ?? throw new Refused(Refused.Mismatch, $"Nobody has met {chain}.");
-        if (player.IsOver(Tasks.DayOf(species.RefreshDayAt - 1)))
+        var data = player.Of<ElvesData>();
+        var species = data.Species.GetValueOrDefault(chain) ?? throw new Refused(Refused.Mismatch, $"Nobody has met {chain}.");
+        if (player.IsOver(data.GiftDay))
         {
-            (species.RefreshDayAt, species.GiveGiftCount, species.AddGiveGiftCount) = (Tasks.StartOf(player.Today + 1), 0, 0);
+            data.GiftDay = player.Today;
+            foreach (var each in data.Species.Values)
+            {
+                (each.GiveGiftCount, each.AddGiveGiftCount) = (0, 0);
+            }
         }
+        species.RefreshDayAt = player.After(player.Today);
         return species;
     }
 

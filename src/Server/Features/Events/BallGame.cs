@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Balls with sleepers roll into a cot, and two equal ones become a larger one. The client plays the game, the server keeps the score.</summary>
 internal sealed partial class BallGame : Event<BallGameData>
 {
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_TasksLeft = 61, c_Exchanging = 2 * 86400, c_MostAtOnce = 1000;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_TasksLeft = 61, c_Exchanging = 2 * World.Day, c_MostAtOnce = 1000;
 
     public BallGame() : base(GameFunctionType.MatchSuperEleven)
     {

@@ -10,7 +10,7 @@ internal sealed record Run(int Start, int End, IReadOnlyList<int> Rows)
     public const int Never = int.MaxValue;
 
     // Between the first and the last place where a day begins.
-    private const int c_Journey = 26 * 3600;
+    private const int c_Journey = 26 * World.Hour;
 
     /// <summary>Whether it begins at midnight, and so at another time when this machine has travelled.</summary>
     public bool IsLocal { get; init; }

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>A claw machine that all players share. The player's skill decides whether a ball is caught, and chance what is in it.</summary>
 internal sealed class ClawMachine : Event<ClawMachineData>
 {
-    private const int c_Turn = 600, c_TurnsForBall = 12, c_Winners = 20, c_CodeTime = 30 * 86400, c_FirstCoin = 62, c_CodeLeft = 63;
+    private const int c_Turn = 600, c_TurnsForBall = 12, c_Winners = 20, c_CodeTime = 30 * World.Day, c_FirstCoin = 62, c_CodeLeft = 63;
 
     public ClawMachine() : base(GameFunctionType.ClawMachine)
     {

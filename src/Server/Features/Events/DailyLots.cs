@@ -18,7 +18,7 @@ internal sealed class DailyLots : Event<DailyLotsData>
             int day = player.Today;
             if (request.Type == c_Missed)
             {
-                day = Enumerable.Range(DayOf(Run!), player.Today - DayOf(Run!)).Except(data.Drawn).FirstOrDefault();
+                day = Enumerable.Range(DayOf(Run!), Tasks.Today - DayOf(Run!)).Except(data.Drawn).FirstOrDefault();
                 Refused.Unless(day > 0, Refused.NotNow, "No day was missed.");
                 player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ReSignInPrize, resource);
             }

@@ -8,8 +8,13 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     protected Event(GameFunctionType kind)
     {
         m_Kind = kind;
-        // A run that begins after the player's current day was started while the clock was far ahead, and ends now.
-        Due(static player => player.PeriodOf<T>() is { } run ? run.Start > World.Now && Tasks.DayOf(run.Start) > player.Today ? 1 : run.End % Run.Never : 0, End);
+        Due(static player => player.PeriodOf<T>() switch
+        {
+            null or { End: Run.Never } => 0,
+            // It was begun while the clock was far ahead, and ends now.
+            { Start: var start } when start > World.Now && Tasks.DayOf(start) > player.Today => 1,
+            { End: var end } => player.Due(end)
+        }, End);
     }
 
     /// <summary>The current run, or the next one: the client waits for its start.</summary>

@@ -9,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Rankings : Feature
 {
-    private const int c_Letter = 18, c_Day = 86400, c_Hour = 3600, c_In = 1;
+    private const int c_Letter = 18, c_In = 1;
     private const float c_Liked = 1.5f;
 
     public Rankings()
@@ -48,14 +48,14 @@ internal sealed class Rankings : Feature
 
     private static RankingRow RowOf(int rankId) => World.Rows<RankingRow>().First(row => row.ID == rankId);
 
-    private static int StartOf(Run run, RankingRow row) => run.Start + (row.Day - 1) * c_Day;
+    private static int StartOf(Run run, RankingRow row) => run.Start + (row.Day - 1) * World.Day;
 
     // A list that begins in the future was started while the clock was ahead, so it isn't open.
-    private static bool IsOpen(int start, int end, int now) => start <= now && now < end + c_Day;
+    private static bool IsOpen(int start, int end, int now) => start <= now && now < end + World.Day;
 
     private static IEnumerable<(Run Run, RankingRow Row)> Missing(Player player) => !Tasks.IsOpen(player, GameFunctionType.RankActivity) ? []
         : Calendar.AllOf(GameFunctionType.RankActivity).SelectMany(static run => run.Rows.Select(id => (run, RowOf(id))))
-            .Where(each => StartOf(each.run, each.Item2) is var start && IsOpen(start, each.run.End - c_Day, player.Now) && !ListsOf(player).Any(list => list.RankId == each.Item2.ID && Run.IsSame(list.Start, start)));
+            .Where(each => StartOf(each.run, each.Item2) is var start && IsOpen(start, each.run.End - World.Day, player.Now) && !ListsOf(player).Any(list => list.RankId == each.Item2.ID && Run.IsSame(list.Start, start)));
 
     private static ConditionParam? ConditionOf(TaskData task) => World.Tables.DTRankConfig.GetOrDefault(task.RowId) is not { } row ? null
         : task.TaskId == 0 ? row.RankCondition : row.EnterRankCondition[task.TaskId - 1];
@@ -90,7 +90,7 @@ internal sealed class Rankings : Feature
 
     private static RankingData Begin(Run run, RankingRow row)
     {
-        var list = new RankingData { Id = $"{run.Start}-{row.ID}", RankId = row.ID, Start = StartOf(run, row), End = run.End - c_Day };
+        var list = new RankingData { Id = $"{run.Start}-{row.ID}", RankId = row.ID, Start = StartOf(run, row), End = run.End - World.Day };
         list.Entry.AddRange(World.Tables.DTRankConfig[row.ID].EnterRankCondition.Select((_, i) => new TaskData { TaskId = i + 1, RowId = row.ID, IndexId = list.Id }));
         return list;
     }
@@ -102,7 +102,7 @@ internal sealed class Rankings : Feature
         var all = InOrder(player, list!);
         return new S_ACTIVITY_RANKING_DATA
         {
-            IndexId = list!.Id, EndAt = list.End, CloseAt = list.End + c_Day, Score = list.Score?.Count ?? 0, Ranking = all.FindIndex(each => each.Id == player.UserId) + 1,
+            IndexId = list!.Id, EndAt = list.End, CloseAt = list.End + World.Day, Score = list.Score?.Count ?? 0, Ranking = all.FindIndex(each => each.Id == player.UserId) + 1,
             UserList = { all.Take(RankRules.PlacesOf(World.Tables.DTRankConfig[list.RankId])).Select((each, i) =>
             {
                 var shown = Cards.Fill(new ACTIVITY_RANKING_USER(), player.People.See(each.Id), player);
@@ -175,7 +175,7 @@ internal sealed class Rankings : Feature
     /// <summary>Which share of a neighbour's playing hours between two midnights has passed.</summary>
     public static float PlayedBy(PaceRow row, int start, int end)
     {
-        int Hours(int until) => Enumerable.Range(0, Math.Max(0, (until - start) / c_Hour)).Count(hour =>
+        int Hours(int until) => Enumerable.Range(0, Math.Max(0, (until - start) / World.Hour)).Count(hour =>
             Neighbours.IsWithin(row.Hours, World.DayOf(start).AddHours(hour).Hour));
         return (float)Hours(Math.Min(World.Now, end)) / Hours(end);
     }

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Seven days with their own tasks and packs. A day opens each morning, and its tasks count from then on.</summary>
 internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
 {
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_Day = 86400;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
 
     public SevenDayChallenge() : base(GameFunctionType.SevenDaysTaskActivity, TaskOwner.SevenDaysTaskActivity, static data => data.Tasks)
     {
@@ -47,7 +47,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
 
     private SevenDaysRow Row => World.Rows<SevenDaysRow>().First(row => row.ID == Run!.Row);
 
-    private int DayNow => Math.Min(Row.Days.Count, (World.Now - Run!.Start) / c_Day + 1);
+    private int DayNow => Math.Min(Row.Days.Count, (World.Now - Run!.Start) / World.Day + 1);
 
     protected override void Begin(Player player, SevenDayChallengeData data)
     {

@@ -7,16 +7,16 @@ internal sealed class RoleEvents : Feature
 {
     public RoleEvents()
     {
-        Tells<C_GET_USER_PROTAGONIST_EVENT_INFO, S_GET_USER_PROTAGONIST_EVENT_INFO>(static (player, _) => Offer(player));
+        Answers<C_GET_USER_PROTAGONIST_EVENT_INFO, S_GET_USER_PROTAGONIST_EVENT_INFO>(static (player, _) => Offer(player));
         Answers<C_GET_USER_PROTAGONIST_EVENT_REWARD, S_GET_USER_PROTAGONIST_EVENT_REWARD>(Pay);
     }
 
     private static RoleEventData Today(Player player)
     {
         var data = player.Of<RoleEventData>();
-        if (player.IsOver(Tasks.DayOf(data.At)))
+        if (player.IsOver(data.Day))
         {
-            (data.Received, data.At) = (0, player.Now);
+            (data.Received, data.Day) = (0, player.Today);
         }
         return data;
     }

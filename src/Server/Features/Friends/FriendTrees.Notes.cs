@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // Notes that friends write and hang into the tree.
 internal sealed partial class FriendTrees
 {
-    private const int c_Kept = 200, c_ADay = 5, c_Lines = 2, c_Days = 20, c_Day = 86400;
+    private const int c_Kept = 200, c_ADay = 5, c_Lines = 2, c_Days = 20;
     private const float c_OnADay = 0.4f;
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
@@ -45,10 +45,10 @@ internal sealed partial class FriendTrees
     {
         Friends.Check(player, owner.UserId);
         Refused.Unless(!Friends.IsBlocked(owner, player.UserId) && Tasks.IsOpen(owner, GameFunctionType.FriendTree), Refused.Condition, "Nobody writes there.");
-        var data = owner.Of<TreeData>();
+        var data = Today(owner);
         TreeNoteData[] own = [.. data.Notes.Where(each => each.UserId == player.UserId)];
-        Refused.Unless(own.Count(each => !player.IsOver(Tasks.DayOf(each.At))) < c_ADay, Refused.Tomorrow, "That was enough writing for today.");
-        (note.Id, note.UserId, note.At) = (++data.LastNote, player.UserId, Neighbours.Are(player.UserId) ? Neighbours.Time : player.Now);
+        Refused.Unless(own.Count(each => each.Day == data.Day) < c_ADay, Refused.Tomorrow, "That was enough writing for today.");
+        (note.Id, note.UserId, note.At, note.Day) = (++data.LastNote, player.UserId, Neighbours.Time, data.Day);
         data.Notes.Add(note);
         // If the tree is full, the writer's own oldest note is removed, or else the oldest of all.
         if (data.Notes.Count > c_Kept)
@@ -56,7 +56,11 @@ internal sealed partial class FriendTrees
             data.Notes.Remove(own.FirstOrDefault(data.Notes[0]));
         }
         Visits.Note(owner, player, Visits.Wrote);
-        Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.LeaveMessageLike);
+        // Whoever takes a note down makes room for another one, which doesn't bring them closer again.
+        if ((data.Wrote[player.UserId] = data.Wrote.GetValueOrDefault(player.UserId) + 1) <= c_ADay)
+        {
+            Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.LeaveMessageLike);
+        }
         Show(owner);
     }
 
@@ -95,7 +99,7 @@ internal sealed partial class FriendTrees
         int[] all = [.. Neighbours.Ids.Where(id => id != owner && HasWords(id))];
         var note = new TreeNoteData
         {
-            Id = -day, UserId = all[dice.Next(all.Length)], At = Tasks.StartOf(day) + dice.Next(c_Day), Tag = dice.Next(1, TreeRules.Tags + 1)
+            Id = -day, UserId = all[dice.Next(all.Length)], At = Tasks.StartOf(day) + dice.Next(World.Day), Tag = dice.Next(1, TreeRules.Tags + 1)
         };
         note.Term = TermOf(note.UserId, dice.Next(1, c_Lines + 1));
         return dice.NextSingle() < c_OnADay && note.At <= World.Now ? note : null;

@@ -28,7 +28,7 @@ internal sealed partial class FriendTrees : Feature
     /// <summary>The state of a tree, as another player sees it.</summary>
     public static FRIEND_FESTIVE_INFO Describe(Player owner, Player to)
     {
-        var data = Today(owner, to);
+        var data = Today(owner);
         Read(owner, to);
         return new FRIEND_FESTIVE_INFO
         {
@@ -45,7 +45,7 @@ internal sealed partial class FriendTrees : Feature
     /// <summary>Waters a tree. Players can water their own once a day, and those of others more often the closer they are.</summary>
     public static S_FRIEND_FESTIVE_WATERING Water(Player player, Player owner)
     {
-        var (data, constants) = (Today(owner, player), World.Tables.DTGlobalConstant.Data);
+        var (data, constants) = (Today(owner), World.Tables.DTGlobalConstant.Data);
         bool isOwn = player == owner;
         int given = data.By.GetValueOrDefault(player.UserId),
             most = isOwn ? 1 : TreeRules.Waterings(World.Tables, Friends.Are(player, owner.UserId), Friends.LevelOf(player, owner.UserId));
@@ -70,7 +70,7 @@ internal sealed partial class FriendTrees : Feature
         Visits.Note(owner, player, Visits.Watered);
         Chat.OnWatered(owner, player);
         Show(owner);
-        if (!Neighbours.Are(player.UserId) && Today(player, player) is var self && self.Paid < constants.WaterFriendsCount)
+        if (!Neighbours.Are(player.UserId) && Today(player) is var self && self.Paid < constants.WaterFriendsCount)
         {
             self.Paid++;
             player.Give(c_Coin, constants.WaterGetCoin, reply.Resource);
@@ -84,15 +84,16 @@ internal sealed partial class FriendTrees : Feature
     private static int WateringsOf(Player owner) =>
         owner.Of<TreeData>().Waterings + (Neighbours.Are(owner.UserId) ? TreeRules.Needed(World.Tables, LevelOf(owner) - 1) : 0);
 
-    // Waterings of neighbours may be made up for an earlier day, and then count for that day.
-    private static TreeData Today(Player owner, Player by)
+    // What neighbours do may be made up for an earlier day, and then counts for that day.
+    private static TreeData Today(Player owner)
     {
-        var (data, who) = (owner.Of<TreeData>(), Neighbours.Are(by.UserId) ? owner : by);
-        int day = Neighbours.Time < World.Now ? Tasks.DayOf(Neighbours.Time) : who.Today;
-        if (who.IsOver(data.Day, day))
+        var data = owner.Of<TreeData>();
+        int day = Neighbours.Time < World.Now ? Tasks.DayOf(Neighbours.Time) : owner.Today;
+        if (data.Day != day && owner.IsOver(data.Day))
         {
             (data.Day, data.Paid) = (day, 0);
             data.By.Clear();
+            data.Wrote.Clear();
         }
         return data;
     }

@@ -4,7 +4,7 @@ namespace Vantry.Server;
 internal sealed partial class Friends
 {
     private const string c_Applies = "Applies", c_Slow = "Slow", c_Silent = "Silent";
-    private const int c_Month = 30 * 86400;
+    private const int c_Month = 30 * World.Day;
 
     private static int NextCall(Player player)
     {

@@ -5,7 +5,6 @@ namespace Vantry.Server;
 /// <summary>Gifts between friends. They raise the closeness, and its levels bring rewards.</summary>
 internal sealed class Gifts : Feature
 {
-    private const int c_Hour = 3600;
     private static readonly int[] s_OfNeighbours = [260001, 260001, 260001, 260002, 260002, 260003];
 
     public Gifts()
@@ -130,7 +129,7 @@ internal sealed class Gifts : Feature
         var (returns, dice) = (player.Of<GiftsData>().Returns, Neighbours.Dice(id, player.UserId, World.Now));
         if (!returns.ContainsKey(id) && dice.NextSingle() < Neighbours.TemperOf(id).Returns)
         {
-            returns[id] = Neighbours.NextUp(id, World.Now + c_Hour) + dice.Next(c_Hour);
+            returns[id] = Neighbours.NextUp(id, World.Now + World.Hour) + dice.Next(World.Hour);
         }
     }
 

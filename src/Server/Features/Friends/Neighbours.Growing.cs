@@ -8,7 +8,7 @@ internal sealed partial class Neighbours
     {
         var (row, rows) = (RowOf(neighbour.UserId), World.Rows<Growth>());
         // Only changes each hour. Otherwise the neighbour's data would be saved after each request.
-        float age = (World.Now / c_Hour - neighbour.Data.RegisteredAt / c_Hour) * row.Pace * c_Hour / c_Day;
+        float age = (World.Now / World.Hour - neighbour.Data.RegisteredAt / World.Hour) * row.Pace * World.Hour / World.Day;
         return At(rows, static each => each.Day, At(rows, static each => each.Level, row.Level).Day + Math.Max(0, age));
     }
 
@@ -32,9 +32,9 @@ internal sealed partial class Neighbours
         data.ShownElfs.AddRange(row.Elves.Select(chain => ElfOf(chain, now.Elf)));
         if (!IsUp(neighbour.UserId, World.Now))
         {
-            int last = Enumerable.Range(0, 7 * 24).Select(static hours => (World.Now / c_Hour - hours) * c_Hour)
+            int last = Enumerable.Range(0, 7 * 24).Select(static hours => (World.Now / World.Hour - hours) * World.Hour)
                 .FirstOrDefault(hour => IsUp(neighbour.UserId, hour));
-            data.LastSeenAt = last + (row.Minutes > 0 ? row.Minutes * 60 : c_Hour);
+            data.LastSeenAt = last + (row.Minutes > 0 ? row.Minutes * 60 : World.Hour);
         }
     }
 

@@ -9,13 +9,13 @@ internal sealed partial class Neighbours : Feature
     /// <summary>The highest number of a neighbour. Those of players are higher.</summary>
     public const int Last = FriendRules.LastNeighbour;
 
-    private const int c_Day = 86400, c_Hour = 3600, c_Step = 600;
+    private const int c_Step = 600;
     private static readonly List<(Func<Temper, float> Rate, Action<Player, Player> Act, string When)> s_Habits = [];
 
     [ThreadStatic]
     private static int s_Time;
 
-    public Neighbours() => Due(static player => player.Of<NeighboursData>().Next is var next && next > World.Now + c_Hour ? 1 : Math.Max(1, next), Live);
+    public Neighbours() => Due(static player => player.Due(player.Of<NeighboursData>().Next is var next && next > World.Now + World.Day ? 1 : Math.Max(1, next)), Live);
 
     /// <summary>The time of a neighbour's action. It is earlier than now if the action is made up for the time when the player was away.</summary>
     public static int Time => s_Time > 0 ? s_Time : World.Now;
@@ -53,7 +53,7 @@ internal sealed partial class Neighbours : Feature
 
     /// <summary>When a neighbour is awake next: at the given time, or at a full hour after it.</summary>
     public static int NextUp(int id, int time) => IsUp(id, time) ? time
-        : Enumerable.Range(1, 7 * 24).Select(hours => (time / c_Hour + hours) * c_Hour).FirstOrDefault(hour => IsUp(id, hour), time);
+        : Enumerable.Range(1, 7 * 24).Select(hours => (time / World.Hour + hours) * World.Hour).FirstOrDefault(hour => IsUp(id, hour), time);
 
     /// <summary>A random generator that depends only on the seeds. Its results can be repeated, so they don't have to be saved.</summary>
     public static Random Dice(params ReadOnlySpan<int> seeds)
@@ -79,7 +79,7 @@ internal sealed partial class Neighbours : Feature
     private static void Live(Player player)
     {
         var data = player.Of<NeighboursData>();
-        int step = (data.Next == 0 ? World.Now : Math.Max(World.Past(data.Next), World.Now - c_Day)) / c_Step, time = step * c_Step;
+        int step = (data.Next == 0 ? World.Now : Math.Max(World.Past(data.Next), World.Now - World.Day)) / c_Step, time = step * c_Step;
         if (data.Next > 0)
         {
             foreach (int id in Ids.Where(id => IsUp(id, time)))
@@ -89,7 +89,7 @@ internal sealed partial class Neighbours : Feature
                 {
                     var (rate, act, when) = s_Habits[habit];
                     var hours = row.When.TryGetValue(when, out var own) ? [own] : row.Up;
-                    float steps = hours.Sum(static each => (each[1] - each[0] + 24) % 24 is var length and > 0 ? length : 24) * c_Hour / c_Step;
+                    float steps = hours.Sum(static each => (each[1] - each[0] + 24) % 24 is var length and > 0 ? length : 24) * World.Hour / c_Step;
                     if (hours.Exists(each => IsWithin(each, ClockAt(time).Hour)) && Dice(player.UserId, id, habit, step).NextSingle() < rate(temper) / steps)
                     {
                         try

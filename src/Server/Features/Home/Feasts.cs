@@ -9,7 +9,7 @@ internal sealed class Feasts : Feature
 
     public Feasts()
     {
-        Tells<C_HOME_FETE_INFO, S_HOME_FETE_INFO>(Tell);
+        Answers<C_HOME_FETE_INFO, S_HOME_FETE_INFO>(Tell);
         Answers<C_HOME_FETE_RECEPTION, S_HOME_FETE_RECEPTION>(Receive);
         Answers<C_HOME_FETE_ORDER_REFRESH, S_HOME_FETE_ORDER_REFRESH>(static (player, request) =>
         {

@@ -9,7 +9,7 @@ internal sealed class GuestTide : Feature
 
     public GuestTide()
     {
-        Tells<C_HOME_GUEST_TIDE_INFO, S_HOME_GUEST_TIDE_INFO>(Tell);
+        Answers<C_HOME_GUEST_TIDE_INFO, S_HOME_GUEST_TIDE_INFO>(Tell);
         Answers<C_HOME_GUEST_TIDE_START, S_HOME_GUEST_TIDE_START>(Start);
         Answers<C_HOME_GUEST_TIDE_ORDER_SUBMIT, S_HOME_GUEST_TIDE_ORDER_SUBMIT>(Serve);
         Answers<C_HOME_GUEST_TIDE_END, S_HOME_GUEST_TIDE_END>(End);

@@ -6,8 +6,6 @@ namespace Vantry.Server;
 /// <summary>The money tree. It grows copper until it is full, also while the player is away.</summary>
 internal sealed class MoneyTree : Facility
 {
-    private const int c_Hour = 3600;
-
     public MoneyTree() : base(BuildType.YaoQianShu)
     {
         Answers<C_HOME_MONEY_TREE_REWARD, S_HOME_MONEY_TREE_REWARD>(Shake);
@@ -41,7 +39,7 @@ internal sealed class MoneyTree : Facility
         int output = YieldOf(house, AttrType.YaoQianShuProduce), limit = YieldOf(house, AttrType.YaoQianShuUpperLimit);
         Refused.Unless(output > 0 && limit > 0 && World.Now + World.Patience > data.Since, Refused.NotNow, "Nothing has grown yet.");
         int coins = Math.Max(1, HomeRules.Stored(0, output, World.Now - data.Since, limit));
-        data.Since = Math.Max(World.Now, data.Since + (int)Math.Ceiling(coins * (double)c_Hour / output));
+        data.Since = Math.Max(World.Now, data.Since + (int)Math.Ceiling(coins * (double)World.Hour / output));
         var reply = new S_HOME_MONEY_TREE_REWARD { BuildItemId = house.Item.ItemId, StartAt = data.Since, Resource = new RESOURCE() };
         player.Give((int)CurrencyType.CopperCoin, coins, reply.Resource);
         return reply;
@@ -51,7 +49,7 @@ internal sealed class MoneyTree : Facility
     private static MoneyTreeData Of(Player player)
     {
         var data = player.Of<MoneyTreeData>();
-        data.Since = Math.Min(data.Since, World.Now + c_Hour);
+        data.Since = Math.Min(data.Since, World.Now + World.Hour);
         return data;
     }
 

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // Reading, blessing and answering the lanterns of others. What neighbours do is derived from the lantern, so it doesn't have to be saved.
 internal sealed partial class Lanterns
 {
-    private const int c_MostBlessings = 30, c_Hour = 3600;
+    private const int c_MostBlessings = 30;
     private const float c_Bless = 0.75f, c_Write = 0.5f;
 
     private static void AnswerVisitors()
@@ -23,7 +23,7 @@ internal sealed partial class Lanterns
                 .DistinctBy(static each => each.Lantern.Owner).Take(LanternRules.Places).Select(static each => each.Lantern));
             return new S_FESTIVE_LANTERN_REFRESH { LanternRefreshCount = data.Refreshed, LanternInfo = { Hanging(player) } };
         }, GameFunctionType.Lantern);
-        Tells<C_FESTIVE_LANTERN_SINGLE_INFO, S_FESTIVE_LANTERN_SINGLE_INFO>(static (player, request) =>
+        Answers<C_FESTIVE_LANTERN_SINGLE_INFO, S_FESTIVE_LANTERN_SINGLE_INFO>(static (player, request) =>
         {
             var owner = Cards.Somebody(player, request.LampHolderUserId);
             var lantern = Get(owner, request.ReleaseId);
@@ -109,7 +109,7 @@ internal sealed partial class Lanterns
             yield return new LanternData
             {
                 Id = $"{id}-{day}", Kind = World.Rows<PaceRow>().First(row => row.ID == id).Lantern, Text = $"Lantern/Wish/{id}/{dice.Next(1, 3)}",
-                At = Tasks.StartOf(day) + hours[0] * c_Hour + dice.Next((hours[1] - hours[0] + 24) % 24 * c_Hour)
+                At = Tasks.StartOf(day) + hours[0] * World.Hour + dice.Next((hours[1] - hours[0] + 24) % 24 * World.Hour)
             };
         }
     }

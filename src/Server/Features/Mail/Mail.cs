@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal sealed class Mail : Feature
 {
     private const string c_Daily = "Daily";
-    private const int c_Day = 86400, c_Taken = 1, c_Read = 1, c_One = 1;
+    private const int c_Taken = 1, c_Read = 1, c_One = 1;
     private static readonly Dictionary<string, Func<Player, int>> s_Occasions = [];
 
     public Mail()
@@ -67,7 +67,7 @@ internal sealed class Mail : Feature
         var info = new MAIL_INFO
         {
             MailId = to.NewId(), Timed = World.Now,
-            ExpiryAt = row.Days > 0 ? World.Now + row.Days * c_Day : 0,
+            ExpiryAt = row.Days > 0 ? World.Now + row.Days * World.Day : 0,
             Reward = { (gifts ?? row.Reward).Select(static gift => new REWARD_INFO { ConfigId = gift.ID, Quantity = gift.Count }) }
         };
         var said = to.Of<MailData>().Words[info.MailId] = new LetterWords { Title = $"Letters/{letter}", Text = words ?? $"Letters/{letter}/Text" };

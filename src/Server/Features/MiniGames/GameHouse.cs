@@ -22,9 +22,9 @@ internal sealed class GameHouse : Feature
     private static GameHouseData Today(Player player)
     {
         var data = player.Of<GameHouseData>();
-        if (player.IsOver(Tasks.DayOf(data.At)))
+        if (player.IsOver(data.Day))
         {
-            (data.At, data.Finished, data.IsRewarded) = (player.Now, 0, false);
+            (data.Day, data.Finished, data.IsRewarded) = (player.Today, 0, false);
         }
         return data;
     }

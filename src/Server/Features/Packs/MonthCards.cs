@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>Cards that bring daily rewards, and rights for as long as they are valid.</summary>
 internal sealed class MonthCards : Feature
 {
-    private const int c_Day = 86400;
-
     public MonthCards()
     {
         Tells<C_GET_SUBSCRIBE_CARD_INFO, S_GET_SUBSCRIBE_CARD_INFO>(static (player, _) => new S_GET_SUBSCRIBE_CARD_INFO
@@ -39,7 +37,7 @@ internal sealed class MonthCards : Feature
             {
                 int ahead = card.BoughtAt - World.Now;
                 (card.EndAt, card.BoughtAt) = (card.EndAt - ahead, card.BoughtAt - ahead);
-                card.LentUntil = Math.Min(card.LentUntil, World.Now + c_Day);
+                card.LentUntil = Math.Min(card.LentUntil, World.Now + World.Day);
             }
         });
     }
@@ -79,7 +77,7 @@ internal sealed class MonthCards : Feature
     {
         var row = World.Tables.DTSubscribePack[product.ID];
         var card = Keep(player, row.SubscribeID);
-        (card.EndAt, card.BoughtAt, card.IsRead) = (Math.Max(World.Now, card.EndAt) + row.SubscribeTime * c_Day, World.Now, false);
+        (card.EndAt, card.BoughtAt, card.IsRead) = (Math.Max(World.Now, card.EndAt) + row.SubscribeTime * World.Day, World.Now, false);
         Rights.Grant(player, World.Tables.DTSubscribe[row.SubscribeID].SubscribeRights, card.EndAt);
         player.Pushes.Add(new S_PUSH_PACK_SUBSCRIBE_CARD_INFO { CardData = Describe(player, row) });
     }

@@ -63,13 +63,13 @@ internal sealed class Offers : Feature
     {
         if (CanBegin(player, pack))
         {
-            player.Of<OffersData>().Offers[pack.Id] = new OfferData { Start = World.Now, End = pack.Seconds > 0 ? World.Now + pack.Seconds : 0 };
+            player.Of<OffersData>().Offers[pack.Id] = new OfferData { Start = World.Now, End = pack.Seconds > 0 ? World.Now + pack.Seconds : 0, Day = player.Today };
             player.Of<OffersData>().Done.Remove(pack.Id);
         }
     }
 
     private static bool CanBegin(Player player, Pack pack) => Tasks.IsOpen(player, pack.Function)
-        && (Find(player, pack.Id) is not { } last || last.End > 0 && last.End + pack.Pause <= World.Now)
+        && (Find(player, pack.Id) is not { } last || last.End > 0 && last.End + pack.Pause <= World.Now && player.IsOver(last.Day))
         && pack.Script.Exists(asked => TaskRules.IsState(asked.Condition) ? Tasks.IsMet(player, asked)
             : player.Of<OffersData>().Done.GetValueOrDefault(pack.Id) >= asked.C);
 

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>A piggy bank that saves diamonds for what the player does. It can be opened once it holds enough.</summary>
 internal sealed class PiggyBanks : Feature
 {
-    private const int c_Day = 86400, c_Soon = 60, c_Letter = 45;
+    private const int c_Soon = 60, c_Letter = 45;
 
     public PiggyBanks()
     {
@@ -71,10 +71,10 @@ internal sealed class PiggyBanks : Feature
                 Mail.Send(player, c_Letter, [new Goods(row.RewardCurrency, PointsOf(data))]);
                 data.Pack = 0;
             }
-            if (run.IsOn && !run.Began(data.Start))
+            if (run.IsOn && !run.Began(data.Start) && !player.HasLeft(run, data.Start))
             {
                 (data.Start, data.End, data.LastFollowsUntil, data.Pack, data.PackSince, data.Deeds) =
-                    (run.Start, run.End, run.Start + Pig.StopUpshift * c_Day, Pig.Pack, World.Now, 0);
+                    (run.Start, run.End, run.Start + Pig.StopUpshift * World.Day, Pig.Pack, World.Now, 0);
             }
             data.PackSince = World.Past(data.PackSince);
             data.NextLook = run.IsOn ? run.End : run.Start;
@@ -93,7 +93,7 @@ internal sealed class PiggyBanks : Feature
         }
         return NextRun is not { } next ? [] : [new PIGGY_BANK_ACTIVITY_LIST
         {
-            ActivityId = Pig.Pack, GearPackId = Pig.Pack, StartAt = next.Start, EndAt = next.End, StopUpshiftAt = next.Start + Pig.StopUpshift * c_Day
+            ActivityId = Pig.Pack, GearPackId = Pig.Pack, StartAt = next.Start, EndAt = next.End, StopUpshiftAt = next.Start + Pig.StopUpshift * World.Day
         }];
     }
 

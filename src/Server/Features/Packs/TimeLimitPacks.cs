@@ -9,12 +9,14 @@ internal sealed class TimeLimitPacks : Feature
     {
         Tells<C_ACTIVITY_TIME_LIMIT_PACK_INFO, S_ACTIVITY_TIME_LIMIT_PACK_INFO>(static (player, _) => new S_ACTIVITY_TIME_LIMIT_PACK_INFO
         {
-            TlpList = { Tasks.IsOpen(player, GameFunctionType.TimeLimitPack) ? World.Rows<TimeLimitPack>().Where(static row => RunOf(row) is { IsOn: true })
+            TlpList = { Tasks.IsOpen(player, GameFunctionType.TimeLimitPack) ? World.Rows<TimeLimitPack>().Where(row => IsOn(player, RunOf(row)))
                 .Select(row => Describe(player, row)) : [] }
         });
-        Sells(ProductType.TimeLimitPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.TimeLimitPack) && RunOf(product) is { IsOn: true },
+        Sells(ProductType.TimeLimitPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.TimeLimitPack) && IsOn(player, RunOf(product)),
             since: static (_, product) => RunOf(product)?.Start ?? 0);
     }
+
+    private static bool IsOn(Player player, Run? run) => run is { IsOn: true } && !player.HasLeft(run, 0);
 
     private static Run? RunOf(DRProduct product) => World.Rows<TimeLimitPack>().FirstOrDefault(row => row.Products.Contains(product.ID)) is { } row
         ? RunOf(row) : null;

@@ -94,7 +94,7 @@ internal sealed class Rights : Feature
         if (isDaily && ends.Length > 0)
         {
             // The number of uses changes tomorrow, so the client has to ask again then.
-            int tomorrow = Tasks.StartOf(player.Today + 1);
+            int tomorrow = player.After(player.Today);
             end = end > 0 ? Math.Min(end, tomorrow) : tomorrow;
         }
         return new RIGHTS

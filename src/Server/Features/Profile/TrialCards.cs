@@ -5,15 +5,13 @@ namespace Vantry.Server;
 /// <summary>Items that lend the rights of a month card for some days.</summary>
 internal sealed class TrialCards : Feature
 {
-    private const int c_Day = 86400;
-
     public TrialCards() => Answers<C_USE_TRIAL_SUBSCRIBE_ITEM, S_USE_TRIAL_SUBSCRIBE_ITEM>(static (player, request) =>
     {
         var item = player.Island.Get(request.ItemId);
         var card = World.Tables.DTSubscribe.GetOrDefault(item.TrialRightsId);
         Refused.Unless(card != null && item is { Location: Board.OnLand, Lock: not true }, Refused.Mismatch, $"{item} lends nothing.");
         player.Island.Remove(item);
-        int until = World.Now + item.TrialRightsDay * c_Day;
+        int until = World.Now + item.TrialRightsDay * World.Day;
         Rights.Grant(player, card!.SubscribeRights, until);
         MonthCards.Lend(player, card.ID, until);
         player.Did(Condition.Use, (int)item.ConfigId);

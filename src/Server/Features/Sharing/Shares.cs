@@ -18,7 +18,7 @@ internal sealed class Shares : Feature
             var reply = new S_POINT_SHARE_REWARD { Id = request.Id, ElfConfigId = request.ElfConfigId };
             if (Pays(player, request.Id, request.ElfConfigId))
             {
-                player.Of<SharesData>().Paid[KeyOf(request.Id, request.ElfConfigId)] = player.Now;
+                player.Of<SharesData>().Paid[KeyOf(request.Id, request.ElfConfigId)] = player.Today;
                 var reward = World.Tables.DTShare[request.Id].ShareReward!;
                 player.Give(reward.ID, reward.Num, reply.Resource = new RESOURCE());
             }
@@ -34,7 +34,7 @@ internal sealed class Shares : Feature
         int last = player.Of<SharesData>().Paid.GetValueOrDefault(KeyOf(id, elf));
         return World.Tables.DTShare.GetOrDefault(id) is { ShareReward: not null } row && row.ShareRewardLimit switch
         {
-            ShareRewardLimit.DailyReward => player.IsOver(Tasks.DayOf(last)),
+            ShareRewardLimit.DailyReward => player.IsOver(last),
             ShareRewardLimit.FirstTime => last == 0,
             ShareRewardLimit.EveryTimes => true,
             _ => false

@@ -17,7 +17,7 @@ internal sealed class Exchanges : Feature
             .Select(label => new S_GET_STORE_SHOP_INFO
             {
                 ShopId = label.ID, StartAt = Draws.RunOf(label)?.Start ?? c_ForEver, EndAt = Draws.RunOf(label)?.End ?? c_ForEver,
-                RefreshAt = label.Time > 0 ? Tasks.StartOf(FirstDayOf(label, PeriodOf(player, label) + 1)) : c_ForEver,
+                RefreshAt = label.Time > 0 ? Tasks.StartOf(c_FirstMonday + (PeriodOf(label, Tasks.Today) + 1) * label.Time) : c_ForEver,
                 GoodsList = { World.Tables.DTStoreProduct.DataList.Where(row => row.ShopID == label.ID).Select(row => new STORE_SHOP_GOODS
                 {
                     GoodsId = row.ID, PurchaseQuantity = CountOf(player, row, label)
@@ -45,14 +45,15 @@ internal sealed class Exchanges : Feature
     private static bool IsOpen(DRStoreLabel label) => Draws.RunOf(label) is null or { IsOn: true };
 
     // The current period, in which limits count. Periods of some days begin on a Monday.
-    private static int PeriodOf(Player player, DRStoreLabel label) => label.Time > 0 ? (player.Today - c_FirstMonday) / label.Time : Draws.RunOf(label)?.Start ?? 0;
+    private static int PeriodOf(Player player, DRStoreLabel label) => label.Time > 0 ? PeriodOf(label, player.Since(day => PeriodOf(label, day))) : Draws.RunOf(label)?.Start ?? 0;
+
+    private static int PeriodOf(DRStoreLabel label, int day) => (day - c_FirstMonday) / label.Time;
 
     private static int CountOf(Player player, DRStoreProduct row, DRStoreLabel label) => Purchases.HasAll(player, row.ItemID) ? Math.Max(1, row.Max)
         : Of(player, row, label).Count;
 
     private static ExchangedData Of(Player player, DRStoreProduct row, DRStoreLabel label) =>
-        player.Of<ExchangesData>().Goods.TryGetValue(row.ID, out var bought) && !player.IsOver(FirstDayOf(label, bought.Period), FirstDayOf(label, PeriodOf(player, label)))
+        player.Of<ExchangesData>().Goods.TryGetValue(row.ID, out var bought)
+            && (Draws.RunOf(label) is { } run ? run.Began(bought.Period) || player.HasLeft(run, bought.Period) : bought.Period == PeriodOf(player, label))
             ? bought : new ExchangedData { Period = PeriodOf(player, label) };
-
-    private static int FirstDayOf(DRStoreLabel label, int period) => label.Time > 0 ? c_FirstMonday + period * label.Time : Tasks.DayOf(period);
 }

@@ -13,8 +13,8 @@ internal sealed class Purchases : Feature
             reply.BuyCount = Buy(player, request.ProductId, request.Quantity, reply.Resource);
             return reply;
         });
-        // A purchase that was made while the clock was far ahead counts for today, so that its limit ends with the usual period.
-        Due(static player => FromAfar(player).Any() ? 1 : 0, static player => FromAfar(player).ToList().ForEach(bought => bought.LastAt = player.Now));
+        // A purchase that was made while the clock was far ahead counts for the current offer, and not for all until then.
+        Due(static player => FromAfar(player).Any() ? 1 : 0, static player => FromAfar(player).ToList().ForEach(static bought => bought.LastAt = World.Now));
     }
 
     /// <summary>Whether the player may buy this number of a product now.</summary>
@@ -52,7 +52,10 @@ internal sealed class Purchases : Feature
     {
         int all = CountOf(player, product) + count;
         var bought = player.Of<OrdersData>().Bought;
-        bought[product.ID] = new BoughtData { Count = all, LastAt = Math.Max(player.Now, bought.GetValueOrDefault(product.ID)?.LastAt ?? 0) };
+        bought[product.ID] = new BoughtData
+        {
+            Count = all, LastAt = Math.Max(World.Now, bought.GetValueOrDefault(product.ID)?.LastAt ?? 0), Day = player.Since(day => PeriodOf(product, day))
+        };
         for (int i = 0; i < count; i++)
         {
             product.ItemReward.ForEach(reward => player.Give(reward, 1, resource));
@@ -73,7 +76,7 @@ internal sealed class Purchases : Feature
 
     /// <summary>How many the player has bought in the current period of the product's limit.</summary>
     public static int CountOf(Player player, DRProduct product) =>
-        player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought) && PeriodOf(product, bought.LastAt) >= PeriodOf(product, player.Now)
+        player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought) && PeriodOf(product, bought.Day > 0 ? bought.Day : Tasks.DayOf(bought.LastAt)) == PeriodOf(product, player.Since(day => PeriodOf(product, day)))
             && ShopsOf(product).All(shop => shop.Since == null || shop.Since(player, product) <= bought.LastAt) ? bought.Count : 0;
 
     /// <summary>A product as all lists of products describe it.</summary>
@@ -98,15 +101,12 @@ internal sealed class Purchases : Feature
     private static IEnumerable<BoughtData> FromAfar(Player player) =>
         player.Of<OrdersData>().Bought.Values.Where(bought => bought.LastAt > World.Now && Tasks.DayOf(bought.LastAt) > player.Today);
 
-    private static DateTime PeriodOf(DRProduct product, int time)
+    // The first day of the period.
+    private static int PeriodOf(DRProduct product, int day) => product.LimitType switch
     {
-        var day = World.DayOf(time);
-        return product.LimitType switch
-        {
-            PurchaseLimitType.DayPurchase => day,
-            PurchaseLimitType.WeekPurchase => day.AddDays(-((int)day.DayOfWeek + 6) % 7),
-            PurchaseLimitType.MonthPurchase => day.AddDays(1 - day.Day),
-            _ => default
-        };
-    }
+        PurchaseLimitType.DayPurchase => day,
+        PurchaseLimitType.WeekPurchase => Tasks.MondayOf(day),
+        PurchaseLimitType.MonthPurchase => day + 1 - DateTime.UnixEpoch.AddDays(day).Day,
+        _ => 0
+    };
 }

@@ -6,6 +6,8 @@ namespace Vantry.Server;
 /// <summary>The stalls of the market. Their shelves open one after another, goods are replaced regularly, and prices rise with each purchase.</summary>
 internal sealed class Stalls : Feature
 {
+    private static readonly TukStoreType[] s_Hourly = [TukStoreType.Special, TukStoreType.MockSpecial];
+
     public Stalls()
     {
         Tells<C_USER_SHOP_INFO, S_USER_SHOP_INFO>(Describe, GameFunctionType.ItemShop);
@@ -24,16 +26,16 @@ internal sealed class Stalls : Feature
     private static S_USER_SHOP_INFO Describe(Player player, C_USER_SHOP_INFO request)
     {
         var filled = player.Of<StallsData>().Filled;
-        foreach (var (stall, time) in filled.Where(each => player.IsOver(Tasks.DayOf(each.Value))).ToArray())
+        foreach (var stall in s_Hourly.Where(stall => filled.GetValueOrDefault((int)stall) > World.Now))
         {
-            // The shelves were filled while the clock was far ahead.
-            filled[stall] = World.Past(time);
+            // The clock was ahead.
+            filled[(int)stall] = World.Now;
         }
         foreach (var stall in World.Tables.DTStoreList.DataList.Where(row => Tasks.IsMet(player, row.UnlockCondition)).GroupBy(static row => FilledWith(row.StoreType)))
         {
             if (World.Now >= EndOf(player, stall.Key))
             {
-                filled[(int)stall.Key] = World.Now;
+                filled[(int)stall.Key] = s_Hourly.Contains(stall.Key) ? World.Now : player.Today;
                 foreach (var row in stall)
                 {
                     Fill(player, row.StoreType);
@@ -200,14 +202,12 @@ internal sealed class Stalls : Feature
     private static int EndOf(Player player, TukStoreType stall)
     {
         int filled = player.Of<StallsData>().Filled.GetValueOrDefault((int)stall);
-        var day = World.DayOf(filled);
-        int start = (day - DateTime.UnixEpoch).Days;
         return stall switch
         {
             TukStoreType.Special => filled + Constants.SpecialRefreshTime,
             TukStoreType.MockSpecial => filled + Constants.MockSpecialRefreshTime,
-            TukStoreType.PerfectFood => Tasks.StartOf(start + 7 - ((int)day.DayOfWeek + 6) % 7),
-            _ => Tasks.StartOf(start + 1)
+            TukStoreType.PerfectFood => Tasks.MondayOf(filled) == Tasks.MondayOf(player.Today) ? Tasks.StartOf(Tasks.MondayOf(Tasks.Today) + 7) : 1,
+            _ => player.After(filled)
         };
     }
 }

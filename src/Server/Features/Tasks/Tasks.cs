@@ -36,6 +36,9 @@ internal sealed class Tasks : Feature
 
     public static int DayOf(int time) => (World.DayOf(time) - DateTime.UnixEpoch).Days;
 
+    /// <summary>The day with which the week of a day begins.</summary>
+    public static int MondayOf(int day) => day - (day + 3) % 7;
+
     /// <summary>When a day begins, in Unix time.</summary>
     public static int StartOf(int day) =>
         (int)(DateTime.SpecifyKind(DateTime.UnixEpoch.AddDays(day), DateTimeKind.Local).ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;

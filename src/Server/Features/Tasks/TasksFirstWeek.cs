@@ -40,7 +40,8 @@ internal sealed class TasksFirstWeek : Feature
     private static FirstWeekData Of(Player player)
     {
         var data = player.Of<FirstWeekData>();
-        if (data.BegunOn == 0 && Tasks.IsOpen(player, GameFunctionType.SevenDaysTask))
+        // A week that begins after the player's current day began while the clock was ahead.
+        if (data.BegunOn > player.Today || data.BegunOn == 0 && Tasks.IsOpen(player, GameFunctionType.SevenDaysTask))
         {
             data.BegunOn = player.Today;
         }

@@ -7,8 +7,6 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed partial class Trade : Event<MarketData>
 {
-    private const int c_Day = 86400;
-
     public Trade() : base(GameFunctionType.SocialTrade)
     {
         Tells<C_ACTIVITY_SOCIAL_MERCHANT_INFO, S_ACTIVITY_SOCIAL_MERCHANT_INFO>((player, request) =>
@@ -57,7 +55,7 @@ internal sealed partial class Trade : Event<MarketData>
         Mail.Comes("StallLevel", static player => player.Of<StallData>().Level);
         Chat.StallOf = player => IsOn(player) && World.Now >= Opens
             ? ([.. WishesOf(player).Select(row => new ChatData_SocialTradeShare_ItemData(row.ItemID, PriceOf(player, row), RateOf(player, row)))], Opens, Run.End) : null;
-        Neighbours.Do(static temper => temper.Stalls * c_Day / Length, ComeToSell);
+        Neighbours.Do(static temper => temper.Stalls * World.Day / Length, ComeToSell);
     }
 
     /// <summary>The current market. Its times follow from the clock alone, so they are the same for all players.</summary>

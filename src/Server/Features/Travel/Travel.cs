@@ -34,7 +34,7 @@ internal sealed class Travel : Feature
             data.FreeSteps = Math.Max(0, data.FreeSteps + count);
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
-        Due(static player => !Tasks.IsOpen(player, GameFunctionType.Travel) ? 0 : player.After(Tasks.DayOf(player.Of<TravelData>().TicketsAt)),
+        Due(static player => !Tasks.IsOpen(player, GameFunctionType.Travel) ? 0 : player.After(player.Of<TravelData>().TicketsOn),
             HandOutTickets);
     }
 
@@ -49,7 +49,7 @@ internal sealed class Travel : Feature
 
     private static void HandOutTickets(Player player)
     {
-        player.Of<TravelData>().TicketsAt = player.Now;
+        player.Of<TravelData>().TicketsOn = player.Today;
         if (LimitsOf(player).MaxTicketCount - player[CurrencyType.TravelTicket] is > 0 and var missing)
         {
             var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };

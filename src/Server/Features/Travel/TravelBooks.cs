@@ -185,9 +185,9 @@ internal sealed class TravelBooks : Feature
     private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)
     {
         var data = Data(player);
-        Refused.Unless(data is { Journeys: 0, Journey: null } && player.IsOver(Tasks.DayOf(data.WokenAt))
+        Refused.Unless(data is { Journeys: 0, Journey: null } && player.IsOver(data.WokenOn)
             && Tasks.IsOpen(player, GameFunctionType.Travel) && ReadyOf(player) + request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow, "They sleep as all do.");
-        data.WokenAt = player.Now;
+        data.WokenOn = player.Today;
         var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();
         foreach (string id in request.ElfIds.Distinct())
         {

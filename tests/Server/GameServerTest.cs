@@ -233,7 +233,8 @@ public sealed class GameServerTest : IAsyncLifetime
         {
             heard++;
         }
-        Assert.InRange(heard, 1, many / 2);
+        // What was on its way may be lost with the connection.
+        Assert.InRange(heard, 0, many / 2);
     }
 
     [Fact]

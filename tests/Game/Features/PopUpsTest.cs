@@ -155,6 +155,24 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
+    public void A_second_click_doesnt_answer_what_the_first_has_asked()
+    {
+        Enter();
+        Hand.Open(UIFormId.SettingForm);
+        Hand.Wait(1);
+        var button = Hand.PlaceOf("BtnClearStoage");
+        for (int click = 0; click < 2; click++)
+        {
+            Input.Press(0, button);
+            Hand.Frame();
+            Input.Release(0, button);
+            Hand.Frame();
+        }
+        Hand.Wait(0.4f);
+        Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
+    }
+
+    [Fact]
     public void Every_answer_to_a_question_is_its_own_and_time_runs_out_once()
     {
         Enter();

@@ -13,7 +13,7 @@ public sealed class SharingTest : PlayTest
     public void A_picture_of_a_form_is_kept_and_pays_once()
     {
         Enter();
-        GameEntry.ToolsManager.savePath = Path.Combine(Folder, "Pictures", "Vantry.png");
+        HashSet<string> kept = [];
         int gold = UserDataManager.Instance.GetCurrencyOrProps(c_Gold);
         for (int i = 0; i < 2; i++)
         {
@@ -24,10 +24,16 @@ public sealed class SharingTest : PlayTest
             Hand.Wait(1);
             using var picture = SKBitmap.Decode(GameEntry.ToolsManager.savePath);
             Assert.Equal((Screen.Width, Screen.Height), (picture.Width, picture.Height));
+            Assert.True(kept.Add(GameEntry.ToolsManager.savePath));
+            // The way out is no part of the picture.
+            var cross = Hand.PlaceOf("BtnClose");
+            using var seen = SKBitmap.FromImage(Display.Capture());
+            Assert.NotEqual(seen.GetPixel((int)cross.X, Screen.Height - (int)cross.Y), picture.GetPixel((int)cross.X, Screen.Height - (int)cross.Y));
             Hand.WaitFor("its pay", () => UserDataManager.Instance.GetCurrencyOrProps(c_Gold) == gold + 50);
             GameEntry.UI.CloseUIForm(UIGroupId.Default);
             Hand.Wait(1);
         }
+        Assert.All(kept, static path => Assert.True(File.Exists(path)));
     }
 
     [Fact]
@@ -39,7 +45,6 @@ public sealed class SharingTest : PlayTest
             player.Data.Level = 2;
             Vantry.Server.Elves.Add(player, petalpip, new CommonMap.RESOURCE());
         });
-        GameEntry.ToolsManager.savePath = Path.Combine(Folder, "Pictures", "Vantry.png");
         GameEntry.UI.OpenUIForm(UIFormId.DiscoverNewElfForm, GameEntry.ConfigTable.Tables.DTElfConfig[petalpip]);
         Hand.Wait(1);
         Hand.Tap("BtnShare");

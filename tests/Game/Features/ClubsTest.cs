@@ -321,6 +321,7 @@ public sealed class ClubsTest : PlayTest
             foreach (var (id, given, thisWeek) in ((int, int, int)[])[(busy, 90, 10), (keen, 50, 30), (late, 70, 20)])
             {
                 Leave(player.People[id]);
+                player.People[id].ClubId = club.Id;
                 club.Members.Add(new Vantry.Server.ClubMemberData { UserId = id, Position = ClubRules.Member, Given = given, GivenInWeek = thisWeek, Week = day - (day + 3) % 7 });
             }
             foreach (int id in (int[])[900010, 900021, 900026])

@@ -141,7 +141,7 @@ internal sealed partial class Chat
     }
 
     // A neighbours' club that players can join at once.
-    private static ClubData? Inviting(Player player, int time) => player.People.Town.Of<ClubsData>().Clubs.FirstOrDefault(club => club.Joining == ClubRules.AtOnce && club.Words == null
+    private static ClubData? Inviting(Player player, int time) => Clubs.All(player).FirstOrDefault(club => club.Joining == ClubRules.AtOnce && club.Words == null
         && club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit && Neighbours.Are(club.Members[0].UserId) && Neighbours.IsUp(club.Members[0].UserId, time));
 
     private static TalkRow? Choose(Player player, ChatRoomData room, int club, int time, Random dice)
@@ -230,22 +230,15 @@ internal sealed partial class Chat
         }
     }
 
-    private static void Help(Player player, int chat, int id, CHAT_MESSAGE help)
+    private static void Help(Player player, int chat, int id, CHAT_MESSAGE help) => Neighbours.Act(help.Time, () =>
     {
-        try
+        if (help.Type == (int)ClubMessageType.ItemHelp)
         {
-            if (help.Type == (int)ClubMessageType.ItemHelp)
-            {
-                Give(player, player.People[help.UserId], chat, id, help.Message);
-            }
-            else if (CardIn(player, chat, id, help.Message) is { } asked)
-            {
-                FriendTrees.Water(player.People[help.UserId], player.People[asked.Said.UserId]);
-            }
+            Give(player, player.People[help.UserId], chat, id, help.Message);
         }
-        catch (Refused)
+        else if (CardIn(player, chat, id, help.Message) is { } asked)
         {
-            // Others have already helped, or the two aren't friends any more.
+            FriendTrees.Water(player.People[help.UserId], player.People[asked.Said.UserId]);
         }
-    }
+    });
 }

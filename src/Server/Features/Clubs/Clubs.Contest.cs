@@ -196,7 +196,7 @@ internal sealed partial class Clubs
         player.Of<ClubberData>() is var clubber && clubber.Contest == Data(player).Contest && clubber.RowsFor != 0 && clubber.RowsFor != club.Id;
 
     private static IEnumerable<ClubData> Rivals(ClubData club, Player player) =>
-        InOrder(Data(player).Clubs.Where(each => each.League == club.League && TakesPart(each)));
+        InOrder(All(player).Where(each => each.League == club.League && TakesPart(each)));
 
     private static IEnumerable<ClubData> InOrder(IEnumerable<ClubData> clubs) => clubs.OrderByDescending(static each => each.Score)
         .ThenBy(static each => each.Id);
@@ -206,7 +206,7 @@ internal sealed partial class Clubs
     private static int TasksLeft(ClubberData clubber) => World.Tables.DTGlobalConstant.Data.CompeteTaskNum - clubber.Finished;
 
     private static IEnumerable<int> MarksLeft(ClubData club, ClubberData clubber) =>
-        ClubRules.MarksLeft(World.Tables, club.League, club.Score, clubber.Claimed, TasksLeft(clubber));
+        ClubRules.MarksLeft(World.Tables, club.League, club.Score, clubber.Claimed);
 
     private static ClubFieldData? HeldBy(int userId, ClubData club) => club.Fields.FirstOrDefault(field => field.UserId == userId);
 

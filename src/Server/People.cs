@@ -27,13 +27,13 @@ internal sealed class People(Store? store = null)
     /// <summary>For tests: a server with one player, and no disk.</summary>
     public People(Player player) : this() => m_Known.Add(player.UserId, new Known([]) { Player = player });
 
-    public Player this[int id] => Find(id) ?? throw new Refused(Refused.Mismatch, $"There is nobody {id}.");
+    public Player this[int id] => Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}.");
 
     /// <summary>
     /// Somebody to look at, or to send a message to. This is cheap, while everybody who is taken by number is compared and saved afterwards. Changes made
     /// to the player returned may be lost.
     /// </summary>
-    public Player See(int id) => Find(id, isToChange: false) ?? throw new Refused(Refused.Mismatch, $"There is nobody {id}.");
+    public Player See(int id) => Find(id, isToChange: false) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}.");
 
     /// <summary>Somebody as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.</summary>
     public Player Read(int id) => new(id, PlayerData.Parser.ParseFrom(store!.Find(id))) { People = this };
@@ -283,7 +283,7 @@ internal sealed class People(Store? store = null)
             known.Player!.Record().WriteTo(m_Record);
             var data = m_Record.WrittenSpan;
             // Limits the size of a record, so that no player can fill the disk. A record that is already larger may change, but not grow.
-            Refused.Unless(isByItself || id <= Neighbours.Last || data.Length <= Math.Max(id == acting ? c_Most : c_FromOthers, known.Data.Length), Refused.NotNow, $"Too much is remembered of {id}.");
+            Refused.Unless(isByItself || id <= Neighbours.Last || data.Length <= Math.Max(id == acting ? c_Most : c_FromOthers, known.Data.Length), Refusal.NotNow, $"Too much is remembered of {id}.");
             if (!data.SequenceEqual(known.Data))
             {
                 changed.Add((id, known, data.ToArray()));

@@ -80,7 +80,7 @@ public partial class ElfMgr
     public void OfferMerge(ElfEntity carried)
     {
         var (elf, place) = (carried.ElfInfo, carried.Node.Position.ToVector2());
-        if (MapMgr.Instance.MapId == MapMgr.MergeMapId && elf.CanMerge && m_PlayerElfDic.Values.Any(other => other != carried && other.Available && other.ElfInfo.DRElf.ID == elf.DRElf.ID
+        if (MapMgr.Instance.MapId == Map.Island && elf.CanMerge && m_PlayerElfDic.Values.Any(other => other != carried && other.Available && other.ElfInfo.DRElf.ID == elf.DRElf.ID
             && Vector2.Distance(other.Node.Position.ToVector2(), place) < c_Beside) && ElfListManager.Instance.GetElfMergeCount(elf) > 0)
         {
             // The drag ends the selection first.

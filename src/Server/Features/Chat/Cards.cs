@@ -34,7 +34,7 @@ internal sealed class Cards : Feature
     /// <param name="isToChange">False for somebody who is only looked at: see <see cref="People.See"/>.</param>
     public static Player Somebody(Player player, int id, bool isToChange = true)
     {
-        Refused.Unless(id > 0, Refused.Mismatch, $"There is nobody {id}.");
+        Refused.Unless(id > 0, Refusal.Mismatch, $"There is nobody {id}.");
         return isToChange ? player.People[id] : player.People.See(id);
     }
 

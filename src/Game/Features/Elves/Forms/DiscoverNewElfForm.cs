@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class DiscoverNewElfForm : UGuiForm
 {
-    private const int m_ShareNum = 10203, c_ShareLevel = 2;
+    private const int c_ShareLevel = 2;
     private const float c_BelowPurses = -136, c_Seen = 0.3f, c_Read = 3.5f;
 
     private UINode m_ObjMain = null!, m_IconParent = null!, m_ImageQuality = null!, m_Share = null!, m_ShareItemImg = null!;
@@ -78,7 +78,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
     private void ShowGift()
     {
         RemoveGift();
-        var share = GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum);
+        var share = GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(Share.NewElf);
         m_Share.ActiveSelf = m_CardShare.ActiveSelf = share?.ShareReward != null && UserDataManager.Instance.GetLevel() >= c_ShareLevel;
         if (m_Share.ActiveSelf)
         {
@@ -91,7 +91,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
     private void OnBtnShare()
     {
         m_Leaving?.End();
-        WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0, OnPaid));
+        WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, m_currentElfConfig?.ID ?? 0, OnPaid));
     }
 
     // The gift comes on a card at the same place.

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The rush of guests: first while it waits at the door, then the guests at the counter, one after the other.</summary>
 public sealed class GuestTideForm : UGuiForm
 {
-    private const int c_Host = 100905, c_Places = 2;
+    private const int c_Places = 2;
     private const float c_Sheet = 440, c_Ground = 880, c_First = 250, c_Step = 250, c_Behind = 800, c_Served = -260, c_Leave = 0.2f, c_Follow = 0.2f, c_Pop = 0.15f;
 
     private readonly List<UINode> m_OrderElfUIEntityAnchorings = [];
@@ -86,7 +86,7 @@ public sealed class GuestTideForm : UGuiForm
         {
             m_Stage.Add(new ElfView(guests[i], m_IsWaiting ? ElfBody.Cute : ElfBody.Idle, 250, true).Stand(400 + i * 130, c_Ground - 30 + (i == 1 ? 0 : 22)));
         }
-        m_Stage.Add(View(c_Host).Stand(205, c_Ground + 34));
+        m_Stage.Add(View(Elf.Ladlekin5).Stand(205, c_Ground + 34));
         m_Speech = m_Stage.Add(Ui.Speech(TipOf(), 420, 130, 0, Role.Body).Mid(420, 470));
         (m_BtnRestaurant.ActiveSelf, m_BtnWaiting.ActiveSelf, m_BtnPickup.ActiveSelf, m_TxtWaitEndTime.Value) = (!m_IsWaiting, m_IsWaiting, m_IsWaiting, "");
         // Shows how many guests still have to be served today until the rush comes.
@@ -199,7 +199,7 @@ public sealed class GuestTideForm : UGuiForm
     private void AddGuest(float x)
     {
         int[] elves = [.. ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.DRElf.ID)];
-        var guest = m_Guests.Add(View(elves.Length == 0 ? c_Host : elves[Random.Shared.Next(elves.Length)]).Stand(x, c_Ground + 34));
+        var guest = m_Guests.Add(View(elves.Length == 0 ? Elf.Ladlekin5 : elves[Random.Shared.Next(elves.Length)]).Stand(x, c_Ground + 34));
         // Guests who come later are drawn behind the others.
         guest.SiblingIndex = 0;
         m_OrderElfUIEntityAnchorings.Add(guest);

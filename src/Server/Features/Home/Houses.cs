@@ -6,7 +6,7 @@ namespace Vantry.Server;
 /// <summary>What all houses of the street have in common: they are repaired and raised to higher levels, and elves work in them.</summary>
 internal sealed class Houses : Feature
 {
-    private const int c_Product = 2, c_Fog = 1, c_LevelSource = 1;
+    private const int c_Product = 2, c_Fog = 1;
 
     public Houses()
     {
@@ -21,7 +21,7 @@ internal sealed class Houses : Feature
     }
 
     /// <summary>Gives the bonuses of the level that the house has just reached.</summary>
-    public static void Reward(House house) => house.Player.Raise((house.LevelRow?.Attr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)), c_LevelSource);
+    public static void Reward(House house) => house.Player.Raise((house.LevelRow?.Attr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)), AttributeSource.Level);
 
     public static BUILD_INFO Describe(IEnumerable<House> houses)
     {

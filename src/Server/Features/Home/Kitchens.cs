@@ -6,7 +6,7 @@ namespace Vantry.Server;
 /// <summary>Kitchens, where the player's elves cook dishes.</summary>
 internal sealed class Kitchens : Facility
 {
-    private const int c_Perfect = 1, c_Three = 3, c_SkillSource = 1;
+    private const int c_Perfect = 1, c_Three = 3;
 
     public Kitchens() : base(BuildType.Kitchen, BuildType.CookieKitchen)
     {
@@ -106,7 +106,7 @@ internal sealed class Kitchens : Facility
         }
         if (row?.Attr is { } gain)
         {
-            house.Player.Raise([(gain.Attr, (float)gain.Num)], c_SkillSource);
+            house.Player.Raise([(gain.Attr, (float)gain.Num)], AttributeSource.Level);
         }
     }
 

@@ -6,8 +6,6 @@ namespace Vantry.Server;
 /// <summary>Studies, one at a time. They are paid for at the start. When the time is over, the client asks again, and the player knows them.</summary>
 internal sealed class School : Facility
 {
-    private const int c_TechSource = 2;
-
     public School() : base(BuildType.TechTree)
     {
         Answers<C_HOME_TECH_TREE_STUDY, S_HOME_TECH_TREE_STUDY>(Study);
@@ -72,7 +70,7 @@ internal sealed class School : Facility
         data.Levels[row.TechID] = row.Level;
         if (row.Attr is { } attr)
         {
-            player.Raise([(attr.Attr, attr.Num - (last?.Attr == attr.Attr && attr.Attr_Ref is { CoverEnble: false } ? last.Num : 0))], c_TechSource);
+            player.Raise([(attr.Attr, attr.Num - (last?.Attr == attr.Attr && attr.Attr_Ref is { CoverEnble: false } ? last.Num : 0))], AttributeSource.Study);
         }
         if (row.Rights is { } right)
         {

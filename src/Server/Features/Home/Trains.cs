@@ -8,7 +8,7 @@ namespace Vantry.Server;
 internal sealed class Trains : Facility
 {
     // If no other player helps, a neighbour does after this many seconds.
-    private const int c_NeighbourComes = 60, c_Copper = 1;
+    private const int c_NeighbourComes = 60;
     private const float c_MostSooner = 0.9f;
 
     public Trains() : base(BuildType.Train)
@@ -212,14 +212,14 @@ internal sealed class Trains : Facility
             return known;
         }
         var order = new TRAIN_ORDER_INFO { OrderId = track, ItemList = { Wishes.Draw(player, BuildType.Train) } };
-        var (rows, copper) = (World.Tables.DTTrainReward.DataList, World.Tables.DTTrainReward[c_Copper]);
+        var (rows, copper) = (World.Tables.DTTrainReward.DataList, World.Tables.DTTrainReward[TrainGift.Copper]);
         int worth = order.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity);
         order.OrderReward.Add(new RESTAURANT_ORDER_REWARD
         {
             ConfigId = (int)CurrencyType.CopperCoin,
             Num = (int)MathF.Ceiling(worth * AnyOf(copper.CountRange) / 100f * (1 + house.ShareOf(AttrType.TrainCopperCoin)))
         });
-        DRTrainReward[] gifts = [.. rows.Where(row => row.ID != c_Copper && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];
+        DRTrainReward[] gifts = [.. rows.Where(row => row.ID != TrainGift.Copper && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];
         if (gifts[Chance.Pick(gifts, static row => row.Chance)] is { ItemID: { } gift } drawn)
         {
             order.OrderReward.Add(new RESTAURANT_ORDER_REWARD { ConfigId = gift, Num = AnyOf(drawn.CountRange) });

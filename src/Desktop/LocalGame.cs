@@ -26,6 +26,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     /// <param name="serverUrl">Another server to play on; without it this one starts beside the first frames.</param>
     public GameLoop Start(string? serverUrl = null)
     {
+        serverUrl = serverUrl == null ? null : AddressOf(serverUrl);
         DataFolder.MoveTo(dataFolder);
         // Two programs would write over each other's islands and settings.
         m_Lock ??= FileLock.Take(Path.Combine(dataFolder, "lock"),
@@ -77,6 +78,10 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         m_Lock?.Dispose();
         m_Lock = null;
     }
+
+    // Typed by hand, with or without a slash at the end.
+    private static string AddressOf(string server) => Uri.TryCreate(server.TrimEnd('/') + "/", UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
+        ? address.AbsoluteUri : throw new UriFormatException($"\"{server}\" isn't the address of a server. One looks like http://127.0.0.1:8200");
 
     private static int FreePort()
     {

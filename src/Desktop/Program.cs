@@ -19,13 +19,13 @@ internal static class Program
             switch (args[i])
             {
                 case "--server" when i + 1 < args.Length:
-                    server = args[i + 1].TrimEnd('/') + "/";
+                    server = args[i + 1];
                     break;
                 case "--data" when i + 1 < args.Length:
                     folder = args[i + 1];
                     break;
                 default:
-                    Console.Error.WriteLine("vantry [--server URL] [--data FOLDER] [--debug] [--login]");
+                    Console.Error.WriteLine($"Not understood: {string.Join(' ', args[i..])}\nvantry [--server URL] [--data FOLDER] [--debug] [--login]");
                     return 1;
             }
         }
@@ -36,8 +36,8 @@ internal static class Program
         }
         catch (Exception error)
         {
-            // Players can't mend a fault of the program, but a full disk or a missing screen.
-            bool isOfSystem = error is PlatformNotSupportedException or IOException or UnauthorizedAccessException;
+            // Players can't mend a fault of the program, but a full disk, a missing screen or a wrong address.
+            bool isOfSystem = error is PlatformNotSupportedException or IOException or UnauthorizedAccessException or UriFormatException;
             Log.Fatal(isOfSystem ? error.Message : error.ToString());
             GameWindow.ShowFatal(c_Title, error.Message);
             return 1;

@@ -17,6 +17,7 @@ internal abstract class Feature
     private static readonly Dictionary<ConfigIdType, Gift> s_Gifts = [];
     private static readonly Dictionary<CurrencyType, Gift> s_Currencies = [];
     private static readonly List<DueEvent> s_Due = [];
+    private static readonly List<Action<People>> s_Starts = [];
     private static readonly List<Action<Player, Deed>> s_Listeners = [];
     private static readonly List<(Func<Player, int> Figure, Func<int, IMessage> Tell)> s_Watched = [];
     private static readonly List<Action<Player, User.S_INIT_USER_INFO>> s_Described = [];
@@ -69,6 +70,9 @@ internal abstract class Feature
         ConfigIdType.CurrencyId when s_Currencies.TryGetValue((CurrencyType)configId, out var gift) => gift,
         var kind => s_Gifts.GetValueOrDefault(kind)
     };
+
+    /// <summary>What is done when the server starts: see <see cref="Starts"/>.</summary>
+    public static IReadOnlyList<Action<People>> AtStart => s_Starts;
 
     /// <summary>All that happens by itself, in this order.</summary>
     public static IReadOnlyList<DueEvent> DueEvents => s_Due;
@@ -131,6 +135,9 @@ internal abstract class Feature
 
     /// <summary>Registers how a currency is given that isn't simply counted.</summary>
     protected static void Gives(CurrencyType type, Gift give) => s_Currencies.Add(type, give);
+
+    /// <summary>Does something when the server starts, before anybody comes.</summary>
+    protected static void Starts(Action<People> start) => s_Starts.Add(start);
 
     /// <summary>Runs something at a time. It happens with the first heartbeat after that, at most six seconds later.</summary>
     /// <param name="when">The time; 0 for never. After the event it must return a later one.</param>

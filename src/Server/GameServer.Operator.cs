@@ -76,7 +76,7 @@ public sealed partial class GameServer
     private object[] TellClosed(string language)
     {
         var texts = World.TextsIn(language);
-        return m_ClosedFor == null ? [] : [new { id = 1, title = texts($"Error/{Refusal.Closed}"), content = m_ClosedFor != "" ? m_ClosedFor : texts($"Error/{Refusal.Repairs}") }];
+        return m_ClosedFor == null ? [] : [new { id = 1, title = texts("Letter/Closed"), content = m_ClosedFor != "" ? m_ClosedFor : texts($"Error/{Refusal.Repairs}") }];
     }
 
     private int[] Connected()

@@ -52,6 +52,7 @@ public sealed partial class GameServer : IAsyncDisposable
         var server = new GameServer(builder.Build(), new Store(database));
         try
         {
+            await server.m_People.Open();
             server.Map(content);
             await server.m_App.StartAsync();
         }
@@ -98,8 +99,8 @@ public sealed partial class GameServer : IAsyncDisposable
                 throw;
             }
         });
-        // The server listens to this machine only. Others come through a program here that tells their address.
-        m_App.UseForwardedHeaders(new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor });
+        // The server listens to this machine only. Others come through a program here that tells their address, and whether they use https.
+        m_App.UseForwardedHeaders(new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto });
         m_App.UseWebSockets();
         // The file provider never leaves its folder, whatever the path says.
         m_App.UseStaticFiles(new StaticFileOptions
@@ -108,7 +109,7 @@ public sealed partial class GameServer : IAsyncDisposable
         });
         foreach (string path in (ReadOnlySpan<string>)["/package.json", "/Version.txt"])
         {
-            m_App.MapGet(path, (RequestDelegate)(context => Json(Describe(content)).ExecuteAsync(context)));
+            m_App.MapGet(path, (RequestDelegate)(context => Json(Describe(content, $"{context.Request.Scheme}://{context.Request.Host}/")).ExecuteAsync(context)));
         }
         Post("user/commonSetting", _ => Ok(new { antiAddictionStatus = Minors.IsOn ? 1 : 0, gameStatus = m_ClosedFor == null ? 1 : 0 }));
         Post("user/getSystemTime", static _ => Ok(World.Now));
@@ -141,16 +142,17 @@ public sealed partial class GameServer : IAsyncDisposable
         return Ok(World.LettersIn(form["language"].ToString(), columns, day));
     }
 
-    private object Describe(string content)
+    /// <param name="url">The address under which the client has found the server.</param>
+    private object Describe(string content, string url)
     {
         byte[] list = File.ReadAllBytes(Path.Combine(content, "resources.json"));
         int hashCode = BitConverter.ToInt32(SHA256.HashData(list));
         return new
         {
             Version = m_Version, GameId = "3", IsOpenTestView = IsForTesters,
-            CDNUrl = Url, SocketUrl = Url.Replace("http", "ws", StringComparison.Ordinal), HttpUrl = Url,
+            CDNUrl = url, SocketUrl = "ws" + url["http".Length..], HttpUrl = url,
             ForceUpdateGame = false, LatestGameVersion = c_Version, InternalGameVersion = 1,
-            InternalResourceVersion = VersionOf(list), UpdatePrefixUri = Url + "content/",
+            InternalResourceVersion = VersionOf(list), UpdatePrefixUri = url + "content/",
             VersionListLength = list.Length, VersionListHashCode = hashCode,
             VersionListCompressedLength = list.Length, VersionListCompressedHashCode = hashCode
         };

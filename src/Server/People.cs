@@ -18,6 +18,9 @@ internal sealed class People(Store? store = null)
     private readonly HashSet<int> m_Met = [], m_LookedAt = [];
     private readonly Dictionary<int, PlayerConnection> m_Connected = [];
 
+    // What is being done for many: see Gradually.
+    private readonly HashSet<Func<People, bool>> m_Gradual = [];
+
     // Written anew for each record, because most are only compared.
     private readonly ArrayBufferWriter<byte> m_Record = new();
     private Commit m_Written = new(), m_Next = new();
@@ -27,13 +30,14 @@ internal sealed class People(Store? store = null)
     /// <summary>For tests: a server with one player, and no disk.</summary>
     public People(Player player) : this() => m_Known.Add(player.UserId, new Known([]) { Player = player });
 
-    public Player this[int id] => Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}.");
+    /// <summary>Somebody to change. Whoever was lost is nobody: a player without any data, of whom nothing is saved.</summary>
+    public Player this[int id] => Find(id) ?? Nobody(id);
 
     /// <summary>
     /// Somebody to look at, or to send a message to. This is cheap, while everybody who is taken by number is compared and saved afterwards. Changes made
     /// to the player returned may be lost.
     /// </summary>
-    public Player See(int id) => Find(id, isToChange: false) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}.");
+    public Player See(int id) => Find(id, isToChange: false) ?? Nobody(id);
 
     /// <summary>Somebody as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.</summary>
     public Player Read(int id) => new(id, PlayerData.Parser.ParseFrom(store!.Find(id))) { People = this };
@@ -41,7 +45,14 @@ internal sealed class People(Store? store = null)
     /// <summary>Holds what belongs to no single player: <c>people.Town.Of&lt;ClubsData&gt;()</c>.</summary>
     public Player Town => this[c_Town];
 
+    /// <summary>Holds what belongs to one club, and is saved apart from all others: <c>people.Club(id).Of&lt;ClubData&gt;()</c>.</summary>
+    /// <param name="isToChange">False to look at it only: see <see cref="See"/>.</param>
+    public Player Club(int id, bool isToChange = true) => isToChange ? this[-id] : See(-id);
+
     public Names Names { get; } = new(store?.Names() ?? []);
+
+    /// <summary>The numbers of all clubs on disk.</summary>
+    public int[] Clubs => store?.Clubs() ?? [];
 
     /// <summary>
     /// Some people whom a player may meet: the neighbours, connected players, and a few others who have a name. Only to look at: to change one, take
@@ -54,17 +65,19 @@ internal sealed class People(Store? store = null)
 
     public bool IsConnected(int id) => m_Connected.ContainsKey(id);
 
-    public Player? Find(int id) => Find(id, isToChange: true);
+    /// <summary>Whether somebody is still there. This is cheap, too.</summary>
+    public bool Has(int id) => m_Known.ContainsKey(id) || Neighbours.Are(id) || store?.Has(id) == true;
 
-    private Player? Find(int id, bool isToChange)
+    /// <summary>Somebody whom a request names; null if there is nobody with this number.</summary>
+    public Player? Find(int id, bool isToChange = true)
     {
         (isToChange ? m_Met : m_LookedAt).Add(id);
         if (!m_Known.TryGetValue(id, out var known))
         {
             byte[]? data = store?.Find(id);
-            if (data == null && (id == c_Town || Neighbours.Are(id)))
+            if (data == null && (id == c_Town || Neighbours.Are(id) || id < c_Town && isToChange))
             {
-                data = new PlayerData { Level = 1, Setting = new User.USER_SETTING() }.ToByteArray();
+                data = Blank.ToByteArray();
             }
             if (data == null)
             {
@@ -73,7 +86,18 @@ internal sealed class People(Store? store = null)
             m_Known.Add(id, known = new Known(data));
         }
         known.UsedAt = World.Now;
-        var player = known.Player ??= new Player(id, PlayerData.Parser.ParseFrom(known.Data)) { People = this, PutOff = known.PutOff };
+        try
+        {
+            known.Player ??= new Player(id, PlayerData.Parser.ParseFrom(known.Data)) { People = this, PutOff = known.PutOff };
+        }
+        catch (InvalidProtocolBufferException error)
+        {
+            // The others go on without this one. The record stays as it is.
+            ServerLog.Write($"Player {id} can't be read", error);
+            m_Known.Remove(id);
+            return null;
+        }
+        var player = known.Player;
         if (Neighbours.Are(id))
         {
             if (player.Data.RegisteredAt == 0)
@@ -85,6 +109,10 @@ internal sealed class People(Store? store = null)
         }
         return player;
     }
+
+    private static PlayerData Blank => new() { Level = 1, Setting = new User.USER_SETTING() };
+
+    private Player Nobody(int id) => new(id, Blank) { People = this };
 
     /// <summary>Lets a player act. If the action is refused or can't be saved, none of its changes remain.</summary>
     /// <param name="act">The action. Its result must not change afterwards, because others act before it is sent.</param>
@@ -170,11 +198,64 @@ internal sealed class People(Store? store = null)
         }
     }
 
-    /// <summary>Ends when all changes are on disk.</summary>
+    /// <summary>Lets features do what is to be done when the server starts. One that fails keeps nobody out.</summary>
+    public async Task Open()
+    {
+        foreach (var open in Feature.AtStart)
+        {
+            await ByItself(people =>
+            {
+                open(people);
+                return false;
+            });
+        }
+    }
+
+    /// <summary>Does something for many people: a little at once, and the rest in turns of its own, while others act.</summary>
+    /// <param name="goOn">Does the next part, and tells whether something is left. That must show in people's data, because it may be interrupted.</param>
+    public void Gradually(Func<People, bool> goOn)
+    {
+        if (!m_Gradual.Contains(goOn) && goOn(this))
+        {
+            m_Gradual.Add(goOn);
+            Task.Run(async () =>
+            {
+                while (await ByItself(people => m_Gradual.Contains(goOn) && goOn(people)))
+                {
+                }
+                lock (m_Turn)
+                {
+                    m_Gradual.Remove(goOn);
+                }
+            });
+        }
+    }
+
+    // Does something that nobody has asked for, in a turn of its own. Returns false if it fails.
+    private async Task<bool> ByItself(Func<People, bool> act)
+    {
+        try
+        {
+            Task<bool> turn;
+            lock (m_Turn)
+            {
+                turn = Tell(Try(c_Town, _ => act(this), isByItself: true), null);
+            }
+            return await turn;
+        }
+        catch (Exception error)
+        {
+            ServerLog.Write("What happens by itself is put off", error);
+            return false;
+        }
+    }
+
+    /// <summary>Ends when all changes are on disk. What is done for many goes on when it is asked for again.</summary>
     public Task Rest()
     {
         lock (m_Turn)
         {
+            m_Gradual.Clear();
             return m_Writing;
         }
     }
@@ -253,7 +334,7 @@ internal sealed class People(Store? store = null)
         m_LookedAt.Clear();
         try
         {
-            var result = act(this[id]);
+            var result = act(Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}."));
             if (isKept)
             {
                 Gather(id, isByItself);
@@ -344,10 +425,7 @@ internal sealed class People(Store? store = null)
                     // Actions since then were based on changes that are lost now, so they are dropped too.
                     Commit[] lost = [m_Written, m_Next];
                     (m_Written, m_Next) = (new Commit(), new Commit());
-                    foreach (int id in lost.SelectMany(static commit => commit.Changes.Keys))
-                    {
-                        m_Known.Remove(id);
-                    }
+                    m_Known.Clear();
                     foreach (var commit in lost)
                     {
                         commit.Questions.ForEach(static ask => ask());

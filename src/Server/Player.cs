@@ -31,6 +31,9 @@ internal sealed class Player
     /// <summary>When something failed by itself. The player goes on without it for a while.</summary>
     public Dictionary<DueEvent, int> PutOff { get; init; } = [];
 
+    /// <summary>The club that had the player as a member when it was last looked for, or 0. Ask <see cref="Clubs.Of"/>.</summary>
+    public int? ClubId { get; set; }
+
     public Board Island { get; }
 
     /// <summary>The map of Cloudrow, made when it is first needed.</summary>

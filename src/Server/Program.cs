@@ -1,14 +1,16 @@
+using System.Globalization;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Vantry.Server;
 
 // Runs the server without the game. With --testers players choose among the servers that the build names.
-const string usage = "Server [PORT] [DATABASE] [--minors] [--testers]";
-(Minors.IsOn, GameServer.IsForTesters) = (args.Contains("--minors"), args.Contains("--testers"));
-args = [.. args.Where(static arg => arg is not ("--minors" or "--testers"))];
-int port = 8200;
-if (args.Length > 0 && !int.TryParse(args[0], System.Globalization.CultureInfo.InvariantCulture, out port))
+const string usage = "Server [PORT] [DATABASE] [--minors] [--testers]    with a PORT up to 65535; 8200 if none is given";
+string[] options = [.. args.Where(static arg => arg.StartsWith('-'))], words = [.. args.Except(options)];
+(Minors.IsOn, GameServer.IsForTesters) = (options.Contains("--minors"), options.Contains("--testers"));
+ushort port = 8200;
+if (options.Except(["--minors", "--testers"]).Any() || words.Length > 2 || words.Length > 0 && !ushort.TryParse(words[0], CultureInfo.InvariantCulture, out port))
 {
-    Console.Error.WriteLine(usage);
+    Console.Error.WriteLine($"Not understood: {string.Join(' ', args)}\n{usage}");
     return 1;
 }
 var end = new TaskCompletionSource();
@@ -21,7 +23,7 @@ using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop)
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
 try
 {
-    await using var server = await GameServer.Start(ContentFolder.Path, args.Length > 1 ? args[1] : "vantry-server.db", port);
+    await using var server = await GameServer.Start(ContentFolder.Path, words.Length > 1 ? words[1] : "vantry-server.db", port);
     Console.WriteLine($"The game server listens at {server.Url}\n{GameServer.OperatorWords}");
     _ = Task.Run(async () =>
     {
@@ -36,5 +38,10 @@ try
 catch (IOException error)
 {
     Console.Error.WriteLine(error.Message);
+    return 1;
+}
+catch (SocketException error)
+{
+    Console.Error.WriteLine($"Port {port} can't be used: {error.Message}. Most systems keep those below 1024 for themselves.");
     return 1;
 }

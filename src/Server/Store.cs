@@ -9,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Store : IDisposable
 {
-    private const int c_FirstUserId = 1000001;
+    private const int c_FirstUserId = 1000001, c_Gap = 10000;
     private const int c_Busy = 5, c_ReadOnly = 8, c_DiskError = 10, c_DiskFull = 13, c_CantOpen = 14;
     private readonly string m_Kept;
     private readonly FileStream m_Hold;
@@ -63,7 +63,7 @@ internal sealed class Store : IDisposable
                 }
             }
             Refused.Unless(mayBegin?.Invoke() != false, Refusal.NotNow, "Too many begin at once.");
-            // The neighbours and the town have rows too, with numbers below c_FirstUserId.
+            // The neighbours, the town and the clubs have rows too, with numbers below c_FirstUserId.
             using var add = Command($"""
                 INSERT INTO player (id, channel, secret, data, seal) SELECT next, $channel, $secret, $data, sealed(next, $channel, $secret, $data)
                 FROM (SELECT MAX({c_FirstUserId}, IFNULL(MAX(id) + 1, 0)) AS next FROM player) RETURNING id
@@ -86,9 +86,12 @@ internal sealed class Store : IDisposable
 
     public int FindByToken(string token) => Read("SELECT id FROM player WHERE token = $key", Hash(token)).FirstOrDefault() is long id ? (int)id : 0;
 
-    public bool Has(int userId) => Read("SELECT 1 FROM player WHERE id = $key", userId).Count > 0;
+    public bool Has(int userId) => Read("SELECT 1 FROM player WHERE id = $key AND data != x''", userId).Count > 0;
 
-    public byte[]? Find(int userId) => Read("SELECT data FROM player WHERE id = $key", userId).FirstOrDefault() as byte[];
+    public byte[]? Find(int userId) => Read("SELECT data FROM player WHERE id = $key AND data != x''", userId).FirstOrDefault() as byte[];
+
+    // See People.Club.
+    public int[] Clubs() => [.. Read("SELECT -id FROM player WHERE id < $key", 0).Select(static id => (int)(long)id)];
 
     /// <summary>The names of all players. A name is the first field of its record, so only the beginning is read.</summary>
     public IEnumerable<KeyValuePair<int, string>> Names()
@@ -103,7 +106,7 @@ internal sealed class Store : IDisposable
         }
     }
 
-    /// <summary>Writes all records, or none. Neighbours and the town have no account: their channel is a blob, which no login can match.</summary>
+    /// <summary>Writes all records, or none.</summary>
     public void Write(IReadOnlyDictionary<int, byte[]> players)
     {
         lock (m_Lock)
@@ -113,10 +116,7 @@ internal sealed class Store : IDisposable
             {
                 if (Run("UPDATE player SET data = $data, seal = sealed(id, channel, secret, $data) WHERE id = $id", ("$id", id), ("$data", data)) == 0)
                 {
-                    Run("""
-                        INSERT INTO player (id, channel, secret, data, seal)
-                        SELECT $id, none, x'', $data, sealed($id, none, x'', $data) FROM (SELECT CAST($id AS BLOB) AS none)
-                        """, ("$id", id), ("$data", data));
+                    Add(m_Connection, id, data);
                 }
             }
             all.Commit();
@@ -149,6 +149,22 @@ internal sealed class Store : IDisposable
             return values;
         }
     }
+
+    // Neighbours, the town and clubs have no account: their channel is a blob, which no login can match.
+    private static void Add(SqliteConnection connection, long id, byte[] data)
+    {
+        using var add = Command(connection, """
+            INSERT INTO player (id, channel, secret, data, seal)
+            SELECT $id, none, x'', $data, sealed($id, none, x'', $data) FROM (SELECT CAST($id AS BLOB) AS none)
+            """, ("$id", id), ("$data", data));
+        add.ExecuteNonQuery();
+    }
+
+    /// <summary>
+    /// Lets new players begin far above the last known number, so that nobody gets the number of somebody who is lost: others still know it. An empty
+    /// record keeps the place.
+    /// </summary>
+    public static void SkipNumbers(SqliteConnection connection, long last) => Add(connection, Math.Max(last, c_FirstUserId) + c_Gap, []);
 
     /// <summary>Creates missing tables and columns.</summary>
     public static void Prepare(SqliteConnection connection)
@@ -229,7 +245,7 @@ internal sealed class Store : IDisposable
         string next = m_Kept + ".new";
         try
         {
-            using (var any = Command("SELECT 1 FROM player LIMIT 1"))
+            using (var any = Command("SELECT 1 FROM player WHERE data != x'' LIMIT 1"))
             {
                 if (any.ExecuteScalar() == null)
                 {

@@ -27,6 +27,7 @@ internal static class StoreDoctor
                 {
                     (here.Sound.Contains(id) ? here : copy).CopyTo(mended, id);
                 }
+                Store.SkipNumbers(mended, here.Sound.Union(here.Damaged).Union(copy.Sound).DefaultIfEmpty().Max());
                 all.Commit();
             }
             ServerLog.Write($"{file} is damaged: {here.Sound.Count} players are as they were, {copy.Sound.Except(here.Sound).Count()} as at the last start.");

@@ -11,9 +11,10 @@ public sealed class ProgramTest : IDisposable
     public void Dispose() => Directory.Delete(m_Folder, true);
 
     [Theory]
-    [InlineData("--data", "/dev/null/data")]
-    [InlineData]
-    public async Task A_folder_that_cant_be_written_is_told_in_words(params string[] arguments)
+    [InlineData("/dev/null/", "--data", "/dev/null/data")]
+    [InlineData("/dev/null/")]
+    [InlineData("http://127.0.0.1:8200", "--server", "127.0.0.1:8200")]
+    public async Task What_keeps_it_from_starting_is_told_in_words(string words, params string[] arguments)
     {
         if (OperatingSystem.IsWindows())
         {
@@ -23,7 +24,7 @@ public sealed class ProgramTest : IDisposable
         string said = await program.StandardError.ReadToEndAsync().WaitAsync(s_Patience);
         await program.WaitForExitAsync();
         Assert.Equal(1, program.ExitCode);
-        Assert.Contains("/dev/null/", said, StringComparison.Ordinal);
+        Assert.Contains(words, said, StringComparison.Ordinal);
         Assert.DoesNotContain("   at ", said, StringComparison.Ordinal);
     }
 
@@ -36,13 +37,12 @@ public sealed class ProgramTest : IDisposable
         }
         // Without a server of its own it comes as far as the first picture.
         using var program = Start(["--data", m_Folder, "--server", "http://127.0.0.1:9"], ("LIBGL_ALWAYS_INDIRECT", "1"));
-        string? line;
-        do
+        string log = Path.Combine(m_Folder, "vantry.log");
+        for (var clock = Stopwatch.StartNew(); clock.Elapsed < s_Patience && !program.HasExited && !(File.Exists(log) && File.ReadAllText(log).Contains("Splash", StringComparison.Ordinal));)
         {
-            line = await program.StandardOutput.ReadLineAsync().WaitAsync(s_Patience);
+            await Task.Delay(100);
         }
-        while (line?.Contains("Splash", StringComparison.Ordinal) == false);
-        bool isRunning = line != null && !program.HasExited;
+        bool isRunning = File.ReadAllText(log).Contains("Splash", StringComparison.Ordinal) && !program.HasExited;
         program.Kill();
         await program.WaitForExitAsync();
         Assert.True(isRunning);

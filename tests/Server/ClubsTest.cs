@@ -53,7 +53,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.NotEqual(0, (await member.Ask<S_CLUB_AUTH_APPLY>(accept)).Error);
         Assert.Equal([member.UserId], (await president.Ask<S_CLUB_AUTH_APPLY>(accept)).Reply!.UserIds);
         Assert.Equal("Teapot", (await member.Hear<S_CLUB_AUTH_ALLOW>()).Name);
-        Assert.Equal((0, 0), (await Knocking(president), await Of(member, static player => player.People.Town.Of<ClubsData>().Clubs.Sum(static club => club.Applicants.Count))));
+        Assert.Equal((0, 0), (await Knocking(president), await Of(member, static player => Clubs.All(player).Sum(static club => club.Applicants.Count))));
         foreach (IMessage forbidden in (IMessage[])[new C_CLUB_USER_EXPEL { ExpelUserId = president.UserId }, new C_CLUB_UP_LEVEL(),
             new C_CLUB_UPDATE { Name = "Mine" }, new C_CLUB_UPDATE { Announcement = "Mine" }, new C_CLUB_UPDATE(),
             new C_CLUB_UPDATE_POSITION { UpdateUserId = member.UserId, Position = 3 }])
@@ -206,7 +206,7 @@ public sealed class ClubsTest : IAsyncLifetime
 
         // The club has enough experience for one more level, but not for two.
         Assert.NotEqual(0, (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Error);
-        await Of(president, static player => player.People.Town.Of<ClubsData>().Clubs.Single(static club => club.Name == "Kettle").Exp = 430);
+        await Of(president, static player => Clubs.Of(player)!.Exp = 430);
         var grown = (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Reply!;
         Assert.Equal((2, 30), (grown.Level, grown.LevelExp));
         Assert.NotEqual(0, (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Error);

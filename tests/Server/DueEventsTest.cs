@@ -12,7 +12,7 @@ namespace Vantry.Tests.Server;
 /// <summary>What happens to players by itself, and fails.</summary>
 public sealed class DueEventsTest : TownTest
 {
-    private const int c_Shell = 210101, c_Level = 40, c_Row = 13, c_Later = 601, c_Day = 86400, c_Week = 7 * c_Day, c_Nobody = 5_000_000, c_Gift = 7;
+    private const int c_Shell = 210101, c_Level = 40, c_Row = 13, c_Later = 601, c_Day = 86400, c_Week = 7 * c_Day, c_Nobody = 5_000_000, c_Gift = 7, c_Club = 7;
 
     private static readonly int[] s_Gains = [MessageTypes.IdOf(typeof(GameExpand.S_RESOURCE_PUSH)), MessageTypes.IdOf(typeof(S_PUSH_RESOURCE))];
 
@@ -22,10 +22,11 @@ public sealed class DueEventsTest : TownTest
         ["their club is popular"] = (static (ada, _) =>
         {
             Furnished.Garden(ada, c_Level);
-            var town = ada.People.Town.Of<ClubsData>();
-            town.Clubs.Add(new ClubData
+            ada.ClubId = c_Club;
+            ada.People.Town.Of<ClubsData>().Ids.Add(c_Club);
+            ada.People.Club(c_Club).Of<ClubData>().MergeFrom(new ClubData
             {
-                Id = 7, Name = "Full", Level = 1, League = 1, Joining = ClubRules.WhenAsked, KnockAt = 1, Members = { new ClubMemberData { UserId = ada.UserId, Position = ClubRules.President } },
+                Id = c_Club, Name = "Full", Level = 1, League = 1, Joining = ClubRules.WhenAsked, KnockAt = 1, Members = { new ClubMemberData { UserId = ada.UserId, Position = ClubRules.President } },
                 Applicants = { Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.GuildApplyLimit).Select(static i => new ClubApplicantData { UserId = c_Nobody + i, At = 1 }) }
             });
         }, static (ada, _) => Clubs.Of(ada)!.KnockAt > World.Now),

@@ -70,7 +70,7 @@ public sealed class FriendsTest : IAsyncLifetime
         await m_Server.People.Act(one.UserId, static player =>
         {
             player.Of<FriendsData>().Ties.Clear();
-            for (int id = 1; id <= World.Tables.DTGlobalConstant.Data.FriendApplyLimit; id++)
+            foreach (int id in Neighbours.Ids.Take(World.Tables.DTGlobalConstant.Data.FriendApplyLimit))
             {
                 player.Of<FriendsData>().Ties[id] = new TieData { AskedAt = World.Now };
             }

@@ -472,6 +472,36 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.Equal(0, alone.ExitCode);
     }
 
+    [Theory]
+    [InlineData("99999")]
+    [InlineData("-1")]
+    [InlineData("0", "alone.db", "--minor")]
+    public async Task What_a_server_alone_cant_understand_it_says_in_a_few_words(params string[] arguments)
+    {
+        var how = new System.Diagnostics.ProcessStartInfo("dotnet", [typeof(GameServer).Assembly.Location, .. arguments]) { RedirectStandardError = true, WorkingDirectory = m_Folder };
+        using var alone = System.Diagnostics.Process.Start(how)!;
+        bool isOver = alone.WaitForExit(30_000);
+        alone.Kill();
+        Assert.True(isOver);
+        Assert.Equal(1, alone.ExitCode);
+        string said = await alone.StandardError.ReadToEndAsync();
+        Assert.Contains(arguments[^1], said, StringComparison.Ordinal);
+        Assert.DoesNotContain("   at ", said, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task Whoever_comes_through_another_program_is_sent_back_there()
+    {
+        using var http = new HttpClient();
+        using var request = new HttpRequestMessage(HttpMethod.Get, m_Server.Url + "package.json");
+        request.Headers.Host = "island.example";
+        request.Headers.Add("X-Forwarded-Proto", "https");
+        using var reply = await http.SendAsync(request);
+        string package = await reply.Content.ReadAsStringAsync();
+        Assert.All(["\"HttpUrl\":\"https://island.example/\"", "\"SocketUrl\":\"wss://island.example/\"", "\"UpdatePrefixUri\":\"https://island.example/content/\""],
+            each => Assert.Contains(each, package, StringComparison.Ordinal));
+    }
+
     private sealed record Attempt(string Name, C_MAP_MERGE_ITEM Request);
 
     private async Task<TestPlayer> Enter(string channel)

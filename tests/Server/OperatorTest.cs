@@ -63,7 +63,7 @@ public sealed class OperatorTest : IAsyncLifetime
         Assert.Contains("muted", await m_Server.Order($"mute {rude.UserId} 3 Rest"), StringComparison.Ordinal);
         Assert.Equal((1, "Rest", 2), await Penalty(rude) is var muted ? (muted.Type, muted.PenaltyInstructions, muted.FirstPopUpStatus) : default);
         // A name is read by others, too.
-        Assert.NotEqual(0, (await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Loud" })).Error);
+        Assert.Equal(Refusal.Muted, (await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Loud" })).Error);
         await m_Server.Order($"rename {rude.UserId}");
         Assert.Equal(0, (await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Quiet" })).Error);
 

@@ -1,3 +1,4 @@
+using Club;
 using GameExpand;
 using Vantry.Config;
 using Vantry.Server;
@@ -116,6 +117,109 @@ public sealed class PeopleTest : TownTest
         }
         Assert.False(memory.IsAlive);
         Assert.Equal("Two", await Act(two, static player => player.Data.NickName));
+    }
+
+    [Fact]
+    public async Task Whoever_is_lost_is_nobody_to_the_others()
+    {
+        const int level = 40, hour = 3600;
+        int[] ids = [];
+        foreach (string name in (string[])["ada", "ben", "cleo"])
+        {
+            var player = await Enter(name);
+            await Act(player, each => (each.Data.NickName, each.Data.Level, each[CurrencyType.Diamond]) = (name, level, 999));
+            ids = [.. ids, player.UserId];
+            if (name != "cleo")
+            {
+                continue;
+            }
+            // The last one has founded a club with both others, is a friend of one and wants to be one of the other, and has said something everywhere.
+            await player.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.AtOnce });
+            await Act(player, each =>
+            {
+                var (ada, ben) = (each.People[ids[0]], each.People[ids[1]]);
+                Friends.Tie(each, ids[0]).Since = Friends.Tie(ada, each.UserId).Since = Friends.Tie(ben, each.UserId).AskedAt = World.Now;
+                Clubs.Of(each)!.Members.AddRange([new ClubMemberData { UserId = ids[1], Position = ClubRules.Member }, new ClubMemberData { UserId = ids[0], Position = ClubRules.VicePresident }]);
+                return true;
+            });
+            Assert.Equal(0, (await player.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Hello." })).Error);
+            Assert.Equal(0, (await player.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Hello." })).Error);
+            Assert.Equal(0, (await player.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = ids[0], Message = "Hello." })).Error);
+        }
+        await Restart($"UPDATE player SET data = x'FFFFFFFF' || substr(data, 5) WHERE id = {ids[2]}");
+
+        var (heir, other) = (await Enter("ada"), await Enter("ben"));
+        Assert.Contains((await heir.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List, line => line.NickName == $"Islander {ids[2]}");
+        Assert.Contains((await heir.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List, static line => line.Message == "Hello.");
+        Assert.Equal("ada", Assert.Single((await other.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "Spoons" })).Reply!.ClubList).PresidentName);
+        Assert.Equal([ids[0], ids[1]], (await other.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => each.UserId).Order());
+        Assert.Empty((await heir.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST())).Reply!.UserList);
+        Assert.Empty((await heir.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List);
+        Assert.Empty((await other.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList);
+        Assert.NotEqual(0, (await other.Ask<S_FRIEND_APPLY>(new C_FRIEND_APPLY { FriendUserId = $"{ids[2]}" })).Error);
+        World.Ahead += hour;
+        Assert.Equal(0, (await heir.Ask<User.S_USER_HEARTBEAT>(new User.C_USER_HEARTBEAT())).Error);
+        Assert.Empty(await Act(heir, static player => player.PutOff.Keys.Select(static due => due.Name).ToArray()));
+        // The number isn't given again.
+        Assert.DoesNotContain((await Enter("cleo")).UserId, ids);
+    }
+
+    [Fact]
+    public async Task Clubs_leave_the_record_of_the_town_and_nothing_is_lost_on_the_way()
+    {
+        var ada = await Enter("ada");
+        await Act(ada, static player => (player.Data.Level, player[CurrencyType.Diamond]) = (40, 999));
+        await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.AtOnce });
+        await ada.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Hello." });
+        // As earlier versions left it.
+        int club = await Act(ada, static player =>
+        {
+            var (clubs, rooms) = (player.People.Town.Of<ClubsData>(), player.People.Town.Of<ChatsData>().Rooms);
+            foreach (int id in clubs.Ids)
+            {
+                var record = player.People.Club(id);
+                clubs.Clubs.Add(record.Of<ClubData>().Clone());
+                rooms[id] = record.Of<ChatRoomData>().Clone();
+                record.Forget<ClubData>();
+                record.Forget<ChatRoomData>();
+            }
+            clubs.Ids.Clear();
+            return clubs.LastId;
+        });
+        // The first start is interrupted.
+        await Restart($"CREATE TRIGGER full BEFORE UPDATE OF data ON player WHEN NEW.id = {-club} BEGIN SELECT RAISE(ABORT, 'full'); END");
+        await Restart("DROP TRIGGER full");
+        ada = await Enter("ada");
+        Assert.Equal("Spoons", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Name);
+        Assert.Contains((await ada.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List, static line => line.Message == "Hello.");
+        Assert.Equal(World.Rows<ClubRow>().Count + 1, await Act(ada, static player => Clubs.All(player).Count()));
+
+        // What is said costs the same, however many clubs there are.
+        World.Ahead += 10;
+        var before = Seals();
+        Assert.Equal(0, (await ada.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Tea?" })).Error);
+        Assert.Equal([-club, ada.UserId], Seals().Except(before).Select(static each => each.Id).Order());
+
+        // Without the town's record, the clubs are still there.
+        await Restart("UPDATE player SET data = x'FFFFFFFF' || substr(data, 5) WHERE id = 0");
+        ada = await Enter("ada");
+        Assert.Equal("Spoons", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Name);
+        Assert.Equal(World.Rows<ClubRow>().Count + 1, await Act(ada, static player => Clubs.All(player).Count()));
+
+        (int Id, string Seal)[] Seals()
+        {
+            using var disk = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(Folder, "server.db")};Pooling=False");
+            disk.Open();
+            using var all = disk.CreateCommand();
+            all.CommandText = "SELECT id, hex(seal) FROM player";
+            using var reader = all.ExecuteReader();
+            List<(int, string)> seals = [];
+            while (reader.Read())
+            {
+                seals.Add((reader.GetInt32(0), reader.GetString(1)));
+            }
+            return [.. seals];
+        }
     }
 
     [Fact]

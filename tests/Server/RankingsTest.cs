@@ -1,6 +1,9 @@
 using Activity;
+using Club;
 using GameExpand;
+using Google.Protobuf;
 using Vantry.Config;
+using Vantry.Protocol;
 using Vantry.Server;
 
 namespace Vantry.Tests.Server;
@@ -65,6 +68,79 @@ public sealed class RankingsTest : TownTest
         World.Ahead += 10 * c_Day;
         await Info(keen);
         Assert.Single(await Act(keen, static each => each.Of<MailData>().Letters.Where(letter => letter.Title == each.Say("Letters/18")).ToArray()));
+    }
+
+    [Theory]
+    [InlineData(GameFunctionType.RankActivity, 18)]
+    [InlineData(GameFunctionType.MatchSuperEleven, 18)]
+    [InlineData(GameFunctionType.SocialClub, 7)]
+    public async Task Many_prizes_come_once_each_while_others_act_also_if_the_server_is_killed(GameFunctionType kind, int letter)
+    {
+        const int count = 45, members = 3;
+        string file = Path.Combine(Folder, "crowd.db");
+        var week = kind == GameFunctionType.SocialClub ? GameFunctionType.RankActivity : kind;
+        while (Calendar.Of(week) is not { IsOn: true, Row: 1 })
+        {
+            World.Ahead += c_Day;
+        }
+        // Clubs row from Monday on, as the calendar's weeks begin.
+        World.Ahead += Calendar.Of(week)!.Start + c_Day - World.Now;
+        var store = new Store(file);
+        int[] ids = [.. Enumerable.Range(0, count).Select(i => store.Login($"player {i}", TestPlayer.Secret))];
+        var people = new People(store);
+        foreach (int id in ids)
+        {
+            await people.Act(id, player =>
+            {
+                player.Data.Level = 40;
+                Feature.HappenDue(player);
+                player.Did(Condition.Match, 210101, 40);
+                if (kind == GameFunctionType.MatchSuperEleven)
+                {
+                    player.Of<BallGameData>(Calendar.Of(kind)!).Points = 1;
+                }
+                else if (kind == GameFunctionType.SocialClub)
+                {
+                    Row(player);
+                }
+                Feature.HappenDue(player);
+                return true;
+            });
+        }
+        // When the first one comes, another week has begun.
+        World.Ahead += 2 * 7 * c_Day;
+        Assert.InRange(await people.Act(ids[^1], player => Feature.HappenDue(player) ? Prizes(player).Sum() : count), 0, count - 1);
+        for (int start = 0; start < count && (await people.Act(ids[0], Prizes)).Sum() < count; start++)
+        {
+            await people.Rest();
+            store.Dispose();
+            store = new Store(file);
+            people = new People(store);
+            await people.Open();
+            await people.Act(ids[start], Feature.HappenDue);
+            await Task.Delay(20);
+        }
+        foreach (int id in ids)
+        {
+            await people.Act(id, Feature.HappenDue);
+        }
+        Assert.All(await people.Act(ids[0], Prizes), static prizes => Assert.Equal(1, prizes));
+        await people.Rest();
+        store.Dispose();
+
+        int[] Prizes(Player player) => [.. ids.Select(id => player.People.See(id).Of<MailData>().Words.Values.Count(words => words.Title == $"Letters/{letter}"))];
+
+        // The players are in clubs of three, and each does something there.
+        void Row(Player player)
+        {
+            int place = Array.IndexOf(ids, player.UserId);
+            player[CurrencyType.Diamond] = 999;
+            IMessage request = place % members == 0 ? new C_CREATE_CLUB { BadgeId = 1, Name = $"Boat{place}", ApplyType = ClubRules.AtOnce }
+                : new C_CLUB_APPLY { ClubId = Clubs.Of(player.People[ids[place - place % members]])!.Id };
+            Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+            var (club, clubber) = (Clubs.Of(player)!, player.Of<ClubberData>());
+            (club.Popularity, clubber.Contest, clubber.Finished) = (999, player.People.Town.Of<ClubsData>().Contest, 1);
+        }
     }
 
     [Theory]

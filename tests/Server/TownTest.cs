@@ -10,13 +10,14 @@ public abstract class TownTest : IAsyncLifetime
 
     private protected GameServer Server { get; private set; } = null!;
     protected string Folder { get; } = Directory.CreateTempSubdirectory("vantry-town").FullName;
+    private string Database => Path.Combine(Folder, "server.db");
 
     public async Task InitializeAsync()
     {
         TestTime.Begin();
         // Neighbours throw their dice by the second. Only World.Ahead moves on here, so that they do the same however long a test takes.
         WallClock.Stop();
-        Server = await GameServer.Start(ContentFolder.Path, Path.Combine(Folder, "server.db"));
+        await Start();
     }
 
     public async Task DisposeAsync()
@@ -26,6 +27,31 @@ public abstract class TownTest : IAsyncLifetime
         m_Players.ForEach(static player => player.Dispose());
         await Server.DisposeAsync();
         Directory.Delete(Folder, true);
+    }
+
+    private async Task Start() => Server = await GameServer.Start(ContentFolder.Path, Database);
+
+    /// <summary>Closes the server, changes its database, which is left without a copy, and starts it again.</summary>
+    private protected async Task Restart(string sql = "")
+    {
+        await Server.DisposeAsync();
+        File.Delete(Database + ".kept");
+        using (var disk = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Database};Pooling=False"))
+        {
+            disk.Open();
+            using var change = disk.CreateCommand();
+            change.CommandText = sql;
+            change.ExecuteNonQuery();
+        }
+        try
+        {
+            await Start();
+        }
+        catch (IOException)
+        {
+            // What can't be read any more is told once.
+            await Start();
+        }
     }
 
     private protected async Task<TestPlayer> Enter(string channel)

@@ -19,9 +19,9 @@ try
 {
     return run(rest);
 }
-catch (Exception error) when (error is PlatformNotSupportedException or FileNotFoundException)
+catch (Exception error) when (error is PlatformNotSupportedException or FileNotFoundException or UriFormatException)
 {
-    // There is no screen for a window, or the script doesn't exist.
+    // There is no screen for a window, the script doesn't exist, or what was given as a server isn't one.
     Console.Error.WriteLine(error.Message);
     return 1;
 }

@@ -11,11 +11,12 @@ public enum LogLevel : byte
     Fatal
 }
 
-/// <summary>Writes each message as one line to the console, to a file if one is set, and to the subscribers of <see cref="Written"/>.</summary>
+/// <summary>Writes each message as one line to a file if one is set, errors also to the console, and all to the subscribers of <see cref="Written"/>.</summary>
 public static partial class Log
 {
     private static readonly Lock s_Lock = new();
     private static LogFile? s_File;
+    private static string s_Told = "";
 
     public static LogLevel Level { get; set; } = LogLevel.Info;
 
@@ -48,17 +49,20 @@ public static partial class Log
         string line = Secret().Replace(message, "$1***");
         lock (s_Lock)
         {
-            Tell(level, line);
+            if (level >= LogLevel.Error && line != s_Told)
+            {
+                Tell(s_Told = line);
+            }
             s_File?.Write(level, line);
         }
         Written?.Invoke(level, line);
     }
 
-    private static void Tell(LogLevel level, string line)
+    private static void Tell(string line)
     {
         try
         {
-            (level >= LogLevel.Error ? Console.Error : Console.Out).WriteLine($"{DateTime.Now:HH:mm:ss.fff} {level}: {line}");
+            Console.Error.WriteLine(line);
         }
         catch (IOException)
         {

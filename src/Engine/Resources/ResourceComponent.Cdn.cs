@@ -7,10 +7,11 @@ public partial class ResourceComponent
     private readonly HttpClient m_Client = new() { Timeout = TimeSpan.FromSeconds(30) };
     private readonly ResourceCache m_Cache = new(Path.Combine(DataFolder.Root, "resources"));
 
-    /// <summary>Reads the list below <see cref="UpdatePrefixUri"/> and fetches missing files. Errors are logged, and it tries again.</summary>
-    public void InitCdnResources(Action onComplete, Action<float, string>? onProgress = null) => Task.Run(async () =>
+    /// <summary>Reads the list below <see cref="UpdatePrefixUri"/> and fetches missing files. After an error it tries again.</summary>
+    /// <param name="onFailure">Gets each error.</param>
+    public void InitCdnResources(Action onComplete, Action<float, string>? onProgress = null, Action<Exception>? onFailure = null) => Task.Run(async () =>
     {
-        for (int attempt = 1; !await TryFetchAll(onProgress).ConfigureAwait(false); attempt++)
+        for (int attempt = 1; !await TryFetchAll(onProgress, onFailure).ConfigureAwait(false); attempt++)
         {
             await Task.Delay(TimeSpan.FromSeconds(Math.Min(attempt, 10)), m_End.Token).ConfigureAwait(false);
         }
@@ -22,7 +23,7 @@ public partial class ResourceComponent
         m_Cache.Sweep();
     });
 
-    private async Task<bool> TryFetchAll(Action<float, string>? onProgress)
+    private async Task<bool> TryFetchAll(Action<float, string>? onProgress, Action<Exception>? onFailure)
     {
         try
         {
@@ -33,6 +34,7 @@ public partial class ResourceComponent
         catch (Exception error) when (!m_End.IsCancellationRequested)
         {
             Log.Error($"The game's files can't be fetched: {error.Message}");
+            Tell(() => onFailure?.Invoke(error));
             return false;
         }
     }

@@ -45,6 +45,16 @@ public sealed class InputField : UINode
 
     public bool IsFocused => Pointers.Focused == this;
 
+    /// <summary>The field that follows beside this one; after the last comes the first.</summary>
+    public InputField Next
+    {
+        get
+        {
+            InputField[] fields = [.. Parent!.Children.OfType<InputField>().Where(static each => each.ActiveSelf)];
+            return fields[(Array.IndexOf(fields, this) + 1) % fields.Length];
+        }
+    }
+
     public void Focus() => Pointers.Focused = this;
 
     /// <summary>The text. Setting it raises no event, only the player's typing does.</summary>

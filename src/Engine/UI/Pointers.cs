@@ -66,6 +66,10 @@ public sealed class Pointers : FrameworkComponent
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
+        if (Focused is InputField field && Input.Keys.Any(static key => key.Key == Key.Tab))
+        {
+            field.Next.Focus();
+        }
         foreach (var touch in Input.Touches)
         {
             Handle(touch);

@@ -33,6 +33,8 @@ public sealed class LoginForm : UGuiForm
             Account.Password = text;
             CheckLoginBtnStatus();
         };
+        IDInputFiled.Submitted += _ => OnBtnLogin();
+        PasswordInputFiled.Submitted += _ => OnBtnLogin();
         m_toggleType = new Switch().Named("m_toggleType");
         m_toggleType.Changed += isOn =>
         {
@@ -89,7 +91,7 @@ public sealed class LoginForm : UGuiForm
 
     private void OnBtnLogin()
     {
-        if (m_IsClickBtn)
+        if (m_IsClickBtn || !m_BtnLogin.IsEnabled)
         {
             return;
         }

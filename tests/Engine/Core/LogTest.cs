@@ -16,15 +16,15 @@ public sealed class LogTest : EngineTest
     [Fact]
     public void A_console_that_goes_to_a_full_disk_ends_nothing()
     {
-        var console = Console.Out;
-        Console.SetOut(new FullDisk());
+        var console = Console.Error;
+        Console.SetError(new FullDisk());
         try
         {
-            Log.Info("…");
+            Log.Error("…");
         }
         finally
         {
-            Console.SetOut(console);
+            Console.SetError(console);
         }
     }
 

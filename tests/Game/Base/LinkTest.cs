@@ -14,15 +14,15 @@ public sealed class LinkTest : PlayTest
     {
         Enter();
         string board = Board();
-        // As often as it does.
-        for (int i = 0; i < 3; i++)
+        // As often as it does, and for as long.
+        foreach (int seconds in new[] { 12, 12, 60 })
         {
             Game.StopServer();
             Hand.Get("LoadingForm");
-            Hand.Wait(12);
+            Hand.Wait(seconds);
             Game.StartServer();
             Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
-            Hand.WaitFor("the game behind it", static () => Vantry.Workbench.Hand.Find("LoadingForm") == null);
+            Hand.WaitFor("the game behind it", static () => Vantry.Workbench.Hand.Find("LoadingForm") == null && Vantry.Workbench.Hand.Find("DialogForm") == null);
             WaitForAnswers();
         }
         Assert.Equal(board, Board());

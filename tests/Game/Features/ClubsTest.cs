@@ -481,9 +481,9 @@ public sealed class ClubsTest : PlayTest
         // The others have rowed back.
         Meanwhile(static player =>
         {
-            foreach (var club in player.People.Town.Of<Vantry.Server.ClubsData>().Clubs.Where(static club => club.Name == ""))
+            foreach (int id in Vantry.Server.Clubs.All(player).Where(static club => club.Name == "").Select(static club => club.Id))
             {
-                club.Score = 255 - club.Id % 10;
+                Vantry.Server.Clubs.Find(player, id).Score = 255 - id % 10;
             }
         });
         Hand.Wait(0.5f);

@@ -209,6 +209,23 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
+    public async Task Whoever_plays_when_it_closes_reads_the_operators_words()
+    {
+        Enter();
+        Hand.Wait(2);
+        await Server.Order("close Back at noon.");
+        Hand.Get("DialogForm");
+        Hand.Wait(0.7f);
+        Hand.Tap("BtnConfirm");
+        Hand.Get("AnnouncementForm");
+        Hand.Get("Back at noon.");
+        await Server.Order("open");
+        Hand.Wait(1);
+        Hand.Tap("BtnClose");
+        Hand.WaitForIsland();
+    }
+
+    [Fact]
     public void Several_levels_at_once_are_celebrated_one_after_the_other()
     {
         Enter();

@@ -34,8 +34,9 @@ public sealed class HardRoadsTest : PlayTest
     [Fact]
     public async Task A_server_elsewhere_that_comes_late_is_found()
     {
-        Start(Game.ServerUrl);
-        Hand.Wait(3);
+        string address = Game.ServerUrl.TrimEnd('/');
+        Start(address);
+        Hand.WaitFor("who doesn't answer", () => Words("GameEntranceForm").Any(text => text.Contains(address)));
         await Game.StartServer();
         Hand.WaitForIsland();
     }
@@ -79,17 +80,19 @@ public sealed class HardRoadsTest : PlayTest
         Assert.Equal(id, UserDataManager.Instance.GetUserId());
     }
 
-    [Fact]
-    public async Task A_login_that_is_answered_with_something_else_offers_a_new_start()
+    [Theory]
+    [InlineData("<html>Welcome!</html>", "Nobody answers")]
+    [InlineData("""{ "code": 1202006 }""", "disk")]
+    public async Task Who_isnt_let_in_reads_why_and_may_start_anew(string login, string why)
     {
         await Game.StartServer();
         string address = "", files = Game.ServerUrl + "content/";
         await using var hotel = await TestServer.Start(path => Encoding.UTF8.GetBytes(path == "/package.json"
             ? $$"""{ "HttpUrl": "{{address}}", "SocketUrl": "{{address}}", "UpdatePrefixUri": "{{files}}", "IsOpenTestView": false }"""
-            : "<html>Welcome!</html>"));
+            : path == "/v1/user/login" ? login : """{ "code": 200, "data": { "gameStatus": 1 } }"""));
         address = hotel.Address;
         Start(address);
-        Hand.Get("DialogForm");
+        Hand.WaitFor("the reason", () => Words("DialogForm").Any(text => text.Contains(why)));
     }
 
     [Theory]
@@ -103,19 +106,19 @@ public sealed class HardRoadsTest : PlayTest
         StartAfter(player => player.Data.Penalty = Penalty(type, seconds, mustRename, status));
         foreach (string notice in notices)
         {
-            Hand.WaitFor(notice, () => Dialogs().Any(text => text.Contains(notice) && text.Contains("Because!")));
+            Hand.WaitFor(notice, () => Words("DialogForm").Any(text => text.Contains(notice) && text.Contains("Because!")));
             Hand.Wait(0.5f);
             Hand.Tap("BtnConfirm");
         }
         Hand.WaitForIsland();
-        Assert.Empty(Dialogs());
+        Assert.Empty(Words("DialogForm"));
     }
 
     [Fact]
     public void Who_is_banned_gets_no_further()
     {
         StartAfter(static player => player.Data.Penalty = Penalty(2, 60, 0, 0));
-        Hand.WaitFor("the ban", static () => Dialogs().Any(static text => text.Contains("is closed until")));
+        Hand.WaitFor("the ban", static () => Words("DialogForm").Any(static text => text.Contains("is closed until")));
         Hand.Wait(0.5f);
         Hand.Tap("BtnConfirm");
         Hand.Wait(5);
@@ -140,10 +143,10 @@ public sealed class HardRoadsTest : PlayTest
         Type = type, EndAt = Vantry.Server.World.Now + seconds, ForcedNameChange = mustRename, FirstPopUpStatus = status, PenaltyInstructions = "Because!"
     };
 
-    private static IEnumerable<string> Dialogs()
+    private static IEnumerable<string> Words(string form)
     {
         List<Text> texts = [];
-        Vantry.Workbench.Hand.Find("DialogForm")?.GetAllBelow(texts);
+        Vantry.Workbench.Hand.Find(form)?.GetAllBelow(texts);
         return texts.Select(static text => text.Value);
     }
 

@@ -32,12 +32,29 @@ public sealed class LoginFormTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("cehua_ServerTog");
         Type("secret");
-        Hand.WaitFor("the offer to start anew", static () => GameEntry.UI.HasUIForm(Vantry.Config.UIFormId.DialogForm));
-        Start();
+        Hand.Get("DialogForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
         Hand.Get("LoginForm");
         Hand.Wait(1);
         Hand.Tap("Test_ServerTog");
         Type("secret");
+        Hand.WaitForIsland();
+    }
+
+    [Fact]
+    public void The_keyboard_alone_leads_in()
+    {
+        Game.AsksWhoPlays = true;
+        Start();
+        ((Switch)Hand.Get("m_toggleType")).IsOn = true;
+        Hand.Wait(0.5f);
+        Hand.Tap("IDInputFiled");
+        Hand.Type("Tester");
+        Hand.Press(Key.Tab);
+        Hand.Type("secret");
+        Assert.Equal(("Tester", "secret"), (((InputField)Hand.Get("IDInputFiled")).Value, ((InputField)Hand.Get("PasswordInputFiled")).Value));
+        Hand.Press(Key.Enter);
         Hand.WaitForIsland();
     }
 

@@ -25,9 +25,11 @@ public sealed class MinorsTest : PlayTest
             Assert.False(GameEntry.WebSocket.IsConnected);
             Answer(c_GrownUp);
             Hand.WaitForIsland();
-            // From now on the server knows.
+            // From now on the server knows. A tap beside the notice leads on, too.
             Start();
-            Agree();
+            Hand.Get("BtnConfirm");
+            Hand.Wait(1);
+            Hand.Tap("0.5,0.05");
             Hand.WaitForIsland();
         }
         finally

@@ -50,6 +50,22 @@ public sealed class ResourceRoadsTest : PlayTest
     }
 
     [Fact]
+    public void A_folder_that_takes_no_more_is_named_until_it_does()
+    {
+        string files = Path.Combine(Folder, "resources");
+        File.WriteAllText(files, "Nothing fits in here.");
+        Start();
+        List<Text> texts = [];
+        Hand.WaitFor("the reason", () =>
+        {
+            Hand.Get("GameEntranceForm").GetAllBelow(texts);
+            return texts.Exists(text => text.Value.Contains(Folder));
+        });
+        File.Delete(files);
+        Hand.WaitForIsland();
+    }
+
+    [Fact]
     public void A_download_tells_how_far_it_is()
     {
         Assert.Equal(

@@ -50,7 +50,7 @@ internal static class DriveCommand
 
     public static int Run(string[] args)
     {
-        if (args.Length == 0)
+        if (args.Length == 0 || args.Any(static arg => arg.StartsWith("--", StringComparison.Ordinal) && !c_Help.Contains($"[{arg}]") && !c_Help.Contains($"[{arg} ")))
         {
             Console.WriteLine(c_Help);
             return 1;

@@ -9,6 +9,9 @@ public sealed class DialogTipsForm : UGuiForm
     private Text Content = null!;
     private Action<object?>? m_action;
 
+    /// <summary>Whoever waits for the player goes on, however the notice is closed.</summary>
+    public override void UIMaskClose() => OnBtnOK();
+
     protected override UINode Build() => PopUp(m_Window = Ui.Window("", c_Width, c_Lowest, Ui.Column(Ui.Box(0, 10),
         Ui.Scroll(Ui.Paragraph("", Role.Body, 0.5f).As(out Content)).Growing(), Ui.Box(0, 8),
         Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnOK).Named("BtnConfirm").Sized(0, 72))).Fit(c_Lowest, c_Highest).At(0.5f, 0.5f));

@@ -43,10 +43,9 @@ public sealed class SystemPromptComponent : FrameworkComponent
 
     private static void Ask(Prompt row, string text, Action? onConfirm)
     {
-        // Closing the dialog without the button doesn't lead to the other form.
-        void Answer(bool isGoing)
+        void Answer(object? _)
         {
-            if (isGoing && row.Btn1Jump > 0)
+            if (row.Btn1Jump > 0)
             {
                 ChannelListManager.Instance.JumpUIForm(row.Btn1Jump, 0, 0);
             }
@@ -55,7 +54,7 @@ public sealed class SystemPromptComponent : FrameworkComponent
         GameEntry.UI.OpenDialog(new DialogParams
         {
             Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = text, IsNotShowBtnClose = !row.IfCloseBtn,
-            ConfirmText = Texts.Get(row.KeyBtn), OnClickConfirm = _ => Answer(true), OnClickCancel = _ => Answer(false)
+            ConfirmText = Texts.Get(row.KeyBtn), OnClickConfirm = Answer, OnClickCancel = Answer
         });
     }
 

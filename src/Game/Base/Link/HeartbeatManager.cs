@@ -16,6 +16,8 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     /// <summary>Whether the server has ended the connection and said why. The client must not reconnect then.</summary>
     public bool Is_Remind { get; private set; }
 
+    private static string Lost => Texts.Say("和小岛的连接断了。它一回来，游戏就会接着走。");
+
     /// <summary>Whether the server hasn't answered the last heartbeat yet.</summary>
     public bool IsAwaited => IsSend;
 
@@ -45,7 +47,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             if (reconnectAttempts >= MaxReconnectAttempts)
             {
                 CloseLoading();
-                if (AskOnce(ShutdownType.Restart))
+                if (AskOnce(ShutdownType.Restart, Lost))
                 {
                     Log.Error($"重连{MaxReconnectAttempts}次，触发重启");
                 }
@@ -74,12 +76,10 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         {
             return;
         }
-        if (Connectcount >= MaxReconnectAttemptsConnected)
+        if (++Connectcount > MaxReconnectAttemptsConnected)
         {
-            AskOnce(ShutdownType.Quit);
-            return;
+            AskOnce(ShutdownType.Quit, Lost);
         }
-        Connectcount++;
         GameEntry.WebSocket.OnConnected();
         GameEntry.Event.Fire(this, ReStartSocketEventArgs.Create());
         timeSinceLastConnected = 0;
@@ -101,7 +101,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         if (GameEntry.Procedure.GetCurrentProcedure() is { IsOnTheWayIn: true } && !GameEntry.WebSocket.IsConnected)
         {
             // The first connection has failed, so the game has to start again.
-            AskOnce(ShutdownType.Restart);
+            AskOnce(ShutdownType.Restart, Http.NobodyAt(AccountCtrl.GetHttpUrl(PackageConfigurationManager.ServerTog)));
         }
         else if (message.StartsWith("Cannot connect to destination host", StringComparison.Ordinal))
         {
@@ -127,7 +127,14 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             Log.Error(text);
             GameEntry.WebSocket.OnClose();
             // Without a connection the player's further actions would be lost.
-            AskOnce(ShutdownType.Restart);
+            if (remind.MessageCode == Refusal.Repairs)
+            {
+                AccountCtrl.TellMaintenance();
+            }
+            else
+            {
+                AskOnce(ShutdownType.Restart);
+            }
         }
         UIExtension.OpenDialog(GameEntry.UI, new DialogParams
         {
@@ -173,11 +180,17 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         {
             return false;
         }
-        m_Dialog = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, new DialogParams
+        var dialog = new DialogParams
         {
             Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = why ?? Texts.Say("请重启游戏!"),
             OnClosed = () => GameEntry.Shutdown(what)
-        });
+        };
+        if (what == ShutdownType.Quit)
+        {
+            // Only on purpose, because the game may still go on.
+            (dialog.ConfirmText, dialog.OnClickCancel, dialog.OnBtnClickClose) = (Texts.Say("退出"), null, null);
+        }
+        m_Dialog = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, dialog);
         return true;
     }
 

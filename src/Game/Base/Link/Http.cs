@@ -19,6 +19,9 @@ public static class Http
     public static void GetFile(string address, Action<byte[]> onReply, Action<string>? onFailed = null) =>
         GameEntry.WebRequest.AddWebRequest(address, new Caller(onReply, onFailed));
 
+    /// <summary>What a player reads who gets no answer from a server.</summary>
+    public static string NobodyAt(string server) => Texts.Say("{0}没有回应。服务器开着吗？地址对吗？", server.TrimEnd('/'));
+
     /// <summary>Passes the answers on to their callers. Called once, when the program starts.</summary>
     internal static void Listen(EventPool events, WebRequestComponent requests)
     {

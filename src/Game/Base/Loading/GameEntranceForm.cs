@@ -13,9 +13,11 @@ public sealed class GameEntranceForm : UINode
         SetProgress(0, Texts.Say("<color=#FFF9E1>若无法进入游戏，可以尝试<color=#F7DA68>重新进入</color>游戏</color>哦~"));
     }
 
-    public void SetProgress(float progress, string description)
+    /// <param name="tip">Longer words above the progress.</param>
+    public void SetProgress(float progress, string description, string tip = "")
     {
         m_Screen.SetProgress(progress, description);
+        m_Screen.Tip = tip;
         m_Screen.Version = Texts.Say("版本号{0}", PackageConfigurationManager.Instance.GetVer_Ex());
         OnlyShowNormalStatus(true);
     }

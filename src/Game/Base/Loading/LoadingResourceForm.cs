@@ -17,9 +17,7 @@ public sealed class LoadingResourceForm : UGuiForm
     /// <summary>Calls what was waiting for the form.</summary>
     public void FormAction(Action? action) => action?.Invoke();
 
-    // The player can ask for help if loading takes too long.
-    protected override UINode Build() => m_Screen.With(
-        Ui.Button(Texts.Say("客服"), Theme.Calm, OnBtnAIHelp).Named("BtnAIHelp").Sized(130, 54).At(0, 0, 24, 20));
+    protected override UINode Build() => m_Screen;
 
     protected override void OnOpen(object? userData)
     {
@@ -31,8 +29,6 @@ public sealed class LoadingResourceForm : UGuiForm
         Effects.PlayInForm("Login/LoadingEff2", m_Screen.ProgressBlock, new Vector2(0, 24));
         FormAction(userData as Action);
     }
-
-    private static void OnBtnAIHelp() => GameEntry.ServiceLinkManager.OpenCustomerService();
 }
 
 /// <summary>Shown while a broken connection is being restored.</summary>

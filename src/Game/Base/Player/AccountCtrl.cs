@@ -134,16 +134,19 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         });
     }
 
-    /// <summary>Tells the player why the game is closed, and restarts it afterwards.</summary>
-    public static void ShowMaintenance()
+    /// <summary>Tells the player that the game is closed and why, and restarts it afterwards.</summary>
+    public static void ShowMaintenance() => GameEntry.SystemPrompt.ShowSystemPrompt(Refusal.Repairs, TellMaintenance, true, "");
+
+    /// <summary>Shows why the game is closed, and restarts it afterwards.</summary>
+    public static void TellMaintenance()
     {
         static void StartAnew()
         {
             LoadingManager.Instance.Close();
             GameEntry.Shutdown(ShutdownType.Restart);
         }
-        GameEntry.SystemPrompt.ShowSystemPrompt(Refusal.Repairs, static () => Doors.Open(UIFormId.AnnouncementForm, (Action)StartAnew, static (form, data) =>
-            GameEntry.UI.OpenUIForm(AssetUtility.GetUIFormAssetPath(form.ToString()), nameof(UIGroupId.Loading), 50, false, data)), true, "");
+        Doors.Open(UIFormId.AnnouncementForm, (Action)StartAnew, static (form, data) =>
+            GameEntry.UI.OpenUIForm(AssetUtility.GetUIFormAssetPath(form.ToString()), nameof(UIGroupId.Loading), 50, false, data));
     }
 
     private void OnLoggedOn(string reply, Action<bool> _action)
@@ -159,7 +162,16 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         {
             Log.Error("token为空，请联系服务器 == >>");
             string known = $"Error/{info?.code}";
-            TipsForm.ShowMessage(GameEntry.Localization.Has(known) ? Texts.Get(known) : info?.msg ?? "");
+            string why = GameEntry.Localization.Has(known) ? Texts.Get(known) : info?.msg ?? "";
+            if (GameEntry.BuiltinData.AsksWhoPlays)
+            {
+                // Back at the form for testers.
+                TipsForm.ShowMessage(why);
+            }
+            else
+            {
+                HeartbeatManager.Instance.AskOnce(ShutdownType.Restart, why);
+            }
         }
         else
         {

@@ -10,14 +10,12 @@ public sealed class ServiceLinkManager : FrameworkComponent
     /// <summary>Opens the web chat with the player's data. Without a web chat, it shows the player's number, which the server's operator can use.</summary>
     public void OpenCustomerService()
     {
-        // This is also possible while the game is loading. The player's number is only known after the login.
-        var player = AccountCtrl.Instance.info?.data;
-        string uid = player?.userId.ToString(CultureInfo.InvariantCulture) ?? "";
-        if (LinkFor(GameEntry.BuiltinData.BuildInfo.CustomerServiceUrl, uid, player?.nickName ?? "") is not { } link)
+        string uid = $"{AccountCtrl.Instance.UserId}";
+        if (LinkFor(GameEntry.BuiltinData.BuildInfo.CustomerServiceUrl, uid, AccountCtrl.Instance.info?.data?.nickName ?? "") is not { } link)
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Mode = 1, ContentMode = 1, Title = Texts.Say("客服"), Message = uid == "" ? Texts.Say("这座岛上没有客服。请问问服务器的管理者。") : Texts.Say("这座岛上没有客服。请把你的编号告诉服务器的管理者：{0}", uid)
+                Mode = 1, ContentMode = 1, Title = Texts.Say("客服"), Message = Texts.Say("这座岛上没有客服。请把你的编号告诉服务器的管理者：{0}", uid)
             });
             return;
         }

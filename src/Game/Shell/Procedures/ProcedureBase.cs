@@ -51,7 +51,8 @@ public abstract class ProcedureBase : Procedure
     /// <summary>Repeats a phase, because the server may just be starting.</summary>
     protected void TryAgainFrom(Type procedure)
     {
-        EntranceForm.SetProgress(0, Texts.Say("连接不上小岛，正在重试..."));
+        string server = new Uri(GameEntry.BuiltinData.BuildInfo.CheckPackageUrl).GetLeftPart(UriPartial.Authority);
+        EntranceForm.SetProgress(0, Texts.Say("连接不上小岛，正在重试..."), Http.NobodyAt(server));
         Scope.Delay(c_Patience, () => Owner!.ChangeState(procedure)).UsesRealTime = true;
     }
 }

@@ -14,6 +14,9 @@ public sealed class ProcedureLoadPackage : ProcedureRequestPackage
     {
         UseServer(configuration);
         Log.Info($"Start CDN update resources...{Time}");
-        GameEntry.Resource.InitCdnResources(ChangeProcedure<ProcedurePreload>, ShowFetched);
+        GameEntry.Resource.InitCdnResources(ChangeProcedure<ProcedurePreload>, ShowFetched, ShowFailure);
     }
+
+    private static void ShowFailure(Exception error) => EntranceForm.SetProgress(0, Texts.Say("游戏文件还没到齐，正在重试..."),
+        error is IOException and not HttpIOException ? Texts.Say("{0}里存不下了。磁盘满了吗？", DataFolder.Root) : Markup.Escape(error.Message));
 }

@@ -32,7 +32,7 @@ public sealed class ProcedureSplash : ProcedureBase
         if (server.Exception?.GetBaseException() is { } error)
         {
             m_Server = null;
-            Log.Error(error, "The game server");
+            Log.Error(error is IOException ? error.Message : $"The game server: {error}");
             EntranceForm.ShowProblem(error.Message, static () => GameEntry.Shutdown(ShutdownType.Restart));
             return;
         }

@@ -1,5 +1,6 @@
 using Club;
 using GameExpand;
+using Google.Protobuf.Collections;
 
 namespace Vantry.Server;
 
@@ -12,13 +13,12 @@ internal sealed partial class Chat
     private static int ChannelOf(Player player) => Math.Clamp(player.Of<ChatterData>().Channel, 1, Numbers.WorldChannels);
 
     private static ChatRoomData? Find(Player player, int chat, int id) =>
-        (chat == ChatRules.Friend ? player.Of<ChatterData>().Friends : player.People.Town.Of<ChatsData>().Rooms).GetValueOrDefault(id);
+        chat == ChatRules.Club ? player.People.Club(id).Of<ChatRoomData>() : RoomsOf(player, chat).GetValueOrDefault(id);
 
-    private static ChatRoomData RoomOf(Player player, int chat, int id)
-    {
-        var rooms = chat == ChatRules.Friend ? player.Of<ChatterData>().Friends : player.People.Town.Of<ChatsData>().Rooms;
-        return rooms.TryGetValue(id, out var room) ? room : rooms[id] = new ChatRoomData();
-    }
+    private static ChatRoomData RoomOf(Player player, int chat, int id) => Find(player, chat, id) ?? (RoomsOf(player, chat)[id] = new ChatRoomData());
+
+    private static MapField<int, ChatRoomData> RoomsOf(Player player, int chat) =>
+        chat == ChatRules.Friend ? player.Of<ChatterData>().Friends : player.People.Town.Of<ChatsData>().Rooms;
 
     /// <param name="id">The number of the channel, the club, or the friend.</param>
     private static Place[] PlacesOf(Player player, int chat, int id) => chat switch
@@ -99,15 +99,13 @@ internal sealed partial class Chat
         if (said.Type == (int)ClubMessageType.ClubInvide)
         {
             // Older versions took some invitations for cards, and wrote something else there.
-            var club = int.TryParse(said.Message2, CultureInfo.InvariantCulture, out int id) ? ClubAt(to, id) : null;
+            var club = int.TryParse(said.Message2, CultureInfo.InvariantCulture, out int id) ? Clubs.See(to, id) : null;
             said.Message2 = $"{club?.Id ?? 0}";
             said.Message = (club == null ? "" : to.Say(c_Invitation, Clubs.NameOf(club, to))) + said.Message;
         }
         said.Message2 = ShowCard(said, to);
         return said;
     }
-
-    private static ClubData? ClubAt(Player player, int id) => player.People.Town.Of<ClubsData>().Clubs.FirstOrDefault(club => club.Id == id);
 
     private static string NameOf(int thing, Player to) =>
         (World.Tables.DTItemDef.GetOrDefault(thing)?.KeyName ?? World.Tables.DTHomeItemDef.GetOrDefault(thing)?.KeyName) is { } name ? to.Say(name) : "";

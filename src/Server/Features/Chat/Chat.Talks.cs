@@ -141,7 +141,7 @@ internal sealed partial class Chat
     }
 
     // A neighbours' club that players can join at once.
-    private static ClubData? Inviting(Player player, int time) => player.People.Town.Of<ClubsData>().Clubs.FirstOrDefault(club => club.Joining == ClubRules.AtOnce && club.Words == null
+    private static ClubData? Inviting(Player player, int time) => Clubs.All(player).FirstOrDefault(club => club.Joining == ClubRules.AtOnce && club.Words == null
         && club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit && Neighbours.Are(club.Members[0].UserId) && Neighbours.IsUp(club.Members[0].UserId, time));
 
     private static TalkRow? Choose(Player player, ChatRoomData room, int club, int time, Random dice)

@@ -48,7 +48,7 @@ internal sealed partial class Chat : Feature
         {
             List =
             {
-                player.Of<ChatterData>().Friends.Keys.Where(id => !Friends.IsBlocked(player, id)).Select(id => new FRIEND_CHAT_INFO
+                player.Of<ChatterData>().Friends.Keys.Where(id => !Friends.IsBlocked(player, id) && player.People.Has(id)).Select(id => new FRIEND_CHAT_INFO
                 {
                     FriendUserId = id, FriendUserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(id), player),
                     MessageList = { History(player, ChatRules.Friend, id) }
@@ -81,12 +81,6 @@ internal sealed partial class Chat : Feature
     /// <param name="words">The texts after the names.</param>
     public static void Note(ClubData club, Player player, ClubMessageType type, int who = 0, int whom = 0, params ReadOnlySpan<string> words)
     {
-        if (ClubAt(player, club.Id) == null)
-        {
-            // The last player has left the club, so its chat is deleted.
-            player.People.Town.Of<ChatsData>().Rooms.Remove(club.Id);
-            return;
-        }
         var line = new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)type, Time = World.Now }, Who = who, Whom = whom };
         string[] all = [.. new[] { who, whom }.Where(static id => id > 0).Select(static _ => ""), .. words, "", "", ""];
         (line.Said.Message, line.Said.Message2, line.Said.Message3) = (all[0], all[1], all[2]);

@@ -196,7 +196,7 @@ internal sealed partial class Clubs
         player.Of<ClubberData>() is var clubber && clubber.Contest == Data(player).Contest && clubber.RowsFor != 0 && clubber.RowsFor != club.Id;
 
     private static IEnumerable<ClubData> Rivals(ClubData club, Player player) =>
-        InOrder(Data(player).Clubs.Where(each => each.League == club.League && TakesPart(each)));
+        InOrder(All(player).Where(each => each.League == club.League && TakesPart(each)));
 
     private static IEnumerable<ClubData> InOrder(IEnumerable<ClubData> clubs) => clubs.OrderByDescending(static each => each.Score)
         .ThenBy(static each => each.Id);

@@ -5,12 +5,13 @@ internal sealed partial class Clubs
 {
     private const string c_Refuses = "Refuses";
     private const int c_Step = 900, c_Rests = 6 * c_Hour, c_Day = 86400;
-    private const int c_Rivals = 3;
+    private const int c_Rivals = 3, c_Few = 20;
 
     private static void Live(Player player)
     {
         var (data, town) = (Data(player), player.People.Town);
         int now = town.Now / c_Step * c_Step;
+        player.People.Gradually(GoOn);
         // On a new server, neighbours have already taken part in the contest since its beginning. If the clock was days ahead, they go on from now.
         data.LivedTo = data.LivedTo == 0 ? ContestAt(now).Start / c_Step * c_Step - c_Step : Tasks.DayOf(data.LivedTo) > town.Today ? now - c_Step : data.LivedTo;
         while (data.LivedTo < now)
@@ -18,16 +19,41 @@ internal sealed partial class Clubs
             data.LivedTo += c_Step;
             Turn(player, data, data.LivedTo);
         }
-        AnswerApplicants(player, data);
+        AnswerApplicants(player);
         var club = Of(player);
         if (club != null && !Neighbours.Are(PresidentOf(club)))
         {
             Knock(player, club);
         }
-        player.Of<ClubberData>().Next = data.Clubs.SelectMany(static club => club.Applicants).Where(each => each.UserId == player.UserId)
+        player.Of<ClubberData>().Next = All(player).SelectMany(static club => club.Applicants).Where(each => each.UserId == player.UserId)
             .Select(static each => World.Past(each.At) + Numbers.ClubAnswers).Append((World.Now / c_Step + 1) * c_Step)
             .Append(club is { KnockAt: > 0 } ? club.KnockAt : int.MaxValue)
             .Where(static time => time > World.Now).Min();
+    }
+
+    // Whoever was lost while the server was closed is in no club any more. After a president comes whoever is next in rank.
+    private static void Tidy(People people)
+    {
+        foreach (var seen in All(people.Town).ToArray())
+        {
+            foreach (int id in seen.Applicants.Select(static each => each.UserId).Where(IsLost).ToArray())
+            {
+                Withdraw(people[id]);
+            }
+            foreach (var member in seen.Members.Where(each => IsLost(each.UserId)).OrderBy(static each => each.Position).ToArray())
+            {
+                var (who, club) = (people[member.UserId], Find(people.Town, seen.Id));
+                var heir = club.Members.Where(each => each != member).OrderByDescending(static each => each.Position)
+                    .ThenBy(static each => Neighbours.Are(each.UserId)).ThenBy(static each => each.JoinedAt).FirstOrDefault();
+                if (member.Position == ClubRules.President && heir != null)
+                {
+                    Appoint(who, club, heir, ClubRules.President);
+                }
+                Leave(who, club);
+            }
+        }
+
+        bool IsLost(int id) => !people.Has(id);
     }
 
     private static int PresidentOf(ClubData club) => club.Members.First(static member => member.Position == ClubRules.President).UserId;
@@ -44,12 +70,12 @@ internal sealed partial class Clubs
             data.LivedTo = Math.Max(time, ContestAt(now).Start / c_Step * c_Step - c_Step);
             return;
         }
-        if (!data.IsOn && time < contest.End && !Run.IsSame(data.Contest, contest.Start))
+        if (!data.IsOn && time < contest.End && !Run.IsSame(data.Contest, contest.Start) && data.Left.Count == 0)
         {
             (data.IsOn, data.Contest) = (true, contest.Start);
             Start(player, data);
         }
-        foreach (var club in data.Clubs)
+        foreach (var club in All(player).Where(static club => club.Members.Any(static member => Neighbours.Are(member.UserId))).Select(club => Find(player, club.Id)))
         {
             foreach (var member in club.Members.Where(member => Neighbours.Are(member.UserId) && Neighbours.IsUp(member.UserId, time)).ToArray())
             {
@@ -67,31 +93,60 @@ internal sealed partial class Clubs
 
     private static void Start(Player player, ClubsData data)
     {
-        foreach (var club in data.Clubs)
+        foreach (var club in All(player).Where(static club => club.Waits))
         {
-            club.Waits = false;
+            Find(player, club.Id).Waits = false;
         }
         foreach (int id in Neighbours.Ids.Where(static id => Neighbours.RowOf(id).Wanders))
         {
             Wander(player.People[id]);
         }
-        foreach (var club in data.Clubs.Where(HasPlayers))
+        foreach (var club in All(player).Where(HasPlayers).OrderByDescending(TakesPart).DistinctBy(static club => club.League))
         {
             FindRivals(player, club);
         }
-        foreach (var club in data.Clubs)
+        data.Left.AddRange(data.Ids.Select(static id => new ClubTurnData { Id = id, Begins = true }));
+        player.People.Gradually(GoOn);
+    }
+
+    private static void Begin(Player player, ClubData club)
+    {
+        club.Score = 0;
+        foreach (var member in club.Members)
         {
-            club.Score = 0;
-            foreach (var member in club.Members)
+            member.Score = member.Finished = 0;
+        }
+        PinUp(club, player);
+        if (TakesPart(club) && World.Now < Data(player).Contest + c_Day)
+        {
+            Chat.Comment(club, player, "Start");
+        }
+    }
+
+    // Lets a contest end or begin for some clubs, with a few players in all.
+    private static bool GoOn(People people)
+    {
+        var (town, left) = (people.Town, Data(people.Town).Left);
+        for (int players = 0; players < c_Few && left.Count > 0;)
+        {
+            var next = left[0];
+            left.RemoveAt(0);
+            if (See(town, next.Id) == null)
             {
-                member.Score = member.Finished = 0;
+                continue;
             }
-            PinUp(club, player);
-            if (TakesPart(club) && World.Now < data.Contest + c_Day)
+            var club = Find(town, next.Id);
+            players += PlayersOf(club, town).Count();
+            if (next.Begins)
             {
-                Chat.Comment(club, player, "Start");
+                Begin(town, club);
+            }
+            else
+            {
+                Settle(town, club, next.Place, next.Of);
             }
         }
+        return left.Count > 0;
     }
 
     private static bool HasPlayers(ClubData club) => club.Members.Any(static member => !Neighbours.Are(member.UserId));
@@ -99,11 +154,10 @@ internal sealed partial class Clubs
     // Adds clubs to the league of a club with players until it has enough rivals. They come from leagues without players.
     private static void FindRivals(Player player, ClubData club)
     {
-        var clubs = Data(player).Clubs;
-        while (Rivals(club, player).Count(each => each != club) < c_Rivals && clubs.Where(each => each.League != club.League && TakesPart(each)
-            && !clubs.Any(other => other.League == each.League && HasPlayers(other))).MinBy(each => Math.Abs(each.League - club.League)) is { } guest)
+        while (Rivals(club, player).Count(each => each != club) < c_Rivals && All(player).Where(each => each.League != club.League && TakesPart(each)
+            && !All(player).Any(other => other.League == each.League && HasPlayers(other))).MinBy(each => Math.Abs(each.League - club.League)) is { } guest)
         {
-            guest.League = club.League;
+            Find(player, guest.Id).League = club.League;
         }
     }
 
@@ -158,17 +212,17 @@ internal sealed partial class Clubs
         {
             Go(who, last);
         }
-        ClubData[] open = [.. Data(who).Clubs.Where(static club => club.Joining == ClubRules.AtOnce && HasRoom(club))];
+        ClubData[] open = [.. All(who).Where(static club => club.Joining == ClubRules.AtOnce && HasRoom(club))];
         if (Of(who) == null && open.Length > 0)
         {
-            Enter(who, open[Neighbours.Dice(who.UserId, Data(who).Contest).Next(open.Length)]);
+            Enter(who, Find(who, open[Neighbours.Dice(who.UserId, Data(who).Contest).Next(open.Length)].Id));
         }
     }
 
     // Clubs whose president is a neighbour answer applicants after a while. Some make a player president who has been a member for a week.
-    private static void AnswerApplicants(Player player, ClubsData data)
+    private static void AnswerApplicants(Player player)
     {
-        foreach (var club in data.Clubs.Where(static club => Neighbours.Are(PresidentOf(club))))
+        foreach (var club in All(player).Where(static club => Neighbours.Are(PresidentOf(club))).Select(club => Find(player, club.Id)))
         {
             var row = World.Rows<ClubRow>().FirstOrDefault(row => row.ID == club.Id);
             foreach (var applicant in club.Applicants.Where(static each => World.Past(each.At) + Numbers.ClubAnswers <= World.Now).ToArray())
@@ -204,22 +258,21 @@ internal sealed partial class Clubs
 
     private static void Count(Player player, ClubsData data)
     {
-        foreach (var league in data.Clubs.Where(TakesPart).GroupBy(static club => club.League).ToArray())
+        foreach (var league in All(player).Where(TakesPart).GroupBy(static club => club.League))
         {
-            ClubData[] clubs = [.. InOrder(league)];
-            for (int i = 0; i < clubs.Length; i++)
-            {
-                Settle(player, clubs[i], i + 1, clubs.Length);
-            }
+            data.Left.AddRange(InOrder(league).Select((club, i) => new ClubTurnData { Id = club.Id, Place = i + 1, Of = league.Count() }));
         }
-        foreach (var club in data.Clubs)
-        {
-            club.Fields.Clear();
-        }
+        data.Left.AddRange(All(player).Where(static club => !TakesPart(club)).Select(static club => new ClubTurnData { Id = club.Id }));
+        player.People.Gradually(GoOn);
     }
 
     private static void Settle(Player player, ClubData club, int place, int of)
     {
+        club.Fields.Clear();
+        if (place == 0)
+        {
+            return;
+        }
         var rewards = World.Tables.DTCompeteRankReward[club.League];
         // In a small league, clubs can't go up and down at the same time.
         int moving = Math.Min(Numbers.ContestMoves, of / 2), league = club.League + (place <= moving && club.Score > 0 ? 1 : place > of - moving ? -1 : 0);

@@ -80,13 +80,8 @@ internal sealed partial class Clubs
         {
             var (club, self) = Own(player);
             Refused.Unless(self.Position != ClubRules.President || club.Members.Count == 1, Refusal.Condition, "A president can't just go.");
-            Go(player, club);
+            Leave(player, club);
             player.Of<ClubberData>().LeftAt = Neighbours.Are(player.UserId) ? 0 : World.Now;
-            if (club.Members.Count == 0)
-            {
-                Data(player).Clubs.Remove(club);
-            }
-            Chat.Note(club, player, ClubMessageType.OutClub, player.UserId);
             return new S_CLUB_LEAVE();
         });
         Tells<C_CLUB_DONATE_LIST, S_CLUB_DONATE_LIST>(static (player, _) => new S_CLUB_DONATE_LIST
@@ -169,17 +164,23 @@ internal sealed partial class Clubs
         who.Pushes.Add(new S_CLUB_AUTH_ALLOW { ClubId = club.Id, Name = NameOf(club, who) });
     }
 
-    private static ClubMemberData Enter(Player who, ClubData club)
+    private static void Withdraw(Player who)
     {
-        foreach (var other in Data(who).Clubs)
+        foreach (var club in All(who))
         {
-            if (other.Applicants.FirstOrDefault(each => each.UserId == who.UserId) is { } application)
+            if (club.Applicants.FirstOrDefault(each => each.UserId == who.UserId) is { } application)
             {
-                other.Applicants.Remove(application);
+                Find(who, club.Id).Applicants.Remove(application);
             }
         }
+    }
+
+    private static ClubMemberData Enter(Player who, ClubData club)
+    {
+        Withdraw(who);
         var member = new ClubMemberData { UserId = who.UserId, Position = ClubRules.Member, JoinedAt = World.Now };
         club.Members.Add(member);
+        who.ClubId = club.Id;
         who.Did(Condition.JoinGuild);
         if (!Neighbours.Are(who.UserId))
         {
@@ -188,6 +189,20 @@ internal sealed partial class Clubs
         Chat.Note(club, who, ClubMessageType.JoinClub, who.UserId);
         Chat.Comment(club, who, "Welcome", who.UserId);
         return member;
+    }
+
+    // A club without any members is no more.
+    private static void Leave(Player who, ClubData club)
+    {
+        Go(who, club);
+        if (club.Members.Count == 0)
+        {
+            Remove(who, club);
+        }
+        else
+        {
+            Chat.Note(club, who, ClubMessageType.OutClub, who.UserId);
+        }
     }
 
     private static void Go(Player who, ClubData club)

@@ -3,8 +3,8 @@ using Club;
 namespace Vantry.Server;
 
 /// <summary>
-/// Clubs. They are kept in the town's data. Some were founded by neighbours; players can join these or found their own. The same rules hold for players
-/// and neighbours.
+/// Clubs. Each has a record of its own, and the town knows their numbers. Some were founded by neighbours; players can join these or found their own. The
+/// same rules hold for players and neighbours.
 /// </summary>
 internal sealed partial class Clubs : Feature
 {
@@ -12,8 +12,8 @@ internal sealed partial class Clubs : Feature
 
     public Clubs()
     {
-        Describes(static (player, info) => (info.ClubId, info.ClubName) = Of(player) is { } club ? (club.Id, NameOf(club, player)) : (0, ""));
-        Shows("clubName", static (who, to) => Of(who) is { } club ? NameOf(club, to) : "");
+        Describes(static (player, info) => (info.ClubId, info.ClubName) = Of(player, isToChange: false) is { } club ? (club.Id, NameOf(club, player)) : (0, ""));
+        Shows("clubName", static (who, to) => Of(who, isToChange: false) is { } club ? NameOf(club, to) : "");
         Shows("position", static (who, _) => MemberOf(who)?.Position ?? 0);
         Shows("contribution", static (who, _) => MemberOf(who) is { } member ? GivenInWeek(member) : 0);
         Shows("contributionAll", static (who, _) => MemberOf(who)?.Given ?? 0);
@@ -35,6 +35,7 @@ internal sealed partial class Clubs : Feature
         Answers<C_CLUB_UPDATE, S_CLUB_UPDATE>(Change);
         AnswerMembers();
         AnswerContest();
+        Starts(Tidy);
         // If the next time is too far ahead, the clock was set back.
         Due(static player => !Tasks.IsOpen(player, GameFunctionType.SocialClub) ? 0
             : player.Of<ClubberData>().Next is var next && next > World.Now + c_Step ? 1 : Math.Max(1, next), Live);
@@ -43,7 +44,19 @@ internal sealed partial class Clubs : Feature
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
 
     /// <summary>The club of a player or neighbour; null if there is none.</summary>
-    public static ClubData? Of(Player who) => Data(who).Clubs.FirstOrDefault(club => Find(club, who.UserId) != null);
+    /// <param name="isToChange">False to look at it only: see <see cref="People.See"/>.</param>
+    public static ClubData? Of(Player who, bool isToChange = true)
+    {
+        bool IsMember(ClubData? club) => club != null && Find(club, who.UserId) != null;
+        if (who.ClubId is not { } last || last > 0 && !IsMember(See(who, last)))
+        {
+            who.ClubId = All(who).FirstOrDefault(IsMember)?.Id ?? 0;
+        }
+        return who.ClubId is > 0 and var id ? who.People.Club(id, isToChange).Of<ClubData>() : null;
+    }
+
+    /// <summary>All clubs, only to look at: to change one, take it by number.</summary>
+    public static IEnumerable<ClubData> All(Player player) => Data(player).Ids.Select(id => See(player, id)).OfType<ClubData>();
 
     /// <summary>The club's name in the reader's language.</summary>
     public static string NameOf(ClubData club, Player to) => club.Name == "" ? to.Say($"Clubs/{club.Id}") : club.Name;
@@ -54,10 +67,13 @@ internal sealed partial class Clubs : Feature
 
     public static ClubMemberData? Find(ClubData club, int userId) => club.Members.FirstOrDefault(member => member.UserId == userId);
 
-    public static ClubData Find(Player player, int clubId) => Data(player).Clubs.FirstOrDefault(club => club.Id == clubId)
-        ?? throw new Refused(Refusal.Mismatch, $"There is no club {clubId}.");
+    public static ClubData Find(Player player, int clubId) => See(player, clubId) != null ? player.People.Club(clubId).Of<ClubData>()
+        : throw new Refused(Refusal.Mismatch, $"There is no club {clubId}.");
 
-    private static ClubMemberData? MemberOf(Player who) => Of(who) is { } club ? Find(club, who.UserId) : null;
+    /// <summary>A club to look at only; null if there is none with this number.</summary>
+    public static ClubData? See(Player player, int clubId) => player.People.Club(clubId, isToChange: false).Of<ClubData>() is { Id: > 0 } club ? club : null;
+
+    private static ClubMemberData? MemberOf(Player who) => Of(who, isToChange: false) is { } club ? Find(club, who.UserId) : null;
 
     /// <summary>The player's club and membership. Refuses if the player has no club, or a lower position than needed.</summary>
     private static (ClubData Club, ClubMemberData Member) Own(Player player, int position = ClubRules.Member)
@@ -73,8 +89,10 @@ internal sealed partial class Clubs : Feature
         var data = player.People.Town.Of<ClubsData>();
         if (data.LastId == 0)
         {
-            data.LastId = c_FirstId;
-            data.Clubs.AddRange(World.Rows<ClubRow>().Select(static row => new ClubData
+            // The town is new, or its record was lost.
+            data.Ids.AddRange(player.People.Clubs);
+            data.LastId = data.Ids.Append(c_FirstId).Max();
+            data.Clubs.AddRange(World.Rows<ClubRow>().Where(row => !data.Ids.Contains(row.ID)).Select(static row => new ClubData
             {
                 Id = row.ID, Badge = row.Badge, Tag = row.Tag, Joining = row.Join == "Open" ? ClubRules.AtOnce : ClubRules.WhenAsked, Level = row.Level,
                 Exp = row.Exp, Popularity = row.Popularity, League = row.League,
@@ -88,12 +106,37 @@ internal sealed partial class Clubs : Feature
                 }
             }));
         }
+        foreach (var club in data.Clubs)
+        {
+            Add(player, data, club);
+            if (player.People.Town.Of<ChatsData>().Rooms.Remove(club.Id, out var room))
+            {
+                player.People.Club(club.Id).Of<ChatRoomData>().MergeFrom(room);
+            }
+        }
+        data.Clubs.Clear();
         return data;
     }
 
+    private static ClubData Add(Player player, ClubsData data, ClubData club)
+    {
+        data.Ids.Add(club.Id);
+        var kept = player.People.Club(club.Id).Of<ClubData>();
+        kept.MergeFrom(club);
+        return kept;
+    }
+
+    private static void Remove(Player player, ClubData club)
+    {
+        Data(player).Ids.Remove(club.Id);
+        var record = player.People.Club(club.Id);
+        record.Forget<ClubData>();
+        record.Forget<ChatRoomData>();
+    }
+
     private static IEnumerable<ClubData> Search(Player player, string text) => text == ""
-        ? Data(player).Clubs.OrderByDescending(HasRoom).ThenBy(static _ => Random.Shared.Next())
-        : Data(player).Clubs.Where(club => club.Id.ToString(CultureInfo.InvariantCulture) == text
+        ? All(player).OrderByDescending(HasRoom).ThenBy(static _ => Random.Shared.Next())
+        : All(player).Where(club => club.Id.ToString(CultureInfo.InvariantCulture) == text
             || NameOf(club, player).Contains(text, StringComparison.OrdinalIgnoreCase));
 
     private static S_CREATE_CLUB Found(Player player, C_CREATE_CLUB request)
@@ -104,14 +147,13 @@ internal sealed partial class Clubs : Feature
         CheckName(player, request.Name);
         CheckWords(player, request.Announcement);
         var data = Data(player);
-        var club = new ClubData
+        var club = Add(player, data, new ClubData
         {
             Id = ++data.LastId, Badge = request.BadgeId, Name = request.Name, Tag = Math.Max(0, request.TagId), Words = request.Announcement,
             Joining = request.ApplyType, Level = 1, Popularity = Numbers.ClubPopularity, League = 1
-        };
+        });
         var reply = new S_CREATE_CLUB { Resource = new RESOURCE() };
         player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.CreateGuildCost, reply.Resource);
-        data.Clubs.Add(club);
         Enter(player, club).Position = ClubRules.President;
         PinUp(club, player);
         return Fill(reply, club, player);
@@ -161,7 +203,7 @@ internal sealed partial class Clubs : Feature
     {
         Penalties.CheckVoice(player);
         Refused.Unless(ClubRules.IsName(name) && World.IsDecent(name), Refusal.Mismatch, $"'{name}' is no name for a club.");
-        Refused.Unless(Data(player).Clubs.All(club => !string.Equals(NameOf(club, player), name, StringComparison.OrdinalIgnoreCase)), Refusal.NotNow,
+        Refused.Unless(All(player).All(club => !string.Equals(NameOf(club, player), name, StringComparison.OrdinalIgnoreCase)), Refusal.NotNow,
             $"There is a club '{name}'.");
     }
 

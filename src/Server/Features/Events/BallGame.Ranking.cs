@@ -16,18 +16,25 @@ internal sealed partial class BallGame
         }
     }
 
-    // Happens by itself, because it may have to send the prizes of all who played before.
+    // Happens by itself, because others may still wait for the prizes of the week before. Then it happens with a later request.
     private static void Enter(Player player)
     {
         var (town, period) = (player.People.Town.Of<BallPlayersData>(), player.PeriodOf<BallGameData>()!);
         if (!Run.IsSame(town.Start, period.Start))
         {
-            // If nobody has played since the last week ended, its prizes haven't been sent yet.
-            PayAll(player.People);
-            (town.Start, town.End) = (period.Start, period.End);
+            player.People.Gradually(PayFew);
+            if (HasPrizes(town))
+            {
+                return;
+            }
+            (town.Start, town.End, town.Paid) = (period.Start, period.End, 0);
             town.Players.Clear();
+            town.Scores.Clear();
         }
-        town.Players.Add(player.UserId);
+        if (!town.Players.Contains(player.UserId))
+        {
+            town.Players.Add(player.UserId);
+        }
         player.Of<BallGameData>().IsRanked = true;
     }
 
@@ -48,37 +55,44 @@ internal sealed partial class BallGame
 
     private static void PayPrizes(Player player)
     {
-        PayAll(player.People);
-        player.Of<BallGameData>().IsPaid = true;
+        var (town, data) = (player.People.Town.Of<BallPlayersData>(), player.Of<BallGameData>());
+        player.People.Gradually(PayFew);
+        if (IsOf(player, town.Start) && HasPrizes(town))
+        {
+            // The prize comes soon. Until then the player may begin another week.
+            town.Scores.TryAdd(player.UserId, data.Points);
+        }
+        else
+        {
+            data.IsPaid = true;
+        }
     }
 
-    // Sends the prizes to all players at once, as soon as the first of them comes after the end.
-    private static void PayAll(People people)
+    private static bool HasPrizes(BallPlayersData town) => World.Now >= PlayedUntil(town.End) && town.Paid < town.Players.Count;
+
+    // Prizes are sent to all players as soon as the first of them comes after the end.
+    private static bool PayFew(People people) => people.Town.Of<BallPlayersData>() is var town && HasPrizes(town)
+        && town.Pay(people, who => PointsOf(who, town.Start), who => Pay(who, town));
+
+    private static void Pay(Player who, BallPlayersData town)
     {
-        var town = people.Town.Of<BallPlayersData>();
-        if (town.Players.Count == 0 || World.Now < PlayedUntil(town.End))
+        var data = IsOf(who, town.Start) ? who.Of<BallGameData>() : null;
+        int place = InOrder(who.People, town.Start, town.End).FindIndex(each => each.Id == who.UserId) + 1;
+        if (data?.IsPaid != true && World.Tables.DTElevenMatchRank.DataList.Find(row => row.Rank.X <= place && place <= row.Rank.Y) is { } prize)
         {
-            return;
+            Mail.Send(who, LetterId.Ranked, Mail.GoodsOf(prize.Reward), null, World.Tables.DTFunctionUnlock[GameFunctionType.MatchSuperEleven].KeyName, place);
         }
-        var all = InOrder(people, town.Start, town.End);
-        foreach (var who in town.Players.Select(id => people[id]).Where(each => IsOf(each, town.Start) && !each.Of<BallGameData>().IsPaid))
-        {
-            int place = all.FindIndex(each => each.Id == who.UserId) + 1;
-            if (World.Tables.DTElevenMatchRank.DataList.Find(row => row.Rank.X <= place && place <= row.Rank.Y) is { } prize)
-            {
-                Mail.Send(who, LetterId.Ranked, Mail.GoodsOf(prize.Reward), null, World.Tables.DTFunctionUnlock[GameFunctionType.MatchSuperEleven].KeyName, place);
-            }
-            who.Of<BallGameData>().IsPaid = true;
-        }
+        data?.IsPaid = true;
     }
+
+    private static int? PointsOf(Player player, int start) => IsOf(player, start) ? player.Of<BallGameData>().Points : null;
 
     private static bool IsOf(Player player, int start) => player.PeriodOf<BallGameData>() is { } period && Run.IsSame(period.Start, start);
 
     private static List<(int Id, int Points)> InOrder(People people, int start, int end)
     {
         var town = people.Town.Of<BallPlayersData>();
-        var players = (Run.IsSame(town.Start, start) ? town.Players.ToArray() : []).Select(people.See).Where(each => IsOf(each, start))
-            .Select(static each => (each.UserId, each.Of<BallGameData>().Points));
+        var players = Run.IsSame(town.Start, start) ? town.ScoresOf(people, each => PointsOf(each, start)) : [];
         return [.. players.Concat(World.Rows<PaceRow>().Select(row => (row.ID, (int)(File.Keen * row.Pace * Rankings.PlayedBy(row, start, PlayedUntil(end))))))
             .Where(static each => each.Item2 > 0).OrderByDescending(static each => each.Item2)];
     }

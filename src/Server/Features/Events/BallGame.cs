@@ -31,6 +31,7 @@ internal sealed partial class BallGame : Event<BallGameData>
         Due(player => !player.IsIn<BallGameData>(Run) || !IsOn(player) ? 0 : player.After(player.Of<BallGameData>().Day),
             player => Today(player));
         Due(static player => player.PeriodOf<BallGameData>() != null && player.Of<BallGameData>() is { Points: > 0, IsRanked: false } ? 1 : 0, Enter);
+        Starts(static people => people.Gradually(PayFew));
         Due(static player => player.PeriodOf<BallGameData>() is { } period && !player.Of<BallGameData>().IsPaid ? PlayedUntil(period.End) : 0, PayPrizes);
     }
 

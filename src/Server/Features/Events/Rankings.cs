@@ -9,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Rankings : Feature
 {
-    private const int c_In = 1;
+    private const int c_HoursADay = 24, c_In = 1;
     private const float c_Liked = 1.5f;
 
     public Rankings()
@@ -22,18 +22,20 @@ internal sealed class Rankings : Feature
         {
             foreach (var list in ListsOf(player).Where(static list => list is { Score: not null, IsPaid: false } && list.End <= World.Now).ToArray())
             {
-                Pay(player.People, Enter(player, list));
+                // Otherwise it comes soon, and the list is kept until then.
+                list.IsPaid |= !HasPrizes(Enter(player, list));
             }
         });
-        Due(static player => ListsOf(player).Any(list => !IsOpen(list.Start, list.End, player.Now)) || Missing(player).Any() ? 1 : 0, static player =>
+        Due(static player => ListsOf(player).Any(list => IsOver(list, player)) || Missing(player).Any() ? 1 : 0, static player =>
         {
-            foreach (var list in ListsOf(player).Where(list => !IsOpen(list.Start, list.End, player.Now)).ToArray())
+            foreach (var list in ListsOf(player).Where(list => IsOver(list, player)).ToArray())
             {
                 ListsOf(player).Remove(list);
             }
             // A player's lists begin with the first request, so that everything done afterwards counts.
             ListsOf(player).AddRange(Missing(player).Select(static each => Begin(each.Run, each.Row)).ToArray());
         });
+        Starts(static people => people.Gradually(PayFew));
         Due(static player => Ready(player).Any() ? 1 : 0, static player =>
         {
             foreach (var list in Ready(player).ToArray())
@@ -52,6 +54,9 @@ internal sealed class Rankings : Feature
 
     // A list that begins in the future was started while the clock was ahead, so it isn't open.
     private static bool IsOpen(int start, int end, int now) => start <= now && now < end + World.Day;
+
+    private static bool IsOver(RankingData list, Player player) =>
+        !IsOpen(list.Start, list.End, player.Now) && (list.Score == null || list.IsPaid || list.Start > player.Now);
 
     private static IEnumerable<(Run Run, RankingRow Row)> Missing(Player player) => !Tasks.IsOpen(player, GameFunctionType.RankActivity) ? []
         : Calendar.AllOf(GameFunctionType.RankActivity).SelectMany(static run => run.Rows.Select(id => (run, RowOf(id))))
@@ -118,15 +123,6 @@ internal sealed class Rankings : Feature
     private static RankedListData Enter(Player player, RankingData list)
     {
         var town = player.People.Town.Of<RankedData>();
-        foreach (var former in town.Lists.Where(static former => !IsOpen(former.Start, former.End, World.Now)).ToArray())
-        {
-            // If nobody has come since this list ended, its prizes haven't been sent yet.
-            if (former.Start <= World.Now)
-            {
-                Pay(player.People, former);
-            }
-            town.Lists.Remove(former);
-        }
         if (InTown(player.People, list.Id) is not { } shared)
         {
             town.Lists.Add(shared = new RankedListData { Id = list.Id, Start = list.Start, End = list.End });
@@ -135,24 +131,34 @@ internal sealed class Rankings : Feature
         {
             shared.Players.Add(player.UserId);
         }
+        // If nobody has come since an earlier list ended, its prizes haven't been sent yet.
+        player.People.Gradually(PayFew);
+        foreach (var former in town.Lists.Where(static former => !IsOpen(former.Start, former.End, World.Now) && !HasPrizes(former)).ToArray())
+        {
+            town.Lists.Remove(former);
+        }
         return shared;
     }
 
-    // Sends the prizes to all players at once, as soon as the first of them comes after the end.
-    private static void Pay(People people, RankedListData shared)
+    private static bool HasPrizes(RankedListData shared) => shared.End <= World.Now && shared.Paid < shared.Players.Count;
+
+    // Prizes are sent to all players as soon as the first of them comes after the end.
+    private static bool PayFew(People people) => people.Town.Of<RankedData>().Lists.Where(HasPrizes).ToArray()
+        .Any(shared => shared.Pay(people, who => ScoreIn(who, shared.Id), who => Pay(who, shared.Id)));
+
+    private static int? ScoreIn(Player player, string id) => ListsOf(player).FirstOrDefault(list => list.Id == id)?.Score?.Count;
+
+    private static void Pay(Player who, string id)
     {
-        foreach (var who in shared.Players.Select(id => people[id]))
+        // An update may have taken the whole ranking away.
+        if (ListsOf(who).FirstOrDefault(list => list.Id == id) is { Score: not null, IsPaid: false } list && World.Rows<RankingRow>().Any(row => row.ID == list.RankId))
         {
-            // An update may have taken the whole ranking away.
-            if (ListsOf(who).FirstOrDefault(list => list.Id == shared.Id) is { Score: not null, IsPaid: false } list && World.Rows<RankingRow>().Any(row => row.ID == list.RankId))
+            int place = InOrder(who, list).FindIndex(each => each.Id == who.UserId) + 1;
+            if (RankRules.PrizeOf(World.Tables, list.RankId, place, list.Score.Count) is { } prize)
             {
-                int place = InOrder(who, list).FindIndex(each => each.Id == who.UserId) + 1;
-                if (RankRules.PrizeOf(World.Tables, list.RankId, place, list.Score.Count) is { } prize)
-                {
-                    Mail.Send(who, LetterId.Ranked, Mail.GoodsOf(prize.RewardItem), null, World.Tables.DTRankConfig[list.RankId].KeyName, place);
-                }
-                list.IsPaid = true;
+                Mail.Send(who, LetterId.Ranked, Mail.GoodsOf(prize.RewardItem), null, World.Tables.DTRankConfig[list.RankId].KeyName, place);
             }
+            list.IsPaid = true;
         }
     }
 
@@ -161,13 +167,11 @@ internal sealed class Rankings : Feature
         var row = World.Tables.DTRankConfig[list.RankId];
         int keen = RowOf(list.RankId).Keen;
         var neighbours = World.Rows<PaceRow>().Select(each => (each.ID, (int)(keen * each.Pace * (each.Likes == list.RankId ? c_Liked : 1) * PlayedBy(each, list.Start, list.End)))).ToArray();
-        var players = (InTown(player.People, list.Id)?.Players.ToArray() ?? []).Select(player.People.See)
-            .Select(each => (each.UserId, ListsOf(each).FirstOrDefault(other => other.Id == list.Id)?.Score)).Where(static each => each.Score != null)
-            .Select(static each => (each.UserId, each.Score!.Count)).ToArray();
+        (int Id, int Score)[] players = [.. InTown(player.People, list.Id)?.ScoresOf(player.People, each => ScoreIn(each, list.Id)) ?? []];
         if (row.GroupSize > neighbours.Length)
         {
             // Players are put into groups in the order in which they joined; the neighbours are in each group.
-            players = players.Chunk(row.GroupSize - neighbours.Length).FirstOrDefault(group => group.Any(each => each.UserId == player.UserId)) ?? [];
+            players = players.Chunk(row.GroupSize - neighbours.Length).FirstOrDefault(group => group.Any(each => each.Id == player.UserId)) ?? [];
         }
         return [.. players.Concat(neighbours).OrderByDescending(static each => each.Item2)];
     }
@@ -175,8 +179,7 @@ internal sealed class Rankings : Feature
     /// <summary>Which share of a neighbour's playing hours between two midnights has passed.</summary>
     public static float PlayedBy(PaceRow row, int start, int end)
     {
-        int Hours(int until) => Enumerable.Range(0, Math.Max(0, (until - start) / World.Hour)).Count(hour =>
-            Neighbours.IsWithin(row.Hours, World.DayOf(start).AddHours(hour).Hour));
+        int Hours(int until) => Enumerable.Range(0, Math.Max(0, (until - start) / World.Hour)).Count(hour => Neighbours.IsWithin(row.Hours, hour % c_HoursADay));
         return (float)Hours(Math.Min(World.Now, end)) / Hours(end);
     }
 }

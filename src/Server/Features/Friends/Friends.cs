@@ -49,9 +49,9 @@ internal sealed partial class Friends : Feature
     private static int Most => World.Tables.DTGlobalConstant.Data.FriendMax;
 
     private static int[] Applicants(Player player) => [.. player.Of<FriendsData>().Ties
-        .Where(tie => !tie.Value.IsBlocked && AskedAt(player, tie.Key) > 0).Select(static tie => tie.Key)];
+        .Where(tie => !tie.Value.IsBlocked && AskedAt(player, tie.Key) > 0 && player.People.Has(tie.Key)).Select(static tie => tie.Key)];
 
-    private static IEnumerable<USER_LIST_PROFILE_INFO> CardsOf(Player player, IEnumerable<int> ids) => CardsOf(player, ids.Select(player.People.See));
+    private static IEnumerable<USER_LIST_PROFILE_INFO> CardsOf(Player player, IEnumerable<int> ids) => CardsOf(player, ids.Where(player.People.Has).Select(player.People.See));
 
     private static IEnumerable<USER_LIST_PROFILE_INFO> CardsOf(Player player, IEnumerable<Player> others) =>
         others.Select(each => Cards.Fill(new USER_LIST_PROFILE_INFO(), each, player));

@@ -21,7 +21,7 @@ internal sealed class Penalties : Feature
     public static bool Is(Player player, int type) => Find(player, type) != null;
 
     /// <summary>Refuses if the player may write nothing that others read.</summary>
-    public static void CheckVoice(Player player) => Refused.Unless(!Is(player, Muted), Refusal.Condition, "The account is muted.");
+    public static void CheckVoice(Player player) => Refused.Unless(!Is(player, Muted), Refusal.Muted, "The account is muted.");
 
     public static void Begin(Player player, int type, int seconds, string why)
     {

@@ -110,13 +110,18 @@ public sealed class KitchenTest : PlayTest
         const int full = 600002;
         EnterStreet(static _ => { });
         GameEntry.SystemPrompt.ShowSystemPrompt(full);
-        Hand.Get(nameof(DialogForm));
-        GameEntry.UI.GetUIForm(UIFormId.DialogForm)!.UIMaskClose();
+        Hand.Tap("BtnClose");
         Hand.Wait(1);
         Assert.Null(GameEntry.UI.GetUIForm(UIFormId.BuildLevelUpForm));
-        GameEntry.SystemPrompt.ShowSystemPrompt(full);
-        Hand.Tap("More shelves");
-        Hand.Get(nameof(BuildLevelUpForm));
+        foreach (string way in new[] { "More shelves", "0.5,0.05" })
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(full);
+            Hand.Get("DialogForm");
+            Hand.Wait(1);
+            Hand.Tap(way);
+            Hand.Get(nameof(BuildLevelUpForm));
+            GameEntry.UI.CloseUIForm(UIFormId.BuildLevelUpForm);
+        }
         Assert.Empty(Errors);
     }
 

@@ -1,0 +1,52 @@
+using Google.Protobuf.Collections;
+
+namespace Vantry.Server;
+
+/// <summary>Players who compete, as the town remembers them.</summary>
+internal interface IRanked
+{
+    /// <summary>In the order in which they joined.</summary>
+    RepeatedField<int> Players { get; }
+
+    /// <summary>What they had at the end. They may forget it before all prizes are sent.</summary>
+    MapField<int, int> Scores { get; }
+
+    /// <summary>How many of the players have been sent their prize.</summary>
+    int Paid { get; set; }
+}
+
+internal static class Ranked
+{
+    private const int c_Few = 10, c_Out = -1;
+
+    public static IEnumerable<(int Id, int Score)> ScoresOf(this IRanked list, People people, Func<Player, int?> score) => list.Players
+        .Select(id => (Id: id, Score: list.Scores.TryGetValue(id, out int last) ? last : score(people.See(id)) ?? c_Out)).Where(static each => each.Score != c_Out);
+
+    /// <summary>Sends prizes to a few players, after all scores are taken down, which are a few at a time as well. Returns whether some are left.</summary>
+    /// <param name="score">A player's score; null for somebody who doesn't take part any more.</param>
+    public static bool Pay(this IRanked list, People people, Func<Player, int?> score, Action<Player> pay)
+    {
+        int[] left = [.. list.Players.Where(id => !list.Scores.ContainsKey(id))];
+        foreach (int id in left.Take(c_Few))
+        {
+            list.Scores[id] = score(people.See(id)) ?? c_Out;
+        }
+        if (left.Length > c_Few)
+        {
+            return true;
+        }
+        foreach (int id in list.Players.Skip(list.Paid).Take(c_Few).ToArray())
+        {
+            if (list.Scores[id] != c_Out)
+            {
+                pay(people[id]);
+            }
+            list.Paid++;
+        }
+        return list.Paid < list.Players.Count;
+    }
+}
+
+public sealed partial class RankedListData : IRanked;
+
+public sealed partial class BallPlayersData : IRanked;

@@ -30,9 +30,6 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
 
     public bool RemoveCheckData(int protoId) => _protoQueue.RemoveAll(data => data.ProtoId == protoId) > 0;
 
-    /// <summary>Stops watching requests, because their results will be known otherwise. Those that are repeated are still watched.</summary>
-    public void Forget(Predicate<int> isId) => _protoQueue.RemoveAll(data => data.ProtoType != ProtoCheckType.Retry && isId(data.ProtoId));
-
     public void ClearAllProtos() => _protoQueue.Clear();
 
     /// <summary>Handles at most one overdue request in each frame, the oldest one.</summary>

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // Cards in chats, with which players ask each other for help. When somebody has helped, the card changes for all who can see it.
 internal sealed partial class Chat
 {
-    private const int c_Lasts = 86400, c_Ribbon = (int)CurrencyType.DonateCoin;
+    private const int c_Lasts = World.Day, c_Ribbon = (int)CurrencyType.DonateCoin;
 
     /// <summary>What the player's stall buys now, and when it opens and closes; null if there is no market.</summary>
     public static Func<Player, (ChatData_SocialTradeShare_ItemData[] Goods, int Start, int End)?> StallOf { get; set; } = static _ => null;

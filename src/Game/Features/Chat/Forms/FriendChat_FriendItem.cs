@@ -17,7 +17,8 @@ internal sealed class FriendChat_FriendItem : Toggle
         Preferred = SizeDelta = new Vector2(100, 112);
         var head = new PlayerHead(72).Show(friend.HeadId, friend.HeadFrameId);
         head.IsTarget = false;
-        this.With(Ui.Card(true).As(out m_Chosen).Over(), head.At(0.5f, 1, 0, -6), new VipBadge(30).Show(friend.VipLevel).At(0, 0, 4, 28), Ui.Text(Markup.Escape(ChatPreview.Shorten(friend.NickName, c_LongestName)), Role.Tiny, 0.5f).Sized(96, 24).At(0.5f, 0, 0, 4),
+        this.With(Ui.Card(true).As(out m_Chosen).Over(), head.At(0.5f, 1, 0, -6), new VipBadge(30).Show(friend.VipLevel).At(0, 0, 4, 28),
+            Ui.Text(Markup.Escape(ChatPreview.Shorten(friend.NickName, c_LongestName)), Role.Tiny, 0.5f).Sized(96, 24).At(0.5f, 0, 0, 4),
             new CloseButton { LocalScale = new Vector3(0.55f, 0.55f, 1) }.OnClicked(() => delete(UserID)).As(out m_Delete).At(1, 1, 6, 4));
         this.Marked(-70, 0, ChatManager.Instance.ChatStartNode, $"{nameof(GameFunctionType.Friends)}.{UserID}");
         Group = group;

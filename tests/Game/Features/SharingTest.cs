@@ -36,8 +36,10 @@ public sealed class SharingTest : PlayTest
         Assert.All(kept, static path => Assert.True(File.Exists(path)));
     }
 
-    [Fact]
-    public void The_card_of_an_elf_makes_way_for_what_showing_it_brings()
+    [Theory]
+    [InlineData("UI/Share/Keep", false)]
+    [InlineData("UI/Share/All", true)]
+    public void The_card_of_an_elf_makes_way_for_what_showing_it_brings(string way, bool isAsked)
     {
         const int petalpip = 100502;
         EnterAfter(static player =>
@@ -48,7 +50,13 @@ public sealed class SharingTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.DiscoverNewElfForm, GameEntry.ConfigTable.Tables.DTElfConfig[petalpip]);
         Hand.Wait(1);
         Hand.Tap("BtnShare");
-        Hand.Tap(Texts.Get("UI/Share/Keep"));
+        Hand.Tap(Texts.Get(way));
+        if (isAsked)
+        {
+            // The question lies above the card, which waits for the answer.
+            Hand.Wait(4);
+            Hand.Tap("BtnConfirm");
+        }
         Hand.Get(nameof(RewardInfoForm));
         Hand.Wait(0.5f);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));

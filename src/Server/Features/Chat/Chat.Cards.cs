@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // Cards in chats, with which players ask each other for help. When somebody has helped, the card changes for all who can see it.
 internal sealed partial class Chat
 {
-    private const int c_Lasts = World.Day, c_Ribbon = (int)CurrencyType.DonateCoin;
+    private const int c_Ribbon = (int)CurrencyType.DonateCoin;
 
     /// <summary>What the player's stall buys now, and when it opens and closes; null if there is no market.</summary>
     public static Func<Player, (ChatData_SocialTradeShare_ItemData[] Goods, int Start, int End)?> StallOf { get; set; } = static _ => null;
@@ -16,7 +16,7 @@ internal sealed partial class Chat
 
     /// <summary>Adds a helper to the player's card for today that asks for watering the tree.</summary>
     public static void OnWatered(Player owner, Player who) => ChangeOwn<ChatData_WaterHelp>(owner, ClubMessageType.WaterHelp, (card, said) =>
-        World.DayOf(said.Time) != World.DayOf(World.Now) ? null : card with
+        World.DayOf(said.Time) != World.DayOf(Neighbours.Time) ? null : card with
         {
             installedNum = card.installedNum + 1, status = card.installedNum + 1 >= card.quantity ? HelpStatus.Done : HelpStatus.Open,
             watered = card.watered.Any(each => each.wateredUserId == who.UserId) ? card.watered : [.. card.watered, new ChatData_WaterUser(who.UserId, "")]
@@ -198,7 +198,7 @@ internal sealed partial class Chat
         return resource;
     }
 
-    private static bool IsFresh(CHAT_MESSAGE card) => World.Past(card.Time) + c_Lasts > World.Now;
+    private static bool IsFresh(CHAT_MESSAGE card) => ChatCards.IsFresh(World.Past(card.Time), Neighbours.Time);
 
     // Adds the names of those who have helped, in the reader's language.
     private static string ShowCard(CHAT_MESSAGE said, Player to)

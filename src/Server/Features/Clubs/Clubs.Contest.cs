@@ -206,7 +206,7 @@ internal sealed partial class Clubs
     private static int TasksLeft(ClubberData clubber) => World.Tables.DTGlobalConstant.Data.CompeteTaskNum - clubber.Finished;
 
     private static IEnumerable<int> MarksLeft(ClubData club, ClubberData clubber) =>
-        ClubRules.MarksLeft(World.Tables, club.League, club.Score, clubber.Claimed, TasksLeft(clubber));
+        ClubRules.MarksLeft(World.Tables, club.League, club.Score, clubber.Claimed);
 
     private static ClubFieldData? HeldBy(int userId, ClubData club) => club.Fields.FirstOrDefault(field => field.UserId == userId);
 

@@ -281,8 +281,18 @@ internal sealed partial class Clubs
         {
             var clubber = ClubberOf(who);
             clubber.Task = null;
-            // Players who did no task for this club get no reward.
-            if (clubber.Finished == 0 || RowsElsewhere(who, club))
+            if (RowsElsewhere(who, club))
+            {
+                continue;
+            }
+            int[] left = [.. MarksLeft(club, clubber)];
+            if (left.Length > 0)
+            {
+                clubber.Claimed.AddRange(left);
+                Mail.Send(who, c_Unclaimed, Mail.GoodsOf([.. left.Select(mark => rewards.CoinReward[mark])]));
+            }
+            // The place is for those who did a task for this club.
+            if (clubber.Finished == 0)
             {
                 continue;
             }
@@ -294,12 +304,6 @@ internal sealed partial class Clubs
             else
             {
                 Mail.Send(who, c_Place, [], $"Letters/{c_Place}/Rest", name, place);
-            }
-            int[] left = [.. MarksLeft(club, clubber)];
-            if (left.Length > 0)
-            {
-                clubber.Claimed.AddRange(left);
-                Mail.Send(who, c_Unclaimed, Mail.GoodsOf([.. left.Select(mark => rewards.CoinReward[mark])]));
             }
             if (league != club.League)
             {

@@ -53,7 +53,6 @@ public sealed class MatchSuperElevenView : ActivityUISubView
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshVit());
         WhileOpen.EachFrame(RefreshCountdown);
         RefreshView();
-        Activity.ShowPresent();
     }
 
     protected override void RefreshView()

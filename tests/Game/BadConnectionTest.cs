@@ -79,11 +79,8 @@ public sealed class BadConnectionTest : PlayTest
     public void A_board_whose_reading_was_lost_is_read_once_when_it_is_needed_again()
     {
         using var proxy = EnterThroughProxy();
-        proxy.SwallowsRequests = true;
-        MapMgr.Instance.ReloadMap();
-        Hand.Wait(9);
-        proxy.SwallowsRequests = false;
-        Hand.WaitFor("the board", static () => !MapMgr.Instance.IsOutOfDate);
+        Lose(proxy, MapMgr.Instance.ReloadMap);
+        Hand.WaitFor("the board", static () => GameEntry.WebSocket.IsConnected && !MapMgr.Instance.IsOutOfDate);
         Hand.Drag(At(-15, 11), At(-16, 11));
         WaitForAnswers();
         int readings = 0;

@@ -23,6 +23,7 @@ internal sealed record MapRecords(IEnumerable<MAP> Tiles, IEnumerable<ITEM> Merg
 public partial class MapMgr
 {
     private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6, c_Repairing = 7;
+    private const float c_Pause = 1;
 
     private int m_MinCoordX = int.MaxValue, m_MaxCoordX = int.MinValue, m_MinCoordY = int.MaxValue, m_MaxCoordY = int.MinValue;
     private Action? m_OnLoadedMap, m_OnLoadedVisualMap, m_WaitMapDataLoadCompleteNotifyNewUserGuideAction;
@@ -101,7 +102,7 @@ public partial class MapMgr
     {
         if (IsInHomeMap)
         {
-            Unconfirmed.Ask<S_HOME_MAP_INFO>(new C_HOME_MAP_INFO(), OnHOME_MAP_INFO, RequestMap, ProtoCheckType.Retry);
+            Unconfirmed.Ask<S_HOME_MAP_INFO>(new C_HOME_MAP_INFO(), OnHOME_MAP_INFO, RequestLater, ProtoCheckType.Retry);
         }
         else if (IsInGardenMap)
         {
@@ -117,9 +118,11 @@ public partial class MapMgr
                 {
                     OnMERGE_MAP_INFO(info);
                 }
-            }, RequestMap, ProtoCheckType.Retry);
+            }, RequestLater, ProtoCheckType.Retry);
         }
     }
+
+    private void RequestLater() => Unconfirmed.Delay(c_Pause, RequestMap);
 
     private void Clear()
     {

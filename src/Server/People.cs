@@ -464,7 +464,7 @@ internal sealed class People(Store? store = null)
         }
     }
 
-    // However many somebody looks at, only a few of them stay in memory.
+    // However many players somebody looks at, only a few of them stay in memory. Clubs do, because most questions about people look for theirs.
     private void ForgetStrangers()
     {
         if (store == null || m_Read < c_MostRead)
@@ -474,7 +474,7 @@ internal sealed class People(Store? store = null)
         m_Read = 0;
         foreach (var (id, known) in m_Known)
         {
-            if (!known.IsChanged && !m_Connected.ContainsKey(id) && !Neighbours.Are(id))
+            if (!known.IsChanged && !m_Connected.ContainsKey(id) && id > Neighbours.Last)
             {
                 m_Known.Remove(id);
             }

@@ -343,7 +343,7 @@ internal sealed class People(Store? store = null)
         ForgetStrangers();
         try
         {
-            var result = act(Find(id) ?? throw new Refused(Refused.Mismatch, $"There is nobody {id}."));
+            var result = act(Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}."));
             if (isKept)
             {
                 Gather(id, isByItself);
@@ -373,7 +373,7 @@ internal sealed class People(Store? store = null)
             known.Player!.Record().WriteTo(m_Record);
             var data = m_Record.WrittenSpan;
             // Limits the size of a record, so that no player can fill the disk. A record that is already larger may change, but not grow.
-            Refused.Unless(isByItself || id <= Neighbours.Last || data.Length <= Math.Max(id == acting ? c_Most : c_FromOthers, known.Data.Length), Refused.NotNow, $"Too much is remembered of {id}.");
+            Refused.Unless(isByItself || id <= Neighbours.Last || data.Length <= Math.Max(id == acting ? c_Most : c_FromOthers, known.Data.Length), Refusal.NotNow, $"Too much is remembered of {id}.");
             if (!data.SequenceEqual(known.Data))
             {
                 changed.Add((id, known, data.ToArray()));

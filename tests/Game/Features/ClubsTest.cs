@@ -273,7 +273,7 @@ public sealed class ClubsTest : PlayTest
             Vantry.Server.Furnished.Street(player, 1);
             (player.Data.Level, player.Data.NickName) = (20, "Ada");
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
         Hand.Get("SocialClubMainForm");
         Hand.Wait(1);

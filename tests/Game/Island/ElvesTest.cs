@@ -58,7 +58,7 @@ public sealed class ElvesTest : PlayTest
         Out.First().GoPutHarvest(Bubble!);
         // As when fog has lifted that still lies here.
         typeof(MapMgr).GetProperty(nameof(MapMgr.MapDataLoadComplete))!.SetValue(MapMgr.Instance, false);
-        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map.ToByteArray());
+        MapMgr.Instance.OnMERGE_MAP_INFO(map);
         Hand.WaitFor("the map", static () => MapMgr.Instance.MapDataLoadComplete && Bubble != null);
         WaitForAnswers();
         Assert.Equal((1, 0), (BubbleMgr.Instance.BubbleCount, ItemMgr.Instance.GetItemCount(c_Coin)));
@@ -116,8 +116,8 @@ public sealed class ElvesTest : PlayTest
         string worker = Out.Single(static elf => elf.IsWorking).ElfInfo.ElfServerId;
         for (int time = 0; time < 2; time++)
         {
-            Hand.GoTo(MapMgr.HomeMapId);
-            Hand.GoTo(MapMgr.MergeMapId);
+            Hand.GoTo(Map.Cloudrow);
+            Hand.GoTo(Map.Island);
             Hand.WaitFor("the same elf", () => ElfMgr.Instance.GetElfEntity(worker) is { IsWorking: true });
         }
         Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);
@@ -395,7 +395,7 @@ public sealed class ElvesTest : PlayTest
         var map = ReadMap();
         var there = map.Elfs.Single(each => each.ElfId == elf.ElfInfo.ElfServerId);
         (there.Position, there.Action) = (3, ElfAction.Idle);
-        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map.ToByteArray());
+        MapMgr.Instance.OnMERGE_MAP_INFO(map);
         Assert.False(elf.Available);
         Assert.Empty(Errors);
     }

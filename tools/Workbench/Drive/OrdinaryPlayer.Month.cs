@@ -57,13 +57,14 @@ public sealed partial class OrdinaryPlayer
                 if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
                 {
                     // The mornings are spent on the island, the evenings on Cloudrow.
-                    Try("the way", () => hand.GoTo(time == s_Times[m_Day % 2][0] ? MapMgr.MergeMapId : MapMgr.HomeMapId));
+                    Try("the way", () => hand.GoTo(time == s_Times[m_Day % 2][0] ? Map.Island : Map.Cloudrow));
                 }
                 Live(minutes);
             }
             var player = UserDataManager.Instance;
             HashSet<GameFunctionType> goingOn = [.. ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Select(static each => each.ActivityType)];
-            Console.WriteLine($"{m_Day,3} {WallClock.Now:ddd d MMM HH:mm}  level {level} to {player.GetLevel()}, power {player.GetElfPower()}, gold {player.GetGold()} of {player.GetMaxGold()}, diamonds {player.GetDiamond()}, "
+            Console.WriteLine($"{m_Day,3} {WallClock.Now:ddd d MMM HH:mm}  level {level} to {player.GetLevel()}, power {player.GetElfPower()}, "
+                + $"gold {player.GetGold()} of {player.GetMaxGold()}, diamonds {player.GetDiamond()}, "
                 + $"{m_Areas} areas; begun: {string.Join(", ", goingOn.Except(m_GoingOn))}; ended: {string.Join(", ", m_GoingOn.Except(goingOn))}");
             Console.WriteLine($"   free tiles in each minute on the island: {string.Join(' ', m_Free)}");
             Console.WriteLine($"   NEW: {TellNews()}");
@@ -99,7 +100,7 @@ public sealed partial class OrdinaryPlayer
     // A main task on which the player is stuck for long is skipped.
     private void PassOverTask()
     {
-        int task = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } info && MapMgr.Instance.MapId == MapMgr.MergeMapId ? info.TaskDef.ID : 0;
+        int task = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } info && MapMgr.Instance.MapId == Map.Island ? info.TaskDef.ID : 0;
         m_Stuck = task != 0 && task == m_StuckAt ? m_Stuck + 1 : 0;
         m_StuckAt = task == 0 ? m_StuckAt : task;
         if (m_Stuck >= c_Patience && GameEntry.ConfigTable.Tables.DTChapterMission.GetOrDefault(task)?.NextTask is > 0 and var next)
@@ -118,7 +119,8 @@ public sealed partial class OrdinaryPlayer
         {
             LookInto($"{activity.ActivityType}", () => GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType)));
         }
-        foreach (var row in Rows.DTEntranceList.DataList.Where(row => row.MainMapUIStr + row.OperateMapUIStr + row.EntrancePrefeb != "" && !s_Maps.Contains(row.ID) && EntranceMgr.Instance.IsUnlockEntrance(row.ID)
+        foreach (var row in Rows.DTEntranceList.DataList.Where(row => row.MainMapUIStr + row.OperateMapUIStr + row.EntrancePrefeb != ""
+            && !s_Maps.Contains(row.ID) && EntranceMgr.Instance.IsUnlockEntrance(row.ID)
             && (GameEntry.RedDot.GetValue($"{row.ID}") > 0 || m_Day - m_Seen.GetValueOrDefault($"{row.ID}", -c_Forgotten) >= c_Forgotten)).ToArray())
         {
             LookInto($"{row.ID}", () => EntranceMgr.Instance.OpenUIForm(row.ID));
@@ -196,7 +198,8 @@ public sealed partial class OrdinaryPlayer
         }
         LayoutBox.Refresh(Roots.UI);
         if (Below(form).OfType<FaceButton>().FirstOrDefault(button => button.IsEnabled && (button.Color == Theme.Go || button.Color == Theme.Buy)
-            && Hand.PlaceOf(button) is { X: > 0, Y: > 0 } at && at.X < Screen.Width && at.Y < Screen.Height && m_Pressed.GetValueOrDefault($"{form.Name}/{button.Name}/{button.Label}") < (form is ActivityContainerForm ? c_Again : 1)) is { } inviting)
+            && Hand.PlaceOf(button) is { X: > 0, Y: > 0 } at && at.X < Screen.Width && at.Y < Screen.Height
+            && m_Pressed.GetValueOrDefault($"{form.Name}/{button.Name}/{button.Label}") < (form is ActivityContainerForm ? c_Again : 1)) is { } inviting)
         {
             Add(m_Pressed, $"{form.Name}/{inviting.Name}/{inviting.Label}", 1);
             hand.TapAt(Hand.PlaceOf(inviting));

@@ -9,7 +9,7 @@ internal static partial class Gallery
 
     /// <summary>Items of the map in every state, with elves at work.</summary>
     [Page("map")]
-    private static void Map()
+    private static void Day()
     {
         Camera.Main.OrthographicSize = 26;
         Camera.Main.LocalPosition = new Vector3(0, 2, -10);
@@ -18,7 +18,7 @@ internal static partial class Gallery
         for (int i = 0; i < c_Size * c_Size; i++)
         {
             int x = i % c_Size, y = i / c_Size;
-            var place = new Vector3((x - y) * 2.88f, (x + y - c_Size) * 1.44f, (x + y) * 0.01f);
+            var place = new Vector3(GameUtility.GetTileV2PosByCoord(x - c_Size / 2f, y - c_Size / 2f), (x + y) * 0.01f);
             bool isDead = x + y > 13;
             var tile = Sprites.Get($"Tile/{(isDead ? "dead" : "")}{((x + y) % 2 == 0 ? "light" : "dark")}");
             Roots.World.Add(new SpriteNode(tile) { Layer = SortingLayers.Tile, LocalPosition = place });
@@ -45,7 +45,7 @@ internal static partial class Gallery
     [Page("night")]
     private static void Night()
     {
-        Map();
+        Day();
         (WorldRenderer.Filter.FilterColor, WorldRenderer.Filter.FadeFactor) = (Theme.Dusk, 1);
         Effects.Play("Weather/Rain", Camera.Main);
     }

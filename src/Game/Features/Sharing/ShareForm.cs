@@ -3,14 +3,14 @@ namespace Vantry.Game;
 /// <summary>Shares a screenshot of what the player has just seen.</summary>
 public sealed class ShareForm : UGuiForm
 {
-    private const int m_ShareNum = 10201;
     private const float c_Width = 440, c_Height = 740, c_Seen = 1.56f;
 
     private UINode m_ShareImg = null!, m_Photo = null!, m_Img_reward = null!, m_ShareItemImg = null!, m_btn_Share = null!, m_Cut = null!;
     private Text m_ShareText = null!;
     private Image m_ShareRawImg = null!;
 
-    protected override UINode Build() => Ui.Box(Screen.Design.X, Screen.Design.Y, new UINode("ShareImg").As(out m_ShareImg).Put((Screen.Design.X - c_Width * c_Seen) / 2, 84, c_Width * c_Seen, c_Height * c_Seen),
+    protected override UINode Build() => Ui.Box(Screen.Design.X, Screen.Design.Y,
+        new UINode("ShareImg").As(out m_ShareImg).Put((Screen.Design.X - c_Width * c_Seen) / 2, 84, c_Width * c_Seen, c_Height * c_Seen),
         new UINode("Photo").As(out m_Photo).Put((Screen.Design.X - c_Width) / 2 - 30, 150, c_Width + 60, c_Height + 230).With(Ui.Panel(false).Over(),
             new UINode("Cut") { ClipsChildren = true }.As(out m_Cut).Put(30, 30, c_Width, c_Height).With(new Image { PreserveAspect = true }.As(out m_ShareRawImg).Over()),
             new UINode("Reward").As(out m_Img_reward).Put(30, c_Height + 42, c_Width, 50).With(new UINode("Item").As(out m_ShareItemImg).Put(0, 0, 110, 48),
@@ -22,12 +22,12 @@ public sealed class ShareForm : UGuiForm
     {
         base.OnOpen(userData);
         (m_Photo.ActiveSelf, m_Img_reward.ActiveSelf) = (false, false);
-        if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum) is { ShareReward: { } reward } share)
+        if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(Share.Picture) is { ShareReward: { } reward } share)
         {
             m_ShareText.Value = Texts.Get(share.RewardTxt);
             m_ShareItemImg.DestroyChildren();
             m_ShareItemImg.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num}"));
-            RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Img_reward.ActiveSelf = !isTaken, m_ShareNum, WhileOpen);
+            RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Img_reward.ActiveSelf = !isTaken, Share.Picture, WhileOpen);
         }
         // The form and its veil aren't in the screenshot.
         Alpha = 0;
@@ -45,5 +45,5 @@ public sealed class ShareForm : UGuiForm
         (m_Photo.ActiveSelf, m_btn_Share.ActiveSelf) = (true, m_ShareRawImg.Sprite != null);
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, 0, () => m_Img_reward.ActiveSelf = false, m_Cut));
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.Picture, 0, () => m_Img_reward.ActiveSelf = false, m_Cut));
 }

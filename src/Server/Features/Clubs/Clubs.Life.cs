@@ -4,8 +4,8 @@ namespace Vantry.Server;
 internal sealed partial class Clubs
 {
     private const string c_Refuses = "Refuses";
-    private const int c_Step = 900, c_Rests = 6 * c_Hour, c_Day = 86400;
-    private const int c_Place = 7, c_Unclaimed = 8, c_Up = 9, c_Down = 10, c_Rivals = 3, c_Few = 20;
+    private const int c_Step = 900, c_Rests = 6 * World.Hour;
+    private const int c_Rivals = 3, c_Few = 20;
 
     private static void Live(Player player)
     {
@@ -83,7 +83,7 @@ internal sealed partial class Clubs
                 {
                     Pull(player, club, member, time, contest);
                 }
-                if (time > now - c_Day)
+                if (time > now - World.Day)
                 {
                     Give(player, club, member, time);
                 }
@@ -117,7 +117,7 @@ internal sealed partial class Clubs
             member.Score = member.Finished = 0;
         }
         PinUp(club, player);
-        if (TakesPart(club) && World.Now < Data(player).Contest + c_Day)
+        if (TakesPart(club) && World.Now < Data(player).Contest + World.Day)
         {
             Chat.Comment(club, player, "Start");
         }
@@ -195,7 +195,7 @@ internal sealed partial class Clubs
 
     private static void Give(Player player, ClubData club, ClubMemberData member, int time)
     {
-        float steps = Neighbours.RowOf(member.UserId).Up.Sum(static hours => (hours[1] - hours[0] + 24) % 24) * c_Hour / (float)c_Step;
+        float steps = Neighbours.RowOf(member.UserId).Up.Sum(static hours => (hours[1] - hours[0] + 24) % 24) * World.Hour / (float)c_Step;
         if (Neighbours.Dice(time, member.UserId, club.Id).NextSingle() < Neighbours.TemperOf(member.UserId).Donates / steps)
         {
             Give(club, member, World.Tables.DTGuildDonate.DataList[0], player);
@@ -289,7 +289,7 @@ internal sealed partial class Clubs
             if (left.Length > 0)
             {
                 clubber.Claimed.AddRange(left);
-                Mail.Send(who, c_Unclaimed, Mail.GoodsOf([.. left.Select(mark => rewards.CoinReward[mark])]));
+                Mail.Send(who, LetterId.ContestUnclaimed, Mail.GoodsOf([.. left.Select(mark => rewards.CoinReward[mark])]));
             }
             // The place is for those who did a task for this club.
             if (clubber.Finished == 0)
@@ -299,19 +299,19 @@ internal sealed partial class Clubs
             string name = club.Name == "" ? $"Clubs/{club.Id}" : club.Name;
             if (place <= rewards.Top3Reward.Count)
             {
-                Mail.Send(who, c_Place, Mail.GoodsOf(rewards.Top3Reward[place - 1]), null, name, place);
+                Mail.Send(who, LetterId.ContestPlace, Mail.GoodsOf(rewards.Top3Reward[place - 1]), null, name, place);
             }
             else
             {
-                Mail.Send(who, c_Place, [], $"Letters/{c_Place}/Rest", name, place);
+                Mail.Send(who, LetterId.ContestPlace, [], $"Letters/{LetterId.ContestPlace}/Rest", name, place);
             }
             if (league != club.League)
             {
-                Mail.Send(who, league > club.League ? c_Up : c_Down, null, null, name, $"UI/GuildCompete/Rank{league}");
+                Mail.Send(who, league > club.League ? LetterId.LeagueUp : LetterId.LeagueDown, null, null, name, $"UI/GuildCompete/Rank{league}");
             }
         }
         club.League = league;
-        if (World.Now < ContestAt(Data(player).Contest).End + c_Day)
+        if (World.Now < ContestAt(Data(player).Contest).End + World.Day)
         {
             Chat.Comment(club, player, "End");
         }

@@ -9,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Rankings : Feature
 {
-    private const int c_Letter = 18, c_HoursADay = 24, c_In = 1;
+    private const int c_HoursADay = 24, c_In = 1;
     private const float c_Liked = 1.5f;
 
     public Rankings()
@@ -65,7 +65,8 @@ internal sealed class Rankings : Feature
 
     private static IEnumerable<(Run Run, RankingRow Row)> Missing(Player player) => !Tasks.IsOpen(player, GameFunctionType.RankActivity) ? []
         : Calendar.AllOf(GameFunctionType.RankActivity).SelectMany(static run => run.Rows.Select(id => (run, RowOf(id))))
-            .Where(each => StartOf(each.run, each.Item2) is var start && IsOpen(start, each.run.End - World.Day, player.Now) && !ListsOf(player).Any(list => list.RankId == each.Item2.ID && Run.IsSame(list.Start, start)));
+            .Where(each => StartOf(each.run, each.Item2) is var start && IsOpen(start, each.run.End - World.Day, player.Now)
+                && !ListsOf(player).Any(list => list.RankId == each.Item2.ID && Run.IsSame(list.Start, start)));
 
     private static ConditionParam? ConditionOf(TaskData task) => World.Tables.DTRankConfig.GetOrDefault(task.RowId) is not { } row ? null
         : task.TaskId == 0 ? row.RankCondition : row.EnterRankCondition[task.TaskId - 1];
@@ -79,7 +80,8 @@ internal sealed class Rankings : Feature
         foreach (var run in Tasks.IsOpen(player, GameFunctionType.RankActivity) ? Calendar.AllOf(GameFunctionType.RankActivity) : [])
         {
             var ranking = RowOf(run.Row);
-            RankingData[] lists = [.. (run.IsOn ? run.Rows : []).Select(id => Begin(run, RowOf(id))).Select(list => ListsOf(player).FirstOrDefault(own => own.RankId == list.RankId && Run.IsSame(own.Start, list.Start)) ?? list)];
+            RankingData[] lists = [.. (run.IsOn ? run.Rows : []).Select(id => Begin(run, RowOf(id)))
+                .Select(list => ListsOf(player).FirstOrDefault(own => own.RankId == list.RankId && Run.IsSame(own.Start, list.Start)) ?? list)];
             reply.ActivityList.Add(new ACTIVITY_RANKING
             {
                 ActivityId = ranking.ID, StartAt = run.Start, EndAt = run.End, PreviewImg = ranking.Picture, RankingName = ranking.Name, RankingDesc = ranking.Text,
@@ -108,7 +110,7 @@ internal sealed class Rankings : Feature
     private static S_ACTIVITY_RANKING_DATA Show(Player player, C_ACTIVITY_RANKING_DATA request, Dictionary<int, int>? saved)
     {
         var list = ListsOf(player).FirstOrDefault(list => list.Id == request.IndexId);
-        Refused.Unless(list != null, Refused.NotNow, $"There is no ranking '{request.IndexId}'.");
+        Refused.Unless(list != null, Refusal.NotNow, $"There is no ranking '{request.IndexId}'.");
         var all = InOrder(player, list!, saved);
         return new S_ACTIVITY_RANKING_DATA
         {
@@ -161,7 +163,7 @@ internal sealed class Rankings : Feature
             int place = InOrder(who, list).FindIndex(each => each.Id == who.UserId) + 1;
             if (RankRules.PrizeOf(World.Tables, list.RankId, place, list.Score.Count) is { } prize)
             {
-                Mail.Send(who, c_Letter, Mail.GoodsOf(prize.RewardItem), null, World.Tables.DTRankConfig[list.RankId].KeyName, place);
+                Mail.Send(who, LetterId.Ranked, Mail.GoodsOf(prize.RewardItem), null, World.Tables.DTRankConfig[list.RankId].KeyName, place);
             }
             list.IsPaid = true;
         }

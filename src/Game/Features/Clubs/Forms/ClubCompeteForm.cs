@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The weekly club contest: the boats, the club's score, and the board with its tasks.</summary>
 public sealed class ClubCompeteForm : UGuiForm
 {
-    private const int c_Listen = 1, c_Deaf = 2, c_Store = 3, c_Lanes = 4, c_Columns = 3;
+    private const int c_Listen = 1, c_Deaf = 2, c_Lanes = 4, c_Columns = 3;
     private const float c_BarWidth = 620;
 
     private readonly List<ClubCompeteTaskData> modelList = [];
@@ -73,7 +73,7 @@ public sealed class ClubCompeteForm : UGuiForm
 
     internal static void ShowMemberRank() => Clubs.C_CLUB_COMPETE_USER_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteMemberForm, reply));
 
-    internal static void ExchangeBtnOnClick() => ExchangeMgr.Instance.C_GET_STORE_SHOP(c_Store,
+    internal static void ExchangeBtnOnClick() => ExchangeMgr.Instance.C_GET_STORE_SHOP(StoreId.Contest,
         static () => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteExchangeForm));
 
     private static void OpenRankForm() => Clubs.C_CLUB_COMPETE_RANKING_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteRankForm, reply));

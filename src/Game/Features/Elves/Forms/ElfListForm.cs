@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Lists the player's elves and eggs, and merges those of a kind.</summary>
 public sealed class ElfListForm : UGuiForm
 {
-    private const int c_AllChains = -1, c_Shelf = 3, c_LastSpecial = 10, c_FavorChain = 1005;
+    private const int c_AllChains = -1, c_Shelf = 3, c_LastSpecial = 10;
     private const float c_ShelfHeight = 250, c_Merge = 54, c_Hats = 16;
 
     // The qualities in the order of their buttons, which follow the button for all.
@@ -58,12 +58,12 @@ public sealed class ElfListForm : UGuiForm
         var guide = GuideManager.Instance;
         if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor) && guide.JustCheckGuide(GuideID.ModelGuide_Favor_1) != GuideID.None)
         {
-            OnValueChangeQuality(0, true, c_FavorChain);
+            OnValueChangeQuality(0, true, Chain.Petalpip);
             guide.CheckGuide(GuideID.ModelGuide_Favor_1, GuideID.ModelGuide_Favor);
         }
         else if (userData is int chain and > 0)
         {
-            // Ways to a further page lead to presents.
+            // A way that names a tab of the details leads to the presents, so it needs an elf that takes some.
             int tab = UICurrentListJump.ElementAtOrDefault(1);
             OnValueChangeQuality(0, true, tab == 0 ? chain : Elves.WhoTakesPresents(chain));
             Elves.OpenDetailForm(tab);
@@ -287,7 +287,7 @@ public sealed class ElfListForm : UGuiForm
         }
         if (elf?.GetActionStatusDesc() is { Length: > 0 } status)
         {
-            // Above, it stands beside the class.
+            // Sleeping elves have it at the top, beside the class, where it doesn't cover them.
             var pill = new Surface("Pill", Furniture.Pill).With(Ui.Text(status, Role.Note, 0.5f).Over(10, 0, 10, 0));
             shelf.Add(IsAsleep(elf) ? pill.Put(x - 34, above + 8, 128, 36) : pill.Put(x - 94, ground - 36, 188, 36));
         }

@@ -29,7 +29,8 @@ public sealed class LanternForm : UGuiForm
     protected override UINode Build()
     {
         m_Place = new Place(Texts.Get("Function/Lantern"), Night, c_Sheet) { Close = Close };
-        foreach (var (x, y, size, kind) in ((float, float, float, int)[])[(84, 320, 100, 580001), (672, 330, 116, 580005), (626, 548, 76, 580002), (122, 560, 70, 580003)])
+        foreach (var (x, y, size, kind) in ((float, float, float, int)[])[(84, 320, 100, ThingId.RoundLantern), (672, 330, 116, ThingId.StarLantern),
+            (626, 548, 76, ThingId.PumpkinLantern), (122, 560, 70, ThingId.BambooLantern)])
         {
             m_Place.Stage.With(Ui.Glow(0, Theme.Buy).Put(x - size * 1.4f, y - size * 1.4f, size * 2.8f), Lamp(kind, size).Mid(x, y).Afloat(16, 2 + size / 60));
         }
@@ -42,7 +43,8 @@ public sealed class LanternForm : UGuiForm
         m_Place.Sheet.With(new UINode("Kinds", 710, 132).As(out m_Kinds).Put(20, -44),
             Ui.Stack(Ui.Padlock(54).At(0.5f, 1, 0, -6).As(out lockObj), Ui.Paragraph("", Role.Body, 0.5f).As(out descTxt).Over(0, 0, 0, 66)).As(out m_Words),
             new UINode("LanternMake", 662, 190).As(out LanternMake).Put(44, 190, 662, 190),
-            Ui.Stack(new Button("Paper").OnClicked(() => lanternInput.Focus()).Put(0, 0, 662, 176).With(new Surface("Slip", Furniture.Slip, 24).Over(), Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Wish).Over(40, 40, 40, 22),
+            Ui.Stack(new Button("Paper").OnClicked(() => lanternInput.Focus()).Put(0, 0, 662, 176)
+                .With(new Surface("Slip", Furniture.Slip, 24).Over(), Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Wish).Over(40, 40, 40, 22),
                     Ui.Text("", Role.Tiny, 1).As(out inputCount).Sized(100, 26).At(1, 0, -24, 14)),
                 new InputField(Texts.Say("写下愿望")) { CharacterLimit = Longest }.As(out lanternInput).Put(0, 192, 662, 68)).As(out LanternWrite).Put(44, 112, 662, 270),
             Ui.Paragraph(Texts.Say("今晚的灯已经在天上了，明晚再来。"), Role.Heading, 0.5f).As(out LanternNoTimes).Put(60, 220, 630, 150));

@@ -28,7 +28,8 @@ public sealed partial class SyntheticBigWatermelonForm
             int level = i;
             levels.Add(new RoundButton($"Activity/MatchSuperEleven/Small/{level}", "", Theme.Cream, 96).Named($"BtnSwitchFruit{level}").OnClicked(() => OnBtnSwitchFruit(level)));
         }
-        m_SwitchView = place.Float.Add(Ui.Card(true).Named("SwitchView").Put(75, 470, 600, 190)).With(Ui.Text(Texts.Say("换谁来？"), Role.Heading, 0.5f).Over(20, 130, 20, 10), levels.Over(20, 20, 20, 64));
+        m_SwitchView = place.Float.Add(Ui.Card(true).Named("SwitchView").Put(75, 470, 600, 190))
+            .With(Ui.Text(Texts.Say("换谁来？"), Role.Heading, 0.5f).Over(20, 130, 20, 10), levels.Over(20, 20, 20, 64));
 
         static RoundButton Tool(string currency, string name, out Badge count)
         {
@@ -164,7 +165,7 @@ public sealed partial class SyntheticBigWatermelonForm
     {
         m_SettlementAnimMask.ActiveSelf = true;
         Tween Fade(float from, float to) => WhileOpen.Tween(from, to, c_Blink, alpha => m_ImgBoundaryLine.Alpha = alpha);
-        m_Sequence = WhileOpen.Sequence().Append(Fade(1, c_Blink)).Append(Fade(c_Blink, 1)).Append(Fade(1, c_Blink)).Append(Fade(c_Blink, 1));
+        m_Sequence = WhileOpen.Sequence().Append(Fade(1, c_Blink)).AppendCallback(static () => PlayUISound(SoundId.PillowsFull)).Append(Fade(c_Blink, 1)).Append(Fade(1, c_Blink)).Append(Fade(c_Blink, 1));
         m_Sequence.OnComplete(() => PlayGameOverAnim(lastFruitId));
     }
 

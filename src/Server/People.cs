@@ -41,7 +41,10 @@ internal sealed class People(Store? store = null)
     public Player See(int id) => Find(id, isToChange: false) ?? Nobody(id);
 
     /// <summary>What lists show of somebody, as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.</summary>
-    public Player Read(int id) => new(id, PlayerData.Parser.ParseFrom(s_Shown.ParseFrom(store!.Find(id)).ToByteArray())) { People = this };
+    public Player Read(int id) => store?.Find(id) is { } data ? new(id, PlayerData.Parser.ParseFrom(s_Shown.ParseFrom(data).ToByteArray())) { People = this } : Nobody(id);
+
+    /// <summary>The town, like <see cref="Read"/>.</summary>
+    public Player ReadTown() => Read(c_Town);
 
     /// <summary>Somebody to look at, like <see cref="See"/>, but null if the record would have to be read from the disk.</summary>
     public Player? Recall(int id) => m_Known.ContainsKey(id) ? See(id) : null;
@@ -461,7 +464,7 @@ internal sealed class People(Store? store = null)
         }
     }
 
-    // However many somebody looks at, only a few of them stay in memory.
+    // However many players somebody looks at, only a few of them stay in memory. Clubs do, because most questions about people look for theirs.
     private void ForgetStrangers()
     {
         if (store == null || m_Read < c_MostRead)
@@ -471,7 +474,7 @@ internal sealed class People(Store? store = null)
         m_Read = 0;
         foreach (var (id, known) in m_Known)
         {
-            if (!known.IsChanged && !m_Connected.ContainsKey(id) && !Neighbours.Are(id))
+            if (!known.IsChanged && !m_Connected.ContainsKey(id) && id > Neighbours.Last)
             {
                 m_Known.Remove(id);
             }

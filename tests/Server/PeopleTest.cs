@@ -1,5 +1,6 @@
 using Club;
 using GameExpand;
+using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Server;
 
@@ -117,6 +118,20 @@ public sealed class PeopleTest : TownTest
         }
         Assert.False(memory.IsAlive);
         Assert.Equal("Two", await Act(two, static player => player.Data.NickName));
+    }
+
+    [Fact]
+    public async Task However_many_somebody_looks_at_only_clubs_stay_in_memory()
+    {
+        const int count = 300;
+        using var store = new Store(Path.Combine(Folder, "crowd.db"));
+        int[] players = [.. Enumerable.Range(0, count).Select(i => store.Login($"player {i}", TestPlayer.Secret))], clubs = [.. players.Select(static id => -id)];
+        store.Write(clubs.ToDictionary(static id => id, static _ => new PlayerData { Level = 1 }.ToByteArray()));
+        var people = new People(store);
+        await people.Act(players[0], _ => players.Concat(clubs).Select(people.See).Count(static each => each.Data.Level == 1));
+        Assert.Equal((1, count), await people.Act(players[0], _ => (players.Count(IsKept), clubs.Count(IsKept))));
+
+        bool IsKept(int id) => people.Recall(id) != null;
     }
 
     [Fact]

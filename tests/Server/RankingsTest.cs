@@ -144,6 +144,41 @@ public sealed class RankingsTest : TownTest
     }
 
     [Theory]
+    [InlineData(GameFunctionType.RankActivity)]
+    [InlineData(GameFunctionType.MatchSuperEleven)]
+    public async Task Whoever_has_left_is_ranked_as_before(GameFunctionType kind)
+    {
+        const int score = 5000;
+        while (Calendar.Of(kind) is not { IsOn: true, Row: 1 })
+        {
+            World.Ahead += c_Day;
+        }
+        World.Ahead += Calendar.Of(kind)!.Start + 3600 - World.Now;
+        var away = await Enter("away", "Ada");
+        await Act(away, player =>
+        {
+            player.Data.Level = 40;
+            Feature.HappenDue(player);
+            player.Did(Condition.Match, 210101, 40);
+            if (kind == GameFunctionType.MatchSuperEleven)
+            {
+                player.Of<BallGameData>(Calendar.Of(kind)!).Points = score;
+            }
+            Feature.HappenDue(player);
+            player.Did(Condition.Match, 210101, score);
+            return true;
+        });
+        await Restart();
+
+        var here = await Enter("here", "Ben");
+        await Act(here, static player => player.Data.Level = 40);
+        Assert.Null(await Act(here, player => player.People.Recall(away.UserId)));
+        var first = kind == GameFunctionType.RankActivity ? (await Standings(here, (await Info(here)).List[0].IndexId)).UserList.Select(static each => (each.UserId, each.Score)).First()
+            : (await here.Ask<S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>(new C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST())).Reply!.RankScoreList.Select(static each => (each.UserId, each.Score)).First();
+        Assert.Equal((away.UserId, score), first);
+    }
+
+    [Theory]
     [InlineData(1, 0, 1)]
     [InlineData(3, 0, 2)]
     [InlineData(7, 1160, 4)]

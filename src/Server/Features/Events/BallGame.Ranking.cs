@@ -38,13 +38,13 @@ internal sealed partial class BallGame
         player.Of<BallGameData>().IsRanked = true;
     }
 
-    private S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST Rank(Player player)
+    private S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST Rank(Player player, Dictionary<int, int> saved)
     {
         var run = Run!;
         Of(player);
         return new S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST
         {
-            RankScoreList = { InOrder(player.People, run.Start, run.End).Take(c_Shown).Select((each, i) =>
+            RankScoreList = { InOrder(player.People, run.Start, run.End, saved).Take(c_Shown).Select((each, i) =>
             {
                 var shown = Cards.Fill(new MERGE_WATERMELON_RANK_SCORE_LIST(), player.People.See(each.Id), player);
                 (shown.Rank, shown.Score) = (i + 1, each.Points);
@@ -89,10 +89,10 @@ internal sealed partial class BallGame
 
     private static bool IsOf(Player player, int start) => player.PeriodOf<BallGameData>() is { } period && Run.IsSame(period.Start, start);
 
-    private static List<(int Id, int Points)> InOrder(People people, int start, int end)
+    private static List<(int Id, int Points)> InOrder(People people, int start, int end, Dictionary<int, int>? saved = null)
     {
         var town = people.Town.Of<BallPlayersData>();
-        var players = Run.IsSame(town.Start, start) ? town.ScoresOf(people, each => PointsOf(each, start)) : [];
+        var players = Run.IsSame(town.Start, start) ? town.ScoresOf(people, each => PointsOf(each, start), saved) : [];
         return [.. players.Concat(World.Rows<PaceRow>().Select(row => (row.ID, (int)(File.Keen * row.Pace * Rankings.PlayedBy(row, start, PlayedUntil(end))))))
             .Where(static each => each.Item2 > 0).OrderByDescending(static each => each.Item2)];
     }

@@ -13,7 +13,12 @@ internal sealed partial class BallGame : Event<BallGameData>
         Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(Save);
         Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2>(Choose);
         Answers<C_ACTIVITY_MERGE_WATERMELON_GAME_END, S_ACTIVITY_MERGE_WATERMELON_GAME_END>(Finish);
-        Answers<C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST, S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>((player, _) => Rank(player));
+        Finds<C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST, S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>((people, _) =>
+        {
+            var town = people.ReadTown().Of<BallPlayersData>();
+            var saved = town.SavedScores(people, who => PointsOf(who, town.Start));
+            return player => Rank(player, saved);
+        });
         Answers<C_ACTIVITY_MERGE_WATERMELON_USE_PROP, S_ACTIVITY_MERGE_WATERMELON_USE_PROP>((player, request) =>
         {
             Of(player);

@@ -19,8 +19,14 @@ internal static class Ranked
 {
     private const int c_Few = 10, c_Out = -1;
 
-    public static IEnumerable<(int Id, int Score)> ScoresOf(this IRanked list, People people, Func<Player, int?> score) => list.Players
-        .Select(id => (Id: id, Score: list.Scores.TryGetValue(id, out int last) ? last : score(people.See(id)) ?? c_Out)).Where(static each => each.Score != c_Out);
+    /// <param name="saved">The scores of those who aren't in memory: see <see cref="SavedScores"/>.</param>
+    public static IEnumerable<(int Id, int Score)> ScoresOf(this IRanked list, People people, Func<Player, int?> score, Dictionary<int, int>? saved) => list.Players
+        .Select(id => (Id: id, Score: list.Scores.TryGetValue(id, out int last) || people.Recall(id) == null && saved?.TryGetValue(id, out last) == true
+            ? last : score(people.See(id)) ?? c_Out)).Where(static each => each.Score != c_Out);
+
+    /// <summary>All scores as last saved. They are read before a player's turn, because it takes long if many compete.</summary>
+    public static Dictionary<int, int> SavedScores(this IRanked list, People people, Func<Player, int?> score) =>
+        list.Players.Where(id => !list.Scores.ContainsKey(id)).ToDictionary(static id => id, id => score(people.Read(id)) ?? c_Out);
 
     /// <summary>Sends prizes to a few players, after all scores are taken down, which are a few at a time as well. Returns whether some are left.</summary>
     /// <param name="score">A player's score; null for somebody who doesn't take part any more.</param>

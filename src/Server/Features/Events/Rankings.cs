@@ -15,7 +15,12 @@ internal sealed class Rankings : Feature
     public Rankings()
     {
         Tells<C_ACTIVITY_RANKING_INFO, S_ACTIVITY_RANKING_INFO>(Describe);
-        Tells<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(Show);
+        Finds<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(static (people, request) =>
+        {
+            var saved = InTown(people.ReadTown(), request.IndexId)?.SavedScores(people, who => ScoreIn(who, request.IndexId));
+            return player => Show(player, request, saved);
+        });
+        Questions.Add(MessageTypes.IdOf<C_ACTIVITY_RANKING_DATA>());
         Tasks.Counts(TaskOwner.RankList, static player => ListsOf(player).Where(static list => list.Start <= World.Now && World.Now < list.End)
             .SelectMany(static list => list.Score != null ? [list.Score] : list.Entry.AsEnumerable()), ConditionOf);
         Due(static player => ListsOf(player).Where(static list => list is { Score: not null, IsPaid: false }).Select(static list => list.End).DefaultIfEmpty().Min(), static player =>
@@ -102,11 +107,11 @@ internal sealed class Rankings : Feature
         return list;
     }
 
-    private static S_ACTIVITY_RANKING_DATA Show(Player player, C_ACTIVITY_RANKING_DATA request)
+    private static S_ACTIVITY_RANKING_DATA Show(Player player, C_ACTIVITY_RANKING_DATA request, Dictionary<int, int>? saved)
     {
         var list = ListsOf(player).FirstOrDefault(list => list.Id == request.IndexId);
         Refused.Unless(list != null, Refusal.NotNow, $"There is no ranking '{request.IndexId}'.");
-        var all = InOrder(player, list!);
+        var all = InOrder(player, list!, saved);
         return new S_ACTIVITY_RANKING_DATA
         {
             IndexId = list!.Id, EndAt = list.End, CloseAt = list.End + World.Day, Score = list.Score?.Count ?? 0, Ranking = all.FindIndex(each => each.Id == player.UserId) + 1,
@@ -119,13 +124,13 @@ internal sealed class Rankings : Feature
         };
     }
 
-    private static RankedListData? InTown(People people, string id) => people.Town.Of<RankedData>().Lists.FirstOrDefault(list => list.Id == id);
+    private static RankedListData? InTown(Player town, string id) => town.Of<RankedData>().Lists.FirstOrDefault(list => list.Id == id);
 
     // Adds the player to the list that all who take part share.
     private static RankedListData Enter(Player player, RankingData list)
     {
         var town = player.People.Town.Of<RankedData>();
-        if (InTown(player.People, list.Id) is not { } shared)
+        if (InTown(player.People.Town, list.Id) is not { } shared)
         {
             town.Lists.Add(shared = new RankedListData { Id = list.Id, Start = list.Start, End = list.End });
         }
@@ -164,12 +169,12 @@ internal sealed class Rankings : Feature
         }
     }
 
-    private static List<(int Id, int Score)> InOrder(Player player, RankingData list)
+    private static List<(int Id, int Score)> InOrder(Player player, RankingData list, Dictionary<int, int>? saved = null)
     {
         var row = World.Tables.DTRankConfig[list.RankId];
         int keen = RowOf(list.RankId).Keen;
         var neighbours = World.Rows<PaceRow>().Select(each => (each.ID, (int)(keen * each.Pace * (each.Likes == list.RankId ? c_Liked : 1) * PlayedBy(each, list.Start, list.End)))).ToArray();
-        (int Id, int Score)[] players = [.. InTown(player.People, list.Id)?.ScoresOf(player.People, each => ScoreIn(each, list.Id)) ?? []];
+        (int Id, int Score)[] players = [.. InTown(player.People.Town, list.Id)?.ScoresOf(player.People, each => ScoreIn(each, list.Id), saved) ?? []];
         if (row.GroupSize > neighbours.Length)
         {
             // Players are put into groups in the order in which they joined; the neighbours are in each group.

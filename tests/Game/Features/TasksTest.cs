@@ -317,7 +317,7 @@ public sealed class TasksTest : PlayTest
             .Select(static row => FogMgr.Instance.GetFogArea(row.Id)).OfType<FogArea>().First());
         Hand.WaitFor("what the task asks for", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
         Hand.GoTo(MapMgr.HomeMapId);
-        MainTaskMgr.Instance.VerifyTask(asked);
+        MainTaskMgr.VerifyTask(asked);
         Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
     }
 

@@ -15,6 +15,7 @@ internal sealed class PacksFeature : Feature
         AtLogin(nameof(MonthCardMgr), static done => MonthCardMgr.Instance.Initialization(done));
         AtLogin(nameof(UnlimitPackMgr), static done => UnlimitPackMgr.Instance.Initialization(done));
         AtLogin(nameof(PiggyBankManager), static _ => PiggyBankManager.Instance.Initialization());
+        Frames(static () => new PackEntrances());
         GameTaskMgr.Owns(TaskOwner.TriggerPack, static sent => TriggerPackMgr.Instance.VerifyTaskByServer(sent.ProductId),
             static kind => TriggerPackMgr.Instance.VerifyTask(kind));
         GameTaskMgr.Owns(TaskOwner.UnlimitPack, static sent => UnlimitPackMgr.Instance.VerifyTaskByServer(sent.ProductId),

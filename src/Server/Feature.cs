@@ -23,6 +23,7 @@ internal abstract class Feature
     private static readonly List<Action<Player, User.S_INIT_USER_INFO>> s_Described = [];
     private static readonly Dictionary<string, Func<Player, Player, object>> s_Shown = [];
     private static readonly List<Shop> s_Shops = [];
+    private static readonly Dictionary<Type, Func<IMessage, int>> s_Renewed = [];
     private static readonly string s_Name = "";
 
     static Feature()
@@ -46,6 +47,9 @@ internal abstract class Feature
 
     /// <summary>The requests that only read: see <see cref="Tells"/>.</summary>
     public static HashSet<int> Questions { get; } = [];
+
+    /// <summary>The requests that need a long search: see <see cref="Finds"/>.</summary>
+    public static HashSet<int> Searches { get; } = [];
 
     /// <summary>Answers a request: the answer changes the player, or throws <see cref="Refused"/>.</summary>
     public static IMessage Answer(Player player, int id, byte[] body) => Prepare(player.People, id, body)(player);
@@ -98,13 +102,16 @@ internal abstract class Feature
 
     public static Func<Player, Player, object>? ShownOf(string field) => s_Shown.GetValueOrDefault(field);
 
+    /// <summary>What a push tells about, if only the newest word on it counts: see <see cref="Renews"/>.</summary>
+    public static object? Renewed(IMessage push) => s_Renewed.TryGetValue(push.GetType(), out var about) ? (push.GetType(), about(push)) : null;
+
     public static IEnumerable<Shop> ShopsOf(DRProduct product) => s_Shops.Where(shop => shop.Type == product.Type);
 
     public static void Tell(Player player, Deed deed) => s_Listeners.ForEach(listener => listener(player, deed));
 
     /// <param name="function">The function that must be open to the player, if any.</param>
     protected static void Answers<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
-        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> => Finds<TRequest, TReply>((_, request) => player =>
+        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> => Prepares<TRequest, TReply>((_, request) => player =>
         {
             Refused.Unless(function is not { } needed || Tasks.IsOpen(player, needed), Refused.Condition, $"{function} isn't open yet.");
             return answer(player, request);
@@ -121,15 +128,11 @@ internal abstract class Feature
     /// <summary>Answers a request that needs a long search.</summary>
     /// <param name="find">Searches while other players act. The function returned makes the answer, and runs in the player's turn.</param>
     protected static void Finds<TRequest, TReply>(Func<People, TRequest, Func<Player, TReply>> find)
-        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
-        s_Answers.Add(MessageTypes.IdOf<TRequest>(), (people, body) =>
-        {
-            var request = new TRequest();
-            request.MergeFrom(body);
-            RequestLists.Check(request, Questions.Contains(MessageTypes.IdOf<TRequest>()));
-            var answer = find(people, request);
-            return player => answer(player);
-        });
+        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply>
+    {
+        Searches.Add(MessageTypes.IdOf<TRequest>());
+        Prepares(find);
+    }
 
     protected static void Gives(ConfigIdType kind, Gift give) => s_Gifts.Add(kind, give);
 
@@ -147,6 +150,9 @@ internal abstract class Feature
     /// <summary>Sends a message to the client whenever one of the player's requests has changed a figure.</summary>
     protected static void Watches(Func<Player, int> figure, Func<int, IMessage> tell) => s_Watched.Add((figure, tell));
 
+    /// <summary>Of these pushes only the newest about each person counts. It replaces earlier ones that the client hasn't been sent yet.</summary>
+    protected static void Renews<TPush>(Func<TPush, int> about) where TPush : IMessage => s_Renewed.Add(typeof(TPush), push => about((TPush)push));
+
     /// <summary>Listens to everything that players do and tasks may count: see <see cref="Player.Did"/>.</summary>
     protected static void Hears(Action<Player, Deed> listener) => s_Listeners.Add(listener);
 
@@ -160,6 +166,17 @@ internal abstract class Feature
     /// <summary>Sells products of a type. A product that no feature offers can't be bought; several features may sell different products of one type.</summary>
     protected static void Sells(ProductType type, Func<Player, DRProduct, bool> isOffered, Action<Player, DRProduct, RESOURCE>? delivered = null,
         Func<Player, DRProduct, float>? price = null, Func<Player, DRProduct, int>? since = null) => s_Shops.Add(new Shop(type, isOffered, delivered, price, since));
+
+    private static void Prepares<TRequest, TReply>(Func<People, TRequest, Func<Player, TReply>> prepare)
+        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
+        s_Answers.Add(MessageTypes.IdOf<TRequest>(), (people, body) =>
+        {
+            // Parts of a request may be kept or passed on, and must not carry what nobody reads.
+            var request = new MessageParser<TRequest>(static () => new TRequest()).WithDiscardUnknownFields(true).ParseFrom(body);
+            RequestLists.Check(request, Questions.Contains(MessageTypes.IdOf<TRequest>()));
+            var answer = prepare(people, request);
+            return player => answer(player);
+        });
 
     private static IMessage Answer(Player player, Func<Player, IMessage> answer)
     {

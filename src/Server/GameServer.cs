@@ -223,7 +223,7 @@ public sealed partial class GameServer : IAsyncDisposable
         }
         try
         {
-            int id = m_Store.Login(channel, secret, () => m_Newcomers.MayBegin(from));
+            int id = m_Store.Login(channel, secret, () => m_Newcomers.MayBegin(from, channel));
             return id == 0 ? Refuse() : await IsClosedTo(id) ? Json(new { code = Refusal.Closed, msg = "The server is closed." }) : Ok(await answer(id));
         }
         catch (Exception error) when (error is Refused || Store.IsOfDisk(error))

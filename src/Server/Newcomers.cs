@@ -2,33 +2,69 @@ using System.Net;
 
 namespace Vantry.Server;
 
-/// <summary>Limits how many accounts are made from one address, because each stays on the disk for good. A whole school may begin at once.</summary>
+/// <summary>
+/// Limits how many accounts are made from one address, because each stays on the disk for good. A whole school may begin at once. Then those who keep asking
+/// are let in one by one, in the order in which they came, however often others ask.
+/// </summary>
 internal sealed class Newcomers
 {
-    private const int c_AtOnce = 200, c_Pause = 30, c_Network = 6;
+    private const int c_AtOnce = 200, c_Pause = 5, c_Patience = 30, c_Network = 6;
+    private readonly Dictionary<string, Door> m_Doors = [];
 
-    // When everybody from an address may begin again, as if each newcomer kept a door busy for a while.
-    private readonly Dictionary<string, int> m_Busy = [];
-
-    public bool MayBegin(IPAddress from)
+    /// <param name="who">The account that would be made.</param>
+    public bool MayBegin(IPAddress from, string who)
     {
         byte[] address = (from.IsIPv4MappedToIPv6 ? from.MapToIPv4() : from).GetAddressBytes();
         // Whoever has one long address has all that begin like it, and often those of a whole site.
-        string door = Convert.ToHexString(address.AsSpan(0, Math.Min(c_Network, address.Length)));
-        lock (m_Busy)
+        string network = Convert.ToHexString(address.AsSpan(0, Math.Min(c_Network, address.Length)));
+        lock (m_Doors)
         {
-            // A longer time is left only if the clock was set back.
-            int now = World.Now, left = m_Busy.GetValueOrDefault(door) - now is var busy and > 0 and <= c_AtOnce * c_Pause ? busy : 0;
-            bool isOpen = left <= (c_AtOnce - 1) * c_Pause;
-            foreach (var (other, until) in m_Busy)
+            int now = World.Now;
+            foreach (var (other, each) in m_Doors)
             {
-                if (until <= now)
+                if (each.BusyUntil <= now)
                 {
-                    m_Busy.Remove(other);
+                    m_Doors.Remove(other);
                 }
             }
-            m_Busy[door] = now + left + (isOpen ? c_Pause : 0);
-            return isOpen;
+            if (!m_Doors.TryGetValue(network, out var door))
+            {
+                m_Doors.Add(network, door = new Door());
+            }
+            return door.LetsIn(who, now);
+        }
+    }
+
+    private sealed class Door
+    {
+        private readonly Queue<string> m_Line = [];
+
+        // When those in the line have last asked.
+        private readonly Dictionary<string, int> m_Asked = [];
+
+        /// <summary>When everybody may begin again, as if each newcomer kept the door busy for a while.</summary>
+        public int BusyUntil { get; private set; }
+
+        public bool LetsIn(string who, int now)
+        {
+            if (!m_Asked.ContainsKey(who))
+            {
+                m_Line.Enqueue(who);
+            }
+            m_Asked[who] = now;
+            while (Math.Abs(now - m_Asked[m_Line.Peek()]) > c_Patience)
+            {
+                m_Asked.Remove(m_Line.Dequeue());
+            }
+            // A longer time is left only if the clock was set back.
+            int left = BusyUntil - now is var busy and > 0 and <= c_AtOnce * c_Pause ? busy : 0;
+            if (left > (c_AtOnce - 1) * c_Pause || m_Line.Peek() != who)
+            {
+                return false;
+            }
+            m_Asked.Remove(m_Line.Dequeue());
+            BusyUntil = now + left + c_Pause;
+            return true;
         }
     }
 }

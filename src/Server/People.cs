@@ -10,6 +10,7 @@ namespace Vantry.Server;
 internal sealed class People(Store? store = null)
 {
     private const int c_Town = 0, c_Most = 1 << 21, c_FromOthers = c_Most / 2, c_Few = 20, c_Unused = 600;
+    private static readonly MessageParser<ShownData> s_Shown = ShownData.Parser.WithDiscardUnknownFields(true);
     private readonly Lock m_Turn = new();
 
     // First come, first served. With the lock alone, whoever sends one request after another would go ahead of all others.
@@ -39,8 +40,11 @@ internal sealed class People(Store? store = null)
     /// </summary>
     public Player See(int id) => Find(id, isToChange: false) ?? Nobody(id);
 
-    /// <summary>Somebody as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.</summary>
-    public Player Read(int id) => new(id, PlayerData.Parser.ParseFrom(store!.Find(id))) { People = this };
+    /// <summary>What lists show of somebody, as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.</summary>
+    public Player Read(int id) => new(id, PlayerData.Parser.ParseFrom(s_Shown.ParseFrom(store!.Find(id)).ToByteArray())) { People = this };
+
+    /// <summary>Somebody to look at, like <see cref="See"/>, but null if the record would have to be read from the disk.</summary>
+    public Player? Recall(int id) => m_Known.ContainsKey(id) ? See(id) : null;
 
     /// <summary>Holds what belongs to no single player: <c>people.Town.Of&lt;ClubsData&gt;()</c>.</summary>
     public Player Town => this[c_Town];

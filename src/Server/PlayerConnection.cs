@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using System.Net.WebSockets;
-using System.Threading.Channels;
 
 namespace Vantry.Server;
 
@@ -8,16 +7,16 @@ namespace Vantry.Server;
 /// <param name="aborted">Cancelled when the player has closed the connection.</param>
 internal sealed class PlayerConnection(People people, int userId, CancellationToken aborted)
 {
-    private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16, c_MostWaiting = 1000, c_MostBytes = 1 << 20;
+    private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16;
     private static readonly TimeSpan s_LastWords = TimeSpan.FromSeconds(5), s_Farewell = TimeSpan.FromSeconds(1);
-    private readonly Channel<Task<byte[]?>> m_Leaving = Channel.CreateUnbounded<Task<byte[]?>>();
+
+    // However many players search, half of the machine is left to those who play.
+    private static readonly SemaphoreSlim s_Searching = new(Math.Max(1, Environment.ProcessorCount / 2));
+    private readonly Outbox m_Leaving = new();
 
     // Not disposed of, because a newer connection or the server's end may still cancel it afterwards.
     private readonly CancellationTokenSource m_End = CancellationTokenSource.CreateLinkedTokenSource(aborted);
     private volatile bool m_IsDismissed;
-
-    // The size of all messages that are ready behind the one that is being sent. That one may be a whole island on its way to somebody with a slow line.
-    private int m_Waiting;
 
     /// <summary>The connection ends after this time without a message. Clients send a heartbeat every six seconds.</summary>
     public static TimeSpan LongestSilence { get; set; } = TimeSpan.FromMinutes(1);
@@ -34,7 +33,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         finally
         {
             people.Leave(userId, this);
-            m_Leaving.Writer.Complete();
+            m_Leaving.Complete();
             if (await Task.WhenAny(sending, Task.Delay(s_LastWords, CancellationToken.None)) != sending)
             {
                 // A client that doesn't read what is sent can't keep the connection open.
@@ -59,19 +58,21 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     /// <summary>Sends a message after all earlier ones, as soon as the changes it tells of are on disk. If saving fails, it isn't sent.</summary>
     public void Push(IMessage push, Task kept)
     {
+        if (m_Leaving.IsFull)
+        {
+            // Whoever doesn't read would fill the memory. The connection doesn't end at once, because somebody else is acting now.
+            m_End.CancelAfter(TimeSpan.Zero);
+            return;
+        }
         byte[] frame = Pack(MessageTypes.PushIdOf(push.GetType()), push);
-        m_Leaving.Writer.TryWrite(kept.ContinueWith(done => done.IsCompletedSuccessfully ? Weigh(frame) : null, TaskScheduler.Default));
+        m_Leaving.Add(kept.ContinueWith(done => done.IsCompletedSuccessfully ? frame : null, TaskScheduler.Default), Feature.Renewed(push));
     }
 
     private async Task Send(WebSocket socket, CancellationToken end)
     {
-        await foreach (var leaving in m_Leaving.Reader.ReadAllAsync(end))
+        await foreach (byte[] frame in m_Leaving.Take(end))
         {
-            if (await leaving is { } frame)
-            {
-                Interlocked.Add(ref m_Waiting, -frame.Length);
-                await socket.SendAsync(frame, WebSocketMessageType.Binary, true, end);
-            }
+            await socket.SendAsync(frame, WebSocketMessageType.Binary, true, end);
         }
     }
 
@@ -92,7 +93,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             if (part.EndOfMessage)
             {
                 // A client that sends requests but never reads the answers would fill the memory.
-                if (frame.Length < 4 || m_Leaving.Reader.Count > c_MostWaiting || Volatile.Read(ref m_Waiting) > c_MostBytes)
+                if (frame.Length < 4 || m_Leaving.IsFull)
                 {
                     break;
                 }
@@ -108,6 +109,24 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         {
             return;
         }
+        if (!Feature.Searches.Contains(BinaryPrimitives.ReadInt32BigEndian(frame)))
+        {
+            await AnswerNow(frame);
+            return;
+        }
+        await s_Searching.WaitAsync(m_End.Token);
+        try
+        {
+            await AnswerNow(frame);
+        }
+        finally
+        {
+            s_Searching.Release();
+        }
+    }
+
+    private async Task AnswerNow(byte[] frame)
+    {
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         bool isQuestion = Feature.Questions.Contains(id);
         var answer = Feature.Prepare(people, id, frame[4..]);
@@ -119,27 +138,21 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             }
             Refused.Unless(!Penalties.Is(player, Penalties.Banned) || isQuestion, Refused.Condition, "The account is banned.");
             return Pack(id, answer(player));
-        }, reply => m_Leaving.Writer.TryWrite(Outcome(id, reply)), isQuestion);
+        }, reply => m_Leaving.Add(Outcome(id, reply)), isQuestion);
     }
 
     private async Task<byte[]?> Outcome(int id, Task<byte[]> reply)
     {
         try
         {
-            return Weigh(await reply);
+            return await reply;
         }
         catch (Exception error)
         {
             ServerLog.Write($"Player {userId}, {MessageTypes.RequestOf(id)?.Name ?? "something unknown"}", error);
             int code = (error as Refused)?.Code ?? (Store.IsOfDisk(error) ? Refused.NotWritten : Refused.Mismatch);
-            return Weigh(Pack(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" }));
+            return Pack(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" });
         }
-    }
-
-    private byte[] Weigh(byte[] frame)
-    {
-        Interlocked.Add(ref m_Waiting, frame.Length);
-        return frame;
     }
 
     private static byte[] Pack(int id, IMessage message)

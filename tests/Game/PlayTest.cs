@@ -34,6 +34,7 @@ public abstract class PlayTest : IDisposable
                 player.Data.Elfs.Clear();
             }
         };
+        ToolsManager.Folder = Path.Combine(m_Folders[0], "Pictures");
         Game = new LocalGame(m_Folders[0], true, true) { IsGuided = false };
     }
 

@@ -131,25 +131,35 @@ public sealed class ThereAndBackTest : PlayTest
     }
 
     [Fact]
-    public void The_island_is_seen_again_as_it_was_left()
+    public void Whoever_comes_to_the_island_sees_it_from_where_it_begins()
     {
         EnterAfter(static player => Furnished.Street(player, 2));
         Hand.CloseForms();
         var camera = GameEntry.CameraManager;
-        camera.UpdateMainCameraOrthographicSize(24);
-        camera.SetCamera(camera.Position2D + new System.Numerics.Vector2(6, 4));
-        var left = camera.Position2D;
+        var (size, place) = (camera.OrthographicSize, camera.Position2D);
+        Leave();
         Hand.GoTo(MapMgr.HomeMapId);
         Hand.GoTo(MapMgr.MergeMapId);
-        Hand.WaitFor("the view after the street", IsAsLeft);
+        Look();
         FriendManager.Instance.C_FRIEND_APPLY($"{c_Neighbour}");
         Hand.WaitFor("a friend", static () => FriendManager.Instance.FriendsCount == 1);
+        Leave();
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
         WaitThere(MapMgr.MergeMapId);
         GoHome();
-        Hand.WaitFor("the view after a visit", IsAsLeft);
+        Look();
 
-        bool IsAsLeft() => camera.OrthographicSize == 24 && camera.IsAt(left);
+        void Leave()
+        {
+            camera.UpdateMainCameraOrthographicSize(24);
+            camera.SetCamera(place + new System.Numerics.Vector2(6, 4));
+        }
+
+        void Look()
+        {
+            Hand.Wait(2);
+            Assert.Equal((size, place), (camera.OrthographicSize, camera.Position2D));
+        }
     }
 
     [Fact]

@@ -10,7 +10,7 @@ namespace Vantry.Tests.Server;
 /// <summary>What elves bring, how they sleep, and what becomes of them when they merge.</summary>
 public sealed class ElvesTest : PlayerTest
 {
-    private const int c_Home = 220101, c_Shell = 210101, c_Site = 220901, c_Petalpip = 100501, c_FavorLevel = 7;
+    private const int c_Home = 220101, c_Shell = 210101, c_Site = 220901, c_Petalpip = 100501, c_Nobody = 100599, c_FavorLevel = 7;
 
     public ElvesTest() : base(c_FavorLevel)
     {
@@ -123,6 +123,7 @@ public sealed class ElvesTest : PlayerTest
     {
         var merge = new C_ELF_MERGE { Quantity = 3, ConfigId = c_Petalpip };
         Assert.Throws<Refused>(() => Ask<S_ELF_MERGE>(merge));
+        Refuses(new C_ELF_MERGE { Quantity = 3, ConfigId = c_Nobody });
         m_Player.Give(c_Petalpip, 3, new RESOURCE());
         int power = m_Player[CurrencyType.Power];
         string named = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == c_Petalpip).ElfId;

@@ -35,6 +35,8 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Contains(found, each => each.UserId == two.UserId && each is { NickName: "Ben", IsFriend: false, IsApplyFriend: false, OfflineTime: 0 });
         Assert.Equal(two.UserId, (await Apply(one, two.UserId)).Reply!.FriendUserId);
         Assert.Equal(1, (await Hear<S_USER_RED_POINT_UPDATE>(two)).Info.Count);
+        found = (await one.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST { SearchContent = "be" })).Reply!.UserList;
+        Assert.Contains(found, each => each.UserId == two.UserId && each.IsApplyFriend);
         // Requests to the same player again, to oneself, and to unknown numbers are refused.
         foreach (int id in (int[])[two.UserId, one.UserId, 0, -1, 5])
         {
@@ -95,6 +97,26 @@ public sealed class FriendsTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_search_shows_the_same_of_somebody_without_the_whole_record()
+    {
+        using var one = await Enter("one", "Ada");
+        using var two = await Enter("two", "Ben");
+        await m_Server.People.Act(two.UserId, player =>
+        {
+            Furnished.Garden(player, 40);
+            player.Raise([(1, 7)]);
+            return Friends.Tie(player, one.UserId).AskedAt = World.Now;
+        });
+        var sketch = Friends.SketchOf(m_Server.People, two.UserId);
+        var (shown, whole, size) = await m_Server.People.Act(one.UserId, player =>
+            (Cards.Fill(new CommonMap.USER_LIST_PROFILE_INFO(), sketch, player), Cards.Fill(new CommonMap.USER_LIST_PROFILE_INFO(), player.People[two.UserId], player),
+                player.People[two.UserId].Record().CalculateSize()));
+        Assert.True(whole is { Level: 40, PowerAll: > 0, IsApplyFriend: true } && whole.DressIds.Count > 0);
+        Assert.Equal(whole, shown);
+        Assert.InRange(sketch.Record().CalculateSize(), 1, size / 4);
+    }
+
+    [Fact]
     public async Task Neighbours_ask_and_answer_each_in_their_way()
     {
         using var one = await Enter("one", "Ada");
@@ -148,11 +170,16 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Equal((two.UserId, one.UserId, 2), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(one) is var came
             ? (came.FriendUserId, came.DestinationUserId, came.Coord.X) : default);
         Assert.Equal((one.UserId, 1), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(two) is var there ? (there.FriendUserId, there.Coord.X) : default);
-        await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1), AfterCoord = At(7), MoveType = 1 });
-        Assert.Equal((one.UserId, 7), await Hear<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(two) is { ActionChangeData: var move }
-            ? (move.UserId, move.AfterCoord.X) : default);
-        Assert.NotEqual(0, (await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1),
-            AfterCoord = At(float.NaN) })).Error);
+        // A field that nobody knows isn't passed on.
+        var padded = ACTION_CHANGE_INFO.Parser.ParseFrom([.. At(7).ToByteArray(), 0x9A, 0x06, 3, 1, 2, 3]);
+        await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1), AfterCoord = padded, MoveType = 1 });
+        Assert.Equal((one.UserId, At(7)), await Hear<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(two) is { ActionChangeData: var move }
+            ? (move.UserId, move.AfterCoord) : default);
+        foreach (float nowhere in (float[])[float.NaN, float.MaxValue])
+        {
+            Assert.NotEqual(0, (await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1),
+                AfterCoord = At(nowhere) })).Error);
+        }
         // A player who comes now sees the figure on its way, and not at its goal.
         World.Ahead += 2;
         using var three = await Enter("three", "Cid");

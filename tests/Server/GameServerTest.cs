@@ -127,6 +127,28 @@ public sealed class GameServerTest : IAsyncLifetime
     }
 
     [Fact]
+    public void Whoever_waits_at_a_crowded_door_is_let_in_however_often_others_ask()
+    {
+        var newcomers = new Newcomers();
+        bool Asks(string who) => newcomers.MayBegin(System.Net.IPAddress.Loopback, who);
+        int crowd = 0;
+        while (Asks($"{crowd++}"))
+        {
+        }
+        // Some ask once, and two all the time, before and after the patient one.
+        string[] order = ["first", "patient", "last"];
+        List<string> inside = [];
+        for (; inside.Count < order.Length && World.Ahead < 300; World.Ahead++)
+        {
+            Assert.False(Asks($"{crowd++}"));
+            inside.AddRange(order.Where(who => !inside.Contains(who) && (who != "patient" || World.Ahead % 7 == 0) && Asks(who)));
+        }
+        Assert.Equal(order, inside);
+        Assert.InRange(World.Ahead, 1, 60);
+        World.Ahead = 0;
+    }
+
+    [Fact]
     public async Task Whoever_comes_back_to_a_new_server_hears_what_it_shows()
     {
         using var player = await Enter("one");
@@ -165,6 +187,54 @@ public sealed class GameServerTest : IAsyncLifetime
             heard++;
         }
         Assert.InRange(heard, 1, many / 2);
+    }
+
+    [Fact]
+    public async Task Of_the_steps_that_wait_only_the_newest_of_each_figure_is_sent()
+    {
+        static IMessage Step(int who, int time) =>
+            new GameExpand.S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH { ActionChangeData = new GameExpand.ACTION_CHANGE_DATA { UserId = who, MoveTime = time } };
+        var outbox = new Outbox();
+        void Add(IMessage push) => outbox.Add(Task.FromResult<byte[]?>(push.ToByteArray()), Feature.Renewed(push));
+        for (int i = 1; i <= 5000; i++)
+        {
+            Add(Step(i % 2, i));
+        }
+        var letter = new GameExpand.S_USER_NEW_MAIL { UserMailData = { new GameExpand.MAIL_INFO { Title = "Hello" } } };
+        Add(letter);
+        Add(Step(0, 5001));
+        Assert.False(outbox.IsFull);
+        outbox.Complete();
+        List<byte[]> sent = [];
+        await foreach (byte[] frame in outbox.Take(default))
+        {
+            sent.Add(frame);
+        }
+        Assert.Equal([Step(1, 4999).ToByteArray(), letter.ToByteArray(), Step(0, 5001).ToByteArray()], sent);
+    }
+
+    [Fact]
+    public async Task Whoever_never_reads_what_others_do_is_let_go_before_the_memory_fills()
+    {
+        const int many = 300;
+        using var deaf = await Enter("deaf");
+        using var other = await Enter("other");
+        var news = new GameExpand.S_USER_NEW_MAIL { UserMailData = { new GameExpand.MAIL_INFO { Title = new string('x', 60_000) } } };
+        for (int i = 0; i < many; i++)
+        {
+            await m_Server.People.Act(other.UserId, player =>
+            {
+                player.People.See(deaf.UserId).Pushes.Add(news);
+                return true;
+            });
+        }
+        int heard = 0;
+        while (await deaf.Receive() != null)
+        {
+            heard++;
+        }
+        // What was on its way may be lost with the connection.
+        Assert.InRange(heard, 0, many / 2);
     }
 
     [Fact]

@@ -123,6 +123,18 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         int shared = Math.Max(1, wanted.Price / 10), all = 3 * wanted.Price + paid + shared;
         Assert.Equal((3 * wanted.Price, paid, shared, all), (told.TotalSelfSell, told.TotalVisitSell, told.TotalServeBonus, told.Total));
         Assert.Equal(all, await SealsOf(one));
+
+        // Whoever does nothing at the next one has a share of it all the same, but doesn't hear of its end.
+        wanted = (await Look(one)).Reply!.ProductList[0];
+        await Have(two, wanted.ItemId, 1);
+        Assert.Equal(0, (await Sell(two, one.UserId, wanted.ProductId, 1)).Error);
+        NextMarket(5400);
+        Assert.Null(await m_Server.People.Act(one.UserId, static each =>
+        {
+            Feature.HappenDue(each);
+            return each.Of<StallData>().Untold;
+        }));
+        Assert.True(await SealsOf(one) > all);
     }
 
     [Fact]

@@ -26,6 +26,7 @@ internal sealed class Stage : IDisposable
     public static Stage Island(GameWindow? window = null, string? folder = null, bool isGuided = false, string? serverUrl = null)
     {
         string? passing = folder == null ? Directory.CreateTempSubdirectory("vantry").FullName : null;
+        ToolsManager.Folder = Path.Combine((folder ?? passing)!, "Pictures");
         var game = new LocalGame((folder ?? passing)!, window == null, true) { IsGuided = isGuided };
         var stage = new Stage(game.Start(serverUrl), window, game, passing);
         if (serverUrl == null)

@@ -82,6 +82,9 @@ public partial class Node
         set => LocalPosition = Parent == null ? value : new Vector3(Parent.ToLocal(new Vector2(value.X, value.Y)), Parent.ToLocalZ(value.Z));
     }
 
+    /// <summary>Whether the node can be seen or hit at all. One that grows from a scale of 0 has no extent at first.</summary>
+    public bool HasExtent => World.GetDeterminant() != 0;
+
     public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, World);
 
     /// <summary>Converts a point of the world to the node's own space. The result is the origin if the node has no extent.</summary>

@@ -97,7 +97,7 @@ public partial class UINode
     /// <summary>Adds all nodes at a point of the interface that take presses, the topmost last.</summary>
     public virtual void Pick(Vector2 point, List<UINode> found)
     {
-        if (!ActiveSelf || Alpha <= 0)
+        if (!ActiveSelf || Alpha <= 0 || !HasExtent)
         {
             return;
         }

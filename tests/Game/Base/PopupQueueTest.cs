@@ -185,11 +185,23 @@ public sealed class PopupQueueTest : PlayTest
         Enter();
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)]);
         Hand.Get("Item");
-        Hand.Wait(3);
+        Hand.Wait(1.5f);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
         Hand.Get(nameof(UIFormId.GameplayDetailsForm));
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+    }
+
+    [Fact]
+    public void Ordinary_gains_leave_by_themselves_even_without_the_page_that_brought_them()
+    {
+        Enter();
+        Hand.Open(UIFormId.SettingForm);
+        Hand.Wait(1);
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)]);
+        Hand.Get(nameof(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
+        Hand.WaitFor("their end", static () => !GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
     }
 
     [Fact]

@@ -51,7 +51,7 @@ public sealed class MorningTest : DayTest
         Do("letters taken", "Btnmail", "m_BtnGetAll");
         Do("tasks of the day paid", "DailyTask", "BtnReceive");
         Do("an achievement paid", "DailyTask", "Bookmark", "Type2", "BtnReceive");
-        Do("steps of the path paid", "GrowthPath", [.. ((int[])[9, 2, 4, 1, 6]).SelectMany(static stop => (string[])[$"Stop{stop}", "BtnGetGift"])]);
+        Do("steps of the path paid", "GrowthPath", [.. ((int[])[9, 2, 4, 6, 1]).SelectMany(static stop => (string[])[$"Stop{stop}", "BtnGetGift"])]);
         Do("a lesson read", "Course", "BtnPageRight", "BtnReceive");
         Do("an egg bought", "ItemShop", "BtnBuy", "BtnExchangeBuy");
         Do("the first morning paid", "NoviceSevenDaysSignIn", "m_BtnBtnReceiveAward");

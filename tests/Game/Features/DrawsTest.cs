@@ -44,19 +44,11 @@ public sealed class DrawsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         diary.Look("Taken", UIFormId.CommonTaskForm);
         diary.AssertSame();
-        // Each new elf introduces itself on the island, beside what the player does, and leaves by itself.
+        // Nobody introduces himself a second time on the island.
         GameEntry.UI.CloseUIForm(UIFormId.CommonTaskForm);
         GameEntry.UI.CloseUIForm(UIFormId.DrawCardMainForm);
-        int awaited = DrawCardManager.Instance.CurrentRewardList.Count(static each => each.IsNew && GameEntry.ConfigTable.Tables.GetConfigIdType(each.ConfigId) == ConfigIdType.ElfId);
-        HashSet<string> introduced = [];
-        Hand.WaitFor("all of them", () =>
-        {
-            if (GameEntry.UI.GetUIForm(UIFormId.DiscoverNewElfForm) is DiscoverNewElfForm { IsAside: true } card)
-            {
-                introduced.Add(Seen.In(card));
-            }
-            return introduced.Count == awaited;
-        });
+        Hand.Wait(4);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
         Assert.Empty(Errors);
     }
 

@@ -43,7 +43,7 @@ public sealed class GuideTest : PlayTest
         ItemMgr.Instance.RemoveItem(On(start.X, start.Y)!.Info.ItemId, default);
         Hand.WaitFor("the guide's end", static () => Guides.currentGuideId != GuideID.NewUser_1);
         Hand.WaitForIsland();
-        Assert.False(Guides.IsScreenGuideEnable);
+        Assert.Equal((false, true), (Guides.IsScreenGuideEnable, Guides.ElfGuideCheck()));
     }
 
     [Fact]
@@ -121,11 +121,7 @@ public sealed class GuideTest : PlayTest
         for (int i = 0; i < 40 && (Guides.IsGuideRunning || Vantry.Workbench.Hand.Find("BtnSidebar") == null); i++)
         {
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
-            if (Vantry.Workbench.Hand.Find("m_BtnGiveUp") is { } button)
-            {
-                Hand.Tap(button.Name);
-            }
-            else
+            if (!new Vantry.Workbench.GuideFollower(Hand).Follow())
             {
                 Hand.TapAt(new(375, 640));
             }

@@ -44,6 +44,27 @@ public sealed class HandbookTest : PlayTest
         Assert.Equal(0, GameEntry.RedDot.GetValue("Illustrated.Extra"));
     }
 
+    [Fact]
+    public void Its_levels_tell_how_far_it_is_and_what_they_have_brought()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 10;
+            player.Of<Vantry.Server.HandbookData>().Level = 9;
+            player[CurrencyType.HandbookPoint] = 220;
+        });
+        EntranceMgr.Instance.OpenUIForm(GameFunctionType.Illustrated);
+        var book = Hand.Get(nameof(IllustratedForm));
+        Assert.Equal(220 / 244f, book.GetBelow<Bar>()!.Value);
+        // Its shelves are opened by the player.
+        Assert.Null(book.GetBelow<GridBox>());
+        Hand.Tap("m_Chest");
+        List<Text> words = [];
+        Hand.Get(nameof(IllustratedLevelRewardForm)).GetAllBelow(words);
+        Assert.Equal(["+2", "+1"], words.Select(static word => word.Value).Where(static word => word.StartsWith('+')));
+        Assert.Equal([false, true, false], new[] { 8, 9, 10 }.Select(static level => Vantry.Workbench.Hand.Find(Texts.Say("图鉴等级达{0}级", level))!.GetAbove<Surface>()!.Variant == 1));
+    }
+
     protected override bool IsLookedAtAgain => true;
 
     [Fact]

@@ -280,6 +280,17 @@ public sealed class PacksTest : PlayTest
     }
 
     [Fact]
+    public void A_pack_with_a_dress_says_whom_it_fits_before_it_is_paid()
+    {
+        const int guard = 4, dress = 1120001;
+        EnterAfter(static player => player.Data.Level = 20);
+        WallClock.Skip(TimeSpan.FromDays(23));
+        Hand.WaitFor("its weekend", static () => TimeLimitPackMgr.Instance.PackIsOpen(guard));
+        GameEntry.UI.OpenUIForm(UIFormId.TimeLimitPackForm);
+        Hand.Get(ThingFacts.WearersOf(GameEntry.ConfigTable.Tables.DTElfCloth[dress]));
+    }
+
+    [Fact]
     public void First_purchases_leave_with_the_last_gift_of_all()
     {
         EnterAfter(static player =>

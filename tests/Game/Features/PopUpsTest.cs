@@ -58,23 +58,21 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
-    public void Small_news_waits_until_no_form_is_open_and_for_each_other()
+    public void More_power_is_told_at_once_and_a_finished_task_when_no_form_is_open()
     {
+        const string task = "TaskTipForm/Tip/Banner", power = "PowerRiseForm/PowerRise/Rise";
         Enter();
         Hand.Wait(2);
         Hand.Open(UIFormId.SettingForm);
         GameEntry.UI.OpenTaskTipForm(new TaskTipParams(250001, TaskTipEnum.DailyTask));
         UserDataManager.Instance.AddElfPower(10);
-        Hand.Wait(3);
-        Assert.Equal(0, Told());
+        Hand.Wait(2);
+        Assert.Equal((true, false), (IsTold(power), IsTold(task)));
+        Hand.WaitFor("its end", static () => !IsTold(power));
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
-        for (int told = 0; told < 2; told++)
-        {
-            Hand.WaitFor("the next", static () => Told() == 1);
-            Hand.WaitFor("its end", static () => Told() == 0);
-        }
+        Hand.WaitFor("the task", static () => IsTold(task));
 
-        static int Told() => new[] { "TaskTipForm/Tip/Banner", "PowerRiseForm/PowerRise/Rise" }.Count(static each => Vantry.Workbench.Hand.Find(each) is { Alpha: > 0 });
+        static bool IsTold(string what) => Vantry.Workbench.Hand.Find(what) is { Alpha: > 0 };
     }
 
     [Fact]
@@ -152,6 +150,24 @@ public sealed class PopUpsTest : PlayTest
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("its end", () => !GameEntry.UI.HasUIForm(UIFormId.DialogForm));
         Assert.Equal(1, Clock.Speed);
+    }
+
+    [Fact]
+    public void A_second_click_doesnt_answer_what_the_first_has_asked()
+    {
+        Enter();
+        Hand.Open(UIFormId.SettingForm);
+        Hand.Wait(1);
+        var button = Hand.PlaceOf("BtnClearStoage");
+        for (int click = 0; click < 2; click++)
+        {
+            Input.Press(0, button);
+            Hand.Frame();
+            Input.Release(0, button);
+            Hand.Frame();
+        }
+        Hand.Wait(0.4f);
+        Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public sealed class SharingTest : PlayTest
     public void A_picture_of_a_form_is_kept_and_pays_once()
     {
         Enter();
-        GameEntry.ToolsManager.savePath = Path.Combine(Folder, "Pictures", "Vantry.png");
+        HashSet<string> kept = [];
         int gold = UserDataManager.Instance.GetCurrencyOrProps(c_Gold);
         for (int i = 0; i < 2; i++)
         {
@@ -24,14 +24,22 @@ public sealed class SharingTest : PlayTest
             Hand.Wait(1);
             using var picture = SKBitmap.Decode(GameEntry.ToolsManager.savePath);
             Assert.Equal((Screen.Width, Screen.Height), (picture.Width, picture.Height));
+            Assert.True(kept.Add(GameEntry.ToolsManager.savePath));
+            // The way out is no part of the picture.
+            var cross = Hand.PlaceOf("BtnClose");
+            using var seen = SKBitmap.FromImage(Display.Capture());
+            Assert.NotEqual(seen.GetPixel((int)cross.X, Screen.Height - (int)cross.Y), picture.GetPixel((int)cross.X, Screen.Height - (int)cross.Y));
             Hand.WaitFor("its pay", () => UserDataManager.Instance.GetCurrencyOrProps(c_Gold) == gold + 50);
             GameEntry.UI.CloseUIForm(UIGroupId.Default);
             Hand.Wait(1);
         }
+        Assert.All(kept, static path => Assert.True(File.Exists(path)));
     }
 
-    [Fact]
-    public void The_card_of_an_elf_makes_way_for_what_showing_it_brings()
+    [Theory]
+    [InlineData("UI/Share/Keep", false)]
+    [InlineData("UI/Share/All", true)]
+    public void The_card_of_an_elf_makes_way_for_what_showing_it_brings(string way, bool isAsked)
     {
         const int petalpip = 100502;
         EnterAfter(static player =>
@@ -39,11 +47,16 @@ public sealed class SharingTest : PlayTest
             player.Data.Level = 2;
             Vantry.Server.Elves.Add(player, petalpip, new CommonMap.RESOURCE());
         });
-        GameEntry.ToolsManager.savePath = Path.Combine(Folder, "Pictures", "Vantry.png");
         GameEntry.UI.OpenUIForm(UIFormId.DiscoverNewElfForm, GameEntry.ConfigTable.Tables.DTElfConfig[petalpip]);
         Hand.Wait(1);
         Hand.Tap("BtnShare");
-        Hand.Tap(Texts.Get("UI/Share/Keep"));
+        Hand.Tap(Texts.Get(way));
+        if (isAsked)
+        {
+            // The question lies above the card, which waits for the answer.
+            Hand.Wait(4);
+            Hand.Tap("BtnConfirm");
+        }
         Hand.Get(nameof(RewardInfoForm));
         Hand.Wait(0.5f);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));

@@ -204,6 +204,23 @@ public sealed class TasksTest : PlayTest
         Assert.InRange(System.Numerics.Vector2.Distance(seen, new System.Numerics.Vector2(0.5f)), 0, 0.25f);
     }
 
+    [Fact]
+    public void What_Go_has_shown_is_still_there_after_a_story()
+    {
+        const int coin = 200101, five = 250009, label = 270801;
+        EnterWith(Enumerable.Range(0, 6).Select(static i => (coin, -15 + i % 3, 11 + i / 3 * 2)));
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[five]);
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(1, label));
+        Hand.Get(nameof(PlotStoryForm));
+        while (GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm))
+        {
+            Hand.TapAt(new(375, 640));
+            Hand.Wait(0.5f);
+        }
+        Hand.Wait(3);
+        Assert.Contains(GameEntry.Entity.All.OfType<UIEntityGuideEntity>(), static each => each is { Available: true, IsPointing: true });
+    }
+
     [Theory]
     [InlineData(20, 6)]
     [InlineData(21, 7)]
@@ -237,7 +254,7 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
-    public void Go_leads_to_elves_that_merge_until_they_are_strong_enough_for_the_fog()
+    public void Whoever_needs_power_is_led_to_elves_that_merge_and_Go_to_the_fog_in_any_case()
     {
         EnterAfter(static player =>
         {
@@ -245,23 +262,26 @@ public sealed class TasksTest : PlayTest
             Furnished.Settle(player);
         });
         var task = GameEntry.ConfigTable.Tables.DTTaskDef[c_LastFog];
-        // Those that merge are all at home.
         GameTaskMgr.Instance.TaskJump(task);
+        Hand.WaitFor("the sign", IsSignSeen);
+        Assert.Contains("The fog fears brave elves. Three alike merge into a far braver one.", Said());
+        // Those that merge are all at home.
+        GameTaskMgr.Instance.ShowWayTo((int)CurrencyType.Power);
         Hand.WaitFor("their list", static () => GameEntry.UI.HasUIForm(UIFormId.ElfListForm));
         Hand.CloseForms();
 
         SettingManager.Elf_LimitCountSetting = 2;
         ElfMgr.Instance.ElfWorkerLimitCheck();
         Hand.WaitFor("the elves", static () => ElfMgr.Instance.ShowMergable(0, 0));
-        GameTaskMgr.Instance.TaskJump(task);
-        Hand.Get("The fog fears brave elves. Three alike merge into a far braver one.");
+        GameTaskMgr.Instance.ShowWayTo((int)CurrencyType.Power);
         Hand.Tap("Merge 3");
         Hand.Tap("BtnCard");
         Hand.WaitFor("the power", static () => FogMgr.Instance.NextToClear!.FitsUnlockCondition());
-        var sign = FogMgr.Instance.NextToClear!.UIFogUnlockSignEntity!.Node.Position.ToVector2();
-        Assert.False(GameEntry.CameraManager.IsWellInView(sign));
+        Assert.False(IsSignSeen());
         GameTaskMgr.Instance.TaskJump(task);
-        Hand.WaitFor("the sign", () => GameEntry.CameraManager.IsWellInView(sign));
+        Hand.WaitFor("the sign", IsSignSeen);
+
+        static bool IsSignSeen() => GameEntry.CameraManager.IsWellInView(FogMgr.Instance.NextToClear!.UIFogUnlockSignEntity!.Node.Position.ToVector2());
     }
 
     [Fact]
@@ -448,18 +468,22 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
-    public void One_tap_after_the_other_takes_all_presents_of_the_growth_path()
+    public void Each_stop_of_the_growth_path_has_its_present()
     {
         EnterAfter(static player => player.Data.Level = 19);
         var path = GrowthPathMgr.Instance;
         ChannelListManager.Instance.JumpUIForm(UIFormId.GrowthPathForm);
         Hand.Get(nameof(GrowthPathForm));
-        int waiting = path.GROW_Info_List.Count(GrowthPathMgr.IsReached);
+        int[] reached = [.. path.GROW_Info_List.Where(GrowthPathMgr.IsReached).Select(static info => info.UnlockId).OrderBy(static id => World.Tables.DTGrowthPath[id].SortID)];
+        int waiting = reached.Length;
         Assert.True(waiting > 2);
-        for (int i = 0; i < waiting; i++)
+        foreach (int stop in reached)
         {
+            Hand.Tap($"Stop{stop}");
             Hand.Wait(1);
             Hand.Tap("BtnGetGift");
+            // The page stays.
+            Hand.Get(Texts.Get(World.Tables.DTGrowthPath[stop].FunctionName));
         }
         Hand.WaitFor("the last one", () => path.GROW_Info_List.Count(static info => info.RewardStatus == 1) == waiting);
         Hand.Tap($"Stop{path.GROW_Info_List.Find(static info => World.Tables.DTGrowthPath[info.UnlockId] is { UnlockConditions: Condition.Level, Count: 20 })!.UnlockId}");

@@ -434,6 +434,8 @@ public sealed class TravelTest : PlayTest
         Scope.Program.Subscribe<CurrencyLimitUpdateEventArgs>(e => limit = e.CurrencyType == CurrencyType.TravelTicket ? e.Limit : limit);
         var today = TravelMgr.RedDot.GetOrAddChild("Daily");
         Assert.Equal(1, today.Value);
+        // What the level costs lies on the island, and counts elsewhere, too.
+        Hand.GoTo(MapMgr.HomeMapId);
         Hand.Open(UIFormId.TravelForm);
         Assert.Equal(0, today.Value);
         // Of all that their six postcards open, the place that is hardest to reach.

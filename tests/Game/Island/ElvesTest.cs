@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Elves come out of their homes, work, sleep, and become more by merging.</summary>
 public sealed class ElvesTest : PlayTest
 {
-    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901, c_Build = 250004, c_TenPercentLessSleep = 170001;
+    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901, c_Build = 250004, c_TenPercentLessSleep = 170001, c_PuddlepipEgg = 400200, c_MysteryEgg = 400001;
 
     protected override bool HasElves => true;
 
@@ -465,12 +465,40 @@ public sealed class ElvesTest : PlayTest
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Data.Level = 5;
             player.Give(c_Petalpip, 10 - player.Data.Elfs.Count(static elf => elf.ConfigId == c_Petalpip), new CommonMap.RESOURCE());
+            player.Give(c_PuddlepipEgg, 3, new CommonMap.RESOURCE());
         });
         Hand.Open(UIFormId.ElfListForm);
         Hand.Wait(1);
+        // However few, eggs come first.
+        Assert.True(Hand.PlaceOf("Merge 3").Y > Hand.PlaceOf("Merge 10").Y);
         Hand.Tap("Merge 10");
         Hand.Tap("BtnCard");
         Hand.WaitFor("the larger ones", static () => ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.DRElf.ID == c_Petalpip) < 3);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_hatches_in_the_list_isnt_introduced_again_when_it_closes()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Level = 5;
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Give(c_MysteryEgg, 20, new CommonMap.RESOURCE());
+        });
+        int elves = ElfMgr.Instance.AllElfDic.Count;
+        Hand.Open(UIFormId.ElfListForm);
+        Hand.Wait(1);
+        ElfListManager.Instance.OverviewFormJump(ElfListManager.GetMysteryEggChainId);
+        Hand.Tap("Merge 20");
+        Hand.WaitFor("the new ones", () => ElfMgr.Instance.AllElfDic.Count == elves + 8);
+        // The first may add a word, beside the list.
+        Hand.Wait(1);
+        Assert.NotEqual(false, (GameEntry.UI.GetUIForm(UIFormId.DiscoverNewElfForm) as DiscoverNewElfForm)?.IsAside);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default);
+        Hand.Wait(4);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
         Assert.Empty(Errors);
     }
 

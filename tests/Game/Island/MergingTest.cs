@@ -127,7 +127,7 @@ public sealed class MergingTest : PlayTest
     }
 
     [Fact]
-    public void Whoever_merges_three_again_and_again_hears_of_five_for_five_seconds()
+    public void Whoever_merges_three_again_and_again_has_to_hear_of_five()
     {
         int[] kinds = [c_Log, 250101, 270301, 330201, 330101, 210101];
         EnterWith(kinds.SelectMany(static (kind, i) => ((int, int, int)[])[(kind, -15, 11 + i), (kind, -14, 11 + i), (kind, -12, 11 + i)]));
@@ -143,20 +143,16 @@ public sealed class MergingTest : PlayTest
             Assert.Equal(i + 1, GuideManager.Instance.mergeTimes);
         }
         Hand.WaitFor("the lesson", static () => GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
+        Hand.Wait(1);
         Hand.Tap("clickMask");
-        // It holds nobody up, and what comes meanwhile follows it.
-        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
+        Hand.Drag(At(-13, 11), At(-12, 11));
+        Hand.Wait(10);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
+        Assert.Null(On(-12, 11));
+        Hand.Tap("clickMask");
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
         Hand.Drag(At(-13, 11), At(-12, 11));
         Hand.WaitFor("the thing at its new place", static () => On(-12, 11) != null && On(-13, 11) == null);
-        Assert.True(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
-        Hand.Wait(5);
-        Hand.Drag(At(-12, 11), At(-13, 11));
-        Assert.False(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
-        Hand.WaitFor("the thing back", static () => On(-13, 11) != null);
-        Hand.Get(nameof(GameplayDetailsForm));
-        GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
-        Hand.Wait(4);
-        Assert.False(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
     }
 
     private static int Count(int configId) => ItemMgr.Instance.GetItemCount(configId);

@@ -143,15 +143,10 @@ public abstract class UGuiForm : UIForm
         }
     }
 
-    /// <summary>Lets whoever plays on leave a form that lies aside: call it in each frame.</summary>
+    /// <summary>Lets whoever plays on leave a form that lies aside: call it in each frame. What lies above it, such as its own question, isn't beside it.</summary>
     protected void CloseIfPressedBeside()
     {
-        List<UINode> under = [];
-        if (Input.WentDown)
-        {
-            Pick(Screen.ToUI(Input.MousePosition), under);
-        }
-        if (Input.WentDown && under.Count == 0)
+        if (Input.WentDown && !(Framework.Get<Pointers>().Pick(Input.MousePosition)?.GetAbove<UGuiForm>()?.Depth >= Depth))
         {
             // At once, because what is pressed may have waited for the end of the form.
             GameEntry.UI.CloseUIForm(this);

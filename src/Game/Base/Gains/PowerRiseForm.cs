@@ -5,13 +5,13 @@ public sealed record PowerRiseParam(int totalNum, int addNum);
 /// <summary>Shows that the power of the elves has risen.</summary>
 public sealed class PowerRiseForm : UGuiForm
 {
-    private const float c_Start = 40, c_Rise = 50, fadeInDuration = 1, fadeOutDelay = 2, fadeOutDuration = 1;
+    private const float c_Start = 180, c_Rise = 50, fadeInDuration = 1, fadeOutDelay = 2, fadeOutDuration = 1;
     private Text m_totalNum = null!, m_addNum = null!;
     private Surface m_Background = null!;
 
     protected override UINode Build()
     {
-        m_Background = new Surface("Rise", Surfaces.Purse, 3).Sized(330, 84).At(0.5f, 0.82f);
+        m_Background = new Surface("Rise", Surfaces.Purse, 3).Sized(330, 84).At(0.5f, 0.5f);
         m_Background.Add(Ui.Picture("Item/Currency/6", 92).At(0, 0.5f, -14));
         m_Background.Add(Ui.Row(Ui.Text("", Role.Heading).As(out m_totalNum), Ui.Text("", Role.Heading).As(out m_addNum)).Over(92, 0, 16));
         m_totalNum.Color = SKColors.White;
@@ -36,12 +36,8 @@ public sealed class PowerRiseForm : UGuiForm
 
     private IEnumerator<Wait> Rise()
     {
-        yield return Wait.Until(() => News.MayTell(this));
         yield return Wait.For(WhileOpen.Tween(0, 1, fadeInDuration, Show));
-        for (float left = fadeOutDelay; left > 0 && News.MayTell(this); left -= Clock.Delta)
-        {
-            yield return Wait.Frame;
-        }
+        yield return Wait.Seconds(fadeOutDelay);
         yield return Wait.For(WhileOpen.Tween(1, 2, fadeOutDuration, Show));
         Close();
     }

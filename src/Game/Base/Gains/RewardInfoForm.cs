@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows the player's new gains.</summary>
 public class RewardInfoForm : UGuiForm
 {
-    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Read = 1.3f, c_Awaited = 4, c_Seen = 0.3f, c_Wide = 165;
+    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Read = 1.3f, c_Longest = 4, c_Seen = 0.3f, c_Wide = 165;
     private const float c_OneRow = 270, c_TwoRows = 466, c_Button = 134, c_Lower = -10, c_Hidden = 60;
 
     // Ordinary gains lie on a small card under the purses, where hardly any button is. Its measures, and how far it is from the upper edge of the screen.
@@ -80,10 +80,7 @@ public class RewardInfoForm : UGuiForm
             // A press that was on its way before the card came doesn't take it away unseen.
             WhileOpen.Delay(c_Seen, () => WhileOpen.EachFrame(CloseIfPressedBeside));
             WhileOpen.Run(MakeWay());
-            if (param.IsAwaited)
-            {
-                WhileOpen.Delay(c_Awaited, Close);
-            }
+            WhileOpen.Delay(c_Longest, Close);
         }
         else
         {

@@ -111,7 +111,7 @@ public static class RewardInfoManager
     /// <summary>Shows gains. When the player closes the form, they fly to their places.</summary>
     public static void OpenRewardInfo(List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null)
     {
-        var param = new ParamReward(rewards, null, extraParam, onShow) { IsAwaited = onClose != null };
+        var param = new ParamReward(rewards, null, extraParam, onShow);
         param.onClose = () =>
         {
             onClose?.Invoke();

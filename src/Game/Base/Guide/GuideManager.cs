@@ -47,7 +47,7 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     public bool HasMoudleGuide => IsGuideRunning && CurrentGuideStep is { FingerForced: true };
 
     /// <summary>Whether elves may look for work themselves. Not before the first guide has begun, because it needs all items in their places.</summary>
-    public bool ElfGuideCheck() => !m_FinishGuideElfAutoCollect && (m_HasOpened || closeGuide || UserDataManager.Instance.GetLevel() > 1) && !(IsScreenGuideFingerEnable && CurrentGuideStep!.ElfAutoCollectLimit);
+    public bool ElfGuideCheck() => !(IsGuideRunning && m_FinishGuideElfAutoCollect) && (m_HasOpened || closeGuide || UserDataManager.Instance.GetLevel() > 1) && !(IsScreenGuideFingerEnable && CurrentGuideStep!.ElfAutoCollectLimit);
 
     /// <summary>Whether the guide's finger points at the sign of a fog area.</summary>
     public bool CheckGuideSelectFogUnlockEnd() => m_StartFinger && CurrentGuideStep?.ScreenFingerType == c_FogSign;

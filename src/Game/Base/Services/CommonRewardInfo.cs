@@ -14,9 +14,6 @@ public class ParamReward(List<CommonRewardInfo>? list = null, Action? onClose = 
     public Action? onClose = onClose, onShow = onShow;
     public object? extraParam = extraParam;
 
-    /// <summary>Whether something goes on only after the player has seen the gains.</summary>
-    public bool IsAwaited { get; init; }
-
     /// <summary>Where the form has shown each kind. The gains fly from there.</summary>
     public Dictionary<int, Vector2> Places { get; } = [];
 }

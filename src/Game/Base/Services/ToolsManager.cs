@@ -5,27 +5,38 @@ public sealed class ToolsManager : FrameworkComponent
 {
     private const int c_Largest = 720;
 
-    /// <summary>The file of the last picture. It is in the folder where players expect their pictures.</summary>
-    public string savePath { get; set; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify), "Vantry.png");
+    /// <summary>Where players expect their pictures. Tests have a folder of their own.</summary>
+    public static string Folder { get; set; } = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
+
+    /// <summary>The file of the last picture that was kept; "" if there is none. Each has a new one.</summary>
+    public string savePath { get; private set; } = "";
 
     /// <summary>The last picture as a data URL, small enough for a web page; "" if there is none.</summary>
     public string imageBase64 { get; private set; } = "";
 
-    /// <summary>Saves the part of the screen that a node covers, at the end of this frame.</summary>
-    /// <param name="_action">Called if the picture was saved.</param>
-    /// <param name="over">Called in any case, with the picture if it was saved.</param>
-    public void CaptureAndSave(UINode targetImage, Action? _action, Action<SKImage?>? over = null) => MainThread.Post(() =>
+    /// <summary>Takes a picture of the part of the screen that a node covers, at the end of this frame.</summary>
+    /// <param name="then">Called with the picture, or with null if the node can't be seen.</param>
+    public static void Capture(UINode targetImage, Action<SKImage?> then) => MainThread.Post(() =>
     {
         var area = targetImage.IsDestroyed ? SKRectI.Empty : ClampToScreen(GetImageScreenRect(targetImage));
         if (area.IsEmpty)
         {
             Log.Error("Image不在屏幕可视区域内！");
-            over?.Invoke(null);
+        }
+        then(area.IsEmpty ? null : CaptureWithoutButtons(area));
+    });
+
+    /// <summary>Takes a picture, and saves it.</summary>
+    /// <param name="_action">Called if the picture was saved.</param>
+    /// <param name="over">Called in any case.</param>
+    public void CaptureAndSave(UINode targetImage, Action? _action, Action? over = null) => Capture(targetImage, picture =>
+    {
+        if (picture == null)
+        {
+            over?.Invoke();
             return;
         }
-        var picture = Display.Capture(area);
-        string path = savePath;
+        string path = savePath = NewPath();
         // Done in the background, because it takes longer than a frame.
         var keeping = Task.Run(() => Keep(picture, path));
         if (Display.Gpu == null)
@@ -45,7 +56,7 @@ public sealed class ToolsManager : FrameworkComponent
             {
                 TipsForm.ShowMessage(Texts.Get("UI/Share/Failed"));
             }
-            over?.Invoke(forWeb == null ? null : picture);
+            over?.Invoke();
         }), TaskContinuationOptions.ExecuteSynchronously);
     });
 
@@ -57,6 +68,28 @@ public sealed class ToolsManager : FrameworkComponent
         using var surface = SKSurface.Create(info);
         surface.Canvas.DrawImage(source, info.Rect, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         return surface.Snapshot();
+    }
+
+    // Two pictures of the same second have different names, even if the first isn't written yet.
+    private string NewPath()
+    {
+        string name = Path.Combine(Folder, $"Vantry {DateTime.Now:yyyy-MM-dd HH.mm.ss}"), path = name + ".png";
+        for (int i = 2; path == savePath || File.Exists(path); i++)
+        {
+            path = $"{name} ({i}).png";
+        }
+        return path;
+    }
+
+    private static SKImage CaptureWithoutButtons(SKRectI area)
+    {
+        List<Button> buttons = [];
+        Roots.UI.GetAllBelow(buttons);
+        var hidden = buttons.Where(static button => button is FaceButton or CloseButton).Select(static button => (button, button.Alpha)).ToArray();
+        Array.ForEach(hidden, static each => each.button.Alpha = 0);
+        var picture = Display.Capture(area);
+        Array.ForEach(hidden, static each => each.button.Alpha = each.Alpha);
+        return picture;
     }
 
     // Saves a picture, and returns its data URL; null if the file can't be written.

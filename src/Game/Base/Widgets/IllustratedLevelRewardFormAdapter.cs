@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>A level of a book, with its reward.</summary>
-/// <param name="IsHighlight">Whether it is the next level that the player can reach.</param>
+/// <param name="IsHighlight">Whether it is the level that the player has just reached.</param>
 public sealed record IllustratedLevelRewardFormItemModel(string Title, DRRewardGroup DRRewardGroup, bool IsReceive, bool IsHighlight);
 
 /// <summary>The levels of a book in a list, with their rewards.</summary>

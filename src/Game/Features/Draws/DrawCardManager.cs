@@ -35,9 +35,6 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
 
     public List<ResItem> CurrentRewardList { get; } = [];
 
-    /// <summary>Everything that draws have shown since the login.</summary>
-    public HashSet<int> Shown { get; } = [];
-
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
 
@@ -191,7 +188,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
             CurrentRewardList.Clear();
             CurrentRewardList.AddRange(reply.PrizeIds.Select(Tables.DTPrizeList.GetOrDefault).OfType<DRPrizeList>().Select(prize => new ResItem(prize.ItemID, prize.ItemCount,
                 prize.SpecialShow, IllustratedManager.CheckIllustratedCanShow(prize.ItemID) && met.Add(prize.ItemID))));
-            Shown.UnionWith(CurrentRewardList.Select(static each => each.ConfigId));
+            ElfListManager.Instance.Shown.UnionWith(CurrentRewardList.Select(static each => each.ConfigId));
             ShowChange();
             GameEntry.Event.Fire(this, DrawCardUpdateLuckEventArgs.Create(pool));
             if (!GameEntry.UI.HasUIForm(UIFormId.DrawCardMainForm))

@@ -17,6 +17,9 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
     public S_ACTIVITY_POP_UP? ACTIVITY_POP_UP { get; private set; }
     public List<PopItemGrideModel> PopItemGrideModelList { get; } = [];
 
+    /// <summary>The functions that the player has read of on the board since the login.</summary>
+    public HashSet<GameFunctionType> Seen { get; } = [];
+
     public override void Init() => Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(e => OnGameFunctionLockStateUpdate(e.FunctionType, e.IsUnlock));
 
     public override void Dispose()
@@ -24,6 +27,8 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
         base.Dispose();
     }
+
+    public static GameFunctionType FunctionOf(DRChannelList channel) => (GameFunctionType)(channel.UnlockCondition?.C ?? 0);
 
     /// <summary>Calls back when the board is loaded or has failed to load.</summary>
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ThemedActivity, C_ACTIVITY_POP_UP, onComplete);
@@ -71,8 +76,6 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm) { Holds = () => TimeUtility.JudgeTime(board.EndAt) });
         }
     }
-
-    private static GameFunctionType FunctionOf(DRChannelList channel) => (GameFunctionType)(channel.UnlockCondition?.C ?? 0);
 
     private void OnGameFunctionLockStateUpdate(GameFunctionType function, bool isUnlock)
     {

@@ -142,11 +142,7 @@ public sealed partial class FriendManager
             Part(() => isFriendVisiting = false);
             m_Forms.ForEach(static form => form.ActiveSelf = form.Available);
             m_Forms.Clear();
-            PlaceCamera(static () =>
-            {
-                GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false;
-                MapMgr.Instance.ReturnToView();
-            });
+            PlaceCamera(static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);
         }, static () => LogTime("地图加载完成"));
     }
 }

@@ -74,7 +74,6 @@ public partial class GuideManager
         }
         if (next == GuideID.None)
         {
-            m_GuidePanel?.ReturnView();
             GameEntry.UIPopupMgr.TryShowNextPopup();
         }
     }

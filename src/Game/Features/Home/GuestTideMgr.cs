@@ -111,8 +111,12 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     private void OnHOME_GUEST_TIDE_END(S_HOME_GUEST_TIDE_END reply)
     {
         bool isOfToday = !TimeUtility.IsNewDayFromOldTime(reply.TriggerAt);
-        GameEntry.UI.OpenUIForm(UIFormId.GuestTideSettlementForm, new GuestTideSettlementFormParam(
-            OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), isOfToday && CurrGearGameCount <= 1 ? OpenOnceAgainForm : null));
+        // An earlier day's rush without any guest isn't worth a word.
+        if (isOfToday || OrderCompleteNum > 0)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.GuestTideSettlementForm, new GuestTideSettlementFormParam(
+                OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), isOfToday && CurrGearGameCount <= 1 ? OpenOnceAgainForm : null));
+        }
         (OrderCompleteNum, CopperCoinRewardNum, GameEndTime, WaitEndTime, m_TriggerTime) = (0, 0, 0, 0, reply.TriggerAt);
         if (!isOfToday)
         {

@@ -14,12 +14,12 @@ internal sealed class WorthTag : UINode
     }
 }
 
-/// <summary>Shows the remaining time, or nothing if there is no end.</summary>
+/// <summary>Shows when something will be gone, or nothing if there is no end.</summary>
 internal sealed class PackTime : UINode
 {
     private readonly Text m_TxtTime;
 
-    public PackTime() : base("Time", 150, 40)
+    public PackTime() : base("Time", 230, 40)
     {
         m_TxtTime = Add(Ui.Pill("Item/Currency/53", "", 40).Over()).GetBelow<Text>()!;
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => Show());
@@ -36,7 +36,7 @@ internal sealed class PackTime : UINode
         }
     }
 
-    private void Show() => m_TxtTime.Value = TimeUtility.FormatNowLeftTime_DayCh(End);
+    private void Show() => m_TxtTime.Value = Texts.Say("{0}后消失", TimeUtility.FormatNowLeftTime_DayCh(End));
 }
 
 internal static class PackParts

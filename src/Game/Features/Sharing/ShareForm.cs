@@ -6,13 +6,13 @@ public sealed class ShareForm : UGuiForm
     private const int m_ShareNum = 10201;
     private const float c_Width = 440, c_Height = 740, c_Seen = 1.56f;
 
-    private UINode m_ShareImg = null!, m_Photo = null!, m_Img_reward = null!, m_ShareItemImg = null!, m_btn_Share = null!;
+    private UINode m_ShareImg = null!, m_Photo = null!, m_Img_reward = null!, m_ShareItemImg = null!, m_btn_Share = null!, m_Cut = null!;
     private Text m_ShareText = null!;
     private Image m_ShareRawImg = null!;
 
     protected override UINode Build() => Ui.Box(Screen.Design.X, Screen.Design.Y, new UINode("ShareImg").As(out m_ShareImg).Put((Screen.Design.X - c_Width * c_Seen) / 2, 84, c_Width * c_Seen, c_Height * c_Seen),
         new UINode("Photo").As(out m_Photo).Put((Screen.Design.X - c_Width) / 2 - 30, 150, c_Width + 60, c_Height + 230).With(Ui.Panel(false).Over(),
-            new UINode("Cut") { ClipsChildren = true }.Put(30, 30, c_Width, c_Height).With(new Image { PreserveAspect = true }.As(out m_ShareRawImg).Over()),
+            new UINode("Cut") { ClipsChildren = true }.As(out m_Cut).Put(30, 30, c_Width, c_Height).With(new Image { PreserveAspect = true }.As(out m_ShareRawImg).Over()),
             new UINode("Reward").As(out m_Img_reward).Put(30, c_Height + 42, c_Width, 50).With(new UINode("Item").As(out m_ShareItemImg).Put(0, 0, 110, 48),
                 Ui.Text("", Role.Note).As(out m_ShareText).Put(120, 6, c_Width - 120, 36)),
             Ui.Button(Texts.Say("给大家看"), Theme.Go, OnBtnShare).As(out m_btn_Share).Put(50, c_Height + 112, c_Width - 40, 84),
@@ -31,7 +31,7 @@ public sealed class ShareForm : UGuiForm
         }
         // The form and its veil aren't in the screenshot.
         Alpha = 0;
-        GameEntry.ToolsManager.CaptureAndSave(m_ShareImg, null, RefreshUI);
+        ToolsManager.Capture(m_ShareImg, RefreshUI);
     }
 
     private void RefreshUI(SKImage? picture)
@@ -45,5 +45,5 @@ public sealed class ShareForm : UGuiForm
         (m_Photo.ActiveSelf, m_btn_Share.ActiveSelf) = (true, m_ShareRawImg.Sprite != null);
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, 0, () => m_Img_reward.ActiveSelf = false));
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, 0, () => m_Img_reward.ActiveSelf = false, m_Cut));
 }

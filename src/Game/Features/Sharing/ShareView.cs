@@ -4,7 +4,8 @@ namespace Vantry.Game;
 /// <param name="ShareNum">The id of the row with the reward for sharing.</param>
 /// <param name="CurrentElfConfig">The elf that is shared, or 0.</param>
 /// <param name="OnPaid">Called when the reward has come.</param>
-public readonly record struct ShareParam(UINode m_parent, int ShareNum, int CurrentElfConfig, Action? OnPaid = null);
+/// <param name="Picture">The part of the form that is kept as a picture; null for all of it.</param>
+public readonly record struct ShareParam(UINode m_parent, int ShareNum, int CurrentElfConfig, Action? OnPaid = null, UINode? Picture = null);
 
 /// <summary>The buttons to share a form: they save a picture of it, or send a text about the game to a friend or to everybody.</summary>
 public sealed class ShareView : UISubViewLogic
@@ -58,11 +59,11 @@ public sealed class ShareView : UISubViewLogic
         // The buttons are hidden in the screenshot.
         Visible = false;
         bool isKept = false;
-        GameEntry.ToolsManager.CaptureAndSave(m_ShareParam.m_parent, () =>
+        GameEntry.ToolsManager.CaptureAndSave(m_ShareParam.Picture ?? m_ShareParam.m_parent, () =>
         {
             isKept = true;
             TipsForm.ShowMessage(Texts.Get("UI/Share/Kept", new FileInfo(GameEntry.ToolsManager.savePath).Directory?.Name ?? ""));
             SetReward();
-        }, _ => ActiveSelf = Available && !isKept);
+        }, () => ActiveSelf = Available && !isKept);
     }
 }

@@ -122,24 +122,18 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Shows the first area of fog that the player could clear, or what makes the elves strong enough for it.</summary>
-    /// <param name="text">What is said beside its sign.</param>
+    /// <summary>Shows the sign of the area of fog that comes next.</summary>
+    /// <param name="text">What is said beside it if the area can be cleared.</param>
     public void ShowFog(string text, float time = c_CameraTime)
     {
         if ((FogMgr.Instance.NextForTasks ?? FogMgr.Instance.NextToClear ?? FogMgr.Instance.NextOnCloudrow) is not { } area)
         {
             TipsForm.ShowMessage(Texts.Say("还没有哪片雾能散开。牌子上写着还差什么。"));
         }
-        else if (area.FitsUnlockCondition() || area == FogMgr.Instance.NextOnCloudrow)
-        {
-            var sign = area.UIFogUnlockSignEntity!.Node.Position.ToVector2();
-            GameEntry.CameraManager.SetCameraMove(sign, time);
-            area.ShowGuideUI(text);
-        }
         else
         {
-            ShowStrength(Texts.Get("TaskTip/Egg"));
-            TipsForm.ShowMessage(Texts.Get("UI/Fog/NeedPower"));
+            GameEntry.CameraManager.SetCameraMove(area.UIFogUnlockSignEntity!.Node.Position.ToVector2(), time);
+            area.ShowGuideUI(text);
         }
     }
 

@@ -21,6 +21,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     private readonly int[] m_Before = new int[3];
     private Owned? m_Asked;
     private int m_PostcardsBefore;
+    private Dictionary<int, int> m_Elsewhere = [];
 
     // Whether the state of the journey must be read from the server, because an answer is missing or none has arrived yet.
     private bool m_IsUncertain = true;
@@ -33,6 +34,9 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     public int MaxTravelTicket => DRTravelLevel?.MaxTicketCount ?? 0;
     public int MaxDestinationStarLevel => DRTravelLevel?.MaxDestinationLevel ?? 0;
     public int MaxElfCount => DRTravelLevel?.MaxElfCount ?? 0;
+
+    /// <summary>What the next level costs besides gold.</summary>
+    public List<ItemNumGroup> Materials => PurseRules.PriceOf(Tables, DRTravelLevel?.ConsumedItem ?? 0);
 
     /// <summary>The destination of the current journey; 0 if there is none.</summary>
     public int DestinationId { get; set; } = 1;
@@ -175,7 +179,20 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 
     public bool CanLevelUp() => DRTravelLevel is { } row && Tables.DTTravelLevel.GetOrDefault(Level + 1) != null
         && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) && UserDataManager.Instance.GetGold() >= row.ConsumedCoin
-        && (row.ConsumedItem == 0 || GameResourceMgr.SatisfyResourceNum(RewardInfoManager.GetRewardInfoByRewardGroupId(row.ConsumedItem)));
+        && Materials.TrueForAll(part => CountOf(part.ID) >= part.Num);
+
+    /// <summary>How much of a material the player has, wherever it lies.</summary>
+    public int CountOf(int material) => m_Elsewhere.GetValueOrDefault(material, GameResourceMgr.GetResourceNum(material));
+
+    /// <summary>Counts the materials on the merge map, which are unknown while the player is elsewhere.</summary>
+    public void CountMaterials() => ItemMgr.Instance.CountElsewhere(Materials.Select(static part => part.ID), counts =>
+    {
+        m_Elsewhere = counts;
+        foreach (var (id, count) in counts)
+        {
+            GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(id, count));
+        }
+    });
 
     private void CommonAreaListDes()
     {

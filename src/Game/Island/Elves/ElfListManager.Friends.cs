@@ -230,7 +230,7 @@ public partial class ElfListManager
         levels.Add(level);
         if (!isInit && ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chainId)?.Find(row => row.Level == level) is { } elf)
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID), elf, !CanRemoveJudgeNewElfFormShowByConfigIds(elf.ID));
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID) { Holds = () => !Shown.Contains(elf.ID) }, elf, !CanRemoveJudgeNewElfFormShowByConfigIds(elf.ID));
         }
     }
 }

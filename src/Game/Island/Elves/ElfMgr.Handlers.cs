@@ -72,29 +72,15 @@ public partial class ElfMgr
         {
             return false;
         }
-        GameEntry.CameraManager.SetCameraMove(elf.Node.Position.ToVector2(), cameraTime, () => Select(elf));
+        GameEntry.CameraManager.SetCameraMove(elf.Node.Position.ToVector2(), cameraTime, () =>
+        {
+            if (elf.Available)
+            {
+                GameEntry.GameEntityMoverManager.Select(elf.InteractiveComponent, 0);
+                elf.ToIdle(c_WhileShown);
+            }
+        });
         return true;
-    }
-
-    /// <summary>Selects an elf that the player has carried to its like, as things are merged. Elves merge through their panel.</summary>
-    public void OfferMerge(ElfEntity carried)
-    {
-        var (elf, place) = (carried.ElfInfo, carried.Node.Position.ToVector2());
-        if (MapMgr.Instance.MapId == MapMgr.MergeMapId && elf.CanMerge && m_PlayerElfDic.Values.Any(other => other != carried && other.Available && other.ElfInfo.DRElf.ID == elf.DRElf.ID
-            && Vector2.Distance(other.Node.Position.ToVector2(), place) < c_Beside) && ElfListManager.Instance.GetElfMergeCount(elf) > 0)
-        {
-            // The drag ends the selection first.
-            m_Events.Delay(0, () => Select(carried));
-        }
-    }
-
-    private static void Select(ElfEntity elf)
-    {
-        if (elf.Available)
-        {
-            GameEntry.GameEntityMoverManager.Select(elf.InteractiveComponent, 0);
-            elf.ToIdle(c_WhileShown);
-        }
     }
 
     /// <summary>Runs an action as soon as an elf is shown.</summary>

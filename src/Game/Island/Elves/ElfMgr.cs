@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <summary>The elves of the present map, the entities of those that are visible, and their houses.</summary>
 public sealed partial class ElfMgr : SingLeton<ElfMgr>
 {
-    private const float c_Scatter = 1, c_NextMerge = 0.1f, c_WhileShown = 15, c_Beside = 4;
+    private const float c_Scatter = 1, c_NextMerge = 0.1f, c_WhileShown = 15;
 
     private readonly Scope m_Listeners = new("ElfMgr"), m_Events = new("Elves");
     private readonly Dictionary<string, ElfInfo> m_AllElfDic = [];

@@ -165,7 +165,6 @@ public sealed class ElfDragState : ElfStateBase
         else
         {
             Owner.ToIdle(-1);
-            ElfMgr.Instance.OfferMerge(Owner);
         }
     }
 

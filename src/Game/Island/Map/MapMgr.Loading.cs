@@ -88,10 +88,6 @@ public partial class MapMgr
     /// <param name="isChangeMap">Whether the player goes to another map. Otherwise the same one is loaded again.</param>
     public void RemoveMap(bool isChangeMap)
     {
-        if (IsInGardenMap && !isFriendMap)
-        {
-            m_View = (GameEntry.CameraManager.Position2D, GameEntry.CameraManager.OrthographicSize);
-        }
         RoleMgr.Instance.RemoveAll();
         WeatherMgr.Instance.CloseWeather();
         isFriendMap = false;

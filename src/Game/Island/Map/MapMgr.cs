@@ -7,15 +7,11 @@ namespace Vantry.Game;
 public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 {
     public const int MergeMapId = 1, HomeMapId = 2, StageMapId = 3, RenovateMapId = 4;
-    private const float c_ReturnTime = 0.5f;
 
     private static readonly Dictionary<MapType, Action> s_Preparations = [];
 
     private readonly Scope m_Listening = new(nameof(MapMgr));
     private bool m_TakesGains;
-
-    // The place and size of the view when the player left the island.
-    private (Vector2 Place, float Size)? m_View;
 
     /// <summary>Raised before a map that the player can furnish is loaded again or left. Items that the server doesn't know have to be removed then.</summary>
     public event Action? Replacing;
@@ -38,7 +34,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     {
         m_Listening.End();
         ForgetEntrances();
-        (MapDataLoadComplete, m_OnLoadedMap, m_OnLoadedVisualMap, MapDef, MapData, m_View) = (false, null, null, null, null, null);
+        (MapDataLoadComplete, m_OnLoadedMap, m_OnLoadedVisualMap, MapDef, MapData) = (false, null, null, null, null);
         base.Dispose();
     }
 
@@ -68,15 +64,6 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
             (isFriendMap, MapId, MapDef) = (isFriend, mapId, row);
             GameEntry.Scene.ChangeScene(row.SceneId);
         });
-    }
-
-    /// <summary>Shows the island as the player has left it.</summary>
-    public void ReturnToView()
-    {
-        if (IsInGardenMap && m_View is { } view)
-        {
-            GameEntry.CameraManager.FlyUntilTouch(view.Place, view.Size, c_ReturnTime);
-        }
     }
 
     public void ChangeMapToStage() => ChangeMap(StageMapId);

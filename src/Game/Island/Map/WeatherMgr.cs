@@ -11,7 +11,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private const float c_FadeIn = 5, c_FadeOut = 2, c_Blend = 5;
 
     // Blue, but bright enough to play.
-    private static readonly SKColor s_Day = SKColors.White, s_Night = Colors.Rgb(0x8098E0);
+    private static readonly SKColor s_Day = SKColors.White, s_Night = Colors.Rgb(0xA4A0E0);
 
     private readonly Scope m_OnMap = new(nameof(WeatherMgr)), m_Blending = new("Changing weather");
     private EffectNode? m_FrontEffect, m_BackEffect;

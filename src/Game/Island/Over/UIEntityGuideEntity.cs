@@ -192,7 +192,8 @@ public sealed class UIEntityGuideEntity : EntityUI
 
     private void OnScreenInputEvent()
     {
-        if (m_Leaving == null && m_UIEntityGuideData.showTime >= 0)
+        // Touches of a story or another form before the map don't count.
+        if (m_Leaving == null && m_UIEntityGuideData.showTime >= 0 && Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
             m_Leaving = WhileShown.Delay(m_UIEntityGuideData.showTime > 0 ? m_UIEntityGuideData.showTime : c_ShowTime, Leave);
         }

@@ -20,18 +20,16 @@ public sealed class UITimerEntity : EntityUI
 
     private Bar m_ImgBar = null!;
     private Text m_TxtTimer = null!;
-    private TimeDial m_Dial = null!;
     private UITimerEntityData m_Data = null!;
     private int m_Seconds;
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
-        new Bar(Theme.Go).Sized(132, 32).Named("Bar").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtTimer").At(0.5f, 0.5f),
-        new TimeDial("EntityUI/wp_jdt_3", Theme.Calm.Light(0.4f)).Sized(40, 40).At(0.5f, 0.5f));
+        new Bar(Theme.Go).Sized(132, 32).Named("Bar").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtTimer").At(0.5f, 0.5f));
 
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_ImgBar, m_TxtTimer, m_Dial) = (Find<Bar>("Bar"), Find<Text>("TxtTimer"), Find<TimeDial>("Dial"));
+        (m_ImgBar, m_TxtTimer) = (Find<Bar>("Bar"), Find<Text>("TxtTimer"));
     }
 
     protected override void OnShow(object? userData)
@@ -51,12 +49,7 @@ public sealed class UITimerEntity : EntityUI
         UpdateUISize();
     }
 
-    protected override void UpdateUISize()
-    {
-        Rescale(1);
-        bool isFar = m_Dial.ActiveSelf = TimeDial.IsEnough;
-        m_ImgBar.Alpha = m_TxtTimer.Alpha = isFar ? 0 : 1;
-    }
+    protected override void UpdateUISize() => Rescale(1);
 
     public void UpdataTimer()
     {
@@ -71,7 +64,6 @@ public sealed class UITimerEntity : EntityUI
         if (seconds != m_Seconds)
         {
             (m_Seconds, m_ImgBar.Value, m_TxtTimer.Value) = (seconds, seconds / (float)total, TimeUtility.SecondToHHMMSS(seconds));
-            m_Dial.Value = m_ImgBar.Value;
         }
     }
 }

@@ -40,7 +40,6 @@ public sealed class TreasureChestEntity : MergeItemEntity
     /// <summary>Asks the server for some of the rewards. New items appear from the chest.</summary>
     public void NotifyServerOpenChest(IEnumerable<int> rewards)
     {
-        ItemMgr.Instance.SetChestRewardForm();
         m_IsOpening = true;
         ItemMgr.Instance.OpenChest(ItemId, rewards, new OperationResourceParams
         {

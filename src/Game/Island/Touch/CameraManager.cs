@@ -147,13 +147,6 @@ public sealed class CameraManager : FrameworkComponent
         return isInSight || mayMove;
     }
 
-    /// <summary>Flies to a place and a size of the view, but not on while the player touches the screen.</summary>
-    public void FlyUntilTouch(Vector2 target, float size, float time)
-    {
-        PlayCameraZoomAndMoveAnim(target.X, target.Y, size, time);
-        Scope.Program.Run(StopAtTouch(m_CameraTweener));
-    }
-
     private IEnumerator<Wait> GiveBackAtTouch(Vector2 place, float size, Vector2 shown, float time)
     {
         double end = Clock.Now + time;
@@ -167,15 +160,6 @@ public sealed class CameraManager : FrameworkComponent
                 UpdateMainCameraOrthographicSize(size);
                 SetCamera(place);
             }
-        }
-    }
-
-    private IEnumerator<Wait> StopAtTouch(Owned? glide)
-    {
-        yield return Wait.Until(() => Input.IsDown || glide != m_CameraTweener);
-        if (glide != null && glide == m_CameraTweener)
-        {
-            StopAnimation();
         }
     }
 

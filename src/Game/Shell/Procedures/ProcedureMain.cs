@@ -67,7 +67,7 @@ public sealed class ProcedureMain : ProcedureMap
         }
         else
         {
-            OpenMainForm(MapDef.MainForm, m_EntryZoom.Y, onNear: MapMgr.Instance.ReturnToView);
+            OpenMainForm(MapDef.MainForm, m_EntryZoom.Y);
         }
     }
 }

@@ -140,14 +140,13 @@ public abstract class ProcedureMap : ProcedureBase
     }
 
     /// <summary>Opens the map's main form, or lets an open one slide in again, and moves the camera nearer.</summary>
-    /// <param name="onNear">Called afterwards, unless something else has moved the camera.</param>
-    protected void OpenMainForm(UIFormId form, float size, object? userData = null, Action? onNear = null)
+    protected void OpenMainForm(UIFormId form, float size, object? userData = null)
     {
         if (GameEntry.UI.OpenUIFormAndSetPriority(form, c_MainFormPriority, userData) == null)
         {
             GameEntry.Event.Fire(this, PlayOpenAnimEventArgs.Create());
         }
-        GameEntry.CameraManager.PlayCameraZoomAnim(size, c_ZoomTime, onNear);
+        GameEntry.CameraManager.PlayCameraZoomAnim(size, c_ZoomTime);
         // A timer, because the zoom may be interrupted and then doesn't call back.
         Scope.Delay(c_ZoomTime, static () => LockCamera(false));
     }

@@ -82,7 +82,7 @@ internal sealed class Elves : Feature
     // Takes the elf that the player has chosen first, then others of its kind.
     private static int TakeElves(Player player, C_ELF_MERGE request, RESOURCE resource)
     {
-        var row = World.Tables.DTElfConfig.Get(request.ConfigId);
+        var row = World.Tables.DTElfConfig.GetOrDefault(request.ConfigId) ?? throw new Refused(Refused.Mismatch, $"There is no elf {request.ConfigId}.");
         ELF[] elves = [.. player.Data.Elfs.Where(elf => elf.ConfigId == row.ID && IsFree(elf))
             .OrderByDescending(elf => elf.ElfId == request.ElfId).Take(request.Quantity)];
         Refused.Unless(row.Mergable && elves.Length == request.Quantity && (request.ElfId == "" || elves[0].ElfId == request.ElfId),

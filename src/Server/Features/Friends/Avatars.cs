@@ -11,6 +11,9 @@ internal sealed class Avatars : Feature
 {
     private const int c_Street = 2, c_Wander = 1, c_Jump = 3, c_Pause = 9;
 
+    // In the coordinates of the scene, beyond the edges of all maps.
+    private const float c_Far = 200;
+
     private static readonly ConditionalWeakTable<People, Dictionary<int, Spot>> s_Spots = [];
     private static readonly ACTION_CHANGE_INFO s_Spawn = new() { X = -75.7f };
 
@@ -47,6 +50,10 @@ internal sealed class Avatars : Feature
             Move(player, request.BeforeCoord, request.AfterCoord, request.MoveType);
             return new S_FRIEND_PROTAGONIST_ACTION_CHANGE();
         });
+        Renews<S_FRIEND_PROTAGONIST_VISIT_PUSH>(static push => push.FriendUserId);
+        Renews<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(static push => push.FriendUserId);
+        Renews<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(static push => push.ActionChangeData.UserId);
+        Renews<S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH>(static push => push.HouseOwnerUserId);
         Due(static player => GuestsOf(player).Select(static guest => guest.Spot.Next).DefaultIfEmpty(0).Min(), Stroll);
     }
 
@@ -165,7 +172,7 @@ internal sealed class Avatars : Feature
         Move(neighbour, spot.Place, RandomSpot(spot.MapId), c_Wander);
     }
 
-    private static bool IsPlace(ACTION_CHANGE_INFO place) => float.IsFinite(place.X) && float.IsFinite(place.Y);
+    private static bool IsPlace(ACTION_CHANGE_INFO place) => Math.Abs(place.X) <= c_Far && Math.Abs(place.Y) <= c_Far;
 
     // A random place on the land that is open from the start, in the coordinates of the scene.
     private static ACTION_CHANGE_INFO RandomSpot(int map)

@@ -19,15 +19,7 @@ internal sealed partial class Friends : Feature
         Tasks.Measures(Condition.Friend, static (player, _) => Of(player).Length);
         Mail.Comes("Friends", static player => Of(player).Length);
         Tells<C_FRIEND_LIST, S_FRIEND_LIST>(static (player, _) => new S_FRIEND_LIST { UserList = { CardsOf(player, Of(player)) } });
-        Finds<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(static (people, request) =>
-        {
-            string text = request.SearchContent.Trim();
-            Player[] found = text == "" ? [] : [.. people.Names.Find(text, Most + 1).Select(people.Read)];
-            return player => new S_FRIEND_SEARCH_LIST
-            {
-                UserList = { CardsOf(player, text == "" ? Recommended(player) : NeighboursLike(player, text).Concat(found).Where(each => each.UserId != player.UserId).Take(Most)) }
-            };
-        });
+        Finds<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(Search);
         Answers<C_FRIEND_APPLY, S_FRIEND_APPLY>(static (player, request) =>
             Apply(player, int.TryParse(request.FriendUserId, CultureInfo.InvariantCulture, out int id) ? id : 0), GameFunctionType.Friends);
         Tells<C_FRIEND_APPLY_LIST, S_FRIEND_APPLY_LIST>(static (player, _) => new S_FRIEND_APPLY_LIST { UserList = { CardsOf(player, Applicants(player)) } });
@@ -55,19 +47,6 @@ internal sealed partial class Friends : Feature
 
     private static IEnumerable<USER_LIST_PROFILE_INFO> CardsOf(Player player, IEnumerable<Player> others) =>
         others.Select(each => Cards.Fill(new USER_LIST_PROFILE_INFO(), each, player));
-
-    private static IEnumerable<Player> Recommended(Player player)
-    {
-        Player[] others = [.. player.People.Some.Where(other => other.UserId != player.UserId && !Are(player, other.UserId) && !IsBlocked(player, other.UserId)
-            && Tasks.IsOpen(other, GameFunctionType.Friends))];
-        Random.Shared.Shuffle(others);
-        // People to whom the player has already sent a request come last.
-        return others.OrderBy(other => AskedAt(other, player.UserId) > 0).Take(World.Rows<SocialNumbers>()[0].Recommended);
-    }
-
-    // Neighbours whose name in the player's language contains the text.
-    private static IEnumerable<Player> NeighboursLike(Player player, string text) => Neighbours.Ids.Select(player.People.See)
-        .Where(each => $"{each.UserId}" == text || Cards.NameOf(each, player).Contains(text, StringComparison.OrdinalIgnoreCase));
 
     // Only players have a limit of friends.
     private static bool HasRoom(Player player) => Neighbours.Are(player.UserId) || Of(player).Length < Most;

@@ -85,13 +85,15 @@ internal sealed partial class Trade : Event<MarketData>
             return;
         }
         GuestData[] guests = [.. data.Guests.Where(static guest => !guest.IsTaken)];
+        // Whoever had no part in the market doesn't hear of its end.
+        var earned = data.Earned;
         if (guests.Length > 0)
         {
             var resource = new RESOURCE();
             Share(player, data, guests, resource);
             player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = resource });
         }
-        if (data.Earned is { } earned)
+        if (earned != null)
         {
             earned.Total = earned.TotalSelfSell + earned.TotalVisitSell + earned.TotalServeBonus;
             player.Of<StallData>().Untold = earned;

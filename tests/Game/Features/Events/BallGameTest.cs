@@ -66,10 +66,6 @@ public sealed class BallGameTest : PlayTest
         Begin();
         GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));
-        // What the week begins with is shown to whoever comes to play, and only once.
-        Hand.Get("RewardInfoForm");
-        Hand.Get("100");
-        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
         Assert.Null(Vantry.Workbench.Hand.Find("RewardInfoForm"));
         Hand.Tap("m_BtnStartGame");
@@ -114,6 +110,10 @@ public sealed class BallGameTest : PlayTest
     {
         WallClock.Skip(TimeSpan.FromSeconds(Activity.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
         Hand.WaitFor("the game", static () => Activity.IsPlayed);
+        // What the week begins with is shown at once, and never again.
+        Hand.Get("RewardInfoForm");
+        Hand.Get("100");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
         Hand.Wait(3);
     }

@@ -20,6 +20,8 @@ public sealed class FairTest : PlayTest
             (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, Vantry.Server.World.Now - 9000, Tasks.Today, FreeChests - 1);
         });
         Open(GameFunctionType.AFKChest);
+        Hand.Get(Texts.Get("UI/Overview/MagnetTips1", 1, FreeChests));
+        float free = Hand.Get("getRewardBtn").AnchoredPosition.X;
         Hand.Tap("getRewardBtn");
         Hand.WaitFor("the chest", static () => ActivityMgr.Instance.Get<AFKChestActivity>().ActivityInfo!.TodayCount == FreeChests);
         Hand.Wait(1);
@@ -27,7 +29,8 @@ public sealed class FairTest : PlayTest
         Hand.Get("RewardInfoForm");
         Open(GameFunctionType.AFKChest);
         Assert.Equal((0, 1), (Hand.Get("Bottom").AnchoredPosition.Y, Hand.Get("Below").LocalScale.X));
-        Hand.Get("adBtn");
+        // Adverts begin elsewhere, so that nobody who taps on sees one.
+        Assert.NotEqual(free, Hand.Get("adBtn").AnchoredPosition.X);
         SkipTo((int)TimeUtility.GetNextDayZeroTimeStamp());
         Hand.Get("getRewardBtn");
         Assert.Empty(Errors);

@@ -38,6 +38,18 @@ public sealed class SignInsTest : PlayTest
     }
 
     [Fact]
+    public void The_line_comes_up_as_soon_as_somebody_has_its_level()
+    {
+        EnterAfter(static player => player.Data.Level = 8);
+        GMManager.Startup();
+        GMManager.C_GM_Reward((int)CurrencyType.Exp, 320, GMManager.Add);
+        Hand.Get("PlayerLevelUpForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the line", ShownByItself(UIFormId.NoviceSevenDaySignInForm));
+    }
+
+    [Fact]
     public void A_lot_is_drawn_each_day_and_the_months_page_follows()
     {
         EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (23, 100));
@@ -148,6 +160,24 @@ public sealed class SignInsTest : PlayTest
         Hand.Get("PopUpEventForm");
         WallClock.Skip(TimeSpan.FromSeconds(board.EndAt - TimeUtility.GetClientEpochTimestamp() - 3));
         Hand.WaitFor("the next board", () => PopUpEventMgr.Instance.ACTIVITY_POP_UP!.PopUpBackdrop != board.PopUpBackdrop);
+    }
+
+    [Fact]
+    public void What_the_board_lists_has_no_window_of_its_own_after_it()
+    {
+        EnterAfter(static player => player.Data.Level = 40);
+        // The claw machine is open on this Saturday, and on the board.
+        WallClock.Skip(TimeSpan.FromDays(24));
+        Enter();
+        Assert.True(ActivityMgr.Instance.Get<ClawMachineActivity>().IsUnlock);
+        foreach (var form in (ReadOnlySpan<UIFormId>)[UIFormId.NoviceSevenDaySignInForm, UIFormId.PopUpEventForm])
+        {
+            Hand.WaitFor($"{form}", ShownByItself(form));
+            Hand.Wait(1);
+            Hand.Tap("BtnClose");
+        }
+        Hand.Wait(8);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.ClawPopForm));
     }
 
     [Theory]

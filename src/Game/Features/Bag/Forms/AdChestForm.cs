@@ -68,6 +68,7 @@ public sealed class AdChestForm : UGuiForm
             {
                 if (chest.Available)
                 {
+                    ItemMgr.Instance.SetChestRewardForm();
                     chest.NotifyServerOpenChest(chest.ItemDef.TreasureChestInfo!.RewardInfos.Select(static reward => reward.Index));
                     Close();
                 }

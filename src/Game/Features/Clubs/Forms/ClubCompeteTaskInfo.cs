@@ -130,7 +130,7 @@ internal sealed class ClubCompeteTaskInfo : Button
         }
         bool isRunning = TimeUtility.JudgeTime(_endTime);
         timeText.Value = Texts.Get("Common/RemainTime2", isRunning ? TimeUtility.FormatNowLeftTime_DayCh(_endTime)
-            : TimeUtility.FormatTime(_data.competeTaskConfig.TimeLimit));
+            : TimeUtility.SecondToHHMMSS(_data.competeTaskConfig.TimeLimit));
         if (!isRunning && _endTime > 0)
         {
             _endTime = 0;

@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 /// <summary>
 /// Introduces an elf that the player has met for the first time, and has a gift for showing it to friends. One that is known already, from a lower level or
-/// from a draw that has brought it, does so on a card beside the play.
+/// from the merge that has just brought it, does so on a card beside the play.
 /// </summary>
 public sealed class DiscoverNewElfForm : UGuiForm
 {
@@ -13,7 +13,6 @@ public sealed class DiscoverNewElfForm : UGuiForm
     private UINode m_Card = null!, m_CardIcon = null!, m_CardShare = null!, m_CardGift = null!, m_BtnShare = null!;
     private Text m_TxtName = null!, m_TxtDesc = null!, m_ShareText = null!, m_CardName = null!, m_CardDesc = null!;
     private DRElfConfig? m_currentElfConfig;
-    private Owned? m_Leaving;
 
     public override bool IsAside => m_Card.ActiveSelf;
 
@@ -38,7 +37,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         m_currentElfConfig = userData as DRElfConfig;
-        m_Card.ActiveSelf = m_currentElfConfig is { } known && (known.Level > 1 || DrawCardManager.Instance.Shown.Contains(known.ID));
+        m_Card.ActiveSelf = m_currentElfConfig is { } known && (known.Level > 1 || ElfListManager.Instance.Shown.Contains(known.ID));
         m_ObjMain.ActiveSelf = !m_Card.ActiveSelf;
         base.OnOpen(userData);
         if (m_currentElfConfig is not { } elf)
@@ -53,7 +52,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
         {
             m_CardIcon.Add(new ElfView(elf.Look, ElfBody.Cute, 150).Stand(70, 152));
             WhileOpen.Delay(c_Seen, () => WhileOpen.EachFrame(CloseIfPressedBeside));
-            m_Leaving = WhileOpen.Delay(c_Read, Close);
+            WhileOpen.Run(Leave());
             return;
         }
         m_ImageQuality.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).At(0.5f, 0.5f));
@@ -88,10 +87,13 @@ public sealed class DiscoverNewElfForm : UGuiForm
         }
     }
 
-    private void OnBtnShare()
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0, OnPaid));
+
+    private IEnumerator<Wait> Leave()
     {
-        m_Leaving?.End();
-        WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0, OnPaid));
+        yield return Wait.Seconds(c_Read);
+        yield return Wait.Until(() => GetBelow<ShareView>() == null);
+        Close();
     }
 
     // The gift comes on a card at the same place.

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // The page with a story for each level of the elf that the player has reached, and a reward for reading it.
 public partial class ElfDetailForm
 {
-    private const float c_LongestWait = 3, c_Unlock = 0.65f;
+    private const float c_LongestWait = 3, c_Unlock = 0.65f, c_Hats = 16;
 
     private ListView m_StoryScrollRect = null!;
     private Owned? m_HideClickMask;
@@ -15,8 +15,8 @@ public partial class ElfDetailForm
         var place = new Place(row.Name, Scenery.Evening, c_Sheet) { Close = Close };
         place.Stage.Add(new ElfView(row.Look, ElfBody.Idle, 430).Stand(375, 690));
         var stories = ConfigDataManager.Instance.ChainElfDefDicts[row.KeyChain];
-        m_StoryScrollRect = place.Sheet.Add(new ListView(static () => new UINode("Story"), (cell, i) => BindStory(cell, stories[i])) { Cell = new Vector2(0, 152), Gap = 10, ShowsBar = false }
-            .Over(33, 20, 33, 52));
+        m_StoryScrollRect = place.Sheet.Add(new ListView(static () => new UINode("Story"), (cell, i) => BindStory(cell, stories[i])) { Cell = new Vector2(0, 152), Gap = 10, Inner = new Padding(0, c_Hats, 0, 0), ShowsBar = false }
+            .Over(33, 20, 33, 52 - c_Hats));
         m_StoryScrollRect.SetCount(stories.Count);
         return place;
     }

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class ElfListForm : UGuiForm
 {
     private const int c_AllChains = -1, c_Shelf = 3, c_LastSpecial = 10, c_FavorChain = 1005;
-    private const float c_ShelfHeight = 250, c_Merge = 54;
+    private const float c_ShelfHeight = 250, c_Merge = 54, c_Hats = 16;
 
     // The qualities in the order of their buttons, which follow the button for all.
     private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
@@ -35,8 +35,8 @@ public sealed class ElfListForm : UGuiForm
         place.Float.Add(chips.Put(130, 116, 590, 56));
         m_LoopScrollInit_Elf = place.Float.Add(new ListView(static () => new UINode("Shelf"), BindShelf) 
         {
-            Cell = new Vector2(0, c_ShelfHeight), Gap = 0, HeightOf = shelf => c_ShelfHeight + (shelf * c_Shelf < m_Entries.Count && m_Entries[shelf * c_Shelf].Merge > 0 ? c_Merge : 0)
-        }.Put(126, 190, 616, 958));
+            Cell = new Vector2(0, c_ShelfHeight), Gap = 0, Inner = new Padding(0, c_Hats, 0, 0), HeightOf = shelf => c_ShelfHeight + (shelf * c_Shelf < m_Entries.Count && m_Entries[shelf * c_Shelf].Merge > 0 ? c_Merge : 0)
+        }.Put(126, 190 - c_Hats, 616, 958 + c_Hats));
         place.Sheet.Add(Ui.Text(Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"), Role.Soft, 0.5f).Put(37, 18, 676, 36));
         place.Act(Ui.Button("", Theme.Go, static () => Elves.OpenDetailForm()).As(out m_BtnDetail),
             Ui.Button("", Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.ElfMergeSettingForm), "HUD/setting").Named("BtnSetting").Sized(92, 78),
@@ -151,7 +151,7 @@ public sealed class ElfListForm : UGuiForm
         }
     }
 
-    // First those that can merge, then elves, then eggs that are too few to merge.
+    // First eggs that can merge, then elves that can, then other elves, then eggs that are too few.
     private void UpdateScrollLoop(bool keepsPlace)
     {
         int shown = Elves.CurrentKeyID;
@@ -181,8 +181,8 @@ public sealed class ElfListForm : UGuiForm
                 AddEggs(eggs);
             }
         }
-        m_Entries = [.. entries.OrderByDescending(static each => each.Merge).ThenBy(static each => (each.Merge > 0, each.Elf != null) switch { (true, false) => 0, (true, true) => 1, (false, true) => 2, _ => 3 })
-            .ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level)
+        m_Entries = [.. entries.OrderBy(static each => (each.Merge > 0, each.Elf != null) switch { (true, false) => 0, (true, true) => 1, (false, true) => 2, _ => 3 })
+            .ThenByDescending(static each => each.Merge).ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level)
             .ThenByDescending(static each => each.Quality).ThenByDescending(static each => each.ConfigId)];
         m_BtnDetail.ActiveSelf = Elves.ElfDic.TryGetValue(shown, out var elves);
         m_BtnDetail.DestroyMark();

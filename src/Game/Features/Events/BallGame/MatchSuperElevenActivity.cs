@@ -1,5 +1,4 @@
 using Activity;
-using CommonMap;
 
 namespace Vantry.Game;
 
@@ -21,7 +20,6 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
     private const string c_Task = "Task", c_Shop = "Shop";
 
     private bool m_IsLost;
-    private RESOURCE? m_Present;
 
     /// <summary>When the game ends. After that the player can only exchange the coins.</summary>
     public int SettlementTime { get; private set; }
@@ -37,16 +35,6 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
 
     // Tasks and adverts are reset every day.
     private static Tables Tables => GameEntry.ConfigTable.Tables;
-
-    /// <summary>Shows the gift for the start of the game. The player has received it already, and sees it when the game's page opens.</summary>
-    public void ShowPresent()
-    {
-        if (m_Present is { } present)
-        {
-            m_Present = null;
-            RewardInfoManager.Show(present, null);
-        }
-    }
 
     public void ReceiveTaskReward(Action onReceiveTaskReward) => Scope.Claim(new C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD(), (S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD reply) =>
     {
@@ -141,7 +129,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         if (reply.Resource != null)
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
-            m_Present = reply.Resource;
+            RewardInfoManager.OpenRewardInfo(reply.Resource);
         }
         // The client's saved games are newer than the answer, unless moves were lost or another run has begun.
         if (m_IsLost || ActivityInfo?.StartTime != reply.StartAt)

@@ -51,7 +51,6 @@ public sealed class MatchSuperElevenView : ActivityUISubView
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshVit());
         WhileOpen.EachFrame(RefreshCountdown);
         RefreshView();
-        Activity.ShowPresent();
     }
 
     protected override void RefreshView()

@@ -43,6 +43,7 @@ public sealed class PopUpEventForm : UGuiForm
         foreach (var banner in Board.PopItemGrideModelList.Where(static banner => banner.isUnlock))
         {
             m_PopItemAdapter.Add(new PopItemGrideHolder(banner));
+            Board.Seen.Add(PopUpEventMgr.FunctionOf(banner.Channel));
         }
         if (m_PopItemAdapter.ChildCount == 0)
         {

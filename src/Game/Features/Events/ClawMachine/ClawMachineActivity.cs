@@ -74,7 +74,7 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         if (!IsUnlock && machine.StartAt <= now && now < machine.EndAt && SettingManager.OpenClawPopForm != TimeUtility.GetNextDayZeroTimeStamp())
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.ClawPopForm), reply);
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.ClawPopForm) { Holds = () => !PopUpEventMgr.Instance.Seen.Contains(ActivityType) }, reply);
         }
         return new ClawActivityInfo(machine.StartAt, machine.EndAt, machine.ActivityId, [.. machine.EntityAwardList]) { ONESELF_AWARD_INFO = machine.OneselfAwardInfo };
     }

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The sign-in of the first seven days. At a login its form opens by itself if a reward can be taken.</summary>
+/// <summary>The sign-in of the first seven days. When it begins, and at each login, its form opens by itself if a reward can be taken.</summary>
 public sealed class NoviceSevenDaySignInActivity() : SignInActivityBase<S_GET_USER_SIGN_WEEKLY_INFO>(
     GameFunctionType.NoviceSevenDaysSignIn, static () => new C_GET_USER_SIGN_WEEKLY_INFO())
 {
@@ -21,8 +21,7 @@ public sealed class NoviceSevenDaySignInActivity() : SignInActivityBase<S_GET_US
 
     protected override void OnBegun()
     {
-        if (GameEntry.Procedure.GetCurrentProcedure() is { IsOnTheWayIn: true } && CanReceiveDaysReward()
-            && GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(EntranceId) is { } entrance)
+        if (CanReceiveDaysReward() && GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(EntranceId) is { } entrance)
         {
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(entrance.UIFormId) { Holds = () => CanReceiveDaysReward() });
         }

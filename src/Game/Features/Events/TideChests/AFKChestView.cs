@@ -11,7 +11,7 @@ public sealed class AFKChestView : ActivityUISubView
     private readonly UINode[] scaleObjs;
     private readonly UINode effParent;
     private readonly Surface m_Count;
-    private readonly Text countDownTxt;
+    private readonly Text countDownTxt, m_TxtFree;
     private readonly Check jumpAnima;
     private readonly FaceButton getRewardBtn, adBtn, noTimesBtn;
     private bool canClick = true;
@@ -39,8 +39,10 @@ public sealed class AFKChestView : ActivityUISubView
         scaleObjs = [.. items, place.Stage.Add(new UINode("Below").Put(75, 826, 600, 330).With(
             Ui.Pill("Activity/Icon/AFKChest", "", 54).As(out m_Count).Put(200, 0, 200, 54),
             Ui.Text("", Role.Note, 0.5f).As(out countDownTxt).Put(0, 62, 600, 32),
-            Ui.Button(Texts.Say("打开"), Theme.Buy, GetRewardOnClick).As(out getRewardBtn).Put(110, 108, 380, 96),
-            Ui.Button(Texts.Say("看广告打开"), Theme.Calm, ADOnClick).As(out adBtn).Put(110, 108, 380, 96),
+            // The advert's button has a place of its own, so that nobody who taps on gets an advert.
+            Ui.Button(Texts.Say("打开"), Theme.Buy, GetRewardOnClick).As(out getRewardBtn).Put(0, 108, 290, 96),
+            Ui.Button(Texts.Say("看广告打开"), Theme.Calm, ADOnClick).As(out adBtn).Put(310, 108, 290, 96),
+            Ui.Text("", Role.Body, 0.5f).As(out m_TxtFree),
             Ui.Button(Texts.Say("等潮水"), Theme.Stone, OverTimesOnClick).As(out noTimesBtn).Put(110, 108, 380, 96),
             new Check(Texts.Say("跳过动画")).As(out jumpAnima).At(0.5f, 0, 0, 76)))];
         foreach (var each in scaleObjs)
@@ -71,6 +73,9 @@ public sealed class AFKChestView : ActivityUISubView
         m_Count.GetBelow<Text>()!.Value = $"{info.Count}/{constants.AFKChestMax}";
         bool isThere = info.Count > 0, isFree = info.TodayCount < constants.AFKChestAdsCount;
         (noTimesBtn.ActiveSelf, getRewardBtn.ActiveSelf, adBtn.ActiveSelf) = (!isThere, isThere && isFree, isThere && !isFree);
+        m_TxtFree.ActiveSelf = isThere;
+        m_TxtFree.Value = Texts.Get("UI/Overview/MagnetTips1", Math.Max(0, constants.AFKChestAdsCount - info.TodayCount), constants.AFKChestAdsCount);
+        m_TxtFree.Put(isFree ? 310 : 0, 108, 290, 96);
         CountDownTimer();
     }
 

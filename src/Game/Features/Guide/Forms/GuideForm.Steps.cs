@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class GuideForm
 {
     private const float c_Beside = 26, c_PortraitSize = 108;
-    private const float c_Near = 2, c_Return = 0.8f, c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f, c_Small = 0.7f, c_AtSide = 10, c_Hop = 0.8f, c_Belt = 1.5f;
+    private const float c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f, c_Small = 0.7f, c_AtSide = 10, c_Hop = 0.8f, c_Belt = 1.5f;
     private const int c_OnMap = 1;
     private const string c_Sidebar = "BtnSidebar";
 
@@ -12,7 +12,6 @@ public sealed partial class GuideForm
     private UINode m_Between = null!, m_Shown = null!, m_Tip = null!;
     private Image m_Finger = null!;
     private TapRing m_Ring = null!;
-    private FaceButton m_BtnGiveUp = null!;
     private UINode? m_Target;
 
     // What the hole in the mask shows: the target, or a larger part of the form with it.
@@ -20,10 +19,6 @@ public sealed partial class GuideForm
     private Vector2 m_TipSize;
     private float m_FingerTime;
     private bool m_IsFingerOut;
-
-    // The camera's position and size before a guide has moved it, and where the guide has moved it to.
-    private (Vector2 Place, float Size)? m_Before;
-    private Vector2 m_Led;
 
     /// <summary>Hides the finger while the player carries the elf and while the elf works. If the elf is put down elsewhere, the finger returns.</summary>
     public void HideFinger()
@@ -52,17 +47,6 @@ public sealed partial class GuideForm
         m_Tip.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
     }
 
-    /// <summary>Returns the camera to where it was before the guide, unless the player has moved it.</summary>
-    public void ReturnView()
-    {
-        var camera = GameEntry.CameraManager;
-        if (m_Before is { } before && Vector2.Distance(camera.Position2D, m_Led) < c_Near)
-        {
-            camera.PlayCameraZoomAndMoveAnim(before.Place.X, before.Place.Y, before.Size, c_Return);
-        }
-        m_Before = null;
-    }
-
     protected override UINode Build()
     {
         var form = Ui.Stack(
@@ -71,8 +55,7 @@ public sealed partial class GuideForm
                 new GuideMask().As(out m_Mask).Over(),
                 new UINode().As(out m_Tip).At(0.5f, 0.5f),
                 new TapRing().As(out m_Ring).At(0.5f, 0.5f),
-                Ui.Picture("EntityUI/finger", 104).As(out m_Finger).At(0.5f, 0.5f),
-                Ui.Button(Texts.Say("跳过"), Theme.Calm, static () => Guides.CutDone(true, false)).As(out m_BtnGiveUp).Sized(112, 60).At(1, 1, -20, -26))
+                Ui.Picture("EntityUI/finger", 104).As(out m_Finger).At(0.5f, 0.5f))
                 .As(out m_Shown).Over()).Over();
         m_Finger.Pivot = new Vector2(0.5f, 0);
         m_Mask.Clicked += () =>
@@ -93,7 +76,7 @@ public sealed partial class GuideForm
         m_Tip.DestroyChildren();
         m_Shown.ActiveSelf = true;
         (m_Mask.Step, m_Mask.Trigger, m_Mask.Hole, m_Target, m_Lit, m_Step) = (null, null, default, null, null, null);
-        (m_IsShown, m_IsPressed, m_IsFingerOut, m_Finger.ActiveSelf, m_BtnGiveUp.ActiveSelf, m_Stuck) = (false, false, false, false, false, 0);
+        (m_IsShown, m_IsPressed, m_IsFingerOut, m_Finger.ActiveSelf, m_Stuck) = (false, false, false, false, 0);
         Guides.EndStep();
     }
 
@@ -125,10 +108,6 @@ public sealed partial class GuideForm
         m_StepIndex++;
         (m_IsShown, m_Between.ActiveSelf, m_Mask.Step, m_Stuck) = (true, false, step, 0);
         ShowTip(step);
-        if (step.isScreenMask || step.Forced && !step.isFinger)
-        {
-            m_Run.Delay(c_Rescue, () => m_BtnGiveUp.ActiveSelf = m_Step == step);
-        }
     }
 
     private void ShowOnMap(GuideStepConfig step)
@@ -143,8 +122,6 @@ public sealed partial class GuideForm
         {
             yield return Wait.Until(() => !camera.IsLocked);
             var middle = tiles.Length == 0 ? camera.Position2D : tiles.Aggregate(Vector2.Zero, static (sum, tile) => sum + tile.Pos.ToVector2()) / tiles.Length;
-            m_Before ??= (camera.Position2D, camera.OrthographicSize);
-            m_Led = middle;
             camera.PlayCameraZoomAndMoveAnim(middle.X, middle.Y, step.CameraZoomValue, step.CameraDelayValue);
             yield return Wait.Seconds(step.ScreenMaskDelayValue);
             Shown(step);

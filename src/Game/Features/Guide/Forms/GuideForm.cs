@@ -1,9 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>
-/// Runs guides step by step. A player can't get stuck in a step: a guide ends when its step can't be done any more, and after a while a button
-/// appears that ends any guide which blocks input.
-/// </summary>
+/// <summary>Runs guides step by step. A player can't get stuck in a step: a guide ends when its step can't be done any more.</summary>
 public sealed partial class GuideForm : UGuiForm
 {
     private const float c_Placing = 0.75f, c_Patience = 2, c_Rescue = 8;

@@ -1,21 +1,18 @@
 namespace Vantry.Game;
 
-/// <summary>Recommends merging five to players who keep merging three. It lies beside the play, and leaves by itself.</summary>
+/// <summary>Tells whoever merges three again and again of five. It can be closed when it has been looked at for a moment.</summary>
 public sealed class MergeTipsForm : UGuiForm
 {
     private const int countDown = 5;
-    private const float c_BelowPurses = -136, c_Longer = 3;
 
     private Text countDownTipsText = null!;
     private int overTime;
 
-    public override bool IsAside => true;
-
-    protected override UINode Build() => PopUp(Ui.Panel().Sized(500, 222).At(0.5f, 1, 0, c_BelowPurses).With(
-        Ui.Picture("Course/Five", 120).Put(22, 52, 120, 90),
-        Ui.Column(Ui.Text(Texts.Get("UI/MergeHelp/Title2"), Role.Body), Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Note)).Put(152, 30, 322, 132),
-        Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText).Put(20, 168, 460, 26),
-        new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Over()));
+    protected override UINode Build() => Ui.Stack(
+        PopUp(Ui.Window(Texts.Get("UI/MergeHelp/Title2"), 620, 640, Ui.Column(Ui.Box(0, 250, Ui.Picture("Course/Five", 400).At(0.5f, 0.5f)),
+            Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Body, 0.5f), Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText)))
+            .Fit(400).Behind(new ElfView("1500", ElfBody.Idle, 270), -190, 176).At(0.5f, 0.5f)),
+        new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Over()).Over();
 
     public override void UIMaskClose()
     {
@@ -33,24 +30,12 @@ public sealed class MergeTipsForm : UGuiForm
         WhileOpen.Repeat(1, ShowTime, countDown);
         SettingManager.NormalMergeTipsPopTimes++;
         GuideManager.Instance.mergeTipTimes++;
-        // It doesn't follow the player to other pages.
-        WhileOpen.Subscribe(OpenUIFormSuccessEventArgs.EventId, (_, e) =>
-        {
-            if (((OpenUIFormSuccessEventArgs)e).UIForm is UGuiForm { IsAside: false, UIGroup.Name: nameof(UIGroupId.Default) })
-            {
-                GameEntry.UI.CloseUIForm(this);
-            }
-        });
+        Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 100));
     }
 
     private void ShowTime()
     {
         overTime++;
         countDownTipsText.Value = overTime < countDown ? Texts.Get("UIGuideTips/5Merge/CloseTips", countDown - overTime) : Texts.Get("UIGuideTips/5Merge/CloseTips2");
-        if (overTime == countDown)
-        {
-            WhileOpen.EachFrame(CloseIfPressedBeside);
-            WhileOpen.Delay(c_Longer, Close);
-        }
     }
 }

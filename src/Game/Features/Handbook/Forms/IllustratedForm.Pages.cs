@@ -96,14 +96,17 @@ public sealed partial class IllustratedForm
         }
     }
 
+    /// <summary>Shows the handbook's level and the progress to the next one.</summary>
+    internal static void ShowLevel(Badge level, Bar bar)
+    {
+        int goal = GameEntry.ConfigTable.Tables.DTHandbookLevel.GetOrDefault(Book.UserHandbookLevel)?.Point ?? 0, points = IllustratedManager.HandbookPoint;
+        level.Label.Value = Book.UserHandbookLevel.ToString(CultureInfo.InvariantCulture);
+        (bar.Value, bar.Caption) = goal > 0 ? (Math.Min(1, points / (float)goal), $"{points}/{goal}") : (1, $"{points}");
+    }
+
     private void RefreshHeader()
     {
-        var rows = GameEntry.ConfigTable.Tables.DTHandbookLevel;
-        int goal = rows.GetOrDefault(Book.UserHandbookLevel)?.Point ?? 0, last = rows.GetOrDefault(Book.UserHandbookLevel - 1)?.Point ?? 0;
-        int points = IllustratedManager.HandbookPoint;
-        m_Level.Label.Value = Book.UserHandbookLevel.ToString(CultureInfo.InvariantCulture);
-        m_Progress.Value = goal > 0 ? Math.Clamp((points - last) / (float)(goal - last), 0, 1) : 1;
-        m_Progress.Caption = goal > 0 ? $"{points}/{goal}" : $"{points}";
+        ShowLevel(m_Level, m_Progress);
         m_Chest.DestroyChildren();
         m_Chest.Add(Ui.Chest(Book.ExistCanRecevieUpgradeReward ? Progress.Ready : Progress.Open, Theme.Quality[3], 104).Over());
         if (Book.ExistCanRecevieUpgradeReward)

@@ -22,7 +22,7 @@ public sealed partial class IllustratedForm : UGuiForm
     private UINode m_Bonus = null!, m_About = null!, m_Opening = null!;
     // The red dots of the two tabs.
     private RedDot[] m_Due = [];
-    private HandbookType m_Open = HandbookType.None;
+    private HandbookType m_Open;
     private int m_Tab, m_Quality, m_Chain, m_Selected;
 
     private static IllustratedManager Book => IllustratedManager.Instance;
@@ -54,7 +54,7 @@ public sealed partial class IllustratedForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_Tab, m_Chain, m_Selected, m_Open, m_Opening.ActiveSelf) = (0, 0, 0, s_Shelves[0].Type, false);
+        m_Opening.ActiveSelf = false;
         ShowAllQualities();
         WhileOpen.Subscribe<UserAttrUpdateEventArgs>(_ => RefreshHeader());
         Follow<IllustratedCollectedEventArgs>(Refresh);
@@ -68,6 +68,7 @@ public sealed partial class IllustratedForm : UGuiForm
         };
         m_Chain = HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, asked);
         m_Tab = IsElf(m_Chain) ? 1 : 0;
+        m_Open = GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(m_Chain)?.HandbookType ?? HandbookType.None;
         ShowKind(m_Chain != 0 ? asked : HandbookPages.Types.SelectMany(HandbookPages.Chains).Select(HandbookPages.BestOf).FirstOrDefault(static kind => kind != 0));
         ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);
         Refresh();

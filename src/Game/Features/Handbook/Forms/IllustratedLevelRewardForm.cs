@@ -18,15 +18,13 @@ public sealed class IllustratedLevelRewardForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        var row = GameEntry.ConfigTable.Tables.DTHandbookLevel.GetOrDefault(Level);
-        int points = IllustratedManager.HandbookPoint, goal = row?.Point ?? 0;
-        m_Level.Label.Value = Level.ToString(CultureInfo.InvariantCulture);
-        (m_Progress.Value, m_Progress.Caption) = goal > 0 ? (Math.Min(1, points / (float)goal), $"{points}/{goal}") : (1, $"{points}");
-        var (power, places) = HandbookBonus.Of(Level);
-        m_Bonus.With(Ui.Pill("EntityUI/Power", $"+{power}"), Ui.Pill("MainUI/Function/Backpack", $"+{places}"));
+        IllustratedForm.ShowLevel(m_Level, m_Progress);
         // The reward in a level's row is given for completing that level.
-        m_Adapter.SetItems(GameEntry.ConfigTable.Tables.DTHandbookLevel.DataList.Where(static each => each.RewardItem_Ref != null).Select(static each =>
-            new IllustratedLevelRewardFormItemModel(Texts.Say("图鉴等级达{0}级", each.Level + 1), each.RewardItem_Ref!, each.Level < Level, each.Level == Level)));
+        var rows = GameEntry.ConfigTable.Tables.DTHandbookLevel.DataList.Where(static row => row.RewardItem_Ref != null);
+        var bonuses = rows.Where(static row => row.Level < Level).SelectMany(static row => row.RewardAttr).ToLookup(static each => each.Attr_Ref?.AttrType == AttrType.ElfPower, static each => each.Num);
+        m_Bonus.With(Ui.Pill("EntityUI/Power", $"+{bonuses[true].Sum()}"), Ui.Pill("MainUI/Function/Backpack", $"+{bonuses[false].Sum()}"));
+        m_Adapter.SetItems(rows.Select(static row =>
+            new IllustratedLevelRewardFormItemModel(Texts.Say("图鉴等级达{0}级", row.Level + 1), row.RewardItem_Ref!, row.Level < Level, row.Level + 1 == Level)));
         m_Adapter.ScrollToRow(Math.Clamp(Level - 2, 0, m_Adapter.Count - 1), 0, 0);
     }
 

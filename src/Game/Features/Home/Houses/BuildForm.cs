@@ -242,9 +242,7 @@ public abstract class BuildForm : UGuiForm
         if (m_BtnChangeElf is { } button)
         {
             button.ActiveSelf = !MapMgr.Instance.isFriendMap && m_BuildItemCtrl.BuildDef.WorkElf.Count > 0;
-            bool isBusy = m_BuildItemCtrl is { WorkInBuildElfInfo: not null, BuildInfo.KeepsWorker: not null };
-            button.Color = isBusy ? Theme.Off : Theme.Calm;
-            button.Label.Value = isBusy ? Texts.Say("忙着呢") : Texts.Get(m_BuildItemCtrl.WorkInBuildElfInfo == null ? "Common/Btn/SendElf" : "Common/Btn/Change");
+            button.Label.Value = Texts.Get(m_BuildItemCtrl.WorkInBuildElfInfo == null ? "Common/Btn/SendElf" : "Common/Btn/Change");
         }
     }
 

@@ -61,11 +61,15 @@ public sealed partial class PlayerHutForm : BuildForm
         }
     }
 
+    // The sign names the open tab.
+    protected override void RefreshTitle() => Place.Sign.Set(Texts.Get(m_ProductionManual.ActiveSelf ? "UI/PlayerHut/BtnProductionManual" : "UI/PlayerHut/BtnHomeRating"));
+
     private void ShowDoor() => m_BtnRooms.ActiveSelf = ChannelListManager.IsOpen(Way.Rooms);
 
     private void OnTab(int tab)
     {
         m_ProductionManual.ActiveSelf = tab == 1;
+        RefreshTitle();
         CloseBuildLevel();
         if (tab == 0)
         {

@@ -74,19 +74,20 @@ public sealed class GuestTideForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static ElfView View(int elfConfigId) =>
-        new(GameEntry.ConfigTable.Tables.DTElfConfig[elfConfigId].KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Idle, 330);
+    private static string Host => GameEntry.ConfigTable.Tables.DTElfConfig[c_Host].Look;
+
+    private static ElfView View(string elf) => new(elf, ElfBody.Idle, 330);
 
     private void OpenAwaitingPickupStatus()
     {
         m_IsWaiting = Tide.WaitEndTime > 0;
         // Three of the player's elves stand in as guests.
-        string[] guests = [.. ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.DRElf.Prefab).Distinct().Take(3)];
+        string[] guests = [.. ElfMgr.Instance.AllElfDic.Values.DistinctBy(static elf => elf.DRElf.Prefab).Take(3).Select(static elf => elf.Figure)];
         for (int i = guests.Length - 1; i >= 0; i--)
         {
             m_Stage.Add(new ElfView(guests[i], m_IsWaiting ? ElfBody.Cute : ElfBody.Idle, 250, true).Stand(400 + i * 130, c_Ground - 30 + (i == 1 ? 0 : 22)));
         }
-        m_Stage.Add(View(c_Host).Stand(205, c_Ground + 34));
+        m_Stage.Add(View(Host).Stand(205, c_Ground + 34));
         m_Speech = m_Stage.Add(Ui.Speech(TipOf(), 420, 130, 0, Role.Body).Mid(420, 470));
         (m_BtnRestaurant.ActiveSelf, m_BtnWaiting.ActiveSelf, m_BtnPickup.ActiveSelf, m_TxtWaitEndTime.Value) = (!m_IsWaiting, m_IsWaiting, m_IsWaiting, "");
         // Shows how many guests still have to be served today until the rush comes.
@@ -198,8 +199,8 @@ public sealed class GuestTideForm : UGuiForm
 
     private void AddGuest(float x)
     {
-        int[] elves = [.. ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.DRElf.ID)];
-        var guest = m_Guests.Add(View(elves.Length == 0 ? c_Host : elves[Random.Shared.Next(elves.Length)]).Stand(x, c_Ground + 34));
+        string[] elves = [.. ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.Figure)];
+        var guest = m_Guests.Add(View(elves.Length == 0 ? Host : elves[Random.Shared.Next(elves.Length)]).Stand(x, c_Ground + 34));
         // Guests who come later are drawn behind the others.
         guest.SiblingIndex = 0;
         m_OrderElfUIEntityAnchorings.Add(guest);

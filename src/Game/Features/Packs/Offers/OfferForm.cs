@@ -30,7 +30,7 @@ public abstract class OfferForm : UGuiForm
     private Image m_ImageTitle = null!;
     private UINode m_ImageBgParent = null!, m_ImageMain = null!, m_Words = null!, m_Toggles = null!;
     private GridBox m_RewardList = null!;
-    private Text m_TxtOriginalPrice = null!, m_TxtBuyLimit = null!;
+    private Text m_TxtWearers = null!, m_TxtOriginalPrice = null!, m_TxtBuyLimit = null!;
     private WorthTag m_Worth = null!;
     private PackTime m_Time = null!;
     private FaceButton m_BtnPurchase = null!;
@@ -52,6 +52,7 @@ public abstract class OfferForm : UGuiForm
         m_RewardList = Ui.Grid(c_Gift, c_Gift);
         m_RewardList.Main = Align.Center;
         m_Place.Lay(Ui.Column(new UINode("Toggles").As(out m_Toggles).Sized(0, 136), m_RewardList,
+            Ui.Text("", Role.Soft, 0.5f).As(out m_TxtWearers).Sized(0, 30),
             Ui.Text("", Role.Soft, 0.5f).As(out m_TxtOriginalPrice).Sized(0, 30), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtBuyLimit).Sized(0, 30)));
         m_Place.Act(Ui.Button("", Theme.Buy, Purchase).As(out m_BtnPurchase));
         return m_Place;
@@ -103,6 +104,8 @@ public abstract class OfferForm : UGuiForm
         m_Words.DestroyChildren();
         m_Words.Add(Ui.Speech(pack.Words, 420, 96, 2));
         PackParts.Fill(m_RewardList, pack.Gains, c_Gift);
+        var dress = pack.Gains.Select(static gain => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(gain.configId)).FirstOrDefault(static row => row != null);
+        (m_TxtWearers.ActiveSelf, m_TxtWearers.Value) = (dress != null, dress == null ? "" : ThingFacts.WearersOf(dress));
         m_TxtOriginalPrice.ActiveSelf = pack.OldPrice > 0;
         m_TxtOriginalPrice.Value = Texts.Get("Pack/Single", pack.OldPrice);
         (m_TxtBuyLimit.ActiveSelf, m_TxtBuyLimit.Value) = (pack.Quota != "", pack.Quota);

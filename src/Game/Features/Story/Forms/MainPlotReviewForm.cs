@@ -27,7 +27,6 @@ public sealed class MainPlotReviewForm : UGuiForm
         m_ScrollContent.Content.DestroyChildren();
         (m_SessionContent, m_Mark, m_OpenChapter, m_IsFolding) = (null, null, 0, false);
         var plot = MainPlotMgr.Instance;
-        Action? last = null;
         foreach (int chapter in plot.MainPlotDic.Keys.Where(chapter => plot.CurChapterId == 0 || chapter <= plot.CurChapterId))
         {
             var row = GameEntry.ConfigTable.Tables.DTMainChapter[chapter];
@@ -35,10 +34,8 @@ public sealed class MainPlotReviewForm : UGuiForm
             var mark = Ui.Unfold(false, 46);
             box.Add(Ui.Button(Texts.Say("第{0}章 {1}", chapter, Texts.Get(row.KeyName)), Theme.Title, () => ChapterOnClick(chapter, box, mark)).Sized(0, 92)
                 .With(mark.At(1, 0.5f, -24, 3)));
-            last = () => ChapterOnClick(chapter, box, mark);
         }
-        m_Nothing.ActiveSelf = last == null;
-        last?.Invoke();
+        m_Nothing.ActiveSelf = m_ScrollContent.Content.ChildCount == 0;
     }
 
     private void ChapterOnClick(int chapter, UINode box, Surface mark)

@@ -162,10 +162,10 @@ public sealed partial class DailyTaskForm : UGuiForm
     // A stepping stone for each task that the chest needs. The elf stands on the last one that was reached, and walks to the next.
     private void UpdateDailyTaskExtraRewardUI(bool noAnima)
     {
-        int need = DailyTaskMgr.NeededCount, reached = Math.Min(DailyTaskMgr.Instance.ClaimedCount, need);
+        int need = DailyTaskMgr.NeededCount, claimed = DailyTaskMgr.Instance.ClaimedCount, reached = Math.Min(claimed, need);
         bool isReceived = DailyTaskMgr.Instance.IsExtraRewardReceived;
         m_CanReceiveDailyTaskExtraReward = DailyTaskMgr.Instance.CanReceiveExtraReward;
-        m_TxtDailyTaskExtraRewardProgress.Value = Texts.Get("UI/TaskForm/CurrentProgress", reached, need);
+        m_TxtDailyTaskExtraRewardProgress.Value = Texts.Get("UI/TaskForm/CurrentProgress", claimed, need);
         Vector2[] stops = [.. Enumerable.Range(0, need + 1).Select(i => StopAt((float)i / need))];
         m_Way.DestroyChildren();
         var road = m_Way.Add(new Road(stops) { Breadth = 40 }.Over());

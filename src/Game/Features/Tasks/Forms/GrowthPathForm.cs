@@ -22,9 +22,6 @@ public sealed class GrowthPathForm : UGuiForm
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    // -1 if there is none.
-    private int NextGift => m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0);
-
     protected override UINode Build()
     {
         var place = new Place(Texts.Get("Function/GrowthPath"), Scenery.Shore with
@@ -49,7 +46,7 @@ public sealed class GrowthPathForm : UGuiForm
     {
         base.OnOpen(userData);
         ReadStops();
-        m_SelectedIndex = Math.Max(0, NextGift);
+        m_SelectedIndex = Math.Max(0, m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0));
         RefreshPage();
         Follow<UserLevelUpdateEventArgs>(RefreshPage);
         Follow<ElfPowerUpdateEventArgs>(RefreshPage);
@@ -134,14 +131,7 @@ public sealed class GrowthPathForm : UGuiForm
     private void OnBtnGetGift()
     {
         var start = Roots.UI.ToLocal(m_BtnGetGift.Position.ToVector2());
-        GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId, gains =>
-        {
-            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
-            if (Available && gains.Count > 0 && NextGift is >= 0 and var next)
-            {
-                Select(next);
-            }
-        });
+        GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId, gains => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains));
     }
 
     private void OnBtnGo()

@@ -61,8 +61,8 @@ public sealed class TaskTipForm : UGuiForm
         Move(0);
         for (; m_Queue.Count > 0; m_Queue.RemoveAt(0))
         {
-            bool hadToWait = !News.MayTell(this);
-            yield return Wait.Until(() => News.MayTell(this));
+            bool hadToWait = !MayTell;
+            yield return Wait.Until(static () => MayTell);
             var tip = m_Queue[0];
             bool wasClaimed = IsClaimed(tip);
             if (hadToWait && wasClaimed)
@@ -72,7 +72,7 @@ public sealed class TaskTipForm : UGuiForm
             Fill(tip);
             m_IsSeen = false;
             var coming = WhileOpen.Tween(0, 1, fadeInDuration, Move).SetEase(Eases.OutCubic);
-            for (float time = 0; time < fadeInDuration + fadeOutDelay && !m_IsSeen && News.MayTell(this) && IsClaimed(tip) == wasClaimed; time += Clock.Delta)
+            for (float time = 0; time < fadeInDuration + fadeOutDelay && !m_IsSeen && MayTell && IsClaimed(tip) == wasClaimed; time += Clock.Delta)
             {
                 // Earlier taps were meant for what is behind it.
                 m_Banner.IsTarget = time > fadeInDuration + c_Noticed;
@@ -83,6 +83,8 @@ public sealed class TaskTipForm : UGuiForm
         }
         GameEntry.UI.CloseUIForm(this);
     }
+
+    private static bool MayTell => GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
 
     private static bool IsClaimed(TaskTipParams tip) =>
         tip.Type == TaskTipEnum.MainTask && MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != tip.TaskID);

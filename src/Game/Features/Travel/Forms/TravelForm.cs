@@ -61,9 +61,12 @@ public sealed class TravelForm : UGuiForm
         base.OnOpen(userData);
         m_BtnAds.ActiveSelf = GameEntry.AdMgr.CanPlayVideoByType(c_Advert);
         RefreshLevel();
+        Travel.CountMaterials();
+        Follow<GainsTakenEventArgs>(Travel.CountMaterials);
         WhileOpen.Subscribe<TravelLevelUpdateEventArgs>(_ =>
         {
             RefreshLevel();
+            Travel.CountMaterials();
             // The new level may have opened another region.
             OnValueChageTog((int)Travel.CurrentTravelEnum);
         });

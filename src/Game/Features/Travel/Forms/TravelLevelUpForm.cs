@@ -78,11 +78,11 @@ public sealed class TravelLevelUpForm : UGuiForm
         row.LvUpCondition.ForEach(condition => m_ConditionContainer.Add(new CommonConditionItem(condition)));
         m_MaterialContainer.DestroyChildren();
         bool isOwn = level == Travel.Level;
-        foreach (var material in isOwn && row.ConsumedItem > 0 ? RewardInfoManager.GetRewardInfoByRewardGroupId(row.ConsumedItem) : [])
+        foreach (var material in isOwn ? Travel.Materials : [])
         {
-            int have = GameResourceMgr.GetResourceNum(material.configId);
-            m_MaterialContainer.Add(Needs.Of(material.configId, have, material.Count, 110,
-                () => GameEntry.UI.OpenItemAccessForm(material.configId, false, material.Count - have)));
+            int have = Travel.CountOf(material.ID);
+            m_MaterialContainer.Add(Needs.Of(material.ID, have, material.Num, 110,
+                () => GameEntry.UI.OpenItemAccessForm(material.ID, false, material.Num - have)));
         }
         m_BtnLevelUp.ActiveSelf = Travel.Level <= level;
         m_BtnLevelUp.IsEnabled = isOwn && Travel.CanLevelUp();

@@ -1,0 +1,50 @@
+using System.Runtime.CompilerServices;
+using GameExpand;
+using Microsoft.Extensions.Caching.Memory;
+
+namespace Vantry.Server;
+
+// The search for people to be friends with, and suggestions for those who search for nobody.
+internal sealed partial class Friends
+{
+    private const int c_MostBytes = 1 << 24, c_Objects = 1 << 13;
+
+    // Whoever acts is in memory for longer than this, so what is remembered of the others is still true.
+    private static readonly TimeSpan s_Remembered = TimeSpan.FromMinutes(5);
+    private static readonly ConditionalWeakTable<People, MemoryCache> s_Sketches = [];
+
+    private static Func<Player, S_FRIEND_SEARCH_LIST> Search(People people, C_FRIEND_SEARCH_LIST request)
+    {
+        string text = request.SearchContent.Trim();
+        Player[] found = text == "" ? [] : [.. people.Names.Find(text, Most + 1).Select(id => SketchOf(people, id))];
+        return player => new S_FRIEND_SEARCH_LIST
+        {
+            UserList = { CardsOf(player, text == "" ? Recommended(player)
+                : NeighboursLike(player, text).Concat(found.Select(each => people.Recall(each.UserId) ?? each)).Where(each => each.UserId != player.UserId).Take(Most)) }
+        };
+    }
+
+    /// <summary>Somebody as last saved, with what lists show. The whole records of all who are found would fill the memory if many search at once.</summary>
+    internal static Player SketchOf(People people, int id) => s_Sketches.GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions { SizeLimit = c_MostBytes }))
+        .GetOrCreate(id, entry =>
+        {
+            var shown = people.Read(id);
+            // The largest memory, which no list shows.
+            shown.Data.Memories.Remove(nameof(HomeData));
+            entry.SetAbsoluteExpiration(s_Remembered).SetSize(shown.Data.CalculateSize() + c_Objects);
+            return shown;
+        })!;
+
+    private static IEnumerable<Player> Recommended(Player player)
+    {
+        Player[] others = [.. player.People.Some.Where(other => other.UserId != player.UserId && !Are(player, other.UserId) && !IsBlocked(player, other.UserId)
+            && Tasks.IsOpen(other, GameFunctionType.Friends))];
+        Random.Shared.Shuffle(others);
+        // People to whom the player has already sent a request come last.
+        return others.OrderBy(other => AskedAt(other, player.UserId) > 0).Take(World.Rows<SocialNumbers>()[0].Recommended);
+    }
+
+    // Neighbours whose name in the player's language contains the text.
+    private static IEnumerable<Player> NeighboursLike(Player player, string text) => Neighbours.Ids.Select(player.People.See)
+        .Where(each => $"{each.UserId}" == text || Cards.NameOf(each, player).Contains(text, StringComparison.OrdinalIgnoreCase));
+}

@@ -15,7 +15,7 @@ public sealed class StoriesTest() : PlayerTest(16)
         m_Player.Data.Level = 5;
         Play();
         Assert.Equal(0, m_Player[CurrencyType.MainPlotCoin]);
-        m_Player.Data.Level = 16;
+        m_Player.Data.Level = Levels.Of(GameFunctionType.MainPlot);
         for (int day = 1; day <= 2; day++)
         {
             Play();

@@ -14,7 +14,7 @@ public sealed class ChatTest : PlayTest
     [Fact]
     public void The_player_says_something_to_everybody_and_is_answered()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.WorldChat));
         CloseNews();
         Hand.Tap("m_LeftChatEnter");
         Hand.Get("ChatForm");
@@ -84,7 +84,7 @@ public sealed class ChatTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 14;
+            player.Data.Level = Levels.Of(GameFunctionType.WorldChat);
             foreach (int id in (int[])[c_Friend, c_Friend + 1])
             {
                 player.Of<ChatterData>().Friends[id] = new ChatRoomData

@@ -191,11 +191,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         var functions = FunctionUnlockMgr.Instance;
         functions.UnlockWhenMet(GameFunctionType.Magnet);
         functions.UnlockWhenMet(GameFunctionType.UserEvent);
-        // Entrances that say themselves what their form shows have no manager.
-        foreach (var entrance in GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(static row => row.FormData > 0))
-        {
-            functions.UnlockWhenMet(entrance.ID);
-        }
+        EntranceMgr.UnlockWhenMet();
         if (!functions.IsUnlocked(GameFunctionType.UserEvent))
         {
             // If the function is unlocked, the player's figure asks for this when it appears on the map.

@@ -62,7 +62,7 @@ public sealed class BallGameTest : PlayTest
     [Fact]
     public void The_lights_go_out_while_somebody_plays()
     {
-        EnterAfter(static player => player.Data.Level = 24);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
         Begin();
         GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));

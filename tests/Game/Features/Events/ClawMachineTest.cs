@@ -52,7 +52,7 @@ public sealed class ClawMachineTest : PlayTest
     [Fact]
     public void A_pillow_stays_on_show_until_the_machine_leaves_and_its_code_comes_by_letter()
     {
-        EnterAfter(static player => player.Data.Level = 24);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.ClawMachine));
         var activity = Begin();
         Hand.Open(UIFormId.ClawPopForm);
         Hand.Tap("BtnToMachine");

@@ -14,7 +14,7 @@ public sealed class FairTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 15;
+            player.Data.Level = Levels.Of(GameFunctionType.AFKChest);
             var chests = player.Of<TideChestsData>();
             // One more is free today.
             (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, Vantry.Server.World.Now - 9000, Tasks.Today, FreeChests - 1);

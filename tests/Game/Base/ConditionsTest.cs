@@ -42,14 +42,14 @@ public sealed class ConditionsTest : PlayTest
         Enter();
         var (player, function) = (UserDataManager.Instance, GameFunctionType.CookRace);
         int level = player.GetLevel() + 1;
-        Add("EntranceList", ("ID", (int)function), ("UIFormId", (int)UIFormId.ExchangeShopForm), ("FormData", 5), ("MainMapUIStr", "Right,1"));
+        Add("EntranceList", ("ID", (int)function), ("UIFormId", (int)UIFormId.ExchangeShopForm), ("FormData", 1), ("MainMapUIStr", "Right,1"));
         Add("FunctionUnlock", ("ID", (int)function), ("EntranceId", (int)function), ("Icon", "MainUI/Function/Shop"), ("KeyName", "Function/Shop"),
             ("UnlockCondition", new JsonObject { ["Condition"] = (int)Condition.Level, ["C"] = level }));
         EntranceMgr.UnlockWhenMet();
         Assert.False(EntranceMgr.Instance.OpenUIForm(function));
         player.SetLevel(level);
         Hand.Tap($"{function}");
-        Hand.Get(Texts.Get("Stage/Shop"));
+        Hand.Get(Texts.Get("Store/Type1"));
 
         static void Add(string table, params (string, JsonNode?)[] columns)
         {

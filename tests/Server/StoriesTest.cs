@@ -5,7 +5,7 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>The main plot: what finds its coins, and what they buy.</summary>
-public sealed class StoriesTest() : PlayerTest(16)
+public sealed class StoriesTest() : PlayerTest(GameFunctionType.MainPlot)
 {
     private const int c_Deeds = 2000;
 

@@ -55,7 +55,7 @@ public sealed class ChatTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            (player.Data.Level, player.Data.NickName) = (14, "Ada");
+            (player.Data.Level, player.Data.NickName) = (Levels.Of(GameFunctionType.WorldChat), "Ada");
             player[CurrencyType.Diamond] = 9999;
         });
         CloseNews();

@@ -12,7 +12,7 @@ public sealed class ClawMachineTest : PlayTest
     [Fact]
     public void A_coin_buys_a_try_and_sooner_or_later_a_ball_comes_up()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.EggCoin]) = (24, 12));
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.EggCoin]) = (Levels.Of(GameFunctionType.ClawMachine), 12));
         var activity = Begin();
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         Hand.Open(UIFormId.ClawPopForm);

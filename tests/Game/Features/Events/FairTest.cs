@@ -39,7 +39,7 @@ public sealed class FairTest : PlayTest
     [Fact]
     public void A_booth_opens_and_closes_with_its_event()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Power]) = (19, 400));
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Power]) = (Levels.Of(GameFunctionType.LimitTask), 400));
         var power = ActivityMgr.Instance.Get<PowerGetActivity>();
         var steps = power.RedDot!.GetChild("PowerGet")!;
         Assert.Equal(2, steps.Value);

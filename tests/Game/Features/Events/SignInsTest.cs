@@ -52,7 +52,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void A_lot_is_drawn_each_day_and_the_months_page_follows()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (23, 100));
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (Levels.Of(GameFunctionType.DailyLottery), 100));
         Hand.WaitFor("the lots", static () => Lots.m_FunctionIsUnlocked);
         CloseAll();
         Assert.Equal(1, GameEntry.RedDot.GetValue("DailyLottery.RecevieCurDay"));

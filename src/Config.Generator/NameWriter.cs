@@ -13,7 +13,7 @@ internal static class NameWriter
     public static string Write(NameSchema names, string table)
     {
         var code = new StringBuilder($"namespace Vantry.Config;\n\n/// <summary>Rows of {names.Table}.</summary>\npublic static class {names.ClassName}\n{{\n");
-        foreach (Match row in Regex.Matches(table, $"\\{{\"\\w+\": (\\d+), \"{names.Key}\": \"([\\w-]+)\""))
+        foreach (Match row in Regex.Matches(table, $"\"\\w+\": (\\d+), \"{names.Key}\": \"([\\w-]+)\""))
         {
             code.Append($"    public const int {Pascal(row.Groups[2].Value)} = {row.Groups[1].Value};\n");
         }

@@ -59,7 +59,7 @@ internal abstract class Feature
     {
         try
         {
-            var answer = s_Answers.TryGetValue(id, out var prepare) ? prepare(people, body) : throw new Refused(Refused.NotNow, $"Nobody answers {id}.");
+            var answer = s_Answers.TryGetValue(id, out var prepare) ? prepare(people, body) : throw new Refused(Refusal.NotNow, $"Nobody answers {id}.");
             return player => Answer(player, answer);
         }
         catch (Exception error)
@@ -113,7 +113,7 @@ internal abstract class Feature
     protected static void Answers<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
         where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> => Prepares<TRequest, TReply>((_, request) => player =>
         {
-            Refused.Unless(function is not { } needed || Tasks.IsOpen(player, needed), Refused.Condition, $"{function} isn't open yet.");
+            Refused.Unless(function is not { } needed || Tasks.IsOpen(player, needed), Refusal.Condition, $"{function} isn't open yet.");
             return answer(player, request);
         });
 

@@ -164,7 +164,7 @@ public sealed partial class GameServer : IAsyncDisposable
     // Keeps the names of properties as they are written here.
     private static IResult Json(object value) => Results.Json(value, s_Names);
     private static IResult Ok(object data) => Json(new { code = 200, msg = "", data });
-    private static IResult Refuse() => Json(new { code = 1101009, msg = "The account and its secret don't belong together." });
+    private static IResult Refuse() => Json(new { code = Refusal.LoggedOut, msg = "The account and its secret don't belong together." });
 
     private IResult Censor(IFormCollection form) =>
         m_Store.FindByToken(form["token"].ToString()) == 0 ? Refuse() : Ok(new { result = World.IsDecent(form["text"].ToString()) });
@@ -174,7 +174,7 @@ public sealed partial class GameServer : IAsyncDisposable
         int id = m_Store.FindByToken(form["token"].ToString());
         return id == 0 ? Refuse()
             : Adverts.Show(id, form["placement"].ToString()) is > 0 and var seconds ? Ok(new { seconds })
-            : Json(new { code = Refused.NotNow, msg = "There is no advert for this placement." });
+            : Json(new { code = Refusal.NotNow, msg = "There is no advert for this placement." });
     }
 
     private async Task<IResult> Identify(IFormCollection form, Action<Player> change)
@@ -198,7 +198,7 @@ public sealed partial class GameServer : IAsyncDisposable
         {
             await Reach(Orders.BuyerOf(order), player => isPaid = Orders.Pay(player, order, amount));
         }
-        return isPaid ? Ok(new { }) : Json(new { code = Refused.Mismatch, msg = "There is no such order." });
+        return isPaid ? Ok(new { }) : Json(new { code = Refusal.Mismatch, msg = "There is no such order." });
     }
 
     /// <summary>Changes a player, whether connected or not.</summary>
@@ -229,7 +229,7 @@ public sealed partial class GameServer : IAsyncDisposable
         catch (Exception error) when (error is Refused || Store.IsOfDisk(error))
         {
             ServerLog.Write("Login", error);
-            return Json(new { code = (error as Refused)?.Code ?? Refused.NotWritten, msg = error.Message });
+            return Json(new { code = (error as Refused)?.Code ?? Refusal.NotWritten, msg = error.Message });
         }
     }
 

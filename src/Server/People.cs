@@ -9,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class People(Store? store = null)
 {
-    private const int c_Town = 0, c_Most = 1 << 21, c_FromOthers = c_Most / 2, c_Few = 20, c_Unused = 600;
+    private const int c_Town = 0, c_Most = 1 << 21, c_FromOthers = c_Most / 2, c_Few = 20, c_Unused = 600, c_MostRead = 200;
     private static readonly MessageParser<ShownData> s_Shown = ShownData.Parser.WithDiscardUnknownFields(true);
     private readonly Lock m_Turn = new();
 
@@ -26,7 +26,7 @@ internal sealed class People(Store? store = null)
     private readonly ArrayBufferWriter<byte> m_Record = new();
     private Commit m_Written = new(), m_Next = new();
     private Task m_Writing = Task.CompletedTask;
-    private int m_ReleasedAt = World.Now;
+    private int m_ReleasedAt = World.Now, m_Read;
 
     /// <summary>For tests: a server with one player, and no disk.</summary>
     public People(Player player) : this() => m_Known.Add(player.UserId, new Known([]) { Player = player });
@@ -88,6 +88,7 @@ internal sealed class People(Store? store = null)
                 return null;
             }
             m_Known.Add(id, known = new Known(data));
+            m_Read++;
         }
         known.UsedAt = World.Now;
         try
@@ -336,9 +337,10 @@ internal sealed class People(Store? store = null)
     {
         m_Met.Clear();
         m_LookedAt.Clear();
+        ForgetStrangers();
         try
         {
-            var result = act(Find(id) ?? throw new Refused(Refused.Mismatch, $"There is nobody {id}."));
+            var result = act(Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}."));
             if (isKept)
             {
                 Gather(id, isByItself);
@@ -368,7 +370,7 @@ internal sealed class People(Store? store = null)
             known.Player!.Record().WriteTo(m_Record);
             var data = m_Record.WrittenSpan;
             // Limits the size of a record, so that no player can fill the disk. A record that is already larger may change, but not grow.
-            Refused.Unless(isByItself || id <= Neighbours.Last || data.Length <= Math.Max(id == acting ? c_Most : c_FromOthers, known.Data.Length), Refused.NotNow, $"Too much is remembered of {id}.");
+            Refused.Unless(isByItself || id <= Neighbours.Last || data.Length <= Math.Max(id == acting ? c_Most : c_FromOthers, known.Data.Length), Refusal.NotNow, $"Too much is remembered of {id}.");
             if (!data.SequenceEqual(known.Data))
             {
                 changed.Add((id, known, data.ToArray()));
@@ -377,6 +379,7 @@ internal sealed class People(Store? store = null)
         foreach (var (id, known, data) in changed)
         {
             m_Next.Changes[id] = known.Data = data;
+            known.IsChanged = true;
             Names.Learn(id, known.Player!.Data.NickName);
         }
         if (m_Next.Changes.Count > 0 && m_Writing.IsCompleted)
@@ -458,6 +461,23 @@ internal sealed class People(Store? store = null)
         }
     }
 
+    // However many somebody looks at, only a few of them stay in memory.
+    private void ForgetStrangers()
+    {
+        if (store == null || m_Read < c_MostRead)
+        {
+            return;
+        }
+        m_Read = 0;
+        foreach (var (id, known) in m_Known)
+        {
+            if (!known.IsChanged && !m_Connected.ContainsKey(id) && !Neighbours.Are(id))
+            {
+                m_Known.Remove(id);
+            }
+        }
+    }
+
     private void Tell(Player[] all, Func<Player, List<IMessage>> messages, Commit? seen)
     {
         foreach (var player in all)
@@ -478,6 +498,9 @@ internal sealed class People(Store? store = null)
         public byte[] Data { get; set; } = data;
 
         public int UsedAt { get; set; }
+
+        /// <summary>Whether it isn't as it was read from the disk.</summary>
+        public bool IsChanged { get; set; }
 
         public Dictionary<DueEvent, int> PutOff { get; } = [];
 

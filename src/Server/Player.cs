@@ -20,7 +20,7 @@ internal sealed class Player
         {
             (World.Tables.DTElfConfig.GetOrDefault(elf.ConfigId ?? 0) != null ? data.Elfs : data.UnknownElfs).Add(elf);
         }
-        Island = new Board(this, Land.MapId, World.Tables.DTMap.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
+        Island = new Board(this, Map.Island, World.Tables.DTMap.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
     }
 
     public int UserId { get; }
@@ -254,7 +254,7 @@ internal sealed class Player
 
     public void Pay(int configId, int price, RESOURCE resource)
     {
-        Refused.Unless(price >= 0 && CountOf(configId) >= price, Refused.NotEnough, $"{price} of {configId} are too many.");
+        Refused.Unless(price >= 0 && CountOf(configId) >= price, Refusal.NotEnough, $"{price} of {configId} are too many.");
         if (price > 0)
         {
             Give(configId, -price, resource);

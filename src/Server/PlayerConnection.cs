@@ -136,7 +136,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             {
                 Dismiss(status.messageCode);
             }
-            Refused.Unless(!Penalties.Is(player, Penalties.Banned) || isQuestion, Refused.Condition, "The account is banned.");
+            Refused.Unless(!Penalties.Is(player, Penalties.Banned) || isQuestion, Refusal.Condition, "The account is banned.");
             return Pack(id, answer(player));
         }, reply => m_Leaving.Add(Outcome(id, reply)), isQuestion);
     }
@@ -150,7 +150,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         catch (Exception error)
         {
             ServerLog.Write($"Player {userId}, {MessageTypes.RequestOf(id)?.Name ?? "something unknown"}", error);
-            int code = (error as Refused)?.Code ?? (Store.IsOfDisk(error) ? Refused.NotWritten : Refused.Mismatch);
+            int code = (error as Refused)?.Code ?? (Store.IsOfDisk(error) ? Refusal.NotWritten : Refusal.Mismatch);
             return Pack(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" });
         }
     }

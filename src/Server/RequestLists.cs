@@ -11,7 +11,7 @@ internal static class RequestLists
     /// <summary>Refuses a request that names more than there can be. Questions name each thing once.</summary>
     public static void Check(IMessage request, bool isQuestion)
     {
-        Refused.Unless(LengthOf(request) <= c_Longest, Refused.Mismatch, "Nobody needs so much at once.");
+        Refused.Unless(LengthOf(request) <= c_Longest, Refusal.Mismatch, "Nobody needs so much at once.");
         foreach (var list in isQuestion ? ListsOf(request).OfType<IList>() : [])
         {
             object[] once = [.. list.Cast<object>().Distinct()];

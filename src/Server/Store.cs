@@ -62,7 +62,7 @@ internal sealed class Store : IDisposable
                     return CryptographicOperations.FixedTimeEquals(reader.GetFieldValue<byte[]>(1), hash) ? reader.GetInt32(0) : 0;
                 }
             }
-            Refused.Unless(mayBegin?.Invoke() != false, Refused.NotNow, "Too many begin at once.");
+            Refused.Unless(mayBegin?.Invoke() != false, Refusal.NotNow, "Too many begin at once.");
             // The neighbours, the town and the clubs have rows too, with numbers below c_FirstUserId.
             using var add = Command($"""
                 INSERT INTO player (id, channel, secret, data, seal) SELECT next, $channel, $secret, $data, sealed(next, $channel, $secret, $data)

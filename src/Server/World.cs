@@ -11,7 +11,6 @@ internal static class World
     public const int Patience = 2;
 
     private const string c_Letter = "Letter/";
-    private const int c_FirstGifts = 2090001;
     private static readonly ConcurrentDictionary<string, Dictionary<string, string>> s_Texts = [];
     private static readonly ConcurrentDictionary<Type, object> s_Rows = [];
     private static Tables? s_Tables;
@@ -71,7 +70,7 @@ internal static class World
     });
 
     public static DRItemDef ItemOf(uint configId) =>
-        Tables.DTItemDef.GetOrDefault((int)configId) ?? throw new Refused(Refused.Mismatch, $"There is no item {configId}.");
+        Tables.DTItemDef.GetOrDefault((int)configId) ?? throw new Refused(Refusal.Mismatch, $"There is no item {configId}.");
 
     /// <summary>The row of anything that stands on a board, including the items of stages.</summary>
     public static IItemRow ThingOf(uint configId) => Tables.GetItemRow((int)configId) ?? ItemOf(configId);
@@ -113,7 +112,7 @@ internal static class World
         } };
         var player = new Player(0, data);
         // Before there is any land, gifts wait in the bar, where they cover nothing.
-        player.Give(c_FirstGifts, 1, new RESOURCE());
+        player.Give(RewardId.Welcome, 1, new RESOURCE());
         player.Island.OpenArea(0, []);
         Arrives(player);
         return player.Record();

@@ -270,9 +270,9 @@ public sealed class BadConnectionTest : PlayTest
     public void A_batch_whose_beginning_was_never_confirmed_is_being_made()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Street(player, 1));
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         using var proxy = ConnectThroughProxy();
-        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HomeRules.Patch)!;
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
         Lose(proxy, () => patch.Production(patch.ProductInfo.Formulas.Keys.First()));
         Hand.WaitFor("what the server knows", () => patch is { IsBuildWorking: true, ProductInfo.ProductQueue.Count: 1 });
     }

@@ -24,9 +24,9 @@ public sealed class ThereAndBackTest : PlayTest
     [
         ("the list of friends", static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm), "visit", 0),
         ("the list of visitors", static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm, (int)FriendItemType.FriendsVisitor), "Visit", 0),
-        ("a card about an order", static () => OpenChat(ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = 701001, quantity = 12 })), "Help", MapMgr.HomeMapId),
-        ("a card about a tree", static () => OpenChat(ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 })), "Help", MapMgr.HomeMapId),
-        ("a card about a stall", static () => OpenChat(ClubMessageType.SocialTradeShare, "[]"), "visit", MapMgr.MergeMapId)
+        ("a card about an order", static () => OpenChat(ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = 701001, quantity = 12 })), "Help", Map.Cloudrow),
+        ("a card about a tree", static () => OpenChat(ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 })), "Help", Map.Cloudrow),
+        ("a card about a stall", static () => OpenChat(ClubMessageType.SocialTradeShare, "[]"), "visit", Map.Island)
     ];
 
     private readonly Dictionary<string, HashSet<string>> m_Seen = [];
@@ -57,14 +57,14 @@ public sealed class ThereAndBackTest : PlayTest
         Look("after a lantern");
         for (int time = 0; time < 2; time++)
         {
-            Go("OperateMap", MapMgr.HomeMapId);
+            Go("OperateMap", Map.Cloudrow);
             Look("on Cloudrow");
             if (time == 0)
             {
                 OpenAll();
                 Look("after all forms on Cloudrow");
             }
-            Go("MainMap", MapMgr.MergeMapId);
+            Go("MainMap", Map.Island);
             Look("back from Cloudrow");
         }
         if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Stage))
@@ -91,7 +91,7 @@ public sealed class ThereAndBackTest : PlayTest
         {
             Hand.Open(form);
             Hand.Tap(card);
-            Visit(MapMgr.MergeMapId);
+            Visit(Map.Island);
             Look($"on the island found in {form}");
             GoHome();
             if (GameEntry.UI.GetUIForm(form) is not { ActiveSelf: true } opened || !IsTouchable(opened))
@@ -104,7 +104,7 @@ public sealed class ThereAndBackTest : PlayTest
 
         // The purse leads nowhere from there, and another card in the street above to the next island.
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
-        WaitThere(MapMgr.MergeMapId);
+        WaitThere(Map.Island);
         foreach (string button in (string[])["PlayerHead", "m_GiftBtn", "BtnCurrency"])
         {
             Hand.Tap(button);
@@ -117,14 +117,14 @@ public sealed class ThereAndBackTest : PlayTest
         }
         Look("on the island after a look for diamonds");
         Hand.Tap("SwichFriendMap_Home");
-        WaitThere(MapMgr.HomeMapId);
+        WaitThere(Map.Cloudrow);
         GameEntry.UI.OpenUIForm(UIFormId.FriendTreeFriendForm, FriendManager.Instance.FriendFestiveInfo);
         Hand.Tap("All notes");
         Hand.Tap("PlayerHead");
-        Visit(MapMgr.HomeMapId);
+        Visit(Map.Cloudrow);
         GoHome();
         Hand.CloseForms();
-        Assert.Equal(MapMgr.MergeMapId, MapMgr.Instance.MapId);
+        Assert.Equal(Map.Island, MapMgr.Instance.MapId);
         Look("back from the last island");
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
         Assert.Empty(Errors);
@@ -138,14 +138,14 @@ public sealed class ThereAndBackTest : PlayTest
         var camera = GameEntry.CameraManager;
         var (size, place) = (camera.OrthographicSize, camera.Position2D);
         Leave();
-        Hand.GoTo(MapMgr.HomeMapId);
-        Hand.GoTo(MapMgr.MergeMapId);
+        Hand.GoTo(Map.Cloudrow);
+        Hand.GoTo(Map.Island);
         Look();
         FriendManager.Instance.C_FRIEND_APPLY($"{c_Neighbour}");
         Hand.WaitFor("a friend", static () => FriendManager.Instance.FriendsCount == 1);
         Leave();
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
-        WaitThere(MapMgr.MergeMapId);
+        WaitThere(Map.Island);
         GoHome();
         Look();
 
@@ -168,7 +168,7 @@ public sealed class ThereAndBackTest : PlayTest
         EnterAfter(static player => Furnished.Street(player, 2));
         Hand.CloseForms();
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
-        WaitThere(MapMgr.MergeMapId);
+        WaitThere(Map.Island);
         var item = ItemMgr.Instance.ItemDic.Values.First(static item => item is { ItemDef: { HarvestCreate: not 0, HarvestTime: not 0 }, Entity.Available: true });
         GameEntry.GameEntityMoverManager.Select(item.Entity!.InteractiveComponent!, 0.1f);
         Hand.Wait(0.5f);
@@ -184,7 +184,7 @@ public sealed class ThereAndBackTest : PlayTest
         Array.ForEach([c_Neighbour, c_Neighbour + 1], static id => FriendManager.Instance.C_FRIEND_APPLY($"{id}"));
         Hand.WaitFor("two friends", static () => FriendManager.Instance.FriendsCount == 2);
         Meanwhile(static player => Visits.Call(player, player.People[c_Neighbour], Visits.Watered));
-        foreach (int own in (int[])[MapMgr.MergeMapId, MapMgr.HomeMapId])
+        foreach (int own in (int[])[Map.Island, Map.Cloudrow])
         {
             Hand.GoTo(own);
             Hand.CloseForms();
@@ -221,10 +221,10 @@ public sealed class ThereAndBackTest : PlayTest
         Array.ForEach([c_Neighbour, c_Neighbour + 1], static id => FriendManager.Instance.C_FRIEND_APPLY($"{id}"));
         Hand.WaitFor("two friends", static () => FriendManager.Instance.FriendsCount == 2);
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
-        WaitThere(MapMgr.MergeMapId);
+        WaitThere(Map.Island);
         GameEntry.UI.OpenUIForm(UIFormId.FriendsForm);
         Hand.Tap("visit");
-        WaitThere(MapMgr.MergeMapId);
+        WaitThere(Map.Island);
         GoHome();
         Assert.Empty(Over);
     }
@@ -280,7 +280,7 @@ public sealed class ThereAndBackTest : PlayTest
         Hand.Tap("BtnClose");
         Look("after a form during which the connection was lost");
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
-        WaitThere(MapMgr.MergeMapId);
+        WaitThere(Map.Island);
         Look("on another island");
         Reconnect();
         Look("on another island after the connection was lost");

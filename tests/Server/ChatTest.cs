@@ -169,6 +169,32 @@ public sealed class ChatTest : TownTest
     }
 
     [Fact]
+    public async Task Neighbours_help_on_the_day_on_which_they_are_asked_whenever_the_player_comes_back()
+    {
+        const int warm = 900001;
+        var (one, _) = await Friends();
+        await Act(one, player => Tie(player, player.People[warm]));
+        string key = (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = c_Carrot, Type = ChatRules.Friend, FriendUserId = warm })).Reply!.IndexKey;
+        int before = await Act(one, static player => player.CountOf(c_Carrot));
+        await Act(one, player =>
+        {
+            // One of them comes too late.
+            var soon = player.Of<ChatterData>().Friends[warm].Soon;
+            soon.Clear();
+            soon.AddRange(new[] { 8, 25 }.Select((hours, i) => new ChatLineData
+            {
+                Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ItemHelp, Message = key, UserId = warm + i, Time = World.Now + hours * 3600 }
+            }));
+            return true;
+        });
+        World.Ahead = 32 * 3600;
+        var card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.Single(static chat => chat.FriendUserId == warm).MessageList.Single(line => line.Message == key);
+        var request = ChatCards.Read<ChatData_ItemHelp>(card.Message2)!;
+        Assert.Equal((5, HelpStatus.Over, warm), (request.installedNum, request.status, request.donation.Single().donationUserId));
+        Assert.Equal(before + 5, await Act(one, static player => player.CountOf(c_Carrot)));
+    }
+
+    [Fact]
     public async Task A_neighbour_asks_a_friend_for_something_now_and_then()
     {
         const int warm = 900001;

@@ -240,7 +240,7 @@ public sealed class ClubsTest : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Whoever_goes_from_club_to_club_earns_only_where_he_rows()
+    public async Task Whoever_goes_from_club_to_club_gets_each_reached_mark_once()
     {
         const int kettles = 1001, leading = 1007;
         using var player = await Enter("player");
@@ -249,7 +249,7 @@ public sealed class ClubsTest : IAsyncLifetime
         {
             Assert.Equal(0, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club })).Error);
             await Of(player, static each => Clubs.Of(each)!.Score = 9999);
-            Assert.NotEqual(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
+            Assert.Equal(club == leading, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error != 0);
             if (club == kettles)
             {
                 await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
@@ -257,10 +257,14 @@ public sealed class ClubsTest : IAsyncLifetime
             }
         }
         Assert.Equal(ClubRules.IsOn, await Status(player));
-        await Take(player, (await Contest(player)).TaskList.First(static each => each.UserId == 0));
-        await Of(player, static player => player.Of<ClubberData>().Task.Count = 9999);
-        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
+        mark.Index = 1;
         Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
+
+        // The others come by letter. A prize for the place is only for those who did a task.
+        World.Ahead += 6 * c_Day + 21 * c_Hour;
+        var letters = (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
+        Assert.Single(letters, static letter => letter.Title == "Left on the board");
+        Assert.DoesNotContain(letters, static letter => letter.Title == "The contest is counted");
     }
 
     [Fact]
@@ -295,7 +299,6 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.All((await Contest(player)).TaskList, static each => Assert.Equal(0, each.UserId));
 
         // The mark is reached with its last point, and not before.
-        await Of(player, static each => each.Of<ClubberData>().Finished = 1);
         int mark = World.Tables.DTCompeteRankReward[1].RewardLevel[0];
         foreach (int score in (int[])[mark - 1, mark])
         {

@@ -183,7 +183,7 @@ public sealed class DueEventsTest : TownTest
             Server.People.Answer<int>(player.UserId, _ =>
             {
                 tries++;
-                throw new Refused(Refused.NotNow, "No.");
+                throw new Refused(Refusal.NotNow, "No.");
             }, static _ => { }, false);
             return tries;
         }

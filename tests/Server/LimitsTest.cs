@@ -171,7 +171,7 @@ public sealed partial class LimitsTest : TownTest
                 player.Did(Condition.Match);
                 player.Did(Condition.HarvestFrom);
             }
-            Refused.Unless(player[CurrencyType.MainPlotCoin] - before == Constants.PlotCurrencyMax, Refused.Tomorrow, "There is no more.");
+            Refused.Unless(player[CurrencyType.MainPlotCoin] - before == Constants.PlotCurrencyMax, Refusal.Tomorrow, "There is no more.");
             return new User.C_USER_HEARTBEAT();
         }),
         ["blessing lanterns brings thanks"] = (static _ => World.Rows<LanternFile>()[0].ThanksPerDay, static player =>
@@ -184,9 +184,9 @@ public sealed partial class LimitsTest : TownTest
         ["a friend writes a letter"] = (One, static player =>
         {
             var (letters, words) = (player.Of<MailData>().Letters, player.Of<MailData>().Words);
-            string title = $"Letters/{World.Rows<Letter>().First(static row => row.When == "Daily").ID}";
+            string title = $"Letters/{LetterId.FromFriend}";
             var letter = letters.FirstOrDefault(letter => words[letter.MailId].Title == title);
-            Refused.Unless(letter != null, Refused.Tomorrow, "Nobody has written.");
+            Refused.Unless(letter != null, Refusal.Tomorrow, "Nobody has written.");
             letters.Remove(letter);
             return new User.C_USER_HEARTBEAT();
         }),
@@ -211,7 +211,7 @@ public sealed partial class LimitsTest : TownTest
         {
             int before = player[CurrencyType.YingCao];
             player.Did(Condition.MockProduct, 0, c_Paid);
-            Refused.Unless(player[CurrencyType.YingCao] - before == World.Rows<WeeklyMarketFile>()[0].DayLimit, Refused.Tomorrow, "There is no more.");
+            Refused.Unless(player[CurrencyType.YingCao] - before == World.Rows<WeeklyMarketFile>()[0].DayLimit, Refusal.Tomorrow, "There is no more.");
             return new C_ACTIVITY_WEEK_NORMAL_INFO();
         })
     };
@@ -381,7 +381,7 @@ public sealed partial class LimitsTest : TownTest
 
     // Returns the request with a number that is much too large. Requests without a number are refused here.
     private static IMessage Enlarged(IMessage request) =>
-        Enlarge(request) ? request : throw new Refused(Refused.Mismatch, "It has no number.");
+        Enlarge(request) ? request : throw new Refused(Refusal.Mismatch, "It has no number.");
 
     private static bool Enlarge(IMessage message)
     {
@@ -415,7 +415,7 @@ public sealed partial class LimitsTest : TownTest
     {
         int before = player[type];
         Ask(player, request);
-        Refused.Unless(player[type] - before == count, Refused.Tomorrow, $"{player[type] - before} {type} came of it.");
+        Refused.Unless(player[type] - before == count, Refusal.Tomorrow, $"{player[type] - before} {type} came of it.");
         return new User.C_USER_HEARTBEAT();
     }
 

@@ -25,7 +25,7 @@ public sealed class MailTest : TownTest
         int Diamonds(Player who) => who[CurrencyType.Diamond];
         int before = await Act(player, Diamonds);
         Assert.Equal(10, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, first.MailId))).Reply!.Resource.ChangeCurrency.Diamond);
-        Assert.Equal(Refused.NotNow, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, first.MailId))).Error);
+        Assert.Equal(Refusal.NotNow, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, first.MailId))).Error);
         Assert.Contains("Kettle {0} Club is in place 2", (await Letters(player))[1].Content);
         // Letters that weren't read, or whose gifts weren't taken, are kept.
         await player.Ask<S_GET_MAIL_DELETE>(new C_GET_MAIL_DELETE { Type = c_All });
@@ -48,7 +48,7 @@ public sealed class MailTest : TownTest
         try
         {
             Assert.Empty(await Letters(player));
-            Assert.Equal(Refused.NotNow, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, id))).Error);
+            Assert.Equal(Refusal.NotNow, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, id))).Error);
         }
         finally
         {
@@ -124,7 +124,7 @@ public sealed class MailTest : TownTest
         await Act(player, static who =>
         {
             // One from a friend comes by itself.
-            World.Rows<Letter>().Where(static row => row.When != "Daily").ToList().ForEach(row => Mail.Send(who, row.ID, null, null, "Clubs/1001", "UI/GuildCompete/Rank1"));
+            World.Rows<Letter>().Where(static row => row.ID != LetterId.FromFriend).ToList().ForEach(row => Mail.Send(who, row.ID, null, null, "Clubs/1001", "UI/GuildCompete/Rank1"));
             return Friends.Tie(who, Neighbours.Ids.First()).Since = World.Now - 2 * 86400;
         });
         int count = (await Letters(player)).Count;

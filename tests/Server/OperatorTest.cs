@@ -111,7 +111,7 @@ public sealed class OperatorTest : IAsyncLifetime
         {
             for (int i = 0; i < 20_000; i++)
             {
-                ServerLog.Write($"Player {i}", new Refused(Refused.Mismatch, "No."));
+                ServerLog.Write($"Player {i}", new Refused(Refusal.Mismatch, "No."));
             }
             ServerLog.Write("Player 1, something else", new InvalidOperationException("It is broken."));
         }

@@ -139,9 +139,9 @@ public sealed class PassesTest : PlayerTest, IDisposable
         var paid = Ask<S_ACTIVITY_BP_GET_TASK_REWARD>(new C_ACTIVITY_BP_GET_TASK_REWARD { TaskType = PassRules.Challenge });
         Assert.Equal((Newcomer.BpNewLevel, Newcomer.BpNewExp), (paid.Level, paid.BpExp));
         int level = paid.Level;
-        Buy(PassRules.NewcomerLuxury);
+        Buy(Product.NewcomerPassInGold);
         Assert.Equal((level + 10, 0, PassRules.Luxury), (Newcomer.BpNewLevel, Newcomer.BpNewExp, Newcomer.BpNewPayType));
-        Refuses(new C_PACK_CREATE_ORDER { ProductId = PassRules.NewcomerPaid });
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = Product.NewcomerPass });
         Ask(new C_ACTIVITY_BP_NEW_GET_REWARD());
         Refuses(new C_ACTIVITY_BP_NEW_GET_REWARD());
         m_Player.Give((int)CurrencyType.NewBPExp, 100, new RESOURCE());

@@ -76,7 +76,7 @@ public sealed class PeopleTest : TownTest
         Task<bool> Tell(string title, bool isRefused) => Server.People.Act(one.UserId, player =>
         {
             player.People.See(two.UserId).Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { new MAIL_INFO { Title = title } } });
-            Refused.Unless(!isRefused, Refused.NotNow, "No.");
+            Refused.Unless(!isRefused, Refusal.NotNow, "No.");
             return true;
         });
         await Assert.ThrowsAsync<Refused>(() => Tell("refused", true));

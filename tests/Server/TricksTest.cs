@@ -109,7 +109,7 @@ public sealed class TricksTest : TownTest
         ["writes to somebody who has just left her"] = (static (ada, ben) =>
         {
             Ask(ben, new C_FRIEND_DELETE { FriendUserId = ada.UserId });
-            return Assert.Throws<Refused>(() => Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = "Hello" })).Code == Refused.Parted ? "reads that they are no friends" : "reads something else";
+            return Assert.Throws<Refused>(() => Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = "Hello" })).Code == Refusal.Parted ? "reads that they are no friends" : "reads something else";
         }, "reads that they are no friends"),
         ["becomes her grandmother"] = (static (ada, _) =>
         {

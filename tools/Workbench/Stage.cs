@@ -53,7 +53,7 @@ internal sealed class Stage : IDisposable
         {
             new OrdinaryPlayer(stage.Hand).FollowAll();
         }
-        stage.Hand.GoTo(MapMgr.HomeMapId);
+        stage.Hand.GoTo(Map.Cloudrow);
         return stage;
     }
 

@@ -66,6 +66,8 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
         {
             whole[column] = value?.DeepClone();
         }
+        // That is for code.
+        whole.Remove("called");
         return row["rows"] is JsonArray inner ? Rows(inner, whole, place) : [whole];
     }
 

@@ -3,9 +3,6 @@ namespace Vantry.Config;
 /// <summary>The size of the travelling bag.</summary>
 public static class BagRules
 {
-    /// <summary>The attributes with which rights enlarge the bag: by places, and by percents.</summary>
-    public const int AddedRight = 2, PercentRight = 3;
-
     /// <param name="expansions">How often the player has enlarged the bag.</param>
     public static int BaseOf(Tables tables, int expansions)
     {

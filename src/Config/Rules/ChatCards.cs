@@ -15,6 +15,11 @@ public enum ClubMessageType
 /// <summary>The data of a card is sent as JSON, with these names.</summary>
 public static class ChatCards
 {
+    private const int c_Lasts = 86400;
+
+    /// <summary>Whether a request for goods isn't too old for helpers.</summary>
+    public static bool IsFresh(int askedAt, long now) => askedAt + c_Lasts > now;
+
     /// <summary>Returns null if the text can't be read.</summary>
     public static T? Read<T>(string json) where T : class
     {

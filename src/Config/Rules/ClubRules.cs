@@ -36,10 +36,10 @@ public static class ClubRules
     public static int GoalOf(Tables tables, int taskId, bool isUpgraded) => isUpgraded
         ? tables.DTCompeteTask.GetOrDefault(taskId)?.UpgradeCondition ?? 0 : tables.DTTaskDef.GetOrDefault(taskId)?.TaskCondition?.C ?? 0;
 
-    /// <summary>The places of the marks whose rewards wait for a member. They are for those who have done a task for this club.</summary>
-    /// <param name="tasksLeft">How many tasks the member can still do in this contest.</param>
-    public static IEnumerable<int> MarksLeft(Tables tables, int league, int score, ICollection<int> taken, int tasksLeft) =>
-        tasksLeft < tables.DTGlobalConstant.Data.CompeteTaskNum && tables.DTCompeteRankReward.GetOrDefault(league)?.RewardLevel is { } marks
+    /// <summary>The places of the marks that the club has reached and whose rewards wait for a member.</summary>
+    /// <param name="taken">The marks whose rewards the member has got in this contest, whatever the club.</param>
+    public static IEnumerable<int> MarksLeft(Tables tables, int league, int score, ICollection<int> taken) =>
+        tables.DTCompeteRankReward.GetOrDefault(league)?.RewardLevel is { } marks
             ? Enumerable.Range(0, marks.Count).Where(i => score >= marks[i] && !taken.Contains(i)) : [];
 
     /// <summary>The rewards of a task. The first entry is the points, the second the coins.</summary>

@@ -13,9 +13,6 @@ public static class ElfRules
         return threes + fives * 2;
     }
 
-    /// <summary>The attributes with which rights shorten the sleep of elves: by percents, and by minutes.</summary>
-    public const int PercentRight = 9, MinutesRight = 10;
-
     public static int ShortenSleep(int sleep, int seconds, float percent) => (int)MathF.Floor((100 - percent) * (sleep - seconds) / 100);
 
     /// <summary>How many seconds an elf sleeps in a home; 0 if its row doesn't say.</summary>

@@ -18,9 +18,7 @@ public static class FurnishRules
     /// <summary>How a message describes the direction of an item. With any other value it stays as it is.</summary>
     public const int Straight = 1, Flipped = 2;
 
-    private const int c_Building = 2;
-
-    public static bool IsBuilding(DRItemDef row) => row.BelongsTo == c_Building;
+    public static bool IsBuilding(DRItemDef row) => row.BelongsTo == Map.Cloudrow;
 
     /// <summary>Whether an item can leave the island: it is on living land or waits for a place, isn't locked, and no elf is busy with it.</summary>
     public static bool IsAtHand(int location, bool isLocked, string elf) => location is HomeRules.OnStreet or HomeRules.Waiting && !isLocked && elf == "";

@@ -6,9 +6,6 @@ public static class HomeRules
     /// <summary>The location of an item: on the street, waiting for a place, or a ruin.</summary>
     public const int OnStreet = 1, Waiting = 4, Repairing = 7;
 
-    /// <summary>The vegetable patch. There a guide shows how to make things, and the first speed-up is free.</summary>
-    public const int Patch = 600009;
-
     /// <summary>The size of the cupboard.</summary>
     /// <param name="attributes">The player's attributes, with their stored values.</param>
     /// <param name="work">The bonus of the elf that works there.</param>

@@ -9,9 +9,6 @@ public static class PassRules
     /// <summary>The tiers of a pass.</summary>
     public const int Free = 0, Paid = 1, Luxury = 2;
 
-    /// <summary>The products of the newcomer's pass: the pass, the luxury pass, and the upgrade from the first to the second.</summary>
-    public const int NewcomerPaid = 62001, NewcomerLuxury = 62002, NewcomerPriceDiff = 62003;
-
     /// <summary>The level and the steps after some more steps.</summary>
     /// <param name="exp">The steps that count for the next level.</param>
     /// <param name="top">The last level.</param>

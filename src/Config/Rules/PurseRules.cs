@@ -18,7 +18,7 @@ public static class PurseRules
     public static AttrType AttributeOf(CurrencyType type) => type == CurrencyType.Gold ? AttrType.GoldCapacity : AttrType.WoodCapacity;
 
     /// <summary>The attributes with which rights raise the limit: by amounts, and by percents.</summary>
-    public static (int Added, int Percent) RightsOf(CurrencyType type) => type == CurrencyType.Gold ? (5, 6) : (7, 8);
+    public static (int Added, int Percent) RightsOf(CurrencyType type) => type == CurrencyType.Gold ? (AttributeId.GoldRoom, AttributeId.GoldShare) : (AttributeId.WoodRoom, AttributeId.WoodShare);
 
     /// <summary>The limit. Client and server must both calculate with floats, or the results would differ: 1689 instead of 1690.</summary>
     /// <param name="added">The amount that rights and attributes add.</param>

@@ -7,7 +7,7 @@ public static class StageRules
     public const int Tickets = 4;
 
     /// <summary>The items that open the way to the stages.</summary>
-    public static readonly int[] Keys = [350101, 350102, 350103, 350104];
+    public static readonly int[] Keys = [ThingId.RedKey, ThingId.YellowKey, ThingId.GreenKey, ThingId.BlueKey];
 
     /// <summary>Whether a stage can be played: it wasn't won yet, and is the first or follows one that was won.</summary>
     public static bool IsOpen(Tables tables, ICollection<int> won, int stage) => !won.Contains(stage)
@@ -49,19 +49,18 @@ public static class StageRules
     /// <summary>The channels that show how to get an item of a stage.</summary>
     public static List<int> WaysTo(Tables tables, DRStageItemDef item)
     {
-        const int c_Merge = 74001, c_Elves = 74002, c_Shop = 74003;
         List<int> ways = [];
         if (tables.DTStageItemDef.DataList.Exists(row => row.CombosObj1 == item.ID))
         {
-            ways.Add(c_Merge);
+            ways.Add(Way.MergeInStage);
         }
         if (tables.DTStageCollectDef.DataList.Exists(tree => tree.HarvestCreateAll.Exists(gain => gain.ID == item.ID)))
         {
-            ways.Add(c_Elves);
+            ways.Add(Way.ElvesInStage);
         }
         if (PriceOf(item, 0) != null)
         {
-            ways.Add(c_Shop);
+            ways.Add(Way.StageShop);
         }
         return ways;
     }

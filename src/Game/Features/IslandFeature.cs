@@ -13,9 +13,9 @@ internal sealed class IslandFeature : Feature
         AnalyticsSuperProperties.HealedLand = static () => TileMgr.HasInstance && MapMgr.HasInstance ? TileMgr.Instance.GetMergeLivingTileCount : 0;
         AtLogin(nameof(GameTimeMgr), static done => GameTimeMgr.Instance.Initialization(done));
         AtLogin(nameof(WeatherMgr), static _ => WeatherMgr.Instance.Initialization());
-        Opens(UIFormId.MergeMainForm, static (_, _) => MapMgr.Instance.ChangeMap(MapMgr.MergeMapId));
-        Opens(UIFormId.MockMainForm, static (_, _) => MapMgr.Instance.ChangeMap(MapMgr.HomeMapId));
-        Opens(UIFormId.RenovateMainForm, static (_, _) => MapMgr.Instance.ChangeMap(MapMgr.RenovateMapId));
+        Opens(UIFormId.MergeMainForm, static (_, _) => MapMgr.Instance.ChangeMap(Map.Island));
+        Opens(UIFormId.MockMainForm, static (_, _) => MapMgr.Instance.ChangeMap(Map.Cloudrow));
+        Opens(UIFormId.RenovateMainForm, static (_, _) => MapMgr.Instance.ChangeMap(Map.Room));
         Counts(ConfigIdType.ElfId, static id =>
             GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(id) is { } elf ? ElfMgr.Instance.GetElfsCount(elf) : 0);
         Counts(ConfigIdType.ItemId, static id => ItemMgr.Instance.GetItemCount(id) + BackpackMgr.Instance.GetItemCount(id));

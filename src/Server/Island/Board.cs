@@ -44,13 +44,13 @@ internal sealed class Board
     public int LivingLand => m_Land.Count(static tile => tile.Status == c_Living);
     public int FreeLand => m_Tiles.Keys.Count(IsFree);
 
-    public ITEM Get(string itemId) => m_Items.GetValueOrDefault(itemId) ?? throw new Refused(Refused.Mismatch, $"There is no item '{itemId}'.");
+    public ITEM Get(string itemId) => m_Items.GetValueOrDefault(itemId) ?? throw new Refused(Refusal.Mismatch, $"There is no item '{itemId}'.");
 
     public bool Has(string itemId) => m_Items.ContainsKey(itemId);
 
     public ITEM? At(int x, int y) => m_Standing.GetValueOrDefault((x, y));
 
-    public ITEM At(COORD? coord) => (coord == null ? null : At(coord.X ?? 0, coord.Y ?? 0)) ?? throw new Refused(Refused.Mismatch, $"Nothing stands at {coord}.");
+    public ITEM At(COORD? coord) => (coord == null ? null : At(coord.X ?? 0, coord.Y ?? 0)) ?? throw new Refused(Refusal.Mismatch, $"Nothing stands at {coord}.");
 
     /// <summary>Creates an item. Without a place it waits until the player has found one.</summary>
     public ITEM Create(int configId, COORD? place = null)
@@ -104,7 +104,7 @@ internal sealed class Board
     public void Place(ITEM item, int x, int y)
     {
         item.Coord = new COORD { X = x, Y = y };
-        Refused.Unless(Cells(item).All(IsFree), Refused.Place, $"No room at {x}, {y}.");
+        Refused.Unless(Cells(item).All(IsFree), Refusal.Place, $"No room at {x}, {y}.");
         item.Location = OnLand;
         Stand(item);
     }
@@ -114,10 +114,10 @@ internal sealed class Board
     public BUBBLE? Move(IReadOnlyCollection<(ITEM Item, COORD? Place)> moves)
     {
         // An item that is named twice would be there twice afterwards.
-        Refused.Unless(moves.Select(static move => move.Item).Distinct().Count() == moves.Count, Refused.Mismatch, "A thing is named twice.");
+        Refused.Unless(moves.Select(static move => move.Item).Distinct().Count() == moves.Count, Refusal.Mismatch, "A thing is named twice.");
         foreach (var (item, _) in moves)
         {
-            Refused.Unless(item is { Location: OnLand, Lock: not true } && World.ThingOf(item.ConfigId) is not DRItemDef { Unmovable: true }, Refused.Place,
+            Refused.Unless(item is { Location: OnLand, Lock: not true } && World.ThingOf(item.ConfigId) is not DRItemDef { Unmovable: true }, Refusal.Place,
                 $"{item} can't be moved.");
             Lift(item);
         }
@@ -133,7 +133,7 @@ internal sealed class Board
 
     public void Heal(int x, int y, int power)
     {
-        var tile = m_Tiles.GetValueOrDefault((x, y)) ?? throw new Refused(Refused.Place, $"No land at {x}, {y}.");
+        var tile = m_Tiles.GetValueOrDefault((x, y)) ?? throw new Refused(Refusal.Place, $"No land at {x}, {y}.");
         tile.HealingPoint = (uint)Math.Max(0, (int)(tile.HealingPoint ?? 0) - power);
         if (tile.HealingPoint == 0 && tile.Status != c_Living)
         {
@@ -163,7 +163,7 @@ internal sealed class Board
         {
             return null;
         }
-        Refused.Unless(items.Distinct().Count() == items.Count, Refused.Mismatch, "A thing is packed once.");
+        Refused.Unless(items.Distinct().Count() == items.Count, Refusal.Mismatch, "A thing is packed once.");
         var bubble = isCarried || Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit ? null : Bubbles.FirstOrDefault(static each => each.Healing == 0);
         if (bubble == null)
         {
@@ -193,11 +193,11 @@ internal sealed class Board
     public (BUBBLE Left, List<ITEM> Items) Open(string bubbleId, IEnumerable<(int? Index, COORD Place)> places)
     {
         var bubble = Bubbles.FirstOrDefault(bubble => bubble.BubbleId == bubbleId)
-            ?? throw new Refused(Refused.Mismatch, $"There is no bubble '{bubbleId}'.");
+            ?? throw new Refused(Refusal.Mismatch, $"There is no bubble '{bubbleId}'.");
         List<ITEM> items = [];
         foreach (var (index, place) in places)
         {
-            Refused.Unless(bubble.Items.Remove(index ?? -1, out var item), Refused.Mismatch, "That isn't in the bubble.");
+            Refused.Unless(bubble.Items.Remove(index ?? -1, out var item), Refusal.Mismatch, "That isn't in the bubble.");
             Unpack(item!, place);
             items.Add(item!);
         }

@@ -33,9 +33,9 @@ internal sealed class Charging : Feature
 
     private static S_USE_CHARGE UsePower(Player player, C_USE_CHARGE request)
     {
-        Refused.Unless(player.Data.Charges.Remove(request.ChargeId, out int power), Refused.Mismatch, "That power is used up.");
+        Refused.Unless(player.Data.Charges.Remove(request.ChargeId, out int power), Refusal.Mismatch, "That power is used up.");
         long used = request.ItemList.Sum(static each => (long)each.ChargeQuantity);
-        Refused.Unless(request.ItemList.All(static each => each.ChargeQuantity > 0) && used <= power, Refused.NotEnough, "Too little power.");
+        Refused.Unless(request.ItemList.All(static each => each.ChargeQuantity > 0) && used <= power, Refusal.NotEnough, "Too little power.");
         if (used < power)
         {
             player.Data.Charges.Add(player.NewId(), power - (int)used);
@@ -54,7 +54,7 @@ internal sealed class Charging : Feature
         var item = player.Island.Get(request.ItemId);
         Refused.Unless(used.Length > 0
             && used.All(each => each is { Location: Board.OnLand, Lock: not true } && each != item && each.ConfigId == used[0].ConfigId),
-            Refused.Mismatch, "These don't charge it.");
+            Refusal.Mismatch, "These don't charge it.");
         var reply = new S_USE_ITEM_CHARGE { ItemId = request.ItemId, Resource = new RESOURCE() };
         Charge(item, (int)used[0].ConfigId, used.Length, reply.Resource);
         foreach (var each in used)
@@ -69,7 +69,7 @@ internal sealed class Charging : Feature
     {
         var item = player.Island.Get(request.ItemId);
         var row = World.ItemOf(item.ConfigId);
-        Refused.Unless(item.Location == Board.OnLand && row.CanCharge && item.Charge >= NeedOf(item).Num, Refused.NotNow,
+        Refused.Unless(item.Location == Board.OnLand && row.CanCharge && item.Charge >= NeedOf(item).Num, Refusal.NotNow,
             $"{item} isn't charged.");
         (item.Charge, item.ChargeCdTime) = (0, World.Now + row.ChargingCD);
         var reply = new S_GET_CHARGE_REWARD { ItemId = request.ItemId, Resource = new RESOURCE { ChangeItems = { item } } };
@@ -80,7 +80,7 @@ internal sealed class Charging : Feature
 
     private static void Charge(ITEM item, int id, int count, RESOURCE resource)
     {
-        Refused.Unless(item.Location == Board.OnLand && NeedOf(item).Id == id && MissingIn(item) >= count, Refused.NotNow,
+        Refused.Unless(item.Location == Board.OnLand && NeedOf(item).Id == id && MissingIn(item) >= count, Refusal.NotNow,
             $"{item} doesn't need that.");
         item.Charge += count;
         resource.ChangeItems.Add(item);

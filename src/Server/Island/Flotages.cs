@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Things that drift over the island in the wind. Each weather has its own, spread over its duration; sometimes an advert comes instead.</summary>
 internal sealed class Flotages : Feature
 {
-    private const int c_Advert = 101, c_Seconds = 150, c_Hovering = 10, c_Soon = 20, c_Hover = 60;
+    private const int c_Seconds = 150, c_Hovering = 10, c_Soon = 20, c_Hover = 60;
     private const float c_AdvertChance = 0.1f;
 
     public Flotages()
@@ -22,10 +22,10 @@ internal sealed class Flotages : Feature
             {
                 (data.WeatherId, data.Next) = (sky.ID, World.Now + Sky.SkySeconds / Math.Max(1, brought.Sum(static each => each.Num)));
                 Add(player, RandomOf(brought), c_Seconds);
-                if (AdvertsLeft(data) > 0 && data.Flotages.All(static each => each.FlotageConfigID != c_Advert) && Random.Shared.NextSingle() < c_AdvertChance)
+                if (AdvertsLeft(data) > 0 && data.Flotages.All(static each => each.FlotageConfigID != Flotage.Advert) && Random.Shared.NextSingle() < c_AdvertChance)
                 {
                     data.Adverts++;
-                    Add(player, c_Advert, c_Seconds);
+                    Add(player, Flotage.Advert, c_Seconds);
                 }
             }
             int next = data.Next;
@@ -44,9 +44,9 @@ internal sealed class Flotages : Feature
         {
             var data = Of(player);
             var caught = data.Flotages.FirstOrDefault(each => each.FlotageID == request.FlotageID && World.Now <= each.DestroyTime + World.Patience)
-                ?? throw new Refused(Refused.NotNow, $"Nothing called '{request.FlotageID}' drifts by.");
+                ?? throw new Refused(Refusal.NotNow, $"Nothing called '{request.FlotageID}' drifts by.");
             var row = World.Tables.DTFlotage.Get(caught.FlotageConfigID);
-            if (row.ID == c_Advert)
+            if (row.ID == Flotage.Advert)
             {
                 // An advert that was watched is rewarded even if the thing has drifted away meanwhile.
                 Adverts.Use(player);
@@ -54,7 +54,7 @@ internal sealed class Flotages : Feature
             else
             {
                 Refused.Unless(World.Tables.DTRewardGroup.Get(row.ClickOutput).RewardList.SelectMany(static draw => draw)
-                    .All(reward => player.Island.HasRoomFor(reward.ID)), Refused.Place, "There is no room for more.");
+                    .All(reward => player.Island.HasRoomFor(reward.ID)), Refusal.Place, "There is no room for more.");
             }
             data.Flotages.Remove(caught);
             var reply = new S_CLICK_FLOTAGE { OperationCode = request.OperationCode, Resource = new RESOURCE() };

@@ -49,7 +49,7 @@ internal sealed class FlyItems : Feature
     }
 
     private static FLY_ITEM Get(Player player, string id) => ItemsOf(player).FirstOrDefault(item => item.FlyItemId == id)
-        ?? throw new Refused(Refused.Mismatch, $"Nothing called '{id}' floats here.");
+        ?? throw new Refused(Refusal.Mismatch, $"Nothing called '{id}' floats here.");
 
     private static FLY_ITEM Add(Player player, int id)
     {
@@ -79,9 +79,9 @@ internal sealed class FlyItems : Feature
         var item = Get(player, request.FlyItemId);
         var row = World.Tables.DTFlyItemDef.Get(item.ConfigId);
         int now = World.Now;
-        Refused.Unless((row.TapMaxCount < 1 || item.ResidueClickCount > 0) && now + World.Patience >= item.LastClickTime + row.TapRechargeCD, Refused.NotNow,
+        Refused.Unless((row.TapMaxCount < 1 || item.ResidueClickCount > 0) && now + World.Patience >= item.LastClickTime + row.TapRechargeCD, Refusal.NotNow,
             $"{item} drops nothing now.");
-        Refused.Unless(player.Island.HasRoomFor(row.TapCreate), Refused.Place, "There is no room for more.");
+        Refused.Unless(player.Island.HasRoomFor(row.TapCreate), Refusal.Place, "There is no room for more.");
         (item.LastClickTime, item.CanClickCount) = (now, 0);
         item.ResidueClickCount -= row.TapMaxCount > 0 ? 1 : 0;
         var reply = new S_FLY_ITEM_CLICK { OperationCode = request.OperationCode, Resource = new RESOURCE { ChangeFlyItems = { item } } };

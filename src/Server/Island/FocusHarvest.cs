@@ -14,8 +14,8 @@ internal sealed class FocusHarvest : Feature
         });
         Answers<C_FOCUS_ITEM_SET_MASTER, S_FOCUS_ITEM_SET_MASTER>(static (player, request) =>
         {
-            Refused.Unless(Rights.Has(player, RightsType.FocusHarvest), Refused.Condition, "That takes a right.");
-            Refused.Unless(request is { ConfigId: 0, Status: 0 } || request.Status is 0 or 1 && World.ItemOf((uint)request.ConfigId).CanHarvest, Refused.Mismatch,
+            Refused.Unless(Rights.Has(player, RightsType.FocusHarvest), Refusal.Condition, "That takes a right.");
+            Refused.Unless(request is { ConfigId: 0, Status: 0 } || request.Status is 0 or 1 && World.ItemOf((uint)request.ConfigId).CanHarvest, Refusal.Mismatch,
                 $"Nobody harvests {request.ConfigId}.");
             var focus = player.Of<FocusData>();
             (focus.ConfigId, focus.Status) = (request.ConfigId, request.Status);

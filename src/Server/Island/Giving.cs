@@ -58,10 +58,10 @@ internal sealed class Giving : Feature
         var row = World.ItemOf(item.ConfigId);
         int now = World.Now;
         Recharge(player, item, now + World.Patience);
-        Refused.Unless(row.TapCreate != 0 && item is { Location: Board.OnLand, CanClickCount: > 0 }, Refused.NotNow,
+        Refused.Unless(row.TapCreate != 0 && item is { Location: Board.OnLand, CanClickCount: > 0 }, Refusal.NotNow,
             $"{item} gives nothing now.");
         // What a group gives is drawn at random, so lack of room is only checked for items that always give the same.
-        Refused.Unless(World.Tables.DTItemDef.GetOrDefault(row.TapCreate) is not { } thing || player.Island.HasRoomFor(thing, c_Late), Refused.Place, "There is no room for more.");
+        Refused.Unless(World.Tables.DTItemDef.GetOrDefault(row.TapCreate) is not { } thing || player.Island.HasRoomFor(thing, c_Late), Refusal.Place, "There is no room for more.");
         // The time to refill starts with the first tap on a full store.
         if (item.CanClickCount >= row.TapStorageCount)
         {
@@ -142,10 +142,10 @@ internal sealed class Giving : Feature
                 row.NearbyCreate != 0 && item.Location == Board.OnLand && (row.NearbyMaxCount == 0 || item.NearbyCreateResidueCount > 0)
                 && now + World.Patience >= item.NearbyCreateLastTime + DRItemDef.Reduced(row.NearbyCreateCD, Rights.Of(player, RightsType.ReduceNearbyCreateCD))
                     && batch.NewItemCoords.Count <= row.NearbyCreationNum,
-                    Refused.NotNow, $"{item} makes nothing now.");
+                    Refusal.NotNow, $"{item} makes nothing now.");
             Refused.Unless(row.NearbyCreateRadius < 0 || batch.NewItemCoords.All(coord =>
                 Board.FootprintOf(item).RingOf(new Footprint(coord.X ?? 0, coord.Y ?? 0, 1, 1)) <= row.NearbyCreateRadius),
-                Refused.Place, $"{item} doesn't reach as far.");
+                Refusal.Place, $"{item} doesn't reach as far.");
             item.NearbyCreateLastTime = now;
             item.NearbyCreateResidueCount -= row.NearbyMaxCount > 0 ? 1 : 0;
             reply.Resource.ChangeItems.Add(item);
@@ -163,7 +163,7 @@ internal sealed class Giving : Feature
         foreach (var batch in request.Batch)
         {
             var item = player.Island.Get(batch.ItemId);
-            Refused.Unless(item.DieTime > 0 && World.Now + World.Patience >= item.DieTime, Refused.NotNow, $"{item} has time left.");
+            Refused.Unless(item.DieTime > 0 && World.Now + World.Patience >= item.DieTime, Refusal.NotNow, $"{item} has time left.");
             player.Island.Remove(item);
             reply.Resource.DeleteItemIds.Add(item.ItemId);
             foreach (var (id, count) in RewardText.Parse(World.ItemOf(item.ConfigId).DieCreate))
@@ -180,10 +180,10 @@ internal sealed class Giving : Feature
     {
         var item = player.Island.Get(request.ItemId);
         Refused.Unless(item is { Location: Board.OnLand, InteractElfId: "" } && World.ItemOf(item.ConfigId).CanProduceInteractive,
-            Refused.NotNow,
+            Refusal.NotNow,
             $"No elf can work with {item} now.");
         var elf = Elves.Get(player, request.ElfId);
-        Refused.Unless(Elves.IsFree(elf), Refused.Mismatch, "That elf isn't free.");
+        Refused.Unless(Elves.IsFree(elf), Refusal.Mismatch, "That elf isn't free.");
         elf.Action = Elves.Interacting;
         (item.InteractElfId, item.InteractStartTime) = (request.ElfId, World.Now);
         return new S_ELF_INTERACT { Resource = new RESOURCE { ChangeItems = { item }, ChangeElfs = { elf } } };
@@ -193,7 +193,7 @@ internal sealed class Giving : Feature
     {
         var item = player.Island.Get(request.ItemId);
         Produce(item, World.Now + World.Patience);
-        Refused.Unless(item is { Location: Board.OnLand, InteractItemCount: > 0 }, Refused.NotNow, $"{item} has nothing ready.");
+        Refused.Unless(item is { Location: Board.OnLand, InteractItemCount: > 0 }, Refusal.NotNow, $"{item} has nothing ready.");
         item.InteractItemCount--;
         var reply = new S_ELF_INTERACT_GET_ITEM { Resource = new RESOURCE { ChangeItems = { item } } };
         player.Give(World.ItemOf(item.ConfigId).InteractCreate, 1, reply.Resource);
@@ -222,7 +222,7 @@ internal sealed class Giving : Feature
         var pile = player.Island.Get(request.ItemId);
         var currency = World.ItemOf(pile.ConfigId).OverflowCurrencyType;
         Refused.Unless(currency != CurrencyType.None && pile.Location == Board.OnLand && !Purses.IsFull(player, currency),
-            Refused.NotNow, $"There is no room for {pile}.");
+            Refusal.NotNow, $"There is no room for {pile}.");
         player.Island.Remove(pile);
         var reply = new S_USE_OVERFLOW_CURRENCY
         {

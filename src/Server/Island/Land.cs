@@ -7,11 +7,9 @@ namespace Vantry.Server;
 /// <summary>The player's island: its map, and moving the items on it.</summary>
 internal sealed class Land : Feature
 {
-    public const int MapId = 1;
-
     public Land()
     {
-        Tells<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Map(player));
+        Tells<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Enter(player));
         Answers<C_MERGE_ITEM_MOVE, S_MERGE_ITEM_MOVE>(Move);
         Answers<C_MAGNETIC_ADSORPTION, S_MAGNETIC_ADSORPTION>(Gather, GameFunctionType.Magnet);
         Answers<C_MERGE_UNLOCK_FOG, S_MERGE_UNLOCK_FOG>(UnlockFog);
@@ -21,9 +19,9 @@ internal sealed class Land : Feature
         Answers<C_USE_HEAL, S_USE_HEAL>(Heal);
     }
 
-    private static S_MERGE_MAP_INFO Map(Player player)
+    private static S_MERGE_MAP_INFO Enter(Player player)
     {
-        player.Data.LastMapId = MapId;
+        player.Data.LastMapId = Map.Island;
         var info = new S_MERGE_MAP_INFO { GoldLimit = Purses.BaseRoom(player, CurrencyType.Gold), WoodLimit = Purses.BaseRoom(player, CurrencyType.Wood) };
         // Healing power that was given but not used comes back in bubbles.
         player.Island.Bubbles.AddRange(player.Data.Heals.Values.Select(power =>
@@ -51,7 +49,7 @@ internal sealed class Land : Feature
     private static S_MERGE_ITEM_MOVE Move(Player player, C_MERGE_ITEM_MOVE request)
     {
         var reply = new S_MERGE_ITEM_MOVE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
-        Refused.Unless(request.MoveItem?.AfterCoord != null, Refused.Mismatch, "Nothing is moved.");
+        Refused.Unless(request.MoveItem?.AfterCoord != null, Refusal.Mismatch, "Nothing is moved.");
         if (player.Island.Move([(player.Island.At(request.MoveItem.BeforeCoord), request.MoveItem.AfterCoord),
             .. request.ForcedItem.Select(each => (player.Island.At(each.BeforeCoord), each.Type == 1 ? each.AfterCoord : null))]) is { } bubble)
         {
@@ -64,7 +62,7 @@ internal sealed class Land : Feature
     private static S_MAGNETIC_ADSORPTION Gather(Player player, C_MAGNETIC_ADSORPTION request)
     {
         bool isFree = Rights.Use(player, RightsType.MagnetFreeTimePerDay);
-        Refused.Unless(isFree || player[CurrencyType.Magnet] > 0, Refused.NotEnough, "There is no magnet.");
+        Refused.Unless(isFree || player[CurrencyType.Magnet] > 0, Refusal.NotEnough, "There is no magnet.");
         var reply = new S_MAGNETIC_ADSORPTION { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         if (!isFree)
         {
@@ -80,8 +78,8 @@ internal sealed class Land : Feature
     private static S_MERGE_UNLOCK_FOG UnlockFog(Player player, C_MERGE_UNLOCK_FOG request)
     {
         int id = (int)request.FogAreaId;
-        var row = World.Tables.DTFogArea.GetOrDefault(id) ?? throw new Refused(Refused.Mismatch, $"There is no area {id}.");
-        Refused.Unless(player.Data.OpenFogAreas.Contains(id) || CanOpen(player, row) && !LandPacks.IsForSale(player, row), Refused.Condition,
+        var row = World.Tables.DTFogArea.GetOrDefault(id) ?? throw new Refused(Refusal.Mismatch, $"There is no area {id}.");
+        Refused.Unless(player.Data.OpenFogAreas.Contains(id) || CanOpen(player, row) && !LandPacks.IsForSale(player, row), Refusal.Condition,
             "Another area comes first, there is too little power, or the area is sold.");
         return Open(player, id);
     }
@@ -109,11 +107,11 @@ internal sealed class Land : Feature
     private static S_ITEM_WAIT_FOR_PLACE FindPlaces(Player player, C_ITEM_WAIT_FOR_PLACE request)
     {
         List<ITEM> homeless = [];
-        var board = request.MapId == StageLevel.MapId ? StageLevel.Of(player).Board : player.Island;
+        var board = request.MapId == Map.Stage ? StageLevel.Of(player).Board : player.Island;
         foreach (var place in request.Places)
         {
             var item = board.Get(place.ItemId);
-            Refused.Unless(item.Location == Board.Waiting, Refused.Mismatch, $"{item} has a place.");
+            Refused.Unless(item.Location == Board.Waiting, Refusal.Mismatch, $"{item} has a place.");
             if (place.Type == 1)
             {
                 board.Place(item, place.X ?? 0, place.Y ?? 0);
@@ -136,7 +134,7 @@ internal sealed class Land : Feature
     private static S_OPEN_HEALING_BOBBLE OpenHealingBubble(Player player, C_OPEN_HEALING_BOBBLE request)
     {
         var bubble = BubbleOf(player, request.BubbleId);
-        Refused.Unless(bubble.Healing > 0, Refused.Mismatch, "There is no dew in it.");
+        Refused.Unless(bubble.Healing > 0, Refusal.Mismatch, "There is no dew in it.");
         player.Island.Bubbles.Remove(bubble);
         var reply = new S_OPEN_HEALING_BOBBLE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         player.Give((int)CurrencyType.HealPower, bubble.Healing, reply.Resource);
@@ -145,13 +143,13 @@ internal sealed class Land : Feature
 
     private static BubbleData BubbleOf(Player player, string id) =>
         player.Island.Bubbles.FirstOrDefault(bubble => bubble.BubbleId == id)
-            ?? throw new Refused(Refused.Mismatch, $"There is no bubble '{id}'.");
+            ?? throw new Refused(Refusal.Mismatch, $"There is no bubble '{id}'.");
 
     private static S_USE_HEAL Heal(Player player, C_USE_HEAL request)
     {
-        Refused.Unless(player.Data.Heals.Remove(request.HealPowerId, out int power), Refused.Mismatch, "That dew is used up.");
+        Refused.Unless(player.Data.Heals.Remove(request.HealPowerId, out int power), Refusal.Mismatch, "That dew is used up.");
         Refused.Unless(request.Coord.All(static coord => coord.HealPower > 0)
-            && request.Coord.Sum(static coord => (long)coord.HealPower!.Value) <= power, Refused.NotEnough, "Too little dew.");
+            && request.Coord.Sum(static coord => (long)coord.HealPower!.Value) <= power, Refusal.NotEnough, "Too little dew.");
         foreach (var coord in request.Coord)
         {
             player.Island.Heal(coord.X ?? 0, coord.Y ?? 0, coord.HealPower!.Value);

@@ -76,7 +76,7 @@ internal sealed class Machines : Feature
     private static ITEM Get(Player player, string id)
     {
         var machine = player.Island.Get(id);
-        Refused.Unless(machine.Location == Board.OnLand && MachineRules.IsMachine(World.ItemOf(machine.ConfigId).CustomFunction), Refused.Mismatch,
+        Refused.Unless(machine.Location == Board.OnLand && MachineRules.IsMachine(World.ItemOf(machine.ConfigId).CustomFunction), Refusal.Mismatch,
             $"{machine} is no machine that works.");
         Prepare(player, machine);
         return machine;
@@ -139,7 +139,7 @@ internal sealed class Machines : Feature
         var master = player.Island.Get(request.MasterItemId);
         var (row, main) = (World.ItemOf(machine.ConfigId), World.ItemOf(master.ConfigId));
         Refused.Unless(machine.MasterConfigId == 0 && master is { Location: Board.OnLand, Lock: not true } && MachineRules.Takes(row, main),
-            Refused.Mismatch, $"{machine} doesn't work on {master}.");
+            Refusal.Mismatch, $"{machine} doesn't work on {master}.");
         player.Island.Remove(master);
         player.Of<MachinesData>().Masters[machine.ItemId] = master;
         (machine.MasterConfigId, machine.AutoStartTime, machine.BreedQuantity) = (main.ID, World.Now, 0);
@@ -152,7 +152,7 @@ internal sealed class Machines : Feature
         var machine = Get(player, request.AutoItemId);
         // Counted with the clock a little back: what became ready while the request was on its way doesn't count yet.
         Count(player, machine, -World.Patience);
-        Refused.Unless(machine is { MasterConfigId: not 0, BreedQuantity: 0 }, Refused.NotNow, $"{machine} isn't empty yet.");
+        Refused.Unless(machine is { MasterConfigId: not 0, BreedQuantity: 0 }, Refusal.NotNow, $"{machine} isn't empty yet.");
         var master = TakeMaster(player, machine)!;
         player.Island.Unpack(master, new COORD { X = request.X, Y = request.Y });
         return new S_AUTO_ITEM_GET_MASTER { AutoItem = machine, MasterItem = master };
@@ -170,9 +170,9 @@ internal sealed class Machines : Feature
     {
         var machine = Get(player, request.AutoItemId);
         Count(player, machine);
-        Refused.Unless(request.Type is c_One or c_All or c_Merged && ProductsOf(machine).Any(), Refused.NotNow, $"{machine} has nothing ready.");
-        Refused.Unless(request.Type != c_Merged || Rights.Has(player, RightsType.AutomaticMachineFive), Refused.Condition, "Nobody merges that for you.");
-        Refused.Unless(request.Type != c_One || request.BreedItemsList.Count == 1, Refused.Mismatch, "One at a time.");
+        Refused.Unless(request.Type is c_One or c_All or c_Merged && ProductsOf(machine).Any(), Refusal.NotNow, $"{machine} has nothing ready.");
+        Refused.Unless(request.Type != c_Merged || Rights.Has(player, RightsType.AutomaticMachineFive), Refusal.Condition, "Nobody merges that for you.");
+        Refused.Unless(request.Type != c_One || request.BreedItemsList.Count == 1, Refusal.Mismatch, "One at a time.");
         var reply = new S_AUTO_ITEM_GET_BREED { OperationCode = request.OperationCode, Resource = new RESOURCE { ChangeItems = { machine } } };
         int taken = 0;
         if (request.Type == c_Merged || request.BreedItemsList.Count == 0)
@@ -193,7 +193,7 @@ internal sealed class Machines : Feature
         {
             bool isThere = IsForWeather(machine) ? machine.BreedConfigIds.Remove(wanted.ItemConfigId)
                 : wanted.ItemConfigId == ProductOf(machine) && machine.BreedQuantity-- > 0;
-            Refused.Unless(isThere, Refused.Mismatch, $"{machine} has no {wanted.ItemConfigId}.");
+            Refused.Unless(isThere, Refusal.Mismatch, $"{machine} has no {wanted.ItemConfigId}.");
             taken++;
             if (World.Tables.GetConfigIdType(wanted.ItemConfigId) == ConfigIdType.ItemId)
             {
@@ -211,7 +211,7 @@ internal sealed class Machines : Feature
 
     private static void Give(Player player, int id, int count, RESOURCE resource)
     {
-        Refused.Unless(player.Island.HasRoomFor(id), Refused.Place, "There is no room for more.");
+        Refused.Unless(player.Island.HasRoomFor(id), Refusal.Place, "There is no room for more.");
         player.Give(id, count, resource);
         player.Did(Condition.Create, id, count);
     }

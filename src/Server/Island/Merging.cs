@@ -22,7 +22,7 @@ internal sealed class Merging : Feature
     /// <summary>Draws at random what a planned merge brings besides its product. The plan then refers to the draws by their ids.</summary>
     public static List<S_GET_PRE_PARAM_RESULT> Draw(Player player, IReadOnlyCollection<C_GET_PRE_PARAM_CONDITION> conditions)
     {
-        Refused.Unless(conditions.Count <= c_Planned, Refused.Mismatch, "No merge is as large.");
+        Refused.Unless(conditions.Count <= c_Planned, Refusal.Mismatch, "No merge is as large.");
         // Draws of plans that were given up are removed when there are too many. The latest are kept, for their merges may be on their way.
         foreach (string old in player.Data.Drawn.Keys.OrderByDescending(static id => id.Length)
             .ThenByDescending(static id => id, StringComparer.Ordinal)
@@ -65,8 +65,8 @@ internal sealed class Merging : Feature
     /// <summary>Checks one step of a merge: enough items of a kind, lying together, for the number of products.</summary>
     public static void Check(C_MAP_MERGE_ITEM_PROCESS step, ITEM[] inputs, IItemRow row, bool isMerge5, bool hasPrevious)
     {
-        Refused.Unless(inputs.Distinct().Count() == inputs.Length && inputs.Length > 0, Refused.Mismatch, "A thing merges once.");
-        Refused.Unless(step.MergeItems.All(static each => each.Type is c_Used or c_Packed or c_Moved), Refused.Mismatch, "Nobody knows what becomes of it.");
+        Refused.Unless(inputs.Distinct().Count() == inputs.Length && inputs.Length > 0, Refusal.Mismatch, "A thing merges once.");
+        Refused.Unless(step.MergeItems.All(static each => each.Type is c_Used or c_Packed or c_Moved), Refusal.Mismatch, "Nobody knows what becomes of it.");
         CheckPlaces(inputs, row, hasPrevious);
         CheckAmounts(step, inputs.Length + (hasPrevious ? 1 : 0), row, isMerge5, hasPrevious);
     }
@@ -92,7 +92,7 @@ internal sealed class Merging : Feature
         string drawnId = result.ExtraPreParamId + result.CopyPreParamId;
         if (drawnId == "")
         {
-            Refused.Unless(id == merged.CombosObj1, Refused.Mismatch, $"{merged.ID} doesn't become {id}.");
+            Refused.Unless(id == merged.CombosObj1, Refusal.Mismatch, $"{merged.ID} doesn't become {id}.");
             return id;
         }
         bool isDrawn = player.Data.Drawn.TryGetValue(drawnId, out var drawn) && drawn.MergedId == merged.ID;
@@ -100,7 +100,7 @@ internal sealed class Merging : Feature
         {
             return 0;
         }
-        Refused.Unless(isDrawn && drawn!.Left.GetValueOrDefault(id) > 0 && drawn.Products <= products, Refused.Mismatch, "Nobody drew that.");
+        Refused.Unless(isDrawn && drawn!.Left.GetValueOrDefault(id) > 0 && drawn.Products <= products, Refusal.Mismatch, "Nobody drew that.");
         // Whoever asked several times was told of the same draws, so all answers are used up together.
         foreach (var same in player.Data.Drawn.Values.Where(each => each.MergedId == merged.ID && each.Left.ContainsKey(id)
             && (id == World.Tables.DTGlobalConstant.Data.CopyJarID || each.Products == drawn.Products)))
@@ -140,7 +140,7 @@ internal sealed class Merging : Feature
 
     private static S_MAP_MERGE_ITEM Merge(Player player, C_MAP_MERGE_ITEM request)
     {
-        Refused.Unless(request.Process.Count is > 0 and < 50, Refused.Mismatch, "There is nothing to merge.");
+        Refused.Unless(request.Process.Count is > 0 and < 50, Refusal.Mismatch, "There is nothing to merge.");
         var reply = new S_MAP_MERGE_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         List<ITEM> packed = [];
         int exp = 0;
@@ -149,9 +149,9 @@ internal sealed class Merging : Feature
         {
             exp += Perform(player, step, request.IsMerge5 ?? false, ref passing, reply, packed);
         }
-        Refused.Unless(passing == 0, Refused.Mismatch, "The last product has nowhere to go.");
+        Refused.Unless(passing == 0, Refusal.Mismatch, "The last product has nowhere to go.");
         var named = request.Process.SelectMany(static step => step.MergeItems).Select(static each => each.ItemId).ToArray();
-        Refused.Unless(named.Distinct().Count() == named.Length, Refused.Mismatch, "A thing merges once.");
+        Refused.Unless(named.Distinct().Count() == named.Length, Refusal.Mismatch, "A thing merges once.");
         if (player.Island.Pack(packed) is { } bubble)
         {
             reply.AddBubble.Add(bubble);
@@ -168,16 +168,16 @@ internal sealed class Merging : Feature
         List<ITEM> packed)
     {
         ITEM[] inputs = [.. step.MergeItems.Select(each => player.Island.Get(each.ItemId))];
-        Refused.Unless(inputs.Length > 0, Refused.Mismatch, "Nothing merges.");
+        Refused.Unless(inputs.Length > 0, Refusal.Mismatch, "Nothing merges.");
         var row = World.ItemOf(inputs[^1].ConfigId);
         int kind = KindOf(inputs[^1]);
-        Refused.Unless(passing == 0 || passing == kind, Refused.Mismatch, $"{passing} doesn't merge with {row.ID}.");
+        Refused.Unless(passing == 0 || passing == kind, Refusal.Mismatch, $"{passing} doesn't merge with {row.ID}.");
         foreach (var input in inputs)
         {
             Refused.Unless(input.Location is Board.OnLand or Board.OnDeadLand && input.Lock != true
-                && (KindOf(input) == kind || StandsIn(input, inputs[0], row)), Refused.Mismatch, $"{input} doesn't merge here.");
+                && (KindOf(input) == kind || StandsIn(input, inputs[0], row)), Refusal.Mismatch, $"{input} doesn't merge here.");
         }
-        Refused.Unless(MergeRules.IsMergable(row, Vip.LevelOf(player), Sky.SkyOf(player)?.DayNight), Refused.Mismatch,
+        Refused.Unless(MergeRules.IsMergable(row, Vip.LevelOf(player), Sky.SkyOf(player)?.DayNight), Refusal.Mismatch,
             $"{row.ID} doesn't merge.");
         Check(step, inputs, row, isMerge5, passing != 0);
         if (inputs.Count(static input => input.Location == Board.OnDeadLand) is > 0 and var dead)
@@ -207,7 +207,7 @@ internal sealed class Merging : Feature
         Settle(player.Island, step, inputs, packed);
         EndDraws(player, row);
         var used = step.MergeResult.SingleOrDefault(static result => result.Type == c_ProductUsed);
-        Refused.Unless(used is null or { ExtraPreParamId: "", CopyPreParamId: "" }, Refused.Mismatch, "Only the product itself merges on.");
+        Refused.Unless(used is null or { ExtraPreParamId: "", CopyPreParamId: "" }, Refusal.Mismatch, "Only the product itself merges on.");
         passing = used == null ? 0 : MergeRules.KindAfter(kind, World.Tables.GetItemRow);
         return exp;
     }
@@ -230,27 +230,27 @@ internal sealed class Merging : Feature
     // The first input is the dragged item, unless the product of the step before takes its place.
     private static void CheckPlaces(ITEM[] inputs, IItemRow row, bool hasPrevious)
     {
-        Refused.Unless(hasPrevious || inputs[0].Location == Board.OnLand, Refused.Place, "Nobody can drag what lies on dead land.");
+        Refused.Unless(hasPrevious || inputs[0].Location == Board.OnLand, Refusal.Place, "Nobody can drag what lies on dead land.");
         var dragged = hasPrevious ? row : World.ThingOf(inputs[0].ConfigId);
         Refused.Unless(PlaceRules.CanMeet([.. inputs.Skip(hasPrevious ? 0 : 1).Select(Board.FootprintOf)], dragged.W, dragged.H),
-            Refused.Place, "They don't lie together.");
+            Refusal.Place, "They don't lie together.");
     }
 
     private static void CheckAmounts(C_MAP_MERGE_ITEM_PROCESS step, int count, IItemRow row, bool isMerge5, bool hasPrevious)
     {
         var (fives, threes) = MergeRules.TallyMergeOutputs(count, isMerge5);
         int products = row.HasCombosObj1 ? threes + fives * 2 : 0;
-        Refused.Unless(fives + threes > 0, Refused.Mismatch, $"{count} are too few.");
+        Refused.Unless(fives + threes > 0, Refusal.Mismatch, $"{count} are too few.");
         Refused.Unless(step.MergeItems.Count(static each => each.Type == c_Used) == fives * 5 + threes * 3 - (hasPrevious ? 1 : 0),
-            Refused.Mismatch,
+            Refusal.Mismatch,
             "Another number is used up.");
         Refused.Unless(step.MergeResult.Count(static result => result is { ExtraPreParamId: "", CopyPreParamId: "" }) == products,
-            Refused.Mismatch,
+            Refusal.Mismatch,
             $"{count} give {products}.");
         // Each product may come with one copy and one extra thing.
         int most = threes + fives * 2;
         Refused.Unless(step.MergeResult.Count(static result => result.CopyPreParamId != "") <= most
-            && step.MergeResult.Count(static result => result.ExtraPreParamId != "") <= most, Refused.Mismatch, $"{count} give no more than {most}.");
+            && step.MergeResult.Count(static result => result.ExtraPreParamId != "") <= most, Refusal.Mismatch, $"{count} give no more than {most}.");
     }
 
     private static int Produce(Player player, C_MAP_MERGE_PROCESS_RESULT result, DRItemDef merged, uint planned, int products, S_MAP_MERGE_ITEM reply,
@@ -271,7 +271,7 @@ internal sealed class Merging : Feature
         if (World.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
         {
             // A product that no feature gives yet is refused, because the items would be lost.
-            Refused.Unless(Player.CanGet(id), Refused.NotNow, $"Nobody gives {id} yet.");
+            Refused.Unless(Player.CanGet(id), Refusal.NotNow, $"Nobody gives {id} yet.");
             player.Give(id, 1, reply.Resource);
             player.Did(Condition.Create, id);
             return 0;
@@ -293,7 +293,7 @@ internal sealed class Merging : Feature
         }
         else
         {
-            Refused.Unless(result.Type == c_ProductInBubble, Refused.Mismatch, "A thing needs a place.");
+            Refused.Unless(result.Type == c_ProductInBubble, Refusal.Mismatch, "A thing needs a place.");
             packed.Add(item);
         }
         return WorthOf(id);

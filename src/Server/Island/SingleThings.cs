@@ -25,7 +25,7 @@ internal sealed class SingleThings : Feature
         Answers<C_ITEM_LOCK, S_ITEM_LOCK>(static (player, request) =>
         {
             var item = player.Island.Get(request.ItemId);
-            Refused.Unless(!World.ItemOf(item.ConfigId).CantLock, Refused.NotNow, $"{item} can't be locked.");
+            Refused.Unless(!World.ItemOf(item.ConfigId).CantLock, Refusal.NotNow, $"{item} can't be locked.");
             item.Lock = request.Lock ?? false;
             return new S_ITEM_LOCK();
         });
@@ -35,7 +35,7 @@ internal sealed class SingleThings : Feature
         Answers<C_DELETE_COPY_ITEM, S_DELETE_COPY_ITEM>(static (player, request) =>
         {
             var pot = player.Island.Get(request.ItemId);
-            Refused.Unless(pot.ExpireTime > 0 && World.Now + World.Patience >= pot.ExpireTime, Refused.NotNow, "The copy has time left.");
+            Refused.Unless(pot.ExpireTime > 0 && World.Now + World.Patience >= pot.ExpireTime, Refusal.NotNow, "The copy has time left.");
             player.Island.Remove(pot);
             return new S_DELETE_COPY_ITEM();
         });
@@ -54,7 +54,7 @@ internal sealed class SingleThings : Feature
     {
         var pot = player.Island.At(request.BeforeCoord);
         Refused.Unless(pot.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID && World.Now <= pot.ExpireTime + World.Patience,
-            Refused.NotNow,
+            Refusal.NotNow,
             "There is no copy any more.");
         int cost = World.ItemOf(pot.ItemConfigId).CopyCost;
         var reply = new S_UNLOCK_COPY_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
@@ -62,7 +62,7 @@ internal sealed class SingleThings : Feature
         reply.Resource.DeleteItemIds.Add(pot.ItemId);
         if (request.Type == c_ForVideo)
         {
-            Refused.Unless(cost <= World.Tables.DTGlobalConstant.Data.CopyAds, Refused.NotNow, "This copy is worth more than an advert.");
+            Refused.Unless(cost <= World.Tables.DTGlobalConstant.Data.CopyAds, Refusal.NotNow, "This copy is worth more than an advert.");
             Adverts.Use(player);
         }
         else
@@ -86,10 +86,10 @@ internal sealed class SingleThings : Feature
         var item = player.Island.Get(request.ItemId);
         var row = World.ItemOf(item.ConfigId);
         bool maySell = row.CouldSell && (row.CustomFunction != Categories.GlassPot || Rights.Has(player, RightsType.GlassSellEnble));
-        Refused.Unless(maySell && item is { Location: Board.OnLand, Lock: not true }, Refused.NotNow, $"{item} can't be sold.");
+        Refused.Unless(maySell && item is { Location: Board.OnLand, Lock: not true }, Refusal.NotNow, $"{item} can't be sold.");
         bool isLastHouse = row.IsElfHouse && player.Island.Items.Count(static each =>
             each.Location == Board.OnLand && World.ItemOf(each.ConfigId).IsElfHouse) <= 1;
-        Refused.Unless(!isLastHouse, Refused.NotNow, "The elves need one home.");
+        Refused.Unless(!isLastHouse, Refusal.NotNow, "The elves need one home.");
         player.Island.Remove(item);
         var reply = new S_ITEM_SELL { Resource = new RESOURCE() };
         Machines.Empty(player, item, reply.Resource);

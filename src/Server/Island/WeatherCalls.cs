@@ -10,8 +10,8 @@ internal sealed class WeatherCalls : Feature
         var item = player.Island.Get(request.ItemId);
         var call = int.TryParse(request.CallId, CultureInfo.InvariantCulture, out int id) ? World.Tables.DTWeatherCall.GetOrDefault(id) : null;
         Refused.Unless(World.ItemOf(item.ConfigId) is { CustomFunction: Categories.TianQiZhaoHuan } && item.Location == Board.OnLand && call is { IfShow: true },
-            Refused.Mismatch, $"{item} can't call that.");
-        Refused.Unless(Tasks.IsMet(player, call!.UnlockCondition), Refused.Condition, "That can't be called yet.");
+            Refusal.Mismatch, $"{item} can't call that.");
+        Refused.Unless(Tasks.IsMet(player, call!.UnlockCondition), Refusal.Condition, "That can't be called yet.");
         var reply = new S_WEATHER_CALL { WeatherCallItemId = item.ItemId, Resource = new RESOURCE() };
         var called = Call(player, call, reply.Resource);
         (reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime) = (called.WeatherId, called.Start, called.End);
@@ -38,10 +38,10 @@ internal sealed class WeatherCalls : Feature
     public static WeatherCallData Call(Player player, DRWeatherCall call, RESOURCE resource)
     {
         var data = Of(player);
-        Refused.Unless(World.Now >= data.End, Refused.NotNow, "One weather at a time.");
+        Refused.Unless(World.Now >= data.End, Refusal.NotNow, "One weather at a time.");
         int first = Sky.HoursOf(player) + 1, hours = 1;
         bool isDay = Sky.IsDay(first);
-        var weather = WeatherRules.Of(call, !isDay, World.Now) ?? throw new Refused(Refused.NotNow, "That doesn't come at this hour.");
+        var weather = WeatherRules.Of(call, !isDay, World.Now) ?? throw new Refused(Refusal.NotNow, "That doesn't come at this hour.");
         while (hours < Sky.SkyHours && Sky.IsDay(first + hours) == isDay)
         {
             hours++;

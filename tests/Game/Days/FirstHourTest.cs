@@ -37,7 +37,7 @@ public sealed class FirstHourTest : PlayTest
             Assert.True(player.FollowAll(), $"{Guides.currentGuideId} goes on and on at level {level}.");
         }
         // Doors that stand on one map alone wait until the player is there again.
-        foreach (int map in (int[])[MapMgr.MergeMapId, MapMgr.HomeMapId, MapMgr.MergeMapId])
+        foreach (int map in (int[])[Map.Island, Map.Cloudrow, Map.Island])
         {
             Hand.GoTo(map);
             Assert.True(player.FollowAll());

@@ -28,8 +28,8 @@ public sealed class GrowingUpTest : PlayTest
             if (level == c_Street)
             {
                 // Its houses are read with the map.
-                Hand.GoTo(MapMgr.HomeMapId);
-                Hand.GoTo(MapMgr.MergeMapId);
+                Hand.GoTo(Map.Cloudrow);
+                Hand.GoTo(Map.Island);
             }
             Hand.CloseForms();
             WaitForAnswers();

@@ -97,9 +97,9 @@ public sealed class ChatTest : PlayTest
         CloseNews();
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
         Hand.Get("Peachy");
-        Hand.Get("Evenin...");
+        Hand.Get("Evening Breeze");
         // Whoever said the last word comes first.
-        Assert.Equal(["Evenin...", "Peachy"], Workbench.GamePlayer.All<Toggle>().Where(static each => each.Name == "FriendChat_FriendItem").Select(static each => each.GetBelow<Text>()!.Value));
+        Assert.Equal(["Evening Breeze", "Peachy"], Workbench.GamePlayer.All<Toggle>().Where(static each => each.Name == "FriendChat_FriendItem").Select(static each => each.GetBelow<Text>()!.Value));
         ChatManager.Instance.C_BLOCK(ChatRules.Block, c_Friend);
         Hand.WaitFor("silence", static () => Workbench.Hand.Find("Peachy") == null);
         ChatManager.Instance.C_BLOCK(ChatRules.Unblock, c_Friend);
@@ -221,6 +221,35 @@ public sealed class ChatTest : PlayTest
         }
 
         void TapSticker(int index) => Hand.TapAt(Workbench.Hand.PlaceOf(Workbench.GamePlayer.All<Button>().FindAll(static each => each.Name == "EmojiItem")[index]));
+    }
+
+    [Fact]
+    public void Friends_talk_before_the_world_does_and_a_request_runs_out_before_their_eyes()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 8;
+            player.Of<FriendsData>().IsKnown = true;
+            player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
+            player.Of<ChatterData>().Friends[c_Friend] = new ChatRoomData
+            {
+                Lines = { new ChatLineData { Said = new CHAT_MESSAGE
+                {
+                    Type = (int)ClubMessageType.ItemHelp, Message = $"{c_Friend}-1", Message2 = ChatCards.Write(new ChatData_ItemHelp { itemId = 701001, quantity = 10 }),
+                    UserId = c_Friend, Time = World.Now - 80000
+                } } }
+            };
+        });
+        Hand.Open(UIFormId.FriendsForm);
+        Hand.Tap("chat");
+        Hand.Get("Help out");
+        Say("Hello.");
+        Hand.Get("Hello.");
+        Hand.Tap("worldLockBtn");
+        Hand.Get(Texts.Get("UI/Chat/WorldUnlock"));
+        WallClock.Skip(TimeSpan.FromSeconds(6400));
+        Hand.Get("Run out");
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -273,7 +273,7 @@ public sealed class ClubsTest : PlayTest
             Vantry.Server.Furnished.Street(player, 1);
             (player.Data.Level, player.Data.NickName) = (20, "Ada");
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
         Hand.Get("SocialClubMainForm");
         Hand.Wait(1);
@@ -321,6 +321,7 @@ public sealed class ClubsTest : PlayTest
             foreach (var (id, given, thisWeek) in ((int, int, int)[])[(busy, 90, 10), (keen, 50, 30), (late, 70, 20)])
             {
                 Leave(player.People[id]);
+                player.People[id].ClubId = club.Id;
                 club.Members.Add(new Vantry.Server.ClubMemberData { UserId = id, Position = ClubRules.Member, Given = given, GivenInWeek = thisWeek, Week = day - (day + 3) % 7 });
             }
             foreach (int id in (int[])[900010, 900021, 900026])
@@ -438,11 +439,7 @@ public sealed class ClubsTest : PlayTest
         bool isFounded = false;
         Clubs.C_CREATE_CLUB("Kettle", 1, 2, "", ClubRules.WhenAsked, () => isFounded = true);
         Hand.WaitFor("the club", () => isFounded);
-        Meanwhile(static player =>
-        {
-            var (club, clubber) = (Vantry.Server.Clubs.Of(player)!, player.Of<Vantry.Server.ClubberData>());
-            (club.Score, clubber.Contest, clubber.Finished, clubber.RowsFor) = (250, player.People.Town.Of<Vantry.Server.ClubsData>().Contest, 1, club.Id);
-        });
+        Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Score = 250);
         Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
         Hand.Tap("CompeteEnter");
         Hand.Get("ClubCompeteForm");

@@ -208,7 +208,7 @@ public sealed class DrawsTest : PlayTest
         Hand.Get(Texts.Get("Common/Quota", 3, 6));
         Assert.Equal(50 - 3 * 15, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.PrizeNormalPoints));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        static int EndOfSeason() => ExchangeMgr.Instance.ShopInfo[ExChangeStoreForm.StoreType].Max(static shop => shop.EndAt);
+        static int EndOfSeason() => ExchangeMgr.Instance.ShopInfo[StoreId.Draws].Max(static shop => shop.EndAt);
         int end = EndOfSeason();
         WallClock.Skip(TimeSpan.FromSeconds(end - TimeUtility.GetClientEpochTimestamp()));
         Hand.WaitFor("the next season", () => EndOfSeason() > end);

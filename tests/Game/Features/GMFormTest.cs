@@ -39,7 +39,7 @@ public sealed class GMFormTest : PlayTest
         Assert.NotEmpty(ElfMgr.Instance.AllElfDic);
         Assert.Equal(things, ItemMgr.Instance.ItemDic.Count);
         GMManager.C_GM_CLEAN(GMManager.CleanIslands);
-        Hand.WaitFor("an empty island", static () => ItemMgr.Instance.ItemDic.Values.All(static item => item.Info.ItemDef.IsElfHouse || item.Info.MapId == MapMgr.HomeMapId));
+        Hand.WaitFor("an empty island", static () => ItemMgr.Instance.ItemDic.Values.All(static item => item.Info.ItemDef.IsElfHouse || item.Info.MapId == Map.Cloudrow));
     }
 
     [Fact]
@@ -47,7 +47,7 @@ public sealed class GMFormTest : PlayTest
     {
         const int bakery = 600012;
         EnterAfter(static player => Vantry.Server.Furnished.Street(player, 2));
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         var house = BuildingMgr.Instance.GetBuildingInfo(bakery)!;
         int highest = house.BuildDef.MaxLevel;
         Hand.Open(UIFormId.GMForm);

@@ -59,10 +59,17 @@ public sealed class HandbookTest : PlayTest
         // Its shelves are opened by the player.
         Assert.Null(book.GetBelow<GridBox>());
         Hand.Tap("m_Chest");
-        List<Text> words = [];
-        Hand.Get(nameof(IllustratedLevelRewardForm)).GetAllBelow(words);
-        Assert.Equal(["+2", "+1"], words.Select(static word => word.Value).Where(static word => word.StartsWith('+')));
+        // One percent of what few elves have is nothing.
+        Assert.Equal(["+0", "+2"], Gains(book));
+        Assert.Equal(Gains(book), Gains(Hand.Get(nameof(IllustratedLevelRewardForm))));
         Assert.Equal([false, true, false], new[] { 8, 9, 10 }.Select(static level => Vantry.Workbench.Hand.Find(Texts.Say("图鉴等级达{0}级", level))!.GetAbove<Surface>()!.Variant == 1));
+
+        static IEnumerable<string> Gains(UINode form)
+        {
+            List<Text> words = [];
+            form.GetAllBelow(words);
+            return words.Select(static word => word.Value).Where(static word => word.StartsWith('+')).Take(2);
+        }
     }
 
     protected override bool IsLookedAtAgain => true;

@@ -45,7 +45,7 @@ public sealed class LastOnesTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.FriendTreeForm, FriendManager.Instance.OwnTree);
         Reach("water for the own tree", static () => FriendManager.Instance.OwnTree!.WateredQuantity, () => Tap("waterObj"));
         Hand.CloseForms();
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         BuildingMgr.Instance.GetBuild(c_Halt)!.OpenBuildForm();
         int train = 0;
         Reach("calls for help", static () => UserDataManager.Instance.TodayApplyOrderHelpCount, () => Tap($"Train{++train}/Rails/Carriage1", "BtnSeekHelp"));

@@ -204,7 +204,7 @@ public sealed class PacksTest : PlayTest
         {
             player.Data.Level = Levels.Of(GameFunctionType.MonthCard);
             int now = Vantry.Server.World.Now;
-            player.Of<MonthCardsData>().Cards[MonthCardMgr.Month] = new MonthCardData { BoughtAt = now - 31 * 86400, EndAt = now - 86400 };
+            player.Of<MonthCardsData>().Cards[Card.Month] = new MonthCardData { BoughtAt = now - 31 * 86400, EndAt = now - 86400 };
         });
         var diary = new Diary("CardOver", () => Hand);
         diary.Look("What is gone", UIFormId.MonthCardExpirationForm);

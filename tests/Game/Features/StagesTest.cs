@@ -78,6 +78,61 @@ public sealed class StagesTest : PlayTest
     }
 
     [Fact]
+    public void Each_chapter_tells_of_itself_and_a_finished_one_can_be_looked_at()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 18;
+            player.Of<StagesData>().IsOpen = true;
+            player.Of<StagesData>().Won.AddRange([101, 102, 103, 104]);
+        });
+        Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsItemStageUnlock);
+        GameEntry.UI.OpenUIForm(UIFormId.StageChapterSelectForm);
+        Hand.Wait(1);
+        Look(2, "0/4", hasNext: true);
+        Hand.Tap("m_NextBtn");
+        Look(3, "0/1", hasNext: false);
+        Hand.Get(Texts.Get("Stage/Chapter/Closed"));
+        Hand.Tap("m_LastBtn");
+        Hand.Tap("m_LastBtn");
+        Look(1, Texts.Say("已完成"), hasNext: true);
+        Assert.Null(Hand.Find(Texts.Get("Stage/Chapter/Closed")));
+        Hand.Tap("m_BtnPlay");
+        Hand.Get("Level104");
+        Assert.Null(Hand.Find("BtnPlay"));
+        Assert.Empty(Errors);
+
+        void Look(int chapter, string progress, bool hasNext)
+        {
+            Hand.Get(Texts.Get($"Stage/Chapter{chapter}/Desc"));
+            Assert.Equal(Texts.Say("关卡进度：{0}", progress), ((Bar)Hand.Get("m_ChapterProgress")).Caption);
+            Assert.Equal((chapter > 1, hasNext), (Hand.Find("m_LastBtn") != null, Hand.Find("m_NextBtn") != null));
+        }
+    }
+
+    [Fact]
+    public void The_view_goes_to_fog_that_can_be_lifted()
+    {
+        const int fork = 1200102, plate = 1200103;
+        EnterStage(101);
+        var area = StageFogMgr.Instance.CanShowUnlockUIFogAreas.First();
+        GameEntry.CameraManager.SetCamera(Vector2.Zero);
+        Hand.Give(fork, 1);
+        Hand.Give(plate, 1);
+        Hand.WaitFor("enough stars", area.FitsUnlockCondition);
+        Hand.WaitFor("the sign", () =>
+        {
+            GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+            return GameEntry.CameraManager.IsAt(PlaceOfSign());
+        });
+        Hand.TapAt(Camera.Main.WorldToScreen(PlaceOfSign()));
+        Hand.WaitFor("open land", () => !StageFogMgr.Instance.HasFogArea(area.Id));
+        Assert.Empty(Errors);
+
+        Vector2 PlaceOfSign() => area.Sign!.InteractiveComponent.Node.Position.ToVector2();
+    }
+
+    [Fact]
     public void A_key_that_is_used_goes_into_the_door()
     {
         const int key = 350102;

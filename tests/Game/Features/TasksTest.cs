@@ -121,12 +121,12 @@ public sealed class TasksTest : PlayTest
     public void On_Cloudrow_every_Go_ends_at_a_house_or_in_a_form()
     {
         EnterAfter(static player => Furnished.Street(player, 1));
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Hand.CloseForms();
         List<string> vain = [];
         var tables = GameEntry.ConfigTable.Tables;
         // Of tasks that differ only by their number, one is enough.
-        foreach (var task in tables.DTTaskDef.DataList.Where(task => tables.DTChannelList.GetOrDefault(task.JumpID)?.SceneId == MapMgr.HomeMapId
+        foreach (var task in tables.DTTaskDef.DataList.Where(task => tables.DTChannelList.GetOrDefault(task.JumpID)?.SceneId == Map.Cloudrow
                 && task.TaskCondition!.Condition != Condition.MockLandUnlock)
             .DistinctBy(static task => (task.JumpID, task.TaskCondition!.Condition, task.TaskCondition.A, task.GuideTargetID.Count)))
         {
@@ -336,7 +336,7 @@ public sealed class TasksTest : PlayTest
         FogMgr.UnlockFogArea(GameEntry.ConfigTable.Tables.DTFogArea.DataList.Where(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power })
             .Select(static row => FogMgr.Instance.GetFogArea(row.Id)).OfType<FogArea>().First());
         Hand.WaitFor("what the task asks for", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         MainTaskMgr.VerifyTask(asked);
         Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
     }
@@ -345,7 +345,7 @@ public sealed class TasksTest : PlayTest
     public void Go_shows_the_sign_before_the_next_cloud_of_Cloudrow()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 12));
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Hand.CloseForms();
         GameTaskMgr.Instance.ShowFog("");
         Hand.WaitFor("a hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));

@@ -225,14 +225,14 @@ public sealed class TravelTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = c_Level;
-            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = TravelMgr.SpecialPlace, IsSpecial = true };
+            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = TravelPlaceId.AtticStairs, IsSpecial = true };
         });
         Hand.Open(UIFormId.TravelForm);
         Tap("SpecialTog");
         Travel.C_USER_TRAVEL_END(Travel.FinishTravel);
-        Hand.WaitFor("the postcard", static () => Travel.CurrentPostCardNum == 1 && Travel.TravelArea.ContainsKey(TravelMgr.SpecialArea));
+        Hand.WaitFor("the postcard", static () => Travel.CurrentPostCardNum == 1 && Travel.TravelArea.ContainsKey(TravelAreaId.Dollhouse));
         Hand.Wait(0.1f);
-        Assert.Equal(TravelMgr.SpecialPlace, Travel.CurrentSelectAddressId);
+        Assert.Equal(TravelPlaceId.AtticStairs, Travel.CurrentSelectAddressId);
     }
 
     /// <summary>Something else may call the player away in the middle of it.</summary>
@@ -435,7 +435,7 @@ public sealed class TravelTest : PlayTest
         var today = TravelMgr.RedDot.GetOrAddChild("Daily");
         Assert.Equal(1, today.Value);
         // What the level costs lies on the island, and counts elsewhere, too.
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Hand.Open(UIFormId.TravelForm);
         Assert.Equal(0, today.Value);
         // Of all that their six postcards open, the place that is hardest to reach.

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantry.Config;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;
@@ -10,7 +11,7 @@ public sealed class AroundTheMapTest : PlayTest
     public void What_leaves_the_map_is_gone()
     {
         EnterWith();
-        FlotageMgr.Instance.CreateFlotage("balloon", GameEntry.ConfigTable.Tables.DTFlotage.DataList.Find(static row => row.ID != FlotageMgr.AdFlotageId)!.ID, 0);
+        FlotageMgr.Instance.CreateFlotage("balloon", GameEntry.ConfigTable.Tables.DTFlotage.DataList.Find(static row => row.ID != Flotage.Advert)!.ID, 0);
         Hand.WaitFor("something that drifts", static () => GameEntry.Entity.All.OfType<FlotageEntity>().Any());
         var (entity, stray) = (GameEntry.Entity.All.OfType<FlotageEntity>().First(), Roots.World.Add(new Node("Stray")));
         // Whoever drags it sends it on its way.

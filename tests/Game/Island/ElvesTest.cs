@@ -116,8 +116,8 @@ public sealed class ElvesTest : PlayTest
         string worker = Out.Single(static elf => elf.IsWorking).ElfInfo.ElfServerId;
         for (int time = 0; time < 2; time++)
         {
-            Hand.GoTo(MapMgr.HomeMapId);
-            Hand.GoTo(MapMgr.MergeMapId);
+            Hand.GoTo(Map.Cloudrow);
+            Hand.GoTo(Map.Island);
             Hand.WaitFor("the same elf", () => ElfMgr.Instance.GetElfEntity(worker) is { IsWorking: true });
         }
         Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);

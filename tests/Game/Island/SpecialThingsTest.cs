@@ -49,11 +49,11 @@ public sealed class SpecialThingsTest : PlayTest
     {
         const int cloud = 830002;
         EnterAfter(static player => player.Data.Level = 10);
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Hand.Give((int)CurrencyType.HealPower, 7);
         Hand.Give(cloud, 1);
         Assert.Empty(GameEntry.Entity.All.OfType<FlyItemEntity>());
-        Hand.GoTo(MapMgr.MergeMapId);
+        Hand.GoTo(Map.Island);
         Hand.WaitFor("the dew", static () => GameEntry.Entity.All.OfType<HealingBubbleEntity>().Any());
         Hand.WaitFor("the cloud", static () => GameEntry.Entity.All.OfType<FlyItemEntity>().Any());
         int thirst = Thirst();

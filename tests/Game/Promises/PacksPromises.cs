@@ -37,7 +37,7 @@ internal sealed class PacksPromises : Promises
             Buy(player, c_Card, gains);
             player.Did(Condition.DrawCard, 0, 30);
         });
-        Keeps("month cards", static () => new[] { MonthCardMgr.Instance.GetSubscribeEndTime(MonthCardMgr.Month) });
+        Keeps("month cards", static () => new[] { MonthCardMgr.Instance.GetSubscribeEndTime(Card.Month) });
         Keeps("first purchases", static () => FirstTimeTopUpMgr.Instance.PackDic[c_First].SignList.Select(static day => (day.Day, day.Status)));
         Keeps("packs that go on", static () => Endless.StepsOf(Endless.PackIsOpen(c_Endless) ? c_Endless : 0).Select(static step => (step.RewardId, step.IsGetReward)));
         Keeps("offers of the moment", static () => TriggerPackMgr.Instance.TriggerPackInfos.Select(static pack => (pack.DRTriggerPackInfo.ID, pack.CloseTime)));

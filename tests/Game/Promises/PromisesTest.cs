@@ -56,10 +56,10 @@ public sealed class PromisesTest : PlayTest
         // Midnight would bring much up to date.
         CheckLogin();
         using var other = ConnectThroughProxy();
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Check(static page => page is { IsOnCloudrow: true, During: null }, other);
         CheckNight(static page => page is { IsOnCloudrow: true, During: null });
-        Hand.GoTo(MapMgr.MergeMapId);
+        Hand.GoTo(Map.Island);
         CheckNight(static page => page is { IsOnCloudrow: false, During: null }, [.. All.SelectMany(static each => each.Events)]);
         All.SelectMany(static each => each.Deeds).ToList().ForEach(static act => act());
         var before = CheckLogin();

@@ -34,6 +34,8 @@ internal sealed class TradePromises : Promises
             Vantry.Server.Feature.Answer(friend, ProtoDef.ACTIVITY_SOCIAL_MERCHANT_SELL,
                 new Activity.C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = player.UserId, ProductId = wish, Count = 1 }.ToByteArray());
         });
+        // Whoever has sold above has left a share.
+        Retries(UIFormId.SocialTradeVisitorForm, "Receive", static () => Trade.LogList.Count(static guest => guest.SocialMerchantServeBonusStatus == 1));
         Retries(UIFormId.SocialTradeLevelForm, "BtnLevelUp", static () => Trade.Level);
         Does(static () =>
         {

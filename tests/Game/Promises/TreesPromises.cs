@@ -30,6 +30,7 @@ internal sealed class TreesPromises : Promises
             }
         });
         Follows(UIFormId.FriendsForm, BecomeFriends);
+        Follows(UIFormId.FriendsForm, Knock, tab: "At the door");
         Follows(UIFormId.FriendTreeForm, WaterIt, (Func<object?>)(static () => Friends.OwnTree));
         Follows(UIFormId.FriendTreeLevelForm, WaterIt);
         Follows(UIFormId.FriendTreeLevelForm, static (player, gains) => player.Give(TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[1])[0].ID, 1, gains));
@@ -62,10 +63,15 @@ internal sealed class TreesPromises : Promises
     private static void BecomeFriends(Player player, RESOURCE gains) =>
         Befriend(player, player.People[Neighbours.Ids.First(id => !Vantry.Server.Friends.Are(player, id))]);
 
+    private static void Knock(Player player, RESOURCE gains) => Knock(player, Neighbours.Ids.Select(id => player.People[id]).Last(other =>
+        Vantry.Server.Tasks.IsOpen(other, GameFunctionType.Friends) && !player.Of<FriendsData>().Ties.ContainsKey(other.UserId)));
+
+    private static void Knock(Player player, Player other) => Ask(other, ProtoDef.FRIEND_APPLY, new GameExpand.C_FRIEND_APPLY { FriendUserId = $"{player.UserId}" });
+
     // Each asks the other.
     private static void Befriend(Player player, Player other)
     {
-        Ask(other, ProtoDef.FRIEND_APPLY, new GameExpand.C_FRIEND_APPLY { FriendUserId = $"{player.UserId}" });
+        Knock(player, other);
         Ask(player, ProtoDef.FRIEND_APPLY, new GameExpand.C_FRIEND_APPLY { FriendUserId = $"{other.UserId}" });
     }
 

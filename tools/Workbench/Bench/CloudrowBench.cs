@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using Vantry.Config;
 using Vantry.Game;
 
 namespace Vantry.Workbench;
@@ -20,7 +21,7 @@ internal static class CloudrowBench
         hand.GoTo(1);
         hand.Wait(1);
         long start = Stopwatch.GetTimestamp();
-        MapMgr.Instance.ChangeMap(MapMgr.HomeMapId);
+        MapMgr.Instance.ChangeMap(Map.Cloudrow);
         hand.WaitFor("Cloudrow", static () => MapMgr.Instance is { IsInHomeMap: true, MapDataLoadComplete: true, IsLoading: false } && Hand.Find(nameof(MockMainForm)) != null);
         BenchCommand.Print("Cloudrow, entered again", $"{Stopwatch.GetElapsedTime(start).TotalSeconds - c_Clouds:0.00} s besides the clouds, budget 1");
         hand.Wait(2);

@@ -225,7 +225,7 @@ internal static class PeopleBench
                     await Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = friend, Message = "I'm coming over." });
                     spoke = Stopwatch.GetElapsedTime(start);
                 }
-                await Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = friend, MapId = Land.MapId });
+                await Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = friend, MapId = Map.Island });
                 var stall = await Ask<S_ACTIVITY_SOCIAL_MERCHANT_INFO>(new C_ACTIVITY_SOCIAL_MERCHANT_INFO { MerchantUserId = friend });
                 if (stall.PreviewEndTime <= World.Now && stall.ProductList.FirstOrDefault(static wish => wish.HaveCount > 0) is { } wanted)
                 {

@@ -122,7 +122,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         WaitForMap();
         if (MapMgr.Instance.IsInHomeMap)
         {
-            GoTo(MapMgr.MergeMapId);
+            GoTo(Map.Island);
         }
     }
 

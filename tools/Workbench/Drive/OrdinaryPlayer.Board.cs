@@ -176,7 +176,7 @@ public sealed partial class OrdinaryPlayer
         }
         foreach (var thing in GameEntry.Entity.All)
         {
-            float? height = thing switch { FlyItemEntity => 9, BubbleEntity => 3, FlotageEntity { DRFlotage.ID: not FlotageMgr.AdFlotageId } => 0, _ => null };
+            float? height = thing switch { FlyItemEntity => 9, BubbleEntity => 3, FlotageEntity { DRFlotage.ID: not Flotage.Advert } => 0, _ => null };
             if (height == null || !thing.Available || !MayTry($"{thing.EntityId}") || !IsSeen(thing.Node.Position.ToVector2()))
             {
                 continue;

@@ -57,7 +57,7 @@ public sealed partial class OrdinaryPlayer
                 if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
                 {
                     // The mornings are spent on the island, the evenings on Cloudrow.
-                    Try("the way", () => hand.GoTo(time == s_Times[m_Day % 2][0] ? MapMgr.MergeMapId : MapMgr.HomeMapId));
+                    Try("the way", () => hand.GoTo(time == s_Times[m_Day % 2][0] ? Map.Island : Map.Cloudrow));
                 }
                 Live(minutes);
             }
@@ -99,7 +99,7 @@ public sealed partial class OrdinaryPlayer
     // A main task on which the player is stuck for long is skipped.
     private void PassOverTask()
     {
-        int task = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } info && MapMgr.Instance.MapId == MapMgr.MergeMapId ? info.TaskDef.ID : 0;
+        int task = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } info && MapMgr.Instance.MapId == Map.Island ? info.TaskDef.ID : 0;
         m_Stuck = task != 0 && task == m_StuckAt ? m_Stuck + 1 : 0;
         m_StuckAt = task == 0 ? m_StuckAt : task;
         if (m_Stuck >= c_Patience && GameEntry.ConfigTable.Tables.DTChapterMission.GetOrDefault(task)?.NextTask is > 0 and var next)

@@ -8,7 +8,7 @@ public sealed partial class OrdinaryPlayer
 {
     private readonly HashSet<(string Kind, string Name)> m_Known = [];
 
-    private void CountAreas() => m_Areas = MapMgr.Instance.MapId != MapMgr.MergeMapId ? m_Areas
+    private void CountAreas() => m_Areas = MapMgr.Instance.MapId != Map.Island ? m_Areas
         : Rows.DTFogArea.DataList.Count(static area => area.UnlockCondition == Condition.Power) - FogMgr.Instance.FogAreaDic.Count;
 
     /// <summary>Returns what has become known since the last call, grouped by kind.</summary>

@@ -14,7 +14,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
-        hand.GoTo(MapMgr.HomeMapId);
+        hand.GoTo(Map.Cloudrow);
         return true;
     }
 

@@ -36,7 +36,7 @@ public sealed partial class OrdinaryPlayer
                 }
                 // Adds the levels that the player would reach on the island meanwhile.
                 Rise(day - 1 + visit / (float)s_Visits.Length);
-                hand.GoTo(MapMgr.HomeMapId);
+                hand.GoTo(Map.Cloudrow);
                 idle += Visit();
             }
             Report(day, idle);

@@ -42,7 +42,7 @@ internal static partial class Gallery
     private static object? PoolStore()
     {
         OpenPools(3);
-        ExchangeMgr.Instance.ShopInfo[ExChangeStoreForm.StoreType] = [.. GameEntry.ConfigTable.Tables.DTStoreLabel.DataList.Where(static row => row.Type == ExChangeStoreForm.StoreType)
+        ExchangeMgr.Instance.ShopInfo[StoreId.Draws] = [.. GameEntry.ConfigTable.Tables.DTStoreLabel.DataList.Where(static row => row.Type == StoreId.Draws)
             .Select(static row => new S_GET_STORE_SHOP_INFO
             {
                 ShopId = row.ID, StartAt = -1, EndAt = -1, RefreshAt = (int)TimeUtility.GetClientEpochTimestamp() + 90000,

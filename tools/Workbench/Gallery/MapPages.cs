@@ -9,7 +9,7 @@ internal static partial class Gallery
 
     /// <summary>Items of the map in every state, with elves at work.</summary>
     [Page("map")]
-    private static void Map()
+    private static void Day()
     {
         Camera.Main.OrthographicSize = 26;
         Camera.Main.LocalPosition = new Vector3(0, 2, -10);
@@ -45,7 +45,7 @@ internal static partial class Gallery
     [Page("night")]
     private static void Night()
     {
-        Map();
+        Day();
         (WorldRenderer.Filter.FilterColor, WorldRenderer.Filter.FadeFactor) = (Theme.Dusk, 1);
         Effects.Play("Weather/Rain", Camera.Main);
     }

@@ -36,10 +36,10 @@ internal static partial class Gallery
     }
 
     [Sample(UIFormId.MonthCardForm)]
-    private static object MonthCard() => new SUBSCRIBE_CARD { Type = MonthCardMgr.Month, EndAt = InTwoDays, IsCanGetDailyReward = true, IsValid = true };
+    private static object MonthCard() => new SUBSCRIBE_CARD { Type = Card.Month, EndAt = InTwoDays, IsCanGetDailyReward = true, IsValid = true };
 
     [Sample(UIFormId.MonthCardExpirationForm)]
-    private static object PastCard() => new MonthCardExpirationFormParam(true, MonthCardMgr.Plus, false, null);
+    private static object PastCard() => new MonthCardExpirationFormParam(true, Card.WindowSeat, false, null);
 
     [Sample(UIFormId.FirstTimeTopUpForm)]
     private static object? FirstPurchases()

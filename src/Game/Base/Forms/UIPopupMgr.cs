@@ -21,7 +21,6 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 /// <summary>Opens forms by themselves, guides first, one after the other, while no other form is open and the player rests.</summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
-    private const int c_HomeMap = 2;
     private const float c_GuideDelay = 0.2f;
 
     // The last guide in the list comes first.
@@ -109,7 +108,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             var next = guides.JustCheckGuide(m_PopupGuideID[^1]);
             m_PopupGuideID.RemoveAt(m_PopupGuideID.Count - 1);
-            if (next != GuideID.None && !(MapMgr.Instance.MapId == c_HomeMap && IsAboutTheIsland(next)))
+            if (next != GuideID.None && !(MapMgr.Instance.MapId == Map.Cloudrow && IsAboutTheIsland(next)))
             {
                 guides.CheckGuide(next);
                 return;

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>How much the player has of anything with a configuration id, and whether that is enough.</summary>
 public static class GameResourceMgr
 {
-    private const int c_SpeedUpTime = 53;
-
     private static readonly Dictionary<ConfigIdType, Func<int, int>> s_Counts = new()
     {
         [ConfigIdType.CurrencyId] = static id => UserDataManager.Instance.GetCurrencyOrProps(id)
@@ -61,7 +59,7 @@ public static class GameResourceMgr
     public static string GetResourceNumText(int configId) => GetResourceNumText(configId, GetResourceNum(configId));
 
     public static string GetResourceNumText(int configId, int num) =>
-        configId == c_SpeedUpTime ? TimeUtility.SecondToHHMMSS(num) : GameUtility.ConversionUnitOfQuantity(num, 4);
+        configId == (int)CurrencyType.SpeedUpTime ? TimeUtility.SecondToHHMMSS(num) : GameUtility.ConversionUnitOfQuantity(num, 4);
 
     public static List<int> GetConfigIDByCategories(Categories categories) =>
         [.. GameEntry.ConfigTable.Tables.DTItemDef.DataList.Where(row => row.CustomFunction == categories).Select(static row => row.ID)];

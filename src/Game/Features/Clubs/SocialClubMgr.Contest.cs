@@ -59,7 +59,6 @@ public sealed partial class SocialClubMgr
     {
         CurSelfTask = null;
         SelfClubCompeteInfo?.TaskCount = reply.TaskCount;
-        CheckScoreRewardRedTip();
         callback();
         GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(-1, null));
         GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(null));
@@ -185,7 +184,7 @@ public sealed partial class SocialClubMgr
 
     // Shows a red dot if the club's score has reached a reward that the player hasn't claimed.
     private void CheckScoreRewardRedTip() => GameEntry.RedDot.ChangeValue(c_ScoreReward, SelfClubInfo is { CompetitionStatus: ClubRules.IsOn } club && SelfClubCompeteInfo is { } contest
-        && ClubRules.MarksLeft(Tables, club.CompetitionLevel, club.CompetitionScore, contest.GetScoreRewardIds, contest.TaskCount).Any() ? 1 : 0);
+        && ClubRules.MarksLeft(Tables, club.CompetitionLevel, club.CompetitionScore, contest.GetScoreRewardIds).Any() ? 1 : 0);
 
     private void CheckTaskRedTip()
     {

@@ -131,7 +131,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
     }
 
     /// <summary>Opens the shops for the currencies that draws give.</summary>
-    public static void C_PRIZE_POOL_SHOP() => ExchangeMgr.Instance.C_GET_STORE_SHOP(ExChangeStoreForm.StoreType, static () => GameEntry.UI.OpenUIForm(UIFormId.ExChangeStoreForm));
+    public static void C_PRIZE_POOL_SHOP() => ExchangeMgr.Instance.C_GET_STORE_SHOP(StoreId.Draws, static () => GameEntry.UI.OpenUIForm(UIFormId.ExChangeStoreForm));
 
     /// <summary>Buys a pack of a pool, with currency or by watching an advert.</summary>
     public void ShopCallBuyPack(int productId, int quantity) => ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.DrawCard, productId, quantity,

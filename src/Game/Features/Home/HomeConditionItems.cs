@@ -39,8 +39,6 @@ public sealed class TechTreeConditionItem : HomeConditionItem
 
 public sealed class MockBuildLevelConditionItem : HomeConditionItem
 {
-    private const int c_PlayerHut = 600001;
-
     public MockBuildLevelConditionItem() : base(Condition.MockBuildLevel)
     {
         CheckOn<BuildLevelUpdateEventArgs>();
@@ -58,7 +56,7 @@ public sealed class MockBuildLevelConditionItem : HomeConditionItem
 
     public override string GetConditionUnmetTip(ConditionParam conditionParam, string principal) =>
         !IsHomeOpen ? HomeTip
-        : conditionParam.A == c_PlayerHut ? Texts.Get("Condition/LockTip/PlayerHutLevel", GetConditionValue(conditionParam), principal)
+        : conditionParam.A == HouseId.Hut ? Texts.Get("Condition/LockTip/PlayerHutLevel", GetConditionValue(conditionParam), principal)
         : base.GetConditionUnmetTip(conditionParam, principal);
 
     public override Action? GetWay(ConditionParam conditionParam) => WayToBuilding(conditionParam);

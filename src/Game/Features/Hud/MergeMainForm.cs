@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>The main form of the island.</summary>
 public sealed partial class MergeMainForm : MainForm
 {
-    private const int c_FirstStory = 1001101;
-
     private ItemTags m_Tags = null!;
     private Text m_TxtPower = null!;
     private int m_WeatherProductUIEntityId;
@@ -60,7 +58,7 @@ public sealed partial class MergeMainForm : MainForm
     public static void OpenSpecImageTextForm() => OpenStory(UIFormId.SpecImageTextForm);
     public static void OpenBlackImageTextForm() => OpenStory(UIFormId.BlackImageTextForm);
 
-    private static void OpenStory(UIFormId form) => GameEntry.UI.OpenUIForm(form, new PlotStoryParams(1, c_FirstStory));
+    private static void OpenStory(UIFormId form) => GameEntry.UI.OpenUIForm(form, new PlotStoryParams(1, Story.Note));
 
     private void OnElfPowerUpdate() => m_TxtPower.Value = Plain(UserDataManager.Instance.GetElfPower());
 }

@@ -18,7 +18,7 @@ public sealed partial class LanternManager
 
     private static bool IsNight => WeatherMgr.Instance.CurrDRWeather is { DayNight: false };
 
-    private bool IsAtHome => IsUnlocked && MapMgr.Instance is { MapId: MapMgr.MergeMapId, isFriendMap: false };
+    private bool IsAtHome => IsUnlocked && MapMgr.Instance is { MapId: Map.Island, isFriendMap: false };
 
     public override void Dispose()
     {

@@ -7,8 +7,6 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
 {
     public const string RedDotName_NewMiniGame = "NewMiniGame", RedDotName_DailyTask = "DailyTask", RedDotName_Refresh = "Refresh";
 
-    private const int c_DailyTask = 80001;
-
     public HashSet<MiniGameType> UnlockMiniGames { get; } = [];
 
     /// <summary>The number of games that the player has finished in the house today.</summary>
@@ -24,7 +22,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
 
     public override void Init()
     {
-        DailyTaskDef = Tables.DTTaskDef[c_DailyTask];
+        DailyTaskDef = Tables.DTTaskDef[TaskId.ThreeGames];
         RedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.MiniGameHouse));
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ =>
         {

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
 {
     public const int Ready = 1, Taken = 2, Later = 3;
-    private const int c_MockProduct = 41001, c_Finished = 2;
+    private const int c_Finished = 2;
     private bool m_IsUnlocked, m_IsUnlockedMock;
 
     /// <summary>The packs of the island, by product.</summary>
@@ -87,7 +87,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
     {
         foreach (var pack in reply.List)
         {
-            if (pack.ProductId == c_MockProduct)
+            if (pack.ProductId == Product.HouseWarming)
             {
                 MockPack = pack;
             }
@@ -97,7 +97,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
             }
         }
         Announce(GameFunctionType.FirstTimeTopUp, UIFormId.FirstTimeTopUpForm,
-            reply.List.Any(static pack => pack.ProductId != c_MockProduct && pack.Status != c_Finished),
+            reply.List.Any(static pack => pack.ProductId != Product.HouseWarming && pack.Status != c_Finished),
             ref m_IsUnlocked);
         Announce(GameFunctionType.MockFirstChargePack, UIFormId.MockFirstChargePackForm, MockPack is { Status: not c_Finished }, ref m_IsUnlockedMock);
         RefreshRedDot();

@@ -7,7 +7,6 @@ namespace Vantry.Game;
 public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 {
     private const string c_Seen = "LandparcelGiftForm";
-    private const int c_HomeMap = 2;
     private static readonly JsonSerializerOptions s_Indented = new() { WriteIndented = true };
 
     private List<LandPlayPref> prefList = [];
@@ -108,7 +107,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
     // Each area is offered once on a device. Areas that aren't for sale yet are offered later.
     private void OnElfPowerUpdate()
     {
-        if (MapMgr.Instance is { MapId: c_HomeMap } or { isFriendMap: true } || COMMON_PACK_GROUPS.Count == 0)
+        if (MapMgr.Instance is { MapId: Map.Cloudrow } or { isFriendMap: true } || COMMON_PACK_GROUPS.Count == 0)
         {
             return;
         }

@@ -6,8 +6,6 @@ namespace Vantry.Game;
 /// <summary>The player's month cards: which are valid, their daily rewards, and which have expired.</summary>
 public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
 {
-    public const int Month = 10001, Plus = 10002;
-
     private readonly Dictionary<int, SUBSCRIBE_CARD> m_SubscribeDic = [], m_ProductDetailsDic = [];
     private List<SUBSCRIBE_CARD> m_CanGetDailyRewardSubscribeCards = [], m_CanPopupExpiredSubscribeCards = [];
     private bool m_IsInit;
@@ -126,11 +124,11 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
         }
         m_SubscribeDic[card.Type] = card;
         string end = TimeUtility.FormatDate(card.EndAt, "yyyy-MM-dd HH:mm:ss");
-        if (card.Type == Plus)
+        if (card.Type == Card.WindowSeat)
         {
             ThinkingAnalyticsMgr.SetMonthCardB(end);
         }
-        else if (card.Type == Month)
+        else if (card.Type == Card.Month)
         {
             ThinkingAnalyticsMgr.SetMonthCardA(end);
         }

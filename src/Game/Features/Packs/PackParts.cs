@@ -47,7 +47,7 @@ internal static class PackParts
     /// <summary>The picture on a month card: a window or the moon, with the elf who sits there.</summary>
     public static UINode Seat(int card, float height)
     {
-        var (picture, elf, light) = card == MonthCardMgr.Plus ? ("Card/Window", "1014", "MonthCard/MonthCardALightEffEff") : ("Card/Month", "1002", "MonthCard/MonthCardBLightEff");
+        var (picture, elf, light) = card == Card.WindowSeat ? ("Card/Window", "1014", "MonthCard/MonthCardALightEffEff") : ("Card/Month", "1002", "MonthCard/MonthCardBLightEff");
         var seat = Ui.Box(height, height, Ui.Picture(picture, height).At(0.5f, 0.5f), new ElfView(elf, ElfBody.Cute, height * 0.67f).At(0.5f, 0.14f));
         Effects.PlayInForm(light, seat);
         return seat;

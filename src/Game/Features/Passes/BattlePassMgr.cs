@@ -154,7 +154,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         {
             C_ACTIVITY_BP_INFO(Tell);
         }
-        else if (productId is PassRules.NewcomerPaid or PassRules.NewcomerLuxury or PassRules.NewcomerPriceDiff)
+        else if (productId is Product.NewcomerPass or Product.NewcomerPassInGold or Product.NewcomerToGold)
         {
             C_ACTIVITY_BP_NEW_INFO(Tell);
         }

@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>Shares a screenshot of what the player has just seen.</summary>
 public sealed class ShareForm : UGuiForm
 {
-    private const int m_ShareNum = 10201;
     private const float c_Width = 440, c_Height = 740, c_Seen = 1.56f;
 
     private UINode m_ShareImg = null!, m_Photo = null!, m_Img_reward = null!, m_ShareItemImg = null!, m_btn_Share = null!, m_Cut = null!;
@@ -22,12 +21,12 @@ public sealed class ShareForm : UGuiForm
     {
         base.OnOpen(userData);
         (m_Photo.ActiveSelf, m_Img_reward.ActiveSelf) = (false, false);
-        if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum) is { ShareReward: { } reward } share)
+        if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(Share.Picture) is { ShareReward: { } reward } share)
         {
             m_ShareText.Value = Texts.Get(share.RewardTxt);
             m_ShareItemImg.DestroyChildren();
             m_ShareItemImg.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num}"));
-            RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Img_reward.ActiveSelf = !isTaken, m_ShareNum, WhileOpen);
+            RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Img_reward.ActiveSelf = !isTaken, Share.Picture, WhileOpen);
         }
         // The form and its veil aren't in the screenshot.
         Alpha = 0;
@@ -45,5 +44,5 @@ public sealed class ShareForm : UGuiForm
         (m_Photo.ActiveSelf, m_btn_Share.ActiveSelf) = (true, m_ShareRawImg.Sprite != null);
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, 0, () => m_Img_reward.ActiveSelf = false, m_Cut));
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.Picture, 0, () => m_Img_reward.ActiveSelf = false, m_Cut));
 }

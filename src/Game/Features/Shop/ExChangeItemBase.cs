@@ -41,7 +41,7 @@ public class ExChangeItemBase : Ware
         }
         if (Left < 1)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_SoldOut);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.SoldOut);
             return;
         }
         // The shelf may show another product by the time the player has decided, so the values are kept here.

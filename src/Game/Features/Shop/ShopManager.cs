@@ -16,7 +16,6 @@ public enum CurrencyShopType
 /// <summary>The mall, as the server describes it. Its funds and VIP levels are in files of their own.</summary>
 public sealed partial class ShopManager : MonoSingLeton<ShopManager>
 {
-    private const int c_Recharge = 4, c_Vip = 7;
     private Dictionary<int, ACTIVITY_LABEL> m_Labels = [];
 
     public bool IsUnlocked { get; private set; }
@@ -64,7 +63,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
 
     public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Shop, UnlockShop);
 
-    public bool IsUnlockedByMallType(int type) => IsUnlocked && (type != c_Vip || IsPrivilegeVipUnlocked);
+    public bool IsUnlockedByMallType(int type) => IsUnlocked && (type != MallTab.Vip || IsPrivilegeVipUnlocked);
 
     /// <summary>The labels of a type that are open, in their order.</summary>
     public List<DRMallLabel> LabelsOf(int type) => [.. m_Labels.Keys.Select(Tables.DTMallLabel.GetOrDefault).OfType<DRMallLabel>()
@@ -74,7 +73,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     public List<ACTIVITY_PACK> GetTabData()
     {
         var packs = m_Labels.GetValueOrDefault(CurrentTab)?.PackList ?? [];
-        return CurrentTog == c_Recharge ? [.. packs]
+        return CurrentTog == MallTab.Diamonds ? [.. packs]
             : [.. packs.Select(static pack => (Pack: pack, Row: Tables.DTMallPack.GetOrDefault(pack.PackId))).OrderByDescending(static each => each.Pack.IsUnLock)
                 .ThenBy(static each => LeftOf(each.Pack.Product) < 1).ThenByDescending(static each => each.Row?.RecommendEnble == true)
                 .ThenBy(static each => each.Row?.Priority).ThenBy(static each => each.Pack.Product.ProductId).Select(static each => each.Pack)];

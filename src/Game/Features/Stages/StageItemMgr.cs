@@ -109,7 +109,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         }
         var board = StageTileMgr.Instance;
         var anchor = hints.UnoccupiedItemSearchAnchor ?? board.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, 1, 1);
-        var request = new C_ITEM_WAIT_FOR_PLACE { MapId = MapMgr.StageMapId };
+        var request = new C_ITEM_WAIT_FOR_PLACE { MapId = Map.Stage };
         foreach (var server in servers.Where(server => !ItemDic.ContainsKey(server.ItemId)))
         {
             var place = RowOf(server) is { } row ? board.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) : null;

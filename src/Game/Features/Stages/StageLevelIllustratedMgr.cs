@@ -23,9 +23,8 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
     public int StageLevelStarValue => AllItems.Sum(static item => item.Star);
     public int StageLevelGetStarValue => AllItems.Where(IsFound).Sum(static item => item.Star);
 
-    /// <summary>The next item of each chain that brings stars. Chains that were begun come first.</summary>
-    public IEnumerable<DRStageItemDef> Tasks => Chains.Where(static each => each.Items.Length > 0)
-        .OrderByDescending(each => Array.Exists(each.Items, IsFound))
+    /// <summary>The next item that brings stars of each chain that was begun.</summary>
+    public IEnumerable<DRStageItemDef> Tasks => Chains.Where(each => Array.Exists(each.Items, IsFound))
         .Select(each => Array.Find(each.Items, item => item.Star > 0 && !IsFound(item))).OfType<DRStageItemDef>();
 
     private IEnumerable<DRStageItemDef> AllItems => Chains.SelectMany(static each => each.Items);

@@ -127,7 +127,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     }
 
     /// <summary>Returns to the island, while clouds hide the change.</summary>
-    public static void BackMergeMap() => MapMgr.Instance.ChangeMap(MapMgr.MergeMapId);
+    public static void BackMergeMap() => MapMgr.Instance.ChangeMap(Map.Island);
 
     /// <summary>Removes everything of the stage from the client. The server keeps its state.</summary>
     public void LeaveStageMap()

@@ -13,8 +13,10 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
 {
     // Design pixels from the top of the screen, where the stars of the form begin to cover the sign.
     private const float c_Frame = 80, c_Fade = 40;
+    private const float c_Glide = 0.8f;
 
     private IStageCover? m_Area;
+    private bool m_WasReady;
 
     /// <summary>The part of the sign that takes taps.</summary>
     public UIButtonEntityInteractive InteractiveComponent => Find<UINode>("Collider").Get<UIButtonEntityInteractive>()!;
@@ -29,7 +31,7 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
     {
         base.OnShow(userData);
         var data = (StageUIFogUnlockSignEntityData)userData!;
-        m_Area = data.Area;
+        (m_Area, m_WasReady) = (data.Area, false);
         UpdateUISize();
         var arrow = Find<UINode>("CanUnlock/Arrow");
         arrow.LocalPosition = arrow.LocalPosition with { Y = 84 };
@@ -56,6 +58,14 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
 
     protected override void UpdateUISize() => Rescale(1);
 
+    private void LeadHere()
+    {
+        if (m_Area?.FitsUnlockCondition() == true)
+        {
+            GameEntry.CameraManager.Suggest(InteractiveComponent.Node.Position.ToVector2(), c_Glide);
+        }
+    }
+
     public void RefreshUnlock()
     {
         if (m_Area is not { } area)
@@ -72,6 +82,11 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
         var text = Find<Text>("UnlockCondition/TxtProgress");
         (text.Value, text.Color) = ($"{area.CurValue}/{area.GetMaxValue()}", new SKColor(255, 233, 85));
         Find<Image>("UnlockCondition/Icon").Sprite = Sprites.Get(area.Price);
+        if (isReady && !m_WasReady)
+        {
+            m_WasReady = true;
+            StageMapMgr.Instance.DoWhileFresh(LeadHere);
+        }
     }
 
     public override void OnClick()

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Plays dialogues in speech bubbles on the map.</summary>
 public sealed class DialogBubbleEntityManager : SingLeton<DialogBubbleEntityManager>
 {
-    private const int c_Priority = 90, c_Order = 1, c_VoiceStory = 34001;
+    private const int c_Priority = 90, c_Order = 1;
     private const float c_Zoom = 35, c_ZoomTime = 0.5f, c_OverSpeaker = 3, c_OverThing = 7;
 
     /// <summary>Lets an entity of the map talk with the player's figure. The camera can't be moved until the dialogue ends.</summary>
@@ -30,7 +30,7 @@ public sealed class DialogBubbleEntityManager : SingLeton<DialogBubbleEntityMana
     {
         int id = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<UIVoiceOverPlotEntity>("EntityUI/UIVoiceOverPlot", "ItemUI", c_Priority,
-            new UIVoiceOverEntityData(id, thing.LocalPosition, new Vector2(0, c_OverThing), SortingLayers.ItemAndElf, c_Order) { StoryId = c_VoiceStory });
+            new UIVoiceOverEntityData(id, thing.LocalPosition, new Vector2(0, c_OverThing), SortingLayers.ItemAndElf, c_Order) { StoryId = Story.Wonders });
         return id;
     }
 }

@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public sealed partial class GameTaskMgr
 {
     private const float c_CameraTime = 0.5f, c_Look = 5, c_Glance = 0.2f, c_Followed = 20;
-    private const int c_Egg = 400500;
     private readonly Scope m_OnTheWay = new("On the way to a task");
     private readonly Onlookers m_Onlookers = new();
     private DRTaskDef? m_LedTo;
@@ -87,7 +86,7 @@ public sealed partial class GameTaskMgr
     private static int SoughtBy(DRTaskDef task) => task.TaskCondition switch
     {
         { Condition: Condition.Buy, A: > 0 and var id } => id,
-        { Condition: Condition.Buy or Condition.UseCurrency } => c_Egg,
+        { Condition: Condition.Buy or Condition.UseCurrency } => ThingId.PetalpipEgg,
         { Condition: Condition.Build } asked => GameEntry.ConfigTable.Tables.DTItemDef.DataList
             .Find(row => row.Categories.Contains(asked.GetConditionParamB) && StoreManager.ShelfOf(row.ID) != null)?.ID ?? 0,
         _ => 0
@@ -201,7 +200,7 @@ public sealed partial class GameTaskMgr
         }
         else
         {
-            ShowEggShop(c_Egg);
+            ShowEggShop(ThingId.PetalpipEgg);
         }
     }
 

@@ -7,8 +7,6 @@ namespace Vantry.Game;
 // The requests of a journey, and what their answers change.
 public sealed partial class TravelMgr
 {
-    private const int c_GuideOfFirstStep = 259;
-
     private Action? m_OnTravelEnd;
 
     // The player's answer to an event, until the server has confirmed it. It is sent again if necessary, so that nobody has to play a game twice.
@@ -52,7 +50,7 @@ public sealed partial class TravelMgr
         var request = new C_USER_TRAVEL_GO { IsActionTicket = ActionTicketCount > 0 };
         if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelEnter_2) != GuideID.None)
         {
-            request.Guide = c_GuideOfFirstStep;
+            request.Guide = (int)GuideID.ModelGuide_TravelEnter_2;
         }
         AskOnTheWay<S_USER_TRAVEL_GO>(request, reply =>
         {

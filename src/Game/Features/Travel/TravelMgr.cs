@@ -12,9 +12,6 @@ public enum TravelEnum
 /// <summary>The player's journeys: the current one, the preparation of the next, and the collections. The server decides their course.</summary>
 public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 {
-    public const int SpecialArea = 101, SpecialPlace = 20101;
-
-    private const int c_FirstArea = 1, c_FirstPlace = 101;
     private const float c_AskAgain = 5;
 
     private Action? m_OnInitComplete;
@@ -68,8 +65,8 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 
     public Dictionary<int, USER_TRAVEL_AREA> TravelArea { get; } = [];
     public TravelEnum CurrentTravelEnum { get; set; }
-    public int CurrentTravelArea { get; set; } = c_FirstArea;
-    public int CurrentSelectAddressId { get; set; } = c_FirstPlace;
+    public int CurrentTravelArea { get; set; } = TravelAreaId.BathtubBay;
+    public int CurrentSelectAddressId { get; set; } = TravelPlaceId.TeacupHarbour;
 
     /// <summary>The destinations of the selected area.</summary>
     public List<DRTravelDestination> listDes { get; } = [];
@@ -202,7 +199,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         CurrentSelectAddressId = listDes.Where(place => place.PostCardCondition.Count > 0 && TravelRules.IsOpen(place, CurrentPostCardNum))
             .Aggregate((DRTravelDestination?)null, static (best, place) => best == null || place.PostCardCondition[0].C >= best.PostCardCondition[0].C
                 ? place : best)
-            ?.ID ?? c_FirstPlace;
+            ?.ID ?? TravelPlaceId.TeacupHarbour;
     }
 
     private void AskState()

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>The server's data of an elf on the present map. There is one object for each elf, which is updated in place.</summary>
 public sealed class ElfInfo
 {
-    private const int c_Stage = 3, c_Garden = 1;
-
     public required string ElfServerId { get; init; }
     public DRElfConfig DRElf { get; set; } = null!;
 
@@ -28,10 +26,10 @@ public sealed class ElfInfo
     public int ElfDressId { get; set; }
 
     /// <summary>Whether the elf lives on the present map. Elves of the garden also live on the home island.</summary>
-    public bool OnCurrMap => CurLocationId == c_Garden && MapMgr.Instance.MapDef?.MapType is MapType.Merge or MapType.Mock
+    public bool OnCurrMap => CurLocationId == Map.Island && MapMgr.Instance.MapDef?.MapType is MapType.Merge or MapType.Mock
         || CurLocationId == MapMgr.Instance.MapId;
 
-    public bool IsInStage => CurLocationId == c_Stage;
+    public bool IsInStage => CurLocationId == Map.Stage;
     public bool IsCommonActionStatus => ActionStatusValue == ElfAction.Idle && OnCurrMap;
     public bool CanMerge => IsCommonActionStatus;
     public bool CanOutHouseToPlay => IsCommonActionStatus && ElfWorkCapacityLeft > 0;

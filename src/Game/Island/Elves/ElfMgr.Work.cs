@@ -14,9 +14,9 @@ public partial class ElfMgr
     /// <summary>The kind of work that elves do at an item.</summary>
     public ElfWorkType GetElfWorkTypeByItem(ItemEntity item) => item.ItemDef switch
     {
-        { CanBuild: true } when item.Info.MapId == MapMgr.MergeMapId => ElfWorkType.Build,
-        { CanHarvest: true } when item.Info.MapId == MapMgr.MergeMapId => ElfWorkType.Harvest,
-        { CanCultivate: true } when item.Info.MapId == MapMgr.MergeMapId => ElfWorkType.Cultivate,
+        { CanBuild: true } when item.Info.MapId == Map.Island => ElfWorkType.Build,
+        { CanHarvest: true } when item.Info.MapId == Map.Island => ElfWorkType.Harvest,
+        { CanCultivate: true } when item.Info.MapId == Map.Island => ElfWorkType.Cultivate,
         { CanProduceInteractive: true } => ElfWorkType.ProductInteractive,
         _ => ElfWorkType.None
     };
@@ -212,7 +212,7 @@ public partial class ElfMgr
     }
 
     private void KeepWorkInMind() => m_Interrupted.AddRange(m_PlayerElfDic.Values
-        .Where(static elf => elf.OrderedWork is { Info.MapId: MapMgr.MergeMapId })
+        .Where(static elf => elf.OrderedWork is { Info.MapId: Map.Island })
         .Select(static elf => (elf.ElfInfo.ElfServerId, elf.OrderedWork!.ItemId, elf.m_WorkType == 2)));
 
     // Sends the strongest suitable elf outside, or else calls the strongest one out of its house. False if the item needs an elf and none is free.

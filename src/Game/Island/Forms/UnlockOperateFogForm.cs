@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>What an area of fog in Cloudrow hides and costs, with the button that starts to clear it.</summary>
 public sealed class UnlockOperateFogForm : UGuiForm
 {
-    private const int c_Home = 2;
     private const float c_Width = 640, c_Height = 486, c_Materials = 132, c_Channel = 74;
 
     private readonly List<CommonEntityUIItem> m_CommonEntityUIItem = [];
@@ -35,7 +34,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
         base.OnOpen(userData);
         m_FogArea = (FogArea)userData!;
         var things = m_FogArea.Tiles.OfType<TileCtrl>().Select(static tile => tile.Info.DRMap?.ItemId_Ref);
-        ShowBuilding(things.FirstOrDefault(static item => item?.BelongsTo == c_Home));
+        ShowBuilding(things.FirstOrDefault(static item => item != null && FurnishRules.IsBuilding(item)));
         m_TxtWaitTime.Value = TimeUtility.SecondToHHMMSS(m_FogArea.DRFogArea.UnlockTime);
         if (m_FogArea.DRFogArea.ConsumedCoin is { } coin)
         {

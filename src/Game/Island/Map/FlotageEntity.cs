@@ -69,7 +69,7 @@ public sealed class FlotageEntity : FloatingEntity
         {
             return false;
         }
-        if (DRFlotage.ID == FlotageMgr.AdFlotageId)
+        if (DRFlotage.ID == Flotage.Advert)
         {
             GameEntry.UI.OpenUIForm(UIFormId.AdChestForm, new AdChestFormParam(null, this, OnAdvertClosed));
             return true;
@@ -111,7 +111,7 @@ public sealed class FlotageEntity : FloatingEntity
         base.OnShow(userData);
         var data = (FlotageEntityData)userData!;
         (FlotageId, DRFlotage, m_EndPos, m_DestroyTime) = (data.FlotageId, data.DRFlotage, data.EndPos, data.DestroyTime);
-        m_DestroyTime -= DRFlotage.ID == FlotageMgr.AdFlotageId ? c_AdvertTime : 0;
+        m_DestroyTime -= DRFlotage.ID == Flotage.Advert ? c_AdvertTime : 0;
         (m_IsStopMotion, IsLock) = (false, false);
         // Measured here, because a node has no bounds before it is active.
         var seen = GameUtility.GetTotalBounds(m_AnimTarget);

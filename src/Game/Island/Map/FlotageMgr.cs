@@ -5,8 +5,6 @@ namespace Vantry.Game;
 /// <summary>Things that drift over the map with the weather. The server decides what comes and when, and what the player gets for collecting it.</summary>
 public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 {
-    /// <summary>The id of the one for which the player has to watch an advert.</summary>
-    public const int AdFlotageId = 101;
     private const int c_Priority = 100;
     private const int c_Places = 8;
     private const float c_CameraTime = 0.5f;
@@ -55,7 +53,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
             Log.Error($"漂浮物配置表不存在id为 {configId} 的数据行");
             return;
         }
-        if (m_FlotageEntityIdDic.ContainsKey(flotageId) || configId == AdFlotageId && MapMgr.Instance.isFriendMap)
+        if (m_FlotageEntityIdDic.ContainsKey(flotageId) || configId == Flotage.Advert && MapMgr.Instance.isFriendMap)
         {
             return;
         }
@@ -119,7 +117,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     /// <summary>Moves the camera to something that drifts by, or tells that there is nothing.</summary>
     public void ShowDrifting()
     {
-        if (All.Where(static each => each is { Available: true, DRFlotage.ID: not AdFlotageId })
+        if (All.Where(static each => each is { Available: true, DRFlotage.ID: not Flotage.Advert })
             .MinBy(static each => FromCamera(each.Node.Position.ToVector2())) is { } thing)
         {
             thing.ShowHighlight();

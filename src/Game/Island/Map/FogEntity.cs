@@ -10,8 +10,6 @@ public sealed class FogEntity : Entity
     // The colours of morning light, which change slowly from place to place.
     private static readonly SKColor[] s_Lights = [Colors.Rgb(0xFFE6F0), Colors.Rgb(0xFFF6E2), Colors.Rgb(0xE6F4FF), Colors.Rgb(0xF3ECFF)];
 
-    private const int c_FirstKey = 350101, c_LastKey = 350104;
-
     private SpriteNode m_FogMist = null!, m_FogItem = null!;
     private float m_Alpha;
     private int m_UIEntityId;
@@ -44,7 +42,7 @@ public sealed class FogEntity : Entity
         m_FogMist.Color = LightAt(Node.LocalPosition);
         m_FogItem.Sprite = ItemId == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(ItemId));
         WhileShown.Subscribe<ShowStageKeyUIEventArgs>(OnShowStageKeyUI);
-        if (ItemId is >= c_FirstKey and <= c_LastKey)
+        if (StageRules.Keys.Contains(ItemId))
         {
             UIStageKeyEntity.Note(ItemId, true);
         }

@@ -5,8 +5,6 @@ namespace Vantry.Game;
 /// <summary>Spreads dew over dead land, and moondew over items that need charging.</summary>
 public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
 {
-    private const int c_DewChain = 2004;
-
     // Power that the player gets elsewhere comes in bubbles when the island is loaded.
     private static bool IsOnIsland => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false, MapDataLoadComplete: true };
 
@@ -52,7 +50,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
     // Drops with more dew look larger.
     private static string GetHealingBallAssetName(int healingPower)
     {
-        DRItemDef[] dew = [.. ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(c_DewChain, [])
+        DRItemDef[] dew = [.. ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(Chain.Dew, [])
             .OrderBy(static row => row.TapCreationCount)];
         return (dew.LastOrDefault(row => row.TapCreationCount <= healingPower) ?? dew.FirstOrDefault())?.Prefab ?? "Currency/4";
     }

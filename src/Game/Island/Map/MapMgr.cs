@@ -6,8 +6,6 @@ namespace Vantry.Game;
 /// <summary>The present map: entering and leaving it, and the server's messages about it.</summary>
 public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 {
-    public const int MergeMapId = 1, HomeMapId = 2, StageMapId = 3, RenovateMapId = 4;
-
     private static readonly Dictionary<MapType, Action> s_Preparations = [];
 
     private readonly Scope m_Listening = new(nameof(MapMgr));
@@ -66,7 +64,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
         });
     }
 
-    public void ChangeMapToStage() => ChangeMap(StageMapId);
+    public void ChangeMapToStage() => ChangeMap(Map.Stage);
 
     public bool CheckInMapByCoord(int x, int y) => x >= m_MinCoordX && x <= m_MaxCoordX && y >= m_MinCoordY && y <= m_MaxCoordY;
 

@@ -150,7 +150,7 @@ public sealed class TileEntity : Entity
 
     public void TryUpdateCheckerboard()
     {
-        if (Ctrl is not { IsPierced: false, Clouded: false, IsPlank: false } || MapMgr.Instance.MapId == MapMgr.StageMapId)
+        if (Ctrl is not { IsPierced: false, Clouded: false, IsPlank: false } || MapMgr.Instance.MapId == Map.Stage)
         {
             return;
         }

@@ -21,7 +21,7 @@ public sealed class TileMgr : Board
     /// <summary><see cref="Board.DeadTiles"/> with their data.</summary>
     public IEnumerable<TileCtrl> DeadLand => DeadTiles.Cast<TileCtrl>();
 
-    public int GetMergeLivingTileCount => MapMgr.Instance.MapId == MapMgr.HomeMapId ? MergeLivingTileCount : LivingTiles.Count;
+    public int GetMergeLivingTileCount => MapMgr.Instance.MapId == Map.Cloudrow ? MergeLivingTileCount : LivingTiles.Count;
 
     public void Tap(TileCtrl tile) => Tapped?.Invoke(tile);
 

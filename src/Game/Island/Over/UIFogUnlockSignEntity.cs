@@ -11,8 +11,6 @@ public sealed class UIFogUnlockSignEntityData(
 /// <summary>The sign of a fog area. It shows what the area requires, that it can be cleared, or how long that still takes.</summary>
 public sealed class UIFogUnlockSignEntity : EntityUI
 {
-    private const int c_MainMap = 1;
-
     private Bar m_ImgFree = null!, m_ImgPayFor = null!, m_ImgWaitingTime = null!;
     private UINode m_UnlockCondition = null!, m_CanUnlock = null!, m_Unlocking = null!;
     private FogArea? m_FogArea;
@@ -245,7 +243,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
     {
         if (area.IsForSale)
         {
-            if (GameEntry.CameraManager.IsLocked && MapMgr.Instance.MapId == c_MainMap)
+            if (GameEntry.CameraManager.IsLocked && MapMgr.Instance.MapId == Map.Island)
             {
                 Log.Info("摄像机锁定了，当前不可点击");
                 return;

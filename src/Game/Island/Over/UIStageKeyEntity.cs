@@ -23,8 +23,6 @@ public sealed class UIStageKeyEntityData(
 /// <summary>The picture of a key over the fog of the island that hides it.</summary>
 public sealed class UIStageKeyEntity : EntityUI
 {
-    private const int c_FirstKey = 350101, c_LastKey = 350104;
-
     private int m_ItemID;
 
     /// <summary>Notes that the fog hides a key whose picture isn't shown, or no longer. The feature for stages sets this.</summary>
@@ -45,7 +43,7 @@ public sealed class UIStageKeyEntity : EntityUI
     protected override void OnHide(bool isShutdown, object? userData)
     {
         base.OnHide(isShutdown, userData);
-        if (m_ItemID is >= c_FirstKey and <= c_LastKey)
+        if (StageRules.Keys.Contains(m_ItemID))
         {
             Note(m_ItemID, false);
         }

@@ -164,7 +164,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             return;
         }
         var candidates = ItemMgr.Instance.ItemConfigDic.Where(each => CanfillingAutoMachine(each.Key))
-            .Select(static each => (each.Key, Items: each.Value.FindAll(static item => item.Info is { CanActiveInteractive: true, MapId: MapMgr.MergeMapId })))
+            .Select(static each => (each.Key, Items: each.Value.FindAll(static item => item.Info is { CanActiveInteractive: true, MapId: Map.Island })))
             .Where(static each => each.Items.Count > 0).ToDictionary(static each => each.Key, static each => each.Items);
         GameEntry.UI.OpenUIForm(UIFormId.SelectCollectionForm, new SelectCollectionFormParam(candidates, chosen =>
         {

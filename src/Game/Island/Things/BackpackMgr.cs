@@ -22,8 +22,8 @@ public sealed partial class BackpackMgr : MonoSingLeton<BackpackMgr>
             var attributes = player.GetAttr(AttrType.BackpackCapacity);
             int added = attributes.Where(static attribute => attribute.AttrDef.IsFixedValue).Sum(static attribute => (int)attribute.Value);
             float percent = attributes.Where(static attribute => !attribute.AttrDef.IsFixedValue).Sum(static attribute => attribute.Value) * 100;
-            return BagRules.Capacity(TravellingBagItemBaseUpperLimit, added + player.GetEffectiveRightsValue((RightsType.AddAttr, BagRules.AddedRight)),
-                percent + player.GetEffectiveRightsValue((RightsType.AddAttr, BagRules.PercentRight)));
+            return BagRules.Capacity(TravellingBagItemBaseUpperLimit, added + player.GetEffectiveRightsValue((RightsType.AddAttr, AttributeId.BagRoom)),
+                percent + player.GetEffectiveRightsValue((RightsType.AddAttr, AttributeId.BagShare)));
         }
     }
 

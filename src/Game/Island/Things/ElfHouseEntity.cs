@@ -24,8 +24,8 @@ public sealed class ElfHouseEntity : MergeItemEntity
             var player = UserDataManager.Instance;
             int seconds = (int)player.CalculateAttrValue(AttrType.ElfRestTime, true);
             float share = player.CalculateAttrValue(AttrType.ElfRestTime, false);
-            int minutes = player.GetEffectiveRightsValue((RightsType.AddAttr, ElfRules.MinutesRight));
-            int percent = player.GetEffectiveRightsValue((RightsType.AddAttr, ElfRules.PercentRight));
+            int minutes = player.GetEffectiveRightsValue((RightsType.AddAttr, AttributeId.RestMinutes));
+            int percent = player.GetEffectiveRightsValue((RightsType.AddAttr, AttributeId.RestShare));
             return ElfRules.ShortenSleep(m_NeedSleepCompleteTime, 60 * minutes + seconds, percent + 100 * share);
         }
     }

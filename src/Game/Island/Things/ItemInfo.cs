@@ -78,7 +78,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
 
     /// <summary>An item that the player takes out of the store and puts onto the home island. The server isn't told yet.</summary>
     public static ItemInfo CreatePlaced(string itemId, DRItemDef itemDef, ItemSource source) =>
-        new(itemId, itemDef) { MapId = MapMgr.HomeMapId, Location = HomeRules.OnStreet, Source = source };
+        new(itemId, itemDef) { MapId = Map.Cloudrow, Location = HomeRules.OnStreet, Source = source };
 
     public void UpdateInfo(ITEM? server)
     {

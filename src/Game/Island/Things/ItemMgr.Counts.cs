@@ -98,7 +98,7 @@ public partial class ItemMgr
     /// <summary>Counts items of the merge map and the bag by kinds. On the merge map the result is empty, because callers can count there themselves.</summary>
     public void CountElsewhere(IEnumerable<int> configIds, Action<Dictionary<int, int>> callback)
     {
-        if (MapMgr.Instance.MapId == MapMgr.MergeMapId && !MapMgr.Instance.isFriendMap)
+        if (MapMgr.Instance.MapId == Map.Island && !MapMgr.Instance.isFriendMap)
         {
             callback([]);
             return;

@@ -7,7 +7,6 @@ namespace Vantry.Game;
 // is zero, an item appears at its own place.
 public partial class ItemMgr
 {
-    private const int c_MergeMap = 1;
     private const uint c_PlaceFound = 1, c_NoPlace = 2;
 
     private readonly List<string> m_NotNeedUIPromptAfterCreationOrUnlockingItem = [];
@@ -194,7 +193,7 @@ public partial class ItemMgr
     // The home island shows how much land is free on the merge map.
     private static void TakeFromMergeMap(ItemInfo info)
     {
-        if (info.MapId == c_MergeMap && MapMgr.Instance.MapId != c_MergeMap)
+        if (info.MapId == Map.Island && MapMgr.Instance.MapId != Map.Island)
         {
             TileMgr.Instance.MergeEmptyLivingTileCount -= info.ItemDef.OccupiedTileCount;
         }

@@ -6,7 +6,6 @@ namespace Vantry.Game;
 // server; 0 means never.
 public partial class MergeItemEntity
 {
-    private const int c_Dew = 2004, c_Moondew = 2005;
     private const float c_ProductScale = 0.3f;
 
     /// <summary>When the next tap, or the next product of an elf's play, is ready.</summary>
@@ -125,7 +124,7 @@ public partial class MergeItemEntity
 
     private void InitClickGeneration()
     {
-        if (Info.MapId != MapMgr.StageMapId)
+        if (Info.MapId != Map.Stage)
         {
             UpdateClickGenerationInfo();
         }
@@ -173,7 +172,7 @@ public partial class MergeItemEntity
 
     private void InitNearbyGeneration()
     {
-        if (Info.MapId != MapMgr.StageMapId && MayGenerateNearby)
+        if (Info.MapId != Map.Stage && MayGenerateNearby)
         {
             UpdateNearbyGenerationInfo();
             if (!Dead)
@@ -261,10 +260,10 @@ public partial class MergeItemEntity
     {
         switch (ItemDef.KeyChain)
         {
-            case c_Dew when !TileMgr.Instance.DeadLand.Any(static tile => tile.Entity?.DeathComponent is { CurrHP: > 0 })
+            case Chain.Dew when !TileMgr.Instance.DeadLand.Any(static tile => tile.Entity?.DeathComponent is { CurrHP: > 0 })
                 && IsNotOfToday(SettingManager.DailyDeadTileCheckTime):
                 return ("UI/NoNeedHeal/Desc", static time => SettingManager.DailyDeadTileCheckTime = time);
-            case c_Moondew when !ItemMgr.Instance.HaveNeedChargeItems && IsNotOfToday(SettingManager.DailyChargeItemCheckTime):
+            case Chain.Moondew when !ItemMgr.Instance.HaveNeedChargeItems && IsNotOfToday(SettingManager.DailyChargeItemCheckTime):
                 return ("UI/NoNeedCharging/Desc", static time => SettingManager.DailyChargeItemCheckTime = time);
             default:
                 return null;

@@ -95,7 +95,7 @@ public partial class MergeItemEntity
     /// <param name="isShutdown">Whether the item leaves the map, so that nothing is shown any more.</param>
     public void CheckChargeInteractiveShowUI(bool isClick, bool isShutdown)
     {
-        if (Ctrl == null || !Info.IsNormalStatus || MapMgr.Instance.isFriendMap || Info.MapId == MapMgr.StageMapId || !ItemDef.CanCharge)
+        if (Ctrl == null || !Info.IsNormalStatus || MapMgr.Instance.isFriendMap || Info.MapId == Map.Stage || !ItemDef.CanCharge)
         {
             return;
         }

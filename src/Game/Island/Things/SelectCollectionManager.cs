@@ -68,7 +68,7 @@ public sealed class SelectCollectionManager : MonoSingLeton<SelectCollectionMana
         {
             return;
         }
-        if (ItemMgr.Instance.GetItems(e.ConfigId)?.Exists(item => item.ItemId != e.ItemId && item.Info is { CanHarvest: true, MapId: MapMgr.MergeMapId }) != true)
+        if (ItemMgr.Instance.GetItems(e.ConfigId)?.Exists(item => item.ItemId != e.ItemId && item.Info is { CanHarvest: true, MapId: Map.Island }) != true)
         {
             C_FOCUS_ITEM_SET_MASTER(0, 0);
         }

@@ -5,7 +5,6 @@ namespace Vantry.Game;
 /// <summary>The star of an item, and what the item can do with it.</summary>
 public class StarUpCtrl
 {
-    private const int c_Carps = 5001, c_LuckyHouse = 5003, c_MirrorHouse = 5004;
     private const float c_Jump = 0.9f, c_Visitor = 0.75f;
 
     private static readonly Vector2 s_BeforeTheDoor = new(-70, -40);
@@ -29,7 +28,7 @@ public class StarUpCtrl
         }
         StarUpCtrl stars = item.ItemDef.KeyChain switch
         {
-            c_Carps => new TukStarUpCtrl(), c_LuckyHouse => new CaiShenHouseStarUpCtrl(), c_MirrorHouse => new MirrorHouseStarUpCtrl(), _ => new StarUpCtrl()
+            Chain.CarpPond => new TukStarUpCtrl(), Chain.LuckyHouse => new CaiShenHouseStarUpCtrl(), Chain.MirrorHouse => new MirrorHouseStarUpCtrl(), _ => new StarUpCtrl()
         };
         (stars.ItemCtrl, stars.StarUpDef, stars.Info) = (item, row, StarUpMgr.Instance.GetOrAddStarUpInfo(item.ItemDef.KeyChain));
         item.OnEntityHide += stars.OnEntityHide;
@@ -56,11 +55,11 @@ public class StarUpCtrl
     public static void PlayInteractiveAnimUIDemo(DRItemDef itemDef, UIEntityItem itemFigure, UINode anchor, out int figureId, Action onComplete)
     {
         figureId = 0;
-        if (itemDef.KeyChain is not (c_Carps or c_LuckyHouse))
+        if (itemDef.KeyChain is not (Chain.CarpPond or Chain.LuckyHouse))
         {
             return;
         }
-        if (itemDef.KeyChain == c_LuckyHouse)
+        if (itemDef.KeyChain == Chain.LuckyHouse)
         {
             itemFigure.ChangeAnima(ElfBody.Interact);
             figureId = GameEntry.UIEntity.OpenUIEntity(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId, new UIEntityItemParam

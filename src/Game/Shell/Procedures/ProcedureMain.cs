@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The player is on an island, either the own one or a friend's.</summary>
 public sealed class ProcedureMain : ProcedureMap
 {
-    private const int c_OpeningStory = 10000, c_OpeningMode = 10;
+    private const int c_OpeningMode = 10;
 
     private Vector2 m_EntryZoom;
 
@@ -49,8 +49,8 @@ public sealed class ProcedureMain : ProcedureMap
     private bool TryTellOpeningStory()
     {
         int next = UserDataManager.Instance.GetVideoPlayback();
-        return !GuideManager.Instance.closeGuide && PlotStoryManager.GetPlotStoryDic(c_OpeningStory) is [var first, ..] && next < first.AnimaCount
-            && GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(c_OpeningMode, c_OpeningStory)
+        return !GuideManager.Instance.closeGuide && PlotStoryManager.GetPlotStoryDic(Story.Opening) is [var first, ..] && next < first.AnimaCount
+            && GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(c_OpeningMode, Story.Opening)
             {
                 AnimIndex = next,
                 OnPlayAnimComplete = static () => TakeDownTransition(static () => GameEntry.InputManager.PlotStoryInputLock = true),

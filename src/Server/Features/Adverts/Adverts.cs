@@ -10,19 +10,19 @@ namespace Vantry.Server;
 internal sealed class Adverts : Feature
 {
     private const string c_Placement = "5419135991235046";
-    private const int c_Seconds = 8, c_Journeys = 1, c_Draws = 2, c_Gifts = 2010000;
+    private const int c_Seconds = 8, c_Journeys = 1, c_Draws = 2;
 
     // For each player the time when the last advert is over.
     private static readonly ConcurrentDictionary<int, int> s_Over = [];
 
     public Adverts() => Answers<C_GET_ADV_REWARD, S_GET_ADV_REWARD>(static (player, request) =>
     {
-        Refused.Unless(request.Type is c_Journeys or c_Draws, Refused.Mismatch, $"No advert brings {request.Type}.");
-        Refused.Unless(!IsTaken(player, request.Type), Refused.Tomorrow, "There is nothing more today.");
+        Refused.Unless(request.Type is c_Journeys or c_Draws, Refusal.Mismatch, $"No advert brings {request.Type}.");
+        Refused.Unless(!IsTaken(player, request.Type), Refusal.Tomorrow, "There is nothing more today.");
         Use(player);
         player.Of<AdvertsData>().Gifts[request.Type] = player.Today;
         var reply = new S_GET_ADV_REWARD { Type = request.Type, Resource = new RESOURCE() };
-        player.Give(c_Gifts + request.Type, 1, reply.Resource);
+        player.Give(request.Type == c_Journeys ? RewardId.AdvertForJourney : RewardId.AdvertForDraws, 1, reply.Resource);
         return reply;
     });
 
@@ -41,7 +41,7 @@ internal sealed class Adverts : Feature
     }
 
     /// <summary>Takes an advert that the player has watched to its end as a price. Refuses if there is none.</summary>
-    public static void Use(Player player) => Refused.Unless(TryUse(player), Refused.NotNow, "No advert was seen for this.");
+    public static void Use(Player player) => Refused.Unless(TryUse(player), Refusal.NotNow, "No advert was seen for this.");
 
     /// <summary>Takes an advert as a price if the player has watched one. Returns false otherwise, for those who pay in another way.</summary>
     public static bool TryUse(Player player)

@@ -43,7 +43,7 @@ internal sealed class Bag : Feature
             return;
         }
         ITEM[] things = [.. AtHand(player).Where(item => item.ConfigId == configId).Take(count)];
-        Refused.Unless(things.Length == count, Refused.NotEnough, $"There are too few of {configId}.");
+        Refused.Unless(things.Length == count, Refusal.NotEnough, $"There are too few of {configId}.");
         foreach (var item in things)
         {
             Use(player, item);
@@ -56,7 +56,7 @@ internal sealed class Bag : Feature
     /// <summary>Puts an item into the bag. It must have been removed from its map.</summary>
     public static PackedData Pack(Player player, ITEM item)
     {
-        Refused.Unless(!IsFull(player), Refused.NotNow, "The bag is full.");
+        Refused.Unless(!IsFull(player), Refusal.NotNow, "The bag is full.");
         var packed = new PackedData { Item = item, PackedAt = World.Now };
         player.Of<BagData>().Things.Add(packed);
         return packed;
@@ -66,7 +66,7 @@ internal sealed class Bag : Feature
     public static ITEM Unpack(Player player, string itemId)
     {
         var things = player.Of<BagData>().Things;
-        var packed = things.FirstOrDefault(each => each.Item.ItemId == itemId) ?? throw new Refused(Refused.Mismatch, $"'{itemId}' isn't in the bag.");
+        var packed = things.FirstOrDefault(each => each.Item.ItemId == itemId) ?? throw new Refused(Refusal.Mismatch, $"'{itemId}' isn't in the bag.");
         things.Remove(packed);
         return packed.Item;
     }
@@ -74,8 +74,8 @@ internal sealed class Bag : Feature
     private static int LimitOf(Player player) => BagRules.BaseOf(World.Tables, player.Of<BagData>().Expansions);
 
     private static int CapacityOf(Player player) => BagRules.Capacity(LimitOf(player),
-        (int)player.SumOf(AttrType.BackpackCapacity, true) + Rights.Of(player, RightsType.AddAttr, BagRules.AddedRight),
-        100 * player.SumOf(AttrType.BackpackCapacity, false) + Rights.Of(player, RightsType.AddAttr, BagRules.PercentRight));
+        (int)player.SumOf(AttrType.BackpackCapacity, true) + Rights.Of(player, RightsType.AddAttr, AttributeId.BagRoom),
+        100 * player.SumOf(AttrType.BackpackCapacity, false) + Rights.Of(player, RightsType.AddAttr, AttributeId.BagShare));
 
     private static PACK_ITEM Describe(PackedData packed) =>
         new() { ItemId = packed.Item.ItemId, ConfigId = (int)packed.Item.ConfigId, CreatedAt = packed.PackedAt };
@@ -83,7 +83,7 @@ internal sealed class Bag : Feature
     private static S_MAP_ITEM_ADD_PACK PutIn(Player player, C_MAP_ITEM_ADD_PACK request)
     {
         var item = player.Island.Get(request.ItemId);
-        Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).CantStorage, Refused.NotNow,
+        Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).CantStorage, Refusal.NotNow,
             $"{item} can't be packed.");
         player.Island.Remove(item);
         // The item isn't reported as deleted, because the client shows how it moves into the bag.

@@ -13,7 +13,7 @@ internal sealed class Chests : Feature
         {
             var reply = new S_USE_CURRENCY_OPTIONAL_CHEST { Resource = new RESOURCE() };
             var rewards = Open(player, request.CurrencyId, request.Count, Categories.OptionalChest2, reply.Resource);
-            Refused.Unless(request.OptionalIndexId >= 0 && request.OptionalIndexId < rewards.Count, Refused.Mismatch, "That isn't in the chest.");
+            Refused.Unless(request.OptionalIndexId >= 0 && request.OptionalIndexId < rewards.Count, Refusal.Mismatch, "That isn't in the chest.");
             player.Give(rewards[request.OptionalIndexId].Id, rewards[request.OptionalIndexId].Count * request.Count, reply.Resource);
             return reply;
         });
@@ -36,12 +36,12 @@ internal sealed class Chests : Feature
     {
         var item = player.Island.Get(request.ItemId);
         var row = World.ItemOf(item.ConfigId);
-        var chest = row.TreasureChestInfo ?? throw new Refused(Refused.Mismatch, $"{item} is no chest.");
-        Refused.Unless(item is { Location: Board.OnLand, Lock: not true }, Refused.NotNow, $"{item} can't be opened.");
+        var chest = row.TreasureChestInfo ?? throw new Refused(Refusal.Mismatch, $"{item} is no chest.");
+        Refused.Unless(item is { Location: Board.OnLand, Lock: not true }, Refusal.NotNow, $"{item} can't be opened.");
         // From a chest without a choice the player gets everything.
         bool isOptional = row.CustomFunction == Categories.OptionalChest;
         var chosen = chest.RewardInfos.FindAll(reward => !isOptional || request.Index.Contains(reward.Index));
-        Refused.Unless(!isOptional || chosen.Count == chest.OptionalNum && request.Index.Count == chosen.Count, Refused.Mismatch, "That can't be picked.");
+        Refused.Unless(!isOptional || chosen.Count == chest.OptionalNum && request.Index.Count == chosen.Count, Refusal.Mismatch, "That can't be picked.");
         var reply = new S_ITEM_CHEST { OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
         if (row.IsAdChest || isOptional && chest.OpenType == c_ForAdvert)
         {
@@ -63,7 +63,7 @@ internal sealed class Chests : Feature
     private static List<(int Id, int Count, int Weight)> Open(Player player, int currencyId, int count, Categories kind, RESOURCE resource)
     {
         var row = World.Tables.DTItemCurrencyDef.GetOrDefault(currencyId);
-        Refused.Unless(count is > 0 and <= c_Most && row?.Categories.Contains(kind) == true, Refused.Mismatch, $"{currencyId} isn't such a chest.");
+        Refused.Unless(count is > 0 and <= c_Most && row?.Categories.Contains(kind) == true, Refusal.Mismatch, $"{currencyId} isn't such a chest.");
         player.Pay((CurrencyType)currencyId, count, resource);
         // Each entry has the id of a thing, its number, and its weight.
         return [.. row!.CustomParameter.Split('|').Select(static text => text.Split(',').Select(static number =>

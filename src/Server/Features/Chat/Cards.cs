@@ -33,7 +33,7 @@ internal sealed class Cards : Feature
     /// <summary>The player or neighbour whom a request names. Refuses if there is none, and for the town.</summary>
     /// <param name="isToChange">False for somebody who is only looked at: see <see cref="People.See"/>.</param>
     public static Player Somebody(Player player, int id, bool isToChange = true) =>
-        (id > 0 ? player.People.Find(id, isToChange) : null) ?? throw new Refused(Refused.Mismatch, $"There is nobody {id}.");
+        (id > 0 ? player.People.Find(id, isToChange) : null) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}.");
 
     /// <summary>Fills all fields of a message that describe a person.</summary>
     public static T Fill<T>(T message, Player who, Player to) where T : IMessage<T>

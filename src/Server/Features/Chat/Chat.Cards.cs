@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // Cards in chats, with which players ask each other for help. When somebody has helped, the card changes for all who can see it.
 internal sealed partial class Chat
 {
-    private const int c_Lasts = 86400, c_Ribbon = (int)CurrencyType.DonateCoin;
+    private const int c_Ribbon = (int)CurrencyType.DonateCoin;
 
     /// <summary>What the player's stall buys now, and when it opens and closes; null if there is no market.</summary>
     public static Func<Player, (ChatData_SocialTradeShare_ItemData[] Goods, int Start, int End)?> StallOf { get; set; } = static _ => null;
@@ -16,7 +16,7 @@ internal sealed partial class Chat
 
     /// <summary>Adds a helper to the player's card for today that asks for watering the tree.</summary>
     public static void OnWatered(Player owner, Player who) => ChangeOwn<ChatData_WaterHelp>(owner, ClubMessageType.WaterHelp, (card, said) =>
-        World.DayOf(said.Time) != World.DayOf(World.Now) ? null : card with
+        World.DayOf(said.Time) != World.DayOf(Neighbours.Time) ? null : card with
         {
             installedNum = card.installedNum + 1, status = card.installedNum + 1 >= card.quantity ? HelpStatus.Done : HelpStatus.Open,
             watered = card.watered.Any(each => each.wateredUserId == who.UserId) ? card.watered : [.. card.watered, new ChatData_WaterUser(who.UserId, "")]
@@ -36,7 +36,7 @@ internal sealed partial class Chat
                 ChatRules.Things => Things(player, request.ItemId),
                 ChatRules.Carriage => Carriage(player, request),
                 ChatRules.Water when Tasks.IsOpen(player, GameFunctionType.FriendTree) => (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 1),
-                _ => throw new Refused(Refused.Condition, "Nobody can be asked for that.")
+                _ => throw new Refused(Refusal.Condition, "Nobody can be asked for that.")
             };
             if (request.ApplyType != ChatRules.Things)
             {
@@ -52,7 +52,7 @@ internal sealed partial class Chat
         {
             // The request may name another chat than the one with the card. Any chat that the player can see is allowed.
             var (chat, id) = HeardBy(player).FirstOrDefault(place => CardIn(player, place.Chat, place.Id, request.IndexKey) != null);
-            Refused.Unless(chat != 0, Refused.NotNow, "There is no such card.");
+            Refused.Unless(chat != 0, Refusal.NotNow, "There is no such card.");
             return new S_CHAT_HELP_ITEM_LADING
             {
                 IndexKey = request.IndexKey, Type = request.Type, FriendUserId = request.FriendUserId, Resource = Give(player, player, chat, id, request.IndexKey)
@@ -61,7 +61,7 @@ internal sealed partial class Chat
         Answers<C_SHARE_ACTIVITY_SOCIAL_MERCHANT, S_SHARE_ACTIVITY_SOCIAL_MERCHANT>(static (player, request) =>
         {
             int id = PlaceFor(player, request.Type, request.FriendUserId);
-            var (goods, start, end) = StallOf(player) ?? throw new Refused(Refused.NotNow, "There is no market.");
+            var (goods, start, end) = StallOf(player) ?? throw new Refused(Refusal.NotNow, "There is no market.");
             CheckPace(player, request.Type, isCard: true);
             Post(player, player, request.Type, id, ClubMessageType.SocialTradeShare, ChatCards.Write(goods), $"{start}", $"{end}");
             return new S_SHARE_ACTIVITY_SOCIAL_MERCHANT { Type = request.Type, FriendUserId = request.FriendUserId };
@@ -76,7 +76,7 @@ internal sealed partial class Chat
             CheckFriend(player, friend);
             return friend;
         }
-        Refused.Unless(chat == ChatRules.Club, Refused.Mismatch, "Nobody asks everybody.");
+        Refused.Unless(chat == ChatRules.Club, Refusal.Mismatch, "Nobody asks everybody.");
         return ClubOf(player).Id;
     }
 
@@ -85,8 +85,8 @@ internal sealed partial class Chat
     private static (ClubMessageType Type, string Card, int Quantity) Things(Player player, int item)
     {
         int asked = AskedToday(player);
-        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.OperateMap), Refused.Condition, "There is no street yet.");
-        Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes, Refused.Tomorrow, "That was enough asking for today.");
+        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.OperateMap), Refusal.Condition, "There is no street yet.");
+        Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes, Refusal.Tomorrow, "That was enough asking for today.");
         var data = player.Of<ChatterData>();
         (data.Day, data.Asked) = (player.IsOver(data.Day) ? player.Today : data.Day, asked + 1);
         return Things(item);
@@ -95,7 +95,7 @@ internal sealed partial class Chat
     private static (ClubMessageType Type, string Card, int Quantity) Things(int item)
     {
         var row = World.Tables.DTHomeItemDef.GetOrDefault(item);
-        Refused.Unless(ChatRules.CanBeAsked(row), Refused.Mismatch, $"Nobody can be asked for {item}.");
+        Refused.Unless(ChatRules.CanBeAsked(row), Refusal.Mismatch, $"Nobody can be asked for {item}.");
         return (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = item, quantity = row!.ApplyNum[1] }), row.ApplyNum[1]);
     }
 
@@ -163,12 +163,12 @@ internal sealed partial class Chat
     {
         var said = CardIn(player, chat, id, key)?.Said;
         // Both friends have a copy of the card. If one has blocked the other, only one copy would change.
-        Refused.Unless(chat != ChatRules.Friend || Friends.Talk(player, player.People.See(id)), Refused.Parted, "They don't talk to each other.");
+        Refused.Unless(chat != ChatRules.Friend || Friends.Talk(player, player.People.See(id)), Refusal.Parted, "They don't talk to each other.");
         var card = said?.Type == (int)ClubMessageType.ItemHelp ? ChatCards.Read<ChatData_ItemHelp>(said.Message2) : null;
         Refused.Unless(card is { status: HelpStatus.Open } && IsFresh(said!) && said!.UserId != giver.UserId
-            && card.donation.All(each => each.donationUserId != giver.UserId), Refused.NotNow, "Nobody needs that any more.");
+            && card.donation.All(each => each.donationUserId != giver.UserId), Refusal.NotNow, "Nobody needs that any more.");
         int count = Math.Min(World.Tables.DTHomeItemDef.GetOrDefault(card!.itemId)?.ApplyNum[0] ?? 0, card.quantity - card.installedNum);
-        Refused.Unless(count > 0, Refused.Mismatch, $"Nobody gives {card.itemId}.");
+        Refused.Unless(count > 0, Refusal.Mismatch, $"Nobody gives {card.itemId}.");
         var resource = new RESOURCE();
         if (!Neighbours.Are(giver.UserId))
         {
@@ -198,7 +198,7 @@ internal sealed partial class Chat
         return resource;
     }
 
-    private static bool IsFresh(CHAT_MESSAGE card) => World.Past(card.Time) + c_Lasts > World.Now;
+    private static bool IsFresh(CHAT_MESSAGE card) => ChatCards.IsFresh(World.Past(card.Time), Neighbours.Time);
 
     // Adds the names of those who have helped, in the reader's language.
     private static string ShowCard(CHAT_MESSAGE said, Player to)
@@ -228,9 +228,9 @@ internal sealed partial class Chat
         var club = Clubs.Of(neighbour);
         var (chat, id) = Friends.Are(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId) ? (ChatRules.Friend, neighbour.UserId)
             : club != null && club == Clubs.Of(player) ? (ChatRules.Club, club.Id) : default;
-        Refused.Unless(chat != 0 && needs.Count > 0 && Tasks.IsOpen(player, GameFunctionType.OperateMap), Refused.NotNow, "There is nobody to ask, or nothing.");
+        Refused.Unless(chat != 0 && needs.Count > 0 && Tasks.IsOpen(player, GameFunctionType.OperateMap), Refusal.NotNow, "There is nobody to ask, or nothing.");
         Refused.Unless(Find(player, chat, id)?.Lines.Any(line => line.Said.UserId == neighbour.UserId && line.Said.Type == (int)ClubMessageType.ItemHelp && IsFresh(line.Said)) != true,
-            Refused.Busy, "One thing at a time.");
+            Refusal.Busy, "One thing at a time.");
         var (type, card, _) = Things(needs[Neighbours.Dice(neighbour.UserId, World.Now).Next(needs.Count)]);
         Post(player, neighbour, chat, id, type, card);
     }

@@ -230,22 +230,15 @@ internal sealed partial class Chat
         }
     }
 
-    private static void Help(Player player, int chat, int id, CHAT_MESSAGE help)
+    private static void Help(Player player, int chat, int id, CHAT_MESSAGE help) => Neighbours.Act(help.Time, () =>
     {
-        try
+        if (help.Type == (int)ClubMessageType.ItemHelp)
         {
-            if (help.Type == (int)ClubMessageType.ItemHelp)
-            {
-                Give(player, player.People[help.UserId], chat, id, help.Message);
-            }
-            else if (CardIn(player, chat, id, help.Message) is { } asked)
-            {
-                FriendTrees.Water(player.People[help.UserId], player.People[asked.Said.UserId]);
-            }
+            Give(player, player.People[help.UserId], chat, id, help.Message);
         }
-        catch (Refused)
+        else if (CardIn(player, chat, id, help.Message) is { } asked)
         {
-            // Others have already helped, or the two aren't friends any more.
+            FriendTrees.Water(player.People[help.UserId], player.People[asked.Said.UserId]);
         }
-    }
+    });
 }

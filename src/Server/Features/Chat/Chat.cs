@@ -27,7 +27,7 @@ internal sealed partial class Chat : Feature
         }, GameFunctionType.WorldChat);
         Answers<C_WORLD_CHAT, S_WORLD_CHAT>(static (player, request) =>
         {
-            Refused.Unless(ChatRules.IsSticker(request.Message) || player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refused.Condition,
+            Refused.Unless(ChatRules.IsSticker(request.Message) || player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refusal.Condition,
                 "Nobody listens yet.");
             Speak(player, ChatRules.World, ChannelOf(player), request.Message);
             player.Did(Condition.WorldChat);
@@ -66,7 +66,7 @@ internal sealed partial class Chat : Feature
         Answers<C_BLOCK, S_BLOCK>(static (player, request) =>
         {
             var other = Cards.Somebody(player, request.FriendUserId);
-            Refused.Unless(other != player && request.Type is ChatRules.Block or ChatRules.Unblock, Refused.Mismatch, "Nobody can do that.");
+            Refused.Unless(other != player && request.Type is ChatRules.Block or ChatRules.Unblock, Refusal.Mismatch, "Nobody can do that.");
             Friends.Block(player, other.UserId, request.Type == ChatRules.Block);
             return new S_BLOCK { Type = request.Type, FriendUserId = other.UserId };
         });
@@ -87,12 +87,12 @@ internal sealed partial class Chat : Feature
         Say(player, ChatRules.Club, club.Id, line);
     }
 
-    private static ClubData ClubOf(Player player) => Clubs.Of(player) ?? throw new Refused(Refused.Condition, "The player has no club.");
+    private static ClubData ClubOf(Player player) => Clubs.Of(player) ?? throw new Refused(Refusal.Condition, "The player has no club.");
 
     private static void CheckFriend(Player player, int id)
     {
         Friends.Check(player, id);
-        Refused.Unless(!Friends.IsBlocked(player, id), Refused.Condition, $"The player wants to hear nothing of {id}.");
+        Refused.Unless(!Friends.IsBlocked(player, id), Refusal.Condition, $"The player wants to hear nothing of {id}.");
     }
 
     private static void Speak(Player player, int chat, int id, string text)
@@ -101,7 +101,7 @@ internal sealed partial class Chat : Feature
         if (ChatRules.IsSticker(text))
         {
             Refused.Unless(World.Tables.DTEmoji.GetOrDefault(sticker) != null
-                && (World.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(sticker) || player.Data.Emojis.Contains(sticker)), Refused.Mismatch, "Not one of the player's stickers.");
+                && (World.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(sticker) || player.Data.Emojis.Contains(sticker)), Refusal.Mismatch, "Not one of the player's stickers.");
         }
         else
         {
@@ -113,7 +113,7 @@ internal sealed partial class Chat : Feature
     }
 
     private static void CheckWords(string text) => Refused.Unless(!string.IsNullOrWhiteSpace(text) && text.Length <= Numbers.MessageLength
-        && !text.Any(char.IsControl) && World.IsDecent(text), Refused.Mismatch, "Nobody may write that.");
+        && !text.Any(char.IsControl) && World.IsDecent(text), Refusal.Mismatch, "Nobody may write that.");
 
     /// <param name="isCard">Cards and invitations respect the pause after a message, but begin none for messages. They have one of their own.</param>
     private static void CheckPace(Player player, int chat, bool isCard = false)
@@ -122,7 +122,7 @@ internal sealed partial class Chat : Feature
         var (constants, saidAt) = (World.Tables.DTGlobalConstant.Data, player.Of<ChatterData>().SaidAt);
         int pause = chat switch { ChatRules.World => constants.WorldSpeakInterval, ChatRules.Club => constants.SocialSpeakInterval, _ => constants.FriendSpeakInterval };
         int own = isCard ? -chat : chat;
-        Refused.Unless(World.IsLongAgo(saidAt.GetValueOrDefault(chat), pause) && World.IsLongAgo(saidAt.GetValueOrDefault(own), pause), Refused.NotNow, "Not so fast.");
+        Refused.Unless(World.IsLongAgo(saidAt.GetValueOrDefault(chat), pause) && World.IsLongAgo(saidAt.GetValueOrDefault(own), pause), Refusal.NotNow, "Not so fast.");
         saidAt[own] = World.Now;
     }
 
@@ -130,7 +130,7 @@ internal sealed partial class Chat : Feature
     private static S_CHAT_CLUB_RECRUITMENT Invite(Player player, C_CHAT_CLUB_RECRUITMENT request)
     {
         var club = ClubOf(player);
-        Refused.Unless(Clubs.Find(club, player.UserId)!.Position >= c_Deputy, Refused.Condition, "Only deputies invite.");
+        Refused.Unless(Clubs.Find(club, player.UserId)!.Position >= c_Deputy, Refusal.Condition, "Only deputies invite.");
         string begin = player.Say(c_Invitation, Clubs.NameOf(club, player));
         string words = request.Message.StartsWith(begin, StringComparison.Ordinal) ? request.Message[begin.Length..] : request.Message;
         CheckWords(words);
@@ -141,7 +141,7 @@ internal sealed partial class Chat : Feature
         }
         else
         {
-            Refused.Unless(request.Type == ChatRules.World && player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refused.Condition, "Nobody listens yet.");
+            Refused.Unless(request.Type == ChatRules.World && player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refusal.Condition, "Nobody listens yet.");
         }
         CheckPace(player, request.Type, isCard: true);
         Say(player, request.Type, id, new ChatLineData

@@ -28,9 +28,9 @@ internal sealed partial class Clubs
         {
             var (club, clubber) = Row(player);
             var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId && field.TaskId == request.TaskId);
-            Refused.Unless(field is { UserId: 0 }, Refused.NotNow, "Somebody else has it.");
-            Refused.Unless(HeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0, Refused.NotNow, "One at a time, and so many a week.");
-            Refused.Unless(World.IsLongAgo(clubber.GaveUpAt, World.Tables.DTGlobalConstant.Data.AbandonTaskCD), Refused.TooSoon, "The player has just given one up.");
+            Refused.Unless(field is { UserId: 0 }, Refusal.NotNow, "Somebody else has it.");
+            Refused.Unless(HeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0, Refusal.NotNow, "One at a time, and so many a week.");
+            Refused.Unless(World.IsLongAgo(clubber.GaveUpAt, World.Tables.DTGlobalConstant.Data.AbandonTaskCD), Refusal.TooSoon, "The player has just given one up.");
             Take(field!, player.UserId);
             Begin(clubber, field!);
             Tell(club, field!, player);
@@ -45,7 +45,7 @@ internal sealed partial class Clubs
         {
             var (club, clubber) = Row(player);
             var field = HeldBy(player.UserId, club);
-            Refused.Unless(field != null && IsDone(field, player), Refused.Condition, "It isn't done.");
+            Refused.Unless(field != null && IsDone(field, player), Refusal.Condition, "It isn't done.");
             var reward = ClubRules.RewardOf(World.Tables.DTCompeteTask[field!.TaskId], field.IsUpgraded);
             var reply = new S_CLUB_COMPETE_TASK_FINISH { Resource = new RESOURCE() };
             foreach (var part in reward.Skip(1))
@@ -79,7 +79,7 @@ internal sealed partial class Clubs
         Answers<C_CLUB_COMPETE_SCORE_REWARD, S_CLUB_COMPETE_SCORE_REWARD>(static (player, request) =>
         {
             var (club, clubber) = Row(player);
-            Refused.Unless(MarksLeft(club, clubber).Contains(request.Index), Refused.NotNow, $"There is nothing at mark {request.Index}.");
+            Refused.Unless(MarksLeft(club, clubber).Contains(request.Index), Refusal.NotNow, $"There is nothing at mark {request.Index}.");
             clubber.Claimed.Add(request.Index);
             var reply = new S_CLUB_COMPETE_SCORE_REWARD { Index = request.Index, Resource = new RESOURCE() };
             player.Give(World.Tables.DTCompeteRankReward[club.League].CoinReward[request.Index], 1, reply.Resource);
@@ -117,7 +117,7 @@ internal sealed partial class Clubs
             }
             return reply;
         }
-        Refused.Unless(field != null && field.UserId == player.UserId, Refused.Mismatch, $"The task at {request.FieldId} is somebody else's.");
+        Refused.Unless(field != null && field.UserId == player.UserId, Refusal.Mismatch, $"The task at {request.FieldId} is somebody else's.");
         var constants = World.Tables.DTGlobalConstant.Data;
         switch (request.Type)
         {
@@ -129,7 +129,7 @@ internal sealed partial class Clubs
                 Begin(clubber, field!);
                 break;
             case ClubRules.Bigger:
-                Refused.Unless(!field!.IsUpgraded, Refused.NotNow, "It can't be any bigger.");
+                Refused.Unless(!field!.IsUpgraded, Refusal.NotNow, "It can't be any bigger.");
                 player.Pay(CurrencyType.Diamond, constants.UpgradeTaskCost, reply.Resource);
                 field.IsUpgraded = true;
                 clubber.TaskEndsAt = field.EndsAt = field.TakenAt + World.Tables.DTCompeteTask[field.TaskId].UpgradeTimeLimit;
@@ -139,7 +139,7 @@ internal sealed partial class Clubs
                 clubber.GaveUpAt = World.Now;
                 return reply;
             default:
-                throw new Refused(Refused.Mismatch, $"Nobody knows how to do {request.Type} to a task.");
+                throw new Refused(Refusal.Mismatch, $"Nobody knows how to do {request.Type} to a task.");
         }
         Tell(club, field!, player);
         return reply;
@@ -161,8 +161,8 @@ internal sealed partial class Clubs
     private static (ClubData Club, ClubberData Clubber) Row(Player player)
     {
         var (club, _) = Own(player);
-        Refused.Unless(IsOn(player, ContestAt(World.Now)) && TakesPart(club), Refused.NotNow, "There is no contest.");
-        Refused.Unless(!RowsElsewhere(player, club), Refused.NotNow, "The player rows for another club this time.");
+        Refused.Unless(IsOn(player, ContestAt(World.Now)) && TakesPart(club), Refusal.NotNow, "There is no contest.");
+        Refused.Unless(!RowsElsewhere(player, club), Refusal.NotNow, "The player rows for another club this time.");
         return (club, ClubberOf(player));
     }
 
@@ -206,7 +206,7 @@ internal sealed partial class Clubs
     private static int TasksLeft(ClubberData clubber) => World.Tables.DTGlobalConstant.Data.CompeteTaskNum - clubber.Finished;
 
     private static IEnumerable<int> MarksLeft(ClubData club, ClubberData clubber) =>
-        ClubRules.MarksLeft(World.Tables, club.League, club.Score, clubber.Claimed, TasksLeft(clubber));
+        ClubRules.MarksLeft(World.Tables, club.League, club.Score, clubber.Claimed);
 
     private static ClubFieldData? HeldBy(int userId, ClubData club) => club.Fields.FirstOrDefault(field => field.UserId == userId);
 

@@ -5,7 +5,7 @@ internal sealed partial class Clubs
 {
     private const string c_Refuses = "Refuses";
     private const int c_Step = 900, c_Rests = 6 * c_Hour, c_Day = 86400;
-    private const int c_Place = 7, c_Unclaimed = 8, c_Up = 9, c_Down = 10, c_Rivals = 3, c_Few = 20;
+    private const int c_Rivals = 3, c_Few = 20;
 
     private static void Live(Player player)
     {
@@ -281,29 +281,33 @@ internal sealed partial class Clubs
         {
             var clubber = ClubberOf(who);
             clubber.Task = null;
-            // Players who did no task for this club get no reward.
-            if (clubber.Finished == 0 || RowsElsewhere(who, club))
+            if (RowsElsewhere(who, club))
+            {
+                continue;
+            }
+            int[] left = [.. MarksLeft(club, clubber)];
+            if (left.Length > 0)
+            {
+                clubber.Claimed.AddRange(left);
+                Mail.Send(who, LetterId.ContestUnclaimed, Mail.GoodsOf([.. left.Select(mark => rewards.CoinReward[mark])]));
+            }
+            // The place is for those who did a task for this club.
+            if (clubber.Finished == 0)
             {
                 continue;
             }
             string name = club.Name == "" ? $"Clubs/{club.Id}" : club.Name;
             if (place <= rewards.Top3Reward.Count)
             {
-                Mail.Send(who, c_Place, Mail.GoodsOf(rewards.Top3Reward[place - 1]), null, name, place);
+                Mail.Send(who, LetterId.ContestPlace, Mail.GoodsOf(rewards.Top3Reward[place - 1]), null, name, place);
             }
             else
             {
-                Mail.Send(who, c_Place, [], $"Letters/{c_Place}/Rest", name, place);
-            }
-            int[] left = [.. MarksLeft(club, clubber)];
-            if (left.Length > 0)
-            {
-                clubber.Claimed.AddRange(left);
-                Mail.Send(who, c_Unclaimed, Mail.GoodsOf([.. left.Select(mark => rewards.CoinReward[mark])]));
+                Mail.Send(who, LetterId.ContestPlace, [], $"Letters/{LetterId.ContestPlace}/Rest", name, place);
             }
             if (league != club.League)
             {
-                Mail.Send(who, league > club.League ? c_Up : c_Down, null, null, name, $"UI/GuildCompete/Rank{league}");
+                Mail.Send(who, league > club.League ? LetterId.LeagueUp : LetterId.LeagueDown, null, null, name, $"UI/GuildCompete/Rank{league}");
             }
         }
         club.League = league;

@@ -12,7 +12,7 @@ internal sealed partial class Clubs
         Answers<C_CLUB_APPLY, S_CLUB_APPLY>(static (player, request) =>
         {
             var club = Find(player, request.ClubId);
-            Refused.Unless(World.IsLongAgo(player.Of<ClubberData>().LeftAt, World.Tables.DTGlobalConstant.Data.ExitGuildCD), Refused.TooSoon, "The player has just left another club.");
+            Refused.Unless(World.IsLongAgo(player.Of<ClubberData>().LeftAt, World.Tables.DTGlobalConstant.Data.ExitGuildCD), Refusal.TooSoon, "The player has just left another club.");
             bool hasJoined = Apply(player, club);
             var reply = Fill(new S_CLUB_APPLY(), club, player);
             reply.ApplyType = hasJoined ? ClubRules.AtOnce : ClubRules.WhenAsked;
@@ -27,9 +27,9 @@ internal sealed partial class Clubs
             var (club, _) = Own(player, ClubRules.VicePresident);
             bool isOne = request.Type is ClubRules.Accept or ClubRules.Ignore;
             ClubApplicantData[] answered = [.. club.Applicants.Where(each => !isOne || each.UserId == request.ApplyUserId)];
-            Refused.Unless(request.Type is >= ClubRules.Accept and <= ClubRules.IgnoreAll && (!isOne || answered.Length > 0), Refused.NotNow,
+            Refused.Unless(request.Type is >= ClubRules.Accept and <= ClubRules.IgnoreAll && (!isOne || answered.Length > 0), Refusal.NotNow,
                 $"{request.ApplyUserId} hasn't applied.");
-            Refused.Unless(request.Type != ClubRules.Accept || HasRoom(club), Refused.Busy, "The club is full.");
+            Refused.Unless(request.Type != ClubRules.Accept || HasRoom(club), Refusal.Busy, "The club is full.");
             var reply = new S_CLUB_AUTH_APPLY { Type = request.Type };
             foreach (var each in answered)
             {
@@ -50,7 +50,7 @@ internal sealed partial class Clubs
         {
             var (club, self) = Own(player);
             var member = Find(club, request.ExpelUserId);
-            Refused.Unless(member != null && ClubRules.CanExpel(self.Position, member.Position), Refused.Condition, $"{request.ExpelUserId} stays.");
+            Refused.Unless(member != null && ClubRules.CanExpel(self.Position, member.Position), Refusal.Condition, $"{request.ExpelUserId} stays.");
             var who = player.People[request.ExpelUserId];
             Chat.Note(club, player, ClubMessageType.RemoveMember, player.UserId, who.UserId);
             Go(who, club);
@@ -62,24 +62,24 @@ internal sealed partial class Clubs
             var (club, self) = Own(player);
             var member = Find(club, request.UpdateUserId);
             Refused.Unless(ClubRules.CanAppoint(self.Position) && member != null && member != self && member.Position != request.Position
-                && request.Position is >= ClubRules.Member and <= ClubRules.President, Refused.Condition, "That title isn't to be had.");
+                && request.Position is >= ClubRules.Member and <= ClubRules.President, Refusal.Condition, "That title isn't to be had.");
             Refused.Unless(request.Position != ClubRules.VicePresident || club.Members.Count(static each => each.Position == ClubRules.VicePresident)
-                < World.Tables.DTGuildLevel[club.Level].VicePresidentLimit, Refused.Busy, "There are enough deputies.");
-            Refused.Unless(World.IsLongAgo(member!.AppointedAt, World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD), Refused.TooSoon, "That title is new.");
+                < World.Tables.DTGuildLevel[club.Level].VicePresidentLimit, Refusal.Busy, "There are enough deputies.");
+            Refused.Unless(World.IsLongAgo(member!.AppointedAt, World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD), Refusal.TooSoon, "That title is new.");
             Appoint(player, club, member, request.Position);
             return new S_CLUB_UPDATE_POSITION { UpdateUserId = request.UpdateUserId, Position = request.Position };
         });
         Answers<C_CLUB_UP_LEVEL, S_CLUB_UP_LEVEL>(static (player, _) =>
         {
             var (club, _) = Own(player, ClubRules.President);
-            Refused.Unless(ClubRules.CanGrow(World.Tables, club.Level, club.Exp), Refused.Condition, "The club hasn't learned enough.");
+            Refused.Unless(ClubRules.CanGrow(World.Tables, club.Level, club.Exp), Refusal.Condition, "The club hasn't learned enough.");
             Grow(club, player);
             return Fill(new S_CLUB_UP_LEVEL(), club, player);
         });
         Answers<C_CLUB_LEAVE, S_CLUB_LEAVE>(static (player, _) =>
         {
             var (club, self) = Own(player);
-            Refused.Unless(self.Position != ClubRules.President || club.Members.Count == 1, Refused.Condition, "A president can't just go.");
+            Refused.Unless(self.Position != ClubRules.President || club.Members.Count == 1, Refusal.Condition, "A president can't just go.");
             Leave(player, club);
             player.Of<ClubberData>().LeftAt = Neighbours.Are(player.UserId) ? 0 : World.Now;
             return new S_CLUB_LEAVE();
@@ -100,7 +100,7 @@ internal sealed partial class Clubs
             var row = World.Tables.DTGuildDonate.GetOrDefault(request.DonateId);
             var gifts = GiftsOf(player);
             int count = gifts.GetValueOrDefault(request.DonateId);
-            Refused.Unless(row != null && count < row.DonateLimit, Refused.Tomorrow, "That was generous enough for today.");
+            Refused.Unless(row != null && count < row.DonateLimit, Refusal.Tomorrow, "That was generous enough for today.");
             var reply = new S_CLUB_DONATE { DonateId = request.DonateId, Count = count + 1, Resource = new RESOURCE() };
             if (row!.IsAD)
             {
@@ -140,14 +140,14 @@ internal sealed partial class Clubs
     /// <summary>Joins a club, or applies if it asks for that. Returns true if the player has joined.</summary>
     private static bool Apply(Player who, ClubData club)
     {
-        Refused.Unless(Of(who) == null && club.Applicants.All(each => each.UserId != who.UserId), Refused.NotNow, "Is in a club, or has applied there.");
-        Refused.Unless(HasRoom(club), Refused.Busy, "The club is full.");
+        Refused.Unless(Of(who) == null && club.Applicants.All(each => each.UserId != who.UserId), Refusal.NotNow, "Is in a club, or has applied there.");
+        Refused.Unless(HasRoom(club), Refusal.Busy, "The club is full.");
         if (club.Joining == ClubRules.AtOnce)
         {
             Enter(who, club);
             return true;
         }
-        Refused.Unless(MayMoreApply(club), Refused.Busy, "Too many wait there.");
+        Refused.Unless(MayMoreApply(club), Refusal.Busy, "Too many wait there.");
         club.Applicants.Add(new ClubApplicantData { UserId = who.UserId, At = World.Now });
         foreach (var officer in PlayersOf(club, who).Where(each => Find(club, each.UserId)!.Position > ClubRules.Member))
         {

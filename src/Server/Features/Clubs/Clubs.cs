@@ -68,7 +68,7 @@ internal sealed partial class Clubs : Feature
     public static ClubMemberData? Find(ClubData club, int userId) => club.Members.FirstOrDefault(member => member.UserId == userId);
 
     public static ClubData Find(Player player, int clubId) => See(player, clubId) != null ? player.People.Club(clubId).Of<ClubData>()
-        : throw new Refused(Refused.Mismatch, $"There is no club {clubId}.");
+        : throw new Refused(Refusal.Mismatch, $"There is no club {clubId}.");
 
     /// <summary>A club to look at only; null if there is none with this number.</summary>
     public static ClubData? See(Player player, int clubId) => player.People.Club(clubId, isToChange: false).Of<ClubData>() is { Id: > 0 } club ? club : null;
@@ -78,9 +78,9 @@ internal sealed partial class Clubs : Feature
     /// <summary>The player's club and membership. Refuses if the player has no club, or a lower position than needed.</summary>
     private static (ClubData Club, ClubMemberData Member) Own(Player player, int position = ClubRules.Member)
     {
-        var club = Of(player) ?? throw new Refused(Refused.NotNow, "The player has no club.");
+        var club = Of(player) ?? throw new Refused(Refusal.NotNow, "The player has no club.");
         var member = Find(club, player.UserId)!;
-        Refused.Unless(member.Position >= position, Refused.Condition, $"That is for others than {member.Position}.");
+        Refused.Unless(member.Position >= position, Refusal.Condition, $"That is for others than {member.Position}.");
         return (club, member);
     }
 
@@ -141,9 +141,9 @@ internal sealed partial class Clubs : Feature
 
     private static S_CREATE_CLUB Found(Player player, C_CREATE_CLUB request)
     {
-        Refused.Unless(Of(player) == null, Refused.NotNow, "The player has a club.");
+        Refused.Unless(Of(player) == null, Refusal.NotNow, "The player has a club.");
         Refused.Unless(request.BadgeId is > 0 and <= ClubRules.Badges && request.TagId is >= -1 and <= ClubRules.Tags
-            && request.ApplyType is ClubRules.AtOnce or ClubRules.WhenAsked, Refused.Mismatch, "There is no such badge, tag or door.");
+            && request.ApplyType is ClubRules.AtOnce or ClubRules.WhenAsked, Refusal.Mismatch, "There is no such badge, tag or door.");
         CheckName(player, request.Name);
         CheckWords(player, request.Announcement);
         var data = Data(player);
@@ -167,7 +167,7 @@ internal sealed partial class Clubs : Feature
         var reply = new S_CLUB_UPDATE { Resource = new RESOURCE() };
         if (request.BadgeId != 0)
         {
-            Refused.Unless(request.BadgeId is > 0 and <= ClubRules.Badges, Refused.Mismatch, $"There is no badge {request.BadgeId}.");
+            Refused.Unless(request.BadgeId is > 0 and <= ClubRules.Badges, Refusal.Mismatch, $"There is no badge {request.BadgeId}.");
             club.Badge = request.BadgeId;
         }
         else if (request.Name != "")
@@ -179,7 +179,7 @@ internal sealed partial class Clubs : Feature
         }
         else if (request.ApplyType != 0)
         {
-            Refused.Unless(request.ApplyType is ClubRules.AtOnce or ClubRules.WhenAsked, Refused.Mismatch, $"There is no door {request.ApplyType}.");
+            Refused.Unless(request.ApplyType is ClubRules.AtOnce or ClubRules.WhenAsked, Refusal.Mismatch, $"There is no door {request.ApplyType}.");
             club.Joining = request.ApplyType;
         }
         else if (isWords)
@@ -193,7 +193,7 @@ internal sealed partial class Clubs : Feature
         }
         else
         {
-            Refused.Unless(request.TagId is >= 0 and <= ClubRules.Tags, Refused.Mismatch, $"There is no tag {request.TagId}.");
+            Refused.Unless(request.TagId is >= 0 and <= ClubRules.Tags, Refusal.Mismatch, $"There is no tag {request.TagId}.");
             club.Tag = request.TagId;
         }
         return Fill(reply, club, player);
@@ -202,8 +202,8 @@ internal sealed partial class Clubs : Feature
     private static void CheckName(Player player, string name)
     {
         Penalties.CheckVoice(player);
-        Refused.Unless(ClubRules.IsName(name) && World.IsDecent(name), Refused.Mismatch, $"'{name}' is no name for a club.");
-        Refused.Unless(All(player).All(club => !string.Equals(NameOf(club, player), name, StringComparison.OrdinalIgnoreCase)), Refused.NotNow,
+        Refused.Unless(ClubRules.IsName(name) && World.IsDecent(name), Refusal.Mismatch, $"'{name}' is no name for a club.");
+        Refused.Unless(All(player).All(club => !string.Equals(NameOf(club, player), name, StringComparison.OrdinalIgnoreCase)), Refusal.NotNow,
             $"There is a club '{name}'.");
     }
 
@@ -213,7 +213,7 @@ internal sealed partial class Clubs : Feature
         {
             Penalties.CheckVoice(player);
         }
-        Refused.Unless(words.Length <= ClubRules.LongestWords && World.IsDecent(words), Refused.Mismatch, "Nobody may write that on a door.");
+        Refused.Unless(words.Length <= ClubRules.LongestWords && World.IsDecent(words), Refusal.Mismatch, "Nobody may write that on a door.");
     }
 
     /// <summary>Fills all fields of a message that describe a club. They have the same names in all messages.</summary>

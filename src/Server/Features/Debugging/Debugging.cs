@@ -25,7 +25,7 @@ internal sealed class Debugging : Feature
     private static void On<TRequest, TReply>(Func<Player, TRequest, TReply> answer)
         where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
         Answers<TRequest, TReply>((player, request) =>
-            World.IsDebug ? answer(player, request) : throw new Refused(Refused.NotNow, "This server isn't for tests."));
+            World.IsDebug ? answer(player, request) : throw new Refused(Refusal.NotNow, "This server isn't for tests."));
 
     // Only elves that have nothing to do can be removed.
     private static S_GM_REWARD Reward(Player player, C_GM_REWARD request)

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // What depends on the calendar: pools that are open for a time, daily limits, tasks, and the points of a season.
 internal sealed partial class Draws
 {
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_PointsLeft = 40;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
 
     /// <summary>When an exchange store is open; null if it always is.</summary>
     public static Run? RunOf(DRStoreLabel store) => NextOf(times => times.Store == store.ID);
@@ -54,7 +54,7 @@ internal sealed partial class Draws
             var taken = new RESOURCE();
             player.Pay(CurrencyType.PrizeLimit1Points, left, taken);
             player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = taken });
-            Mail.Send(player, c_PointsLeft, [new Goods((int)CurrencyType.PrizeNormalPoints, left)], null, left);
+            Mail.Send(player, LetterId.SeasonPoints, [new Goods((int)CurrencyType.PrizeNormalPoints, left)], null, left);
         }
         data.Season = run.Start;
     }
@@ -74,7 +74,7 @@ internal sealed partial class Draws
         Answers<C_PRIZE_POOL_TASK_FINISH, S_PRIZE_POOL_TASK_FINISH>(static (player, request) =>
         {
             var task = Of(player, Find(request.PrizePoolId)).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
-            Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refused.NotNow, $"{request.TaskId} has no reward now.");
+            Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
             task.IsClaimed = true;
             return new S_PRIZE_POOL_TASK_FINISH { PrizePoolId = request.PrizePoolId, TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
         }, GameFunctionType.DrawCard);

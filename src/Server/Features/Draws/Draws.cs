@@ -16,7 +16,7 @@ internal sealed partial class Draws : Feature
         Answers<C_PRIZE_POOL_BUY_TICKET, S_PRIZE_POOL_BUY_TICKET>(static (player, request) =>
         {
             var pool = Find(request.PrizePoolId);
-            Refused.Unless(!pool.Special && request.Quantity is > 0 and <= DrawRules.Many, Refused.Mismatch, $"Nobody sells {request.Quantity} tickets for {pool.ID}.");
+            Refused.Unless(!pool.Special && request.Quantity is > 0 and <= DrawRules.Many, Refusal.Mismatch, $"Nobody sells {request.Quantity} tickets for {pool.ID}.");
             var reply = new S_PRIZE_POOL_BUY_TICKET { Resource = new RESOURCE() };
             player.Pay(CurrencyType.Diamond, request.Quantity * World.Tables.DTGlobalConstant.Data.DrawCardPrize, reply.Resource);
             player.Give(pool.Tickets, request.Quantity, reply.Resource);
@@ -44,7 +44,7 @@ internal sealed partial class Draws : Feature
     private static DRPrizePool Find(int id)
     {
         var pool = World.Tables.DTPrizePool.GetOrDefault(id);
-        Refused.Unless(pool != null && IsOpen(pool), Refused.NotNow, $"There is no pool {id} now.");
+        Refused.Unless(pool != null && IsOpen(pool), Refusal.NotNow, $"There is no pool {id} now.");
         return pool;
     }
 
@@ -81,12 +81,12 @@ internal sealed partial class Draws : Feature
         var pool = Find(request.PrizePoolId);
         var data = Of(player, pool);
         int count = request.Count;
-        Refused.Unless(count is 1 or DrawRules.Many, Refused.Mismatch, $"Nobody draws {count} at once.");
-        Refused.Unless(DrawRules.MayDraw(pool, data.Today, count), Refused.Tomorrow, "That pool has nothing more today.");
+        Refused.Unless(count is 1 or DrawRules.Many, Refusal.Mismatch, $"Nobody draws {count} at once.");
+        Refused.Unless(DrawRules.MayDraw(pool, data.Today, count), Refusal.Tomorrow, "That pool has nothing more today.");
         bool isFirstTen = count == DrawRules.Many && HasFirstTen(player, pool),
             isFreeOne = count == 1 && DrawRules.FreeAt(pool, data.FreeToday, World.Past(data.LastFreeAt)) <= World.Now;
         // If the client showed the draw as free, it is refused rather than charged.
-        Refused.Unless(isFirstTen || isFreeOne || request.IsFree != DrawRules.Free, Refused.NotNow, "It isn't free any more.");
+        Refused.Unless(isFirstTen || isFreeOne || request.IsFree != DrawRules.Free, Refusal.NotNow, "It isn't free any more.");
         var reply = new S_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = count, Resource = new RESOURCE() };
         if (isFreeOne)
         {

@@ -27,7 +27,7 @@ internal sealed class ElfFriends : Feature
         Answers<C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT, S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT>(static (player, request) =>
         {
             var (species, constants, resource) = (Of(player, request.KeyChain), World.Tables.DTGlobalConstant.Data, new RESOURCE());
-            Refused.Unless(species.AddGiveGiftCount < constants.ExtraGiftTimes, Refused.Tomorrow, "That is enough for one day.");
+            Refused.Unless(species.AddGiveGiftCount < constants.ExtraGiftTimes, Refusal.Tomorrow, "That is enough for one day.");
             player.Pay(CurrencyType.Diamond, constants.ExtraGiftTimesPrize, resource);
             species.AddGiveGiftCount++;
             return new S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = request.KeyChain, AddGiveGiftCount = species.AddGiveGiftCount, Resource = resource };
@@ -47,9 +47,9 @@ internal sealed class ElfFriends : Feature
         Tasks.Measures(Condition.IsFavor, static (player, _) => IslandLevelOf(player));
         Answers<C_SPECIES_GET_LEVEL_REWARD, S_SPECIES_GET_LEVEL_REWARD>(static (player, request) =>
         {
-            var row = World.Tables.DTElfConfig.GetOrDefault(request.ElfConfigId) ?? throw new Refused(Refused.Mismatch, $"There is no elf {request.ElfConfigId}.");
+            var row = World.Tables.DTElfConfig.GetOrDefault(request.ElfConfigId) ?? throw new Refused(Refusal.Mismatch, $"There is no elf {request.ElfConfigId}.");
             var story = Of(player, row.KeyChain).LevelStoryReward.FirstOrDefault(story => story.Level == row.Level && story.RewardStart == FavorRules.Waiting)
-                ?? throw new Refused(Refused.NotNow, $"Nothing waits for {row.ID}.");
+                ?? throw new Refused(Refusal.NotNow, $"Nothing waits for {row.ID}.");
             story.RewardStart = FavorRules.Taken;
             var reply = new S_SPECIES_GET_LEVEL_REWARD { ElfConfigId = row.ID, Resource = new RESOURCE() };
             player.Give(row.StoryReward.ID, row.StoryReward.Num, reply.Resource);
@@ -153,17 +153,17 @@ internal sealed class ElfFriends : Feature
     // The first request introduces two elves, the second one claims their thanks. Without a second elf, all friends of the first thank together.
     private static S_ELF_RELATIONSHIP_REWARD Introduce(Player player, C_ELF_RELATIONSHIP_REWARD request)
     {
-        var row = World.Tables.DTElfTie.GetOrDefault(request.MainElfId) ?? throw new Refused(Refused.Mismatch, $"{request.MainElfId} has no friends.");
+        var row = World.Tables.DTElfTie.GetOrDefault(request.MainElfId) ?? throw new Refused(Refusal.Mismatch, $"{request.MainElfId} has no friends.");
         var (ties, slot) = (TiesOf(player, row.ID), request.SecondId);
         var reply = new S_ELF_RELATIONSHIP_REWARD { ElfRelationshipRewardList = { ties }, Resource = new RESOURCE() };
         if (slot == 0)
         {
-            Refused.Unless(ties.TotalReward == FavorRules.HasMet, Refused.NotNow, "Not all of them have met.");
+            Refused.Unless(ties.TotalReward == FavorRules.HasMet, Refusal.NotNow, "Not all of them have met.");
             ties.TotalReward = FavorRules.HasThanked;
             player.Give(row.TotalReward, 1, reply.Resource);
             return reply;
         }
-        Refused.Unless(row[slot].Chain > 0 && StateOf(ties, slot) is FavorRules.CanMeet or FavorRules.HasMet, Refused.NotNow, "They can't meet now.");
+        Refused.Unless(row[slot].Chain > 0 && StateOf(ties, slot) is FavorRules.CanMeet or FavorRules.HasMet, Refusal.NotNow, "They can't meet now.");
         SetState(ties, slot, StateOf(ties, slot) + 1);
         if (StateOf(ties, slot) == FavorRules.HasThanked)
         {
@@ -182,7 +182,7 @@ internal sealed class ElfFriends : Feature
         var species = Of(player, request.KeyChain);
         var row = FavorRules.RowOf(World.Tables, request.KeyChain, request.FavorLevel);
         var level = species.FavorLevelReward.FirstOrDefault(each => each.Level == request.FavorLevel);
-        Refused.Unless(row != null && species.FavorLevel >= request.FavorLevel && level?.Status != FavorRules.Taken, Refused.NotNow, "There is nothing to hear.");
+        Refused.Unless(row != null && species.FavorLevel >= request.FavorLevel && level?.Status != FavorRules.Taken, Refusal.NotNow, "There is nothing to hear.");
         if (level == null)
         {
             species.FavorLevelReward.Add(level = new FAVOR_LEVEL_REWARD_LIST { Level = request.FavorLevel });
@@ -199,7 +199,7 @@ internal sealed class ElfFriends : Feature
     private static S_ELF_UP_FAVOR_LEVEL RaiseIsland(Player player, C_ELF_UP_FAVOR_LEVEL request)
     {
         int level = IslandLevelOf(player);
-        Refused.Unless(FavorRules.CanRaiseIsland(World.Tables, level, FavorOfAll(player)), Refused.NotNow, "The island doesn't like the player that much yet.");
+        Refused.Unless(FavorRules.CanRaiseIsland(World.Tables, level, FavorOfAll(player)), Refusal.NotNow, "The island doesn't like the player that much yet.");
         player.Data.IslandElfFavorLevel = ++level;
         if (World.Tables.DTIsFavorLevel[level].RewardAttr is { } bonus)
         {
@@ -214,7 +214,7 @@ internal sealed class ElfFriends : Feature
     private static ELF_SPECIES_INFO Of(Player player, int chain)
     {
         var data = player.Of<ElvesData>();
-        var species = data.Species.GetValueOrDefault(chain) ?? throw new Refused(Refused.Mismatch, $"Nobody has met {chain}.");
+        var species = data.Species.GetValueOrDefault(chain) ?? throw new Refused(Refusal.Mismatch, $"Nobody has met {chain}.");
         if (player.IsOver(data.GiftDay))
         {
             data.GiftDay = player.Today;
@@ -233,11 +233,11 @@ internal sealed class ElfFriends : Feature
     {
         var species = Of(player, request.KeyChain);
         int most = World.Tables.DTGlobalConstant.Data.GiftTimesLimit + Rights.Of(player, RightsType.AddGiftCount) + species.AddGiveGiftCount;
-        Refused.Unless(species.GiveGiftCount < most, Refused.Tomorrow, "That is enough for one day.");
+        Refused.Unless(species.GiveGiftCount < most, Refusal.Tomorrow, "That is enough for one day.");
         int level = species.FavorLevel;
-        Refused.Unless(FavorRules.RowOf(World.Tables, request.KeyChain, level) is { } row && species.Favor < row.Favor, Refused.NotNow, "Nobody can be closer.");
+        Refused.Unless(FavorRules.RowOf(World.Tables, request.KeyChain, level) is { } row && species.Favor < row.Favor, Refusal.NotNow, "Nobody can be closer.");
         var gift = GiftsOf(player).FirstOrDefault(item => item.ConfigId == request.ItemConfigId)
-            ?? throw new Refused(Refused.NotEnough, $"There is no {request.ItemConfigId} to give.");
+            ?? throw new Refused(Refusal.NotEnough, $"There is no {request.ItemConfigId} to give.");
         bool isLiked = World.Tables.DTElfIntro.GetOrDefault(request.KeyChain)?.Prefer.Contains(request.ItemConfigId) == true;
         int favor = World.ItemOf(gift.ConfigId).FavorPoint[0] * (isLiked ? c_LikedTimes : 1);
         Bag.Use(player, gift);

@@ -205,8 +205,8 @@ internal sealed class ElfHomes : Feature
     }
 
     private static int SleepTimeOf(Player player, ITEM home) => Math.Max(1, ElfRules.ShortenSleep(ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)),
-        (int)player.SumOf(AttrType.ElfRestTime, true) + 60 * Rights.Of(player, RightsType.AddAttr, ElfRules.MinutesRight),
-        100 * player.SumOf(AttrType.ElfRestTime, false) + Rights.Of(player, RightsType.AddAttr, ElfRules.PercentRight)));
+        (int)player.SumOf(AttrType.ElfRestTime, true) + 60 * Rights.Of(player, RightsType.AddAttr, AttributeId.RestMinutes),
+        100 * player.SumOf(AttrType.ElfRestTime, false) + Rights.Of(player, RightsType.AddAttr, AttributeId.RestShare)));
 
     // The next elf begins to sleep when the one before wakes up.
     private static void WakeRested(Player player, ITEM home, int now, RESOURCE resource)
@@ -277,11 +277,11 @@ internal sealed class ElfHomes : Feature
         switch (type)
         {
             case c_Free:
-                Refused.Unless(data.FreeWakes < FreeWakes, Refused.NotEnough, "Nobody is woken for nothing any more.");
+                Refused.Unless(data.FreeWakes < FreeWakes, Refusal.NotEnough, "Nobody is woken for nothing any more.");
                 data.FreeWakes++;
                 break;
             case c_ForAdvert:
-                Refused.Unless(AdvertsLeft(player) > 0, Refused.Tomorrow, "There are no adverts left today.");
+                Refused.Unless(AdvertsLeft(player) > 0, Refusal.Tomorrow, "There are no adverts left today.");
                 Adverts.Use(player);
                 data.AdvertWakes++;
                 break;
@@ -293,7 +293,7 @@ internal sealed class ElfHomes : Feature
                 player.Pay(CurrencyType.ElfSleepSpeedUp, 1, resource);
                 break;
             default:
-                throw new Refused(Refused.Mismatch, $"Nobody is woken by {type}.");
+                throw new Refused(Refusal.Mismatch, $"Nobody is woken by {type}.");
         }
     }
 }

@@ -27,7 +27,7 @@ internal sealed class ElfWork : Feature
             return new S_ELF_HARVEST { ChangeElf = elf };
         }
         Refused.Unless(row.CanHarvest && item.Location == Board.OnLand && (row.HarvestMaxCount == 0 || item.HarvestResidueCount > 0)
-            && row.CanHarvestByElfCategories(KindOf(elf).Categories), Refused.NotNow, $"{elf} can't harvest {item}.");
+            && row.CanHarvestByElfCategories(KindOf(elf).Categories), Refusal.NotNow, $"{elf} can't harvest {item}.");
         Tire(elf, row.HarvestCostWorkCapacity);
         var reply = new S_ELF_HARVEST { ChangeElf = elf, Resource = new RESOURCE() };
         if (row.HarvestMaxCount > 0 && --item.HarvestResidueCount <= 0)
@@ -54,7 +54,7 @@ internal sealed class ElfWork : Feature
         {
             return reply;
         }
-        Refused.Unless(World.ItemOf(site.ConfigId).CanBuild && site is { Location: Board.OnLand, ItemConfigId: > 0 }, Refused.NotNow, $"Nothing is built at {site}.");
+        Refused.Unless(World.ItemOf(site.ConfigId).CanBuild && site is { Location: Board.OnLand, ItemConfigId: > 0 }, Refusal.NotNow, $"Nothing is built at {site}.");
         Tire(elf, 1);
         site.BuildValue += (uint)KindOf(elf).BuildValue;
         if (site.BuildValue < World.ItemOf(site.ItemConfigId).BuildValueNeeded)
@@ -80,7 +80,7 @@ internal sealed class ElfWork : Feature
         }
         var row = World.ItemOf(item.ConfigId);
         Refused.Unless(row.CanCultivate && item.Location == Board.OnLand && (row.CultivateMaxCount == 0 || item.CultivateResidueCount > 0)
-            && row.CanCultivateByElfCategories(KindOf(elf).Categories), Refused.NotNow, $"{elf} can't tend {item}.");
+            && row.CanCultivateByElfCategories(KindOf(elf).Categories), Refusal.NotNow, $"{elf} can't tend {item}.");
         Tire(elf, 1);
         var reply = new S_ITEM_CULTIVATE { Resource = new RESOURCE { ChangeElfs = { elf } } };
         item.CultivateValue += KindOf(elf).CultivateValue;
@@ -105,7 +105,7 @@ internal sealed class ElfWork : Feature
 
     private static void Tire(ELF elf, int capacity)
     {
-        Refused.Unless(Elves.IsFree(elf) && elf.Capacity >= capacity, Refused.NotEnough, $"{elf} is tired, or elsewhere.");
+        Refused.Unless(Elves.IsFree(elf) && elf.Capacity >= capacity, Refusal.NotEnough, $"{elf} is tired, or elsewhere.");
         elf.Capacity -= capacity;
     }
 }

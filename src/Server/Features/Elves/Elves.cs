@@ -6,7 +6,6 @@ namespace Vantry.Server;
 internal sealed class Elves : Feature
 {
     public const int Idle = 1, Working = 3, Interacting = 4;
-    private const int c_Garden = 1;
 
     public Elves()
     {
@@ -24,7 +23,7 @@ internal sealed class Elves : Feature
             ELF_SORT_LIST[] next = [.. kept, .. request.ElfSortList.Where(each => IsHere(player, each))];
             int slots = World.Tables.DTGlobalConstant.Data.OverviewDisplayElfNum;
             Refused.Unless(next.DistinctBy(static each => each.SortId).Count(each => each.SortId > 0 && each.SortId <= slots) == next.Length,
-                Refused.Mismatch, $"{slots} elves may be seen first, one after the other.");
+                Refusal.Mismatch, $"{slots} elves may be seen first, one after the other.");
             player.Of<ElvesData>().SeenFirst.Clear();
             player.Of<ElvesData>().SeenFirst.AddRange(next);
             return new S_ELF_SET_PRIORITY_DISPLAY { ElfPriorityDisplayElfIds = { next } };
@@ -35,7 +34,7 @@ internal sealed class Elves : Feature
     public static ELF Add(Player player, int id, RESOURCE resource)
     {
         var row = World.Tables.DTElfConfig.Get(id);
-        var elf = new ELF { ElfId = player.NewId(), ConfigId = id, Capacity = row.WorkCapacity, Action = Idle, Home = c_Garden, Position = c_Garden };
+        var elf = new ELF { ElfId = player.NewId(), ConfigId = id, Capacity = row.WorkCapacity, Action = Idle, Home = Map.Island, Position = Map.Island };
         player.Data.Elfs.Add(elf);
         ElfHomes.MoveIn(player, elf, resource);
         player.Give((int)CurrencyType.Power, row.Power, resource);
@@ -57,19 +56,19 @@ internal sealed class Elves : Feature
     /// <summary>The elf with this id; null if it has merged.</summary>
     public static ELF? Find(Player player, string elfId) => player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == elfId);
 
-    public static ELF Get(Player player, string elfId) => Find(player, elfId) ?? throw new Refused(Refused.Mismatch, $"There is no elf '{elfId}'.");
+    public static ELF Get(Player player, string elfId) => Find(player, elfId) ?? throw new Refused(Refusal.Mismatch, $"There is no elf '{elfId}'.");
 
     /// <summary>The elves that the player wants to see first in lists. Those that have merged are left out.</summary>
     public static IEnumerable<ELF_SORT_LIST> SeenFirst(Player player) => player.Of<ElvesData>().SeenFirst.Where(each => IsHere(player, each));
 
     /// <summary>Whether an elf is on the island and has nothing to do. Elves in a stage are idle too, but elsewhere.</summary>
-    public static bool IsFree(ELF elf) => elf is { Action: Idle, Position: 0 or c_Garden };
+    public static bool IsFree(ELF elf) => elf is { Action: Idle, Position: 0 or Map.Island };
 
     private static bool IsHere(Player player, ELF_SORT_LIST each) => Find(player, each.ElfId) != null;
 
     private static S_ELF_MERGE Merge(Player player, C_ELF_MERGE request)
     {
-        Refused.Unless(ElfRules.MergeAmounts.Contains(request.Quantity), Refused.Mismatch, $"{request.Quantity} don't merge.");
+        Refused.Unless(ElfRules.MergeAmounts.Contains(request.Quantity), Refusal.Mismatch, $"{request.Quantity} don't merge.");
         var reply = new S_ELF_MERGE { Resource = new RESOURCE() };
         int product = World.Tables.GetConfigIdType(request.ConfigId) == ConfigIdType.ElfId
             ? TakeElves(player, request, reply.Resource) : TakeEggs(player, request, reply.Resource);
@@ -82,11 +81,11 @@ internal sealed class Elves : Feature
     // Takes the elf that the player has chosen first, then others of its kind.
     private static int TakeElves(Player player, C_ELF_MERGE request, RESOURCE resource)
     {
-        var row = World.Tables.DTElfConfig.GetOrDefault(request.ConfigId) ?? throw new Refused(Refused.Mismatch, $"There is no elf {request.ConfigId}.");
+        var row = World.Tables.DTElfConfig.GetOrDefault(request.ConfigId) ?? throw new Refused(Refusal.Mismatch, $"There is no elf {request.ConfigId}.");
         ELF[] elves = [.. player.Data.Elfs.Where(elf => elf.ConfigId == row.ID && IsFree(elf))
             .OrderByDescending(elf => elf.ElfId == request.ElfId).Take(request.Quantity)];
         Refused.Unless(row.Mergable && elves.Length == request.Quantity && (request.ElfId == "" || elves[0].ElfId == request.ElfId),
-            Refused.NotEnough, $"There are too few free elves {row.ID}.");
+            Refusal.NotEnough, $"There are too few free elves {row.ID}.");
         foreach (var elf in elves)
         {
             Remove(player, elf, resource);
@@ -104,7 +103,7 @@ internal sealed class Elves : Feature
         {
             eggs.Add(standIn);
         }
-        Refused.Unless((row.IsCommonEgg || row.IsMysteryEgg) && eggs.Count == request.Quantity, Refused.NotEnough, $"There are too few eggs {row.ID}.");
+        Refused.Unless((row.IsCommonEgg || row.IsMysteryEgg) && eggs.Count == request.Quantity, Refusal.NotEnough, $"There are too few eggs {row.ID}.");
         foreach (var egg in eggs)
         {
             Bag.Use(player, egg);

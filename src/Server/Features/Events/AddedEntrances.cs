@@ -16,7 +16,7 @@ internal sealed class AddedEntrances : Feature
         Answers<C_ADD_GAME_ENTRANCE_REWARD, S_ADD_GAME_ENTRANCE_REWARD>(static (player, request) =>
         {
             var paid = player.Of<AddedEntrancesData>().Paid;
-            Refused.Unless(request.Type is c_Favourites or c_HomeScreen && !paid.Contains(request.Type), Refused.NotNow, $"{request.Type} has nothing to pay.");
+            Refused.Unless(request.Type is c_Favourites or c_HomeScreen && !paid.Contains(request.Type), Refusal.NotNow, $"{request.Type} has nothing to pay.");
             paid.Add(request.Type);
             var (constants, resource) = (World.Tables.DTGlobalConstant.Data, new RESOURCE());
             player.Give(request.Type == c_Favourites ? constants.AddCollectFreeRewards : constants.AddHomeFreeRewards, 1, resource);

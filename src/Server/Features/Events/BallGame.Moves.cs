@@ -92,7 +92,7 @@ internal sealed partial class BallGame
     private MERGE_WATERMELON_ARCHIVE_LIST GameOf(Player player, int rate)
     {
         var (data, row) = (Of(player), World.Tables.DTSuperElevenRate.GetOrDefault(rate));
-        Refused.Unless(row != null && data.Points >= row.UnlockPoints, Refused.Condition, $"Nobody plays {rate} yet.");
+        Refused.Unless(row != null && data.Points >= row.UnlockPoints, Refusal.Condition, $"Nobody plays {rate} yet.");
         data.Rate = rate;
         if (data.Games.FirstOrDefault(game => game.MultiplierId == rate) is not { } game)
         {

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // The ranking of the week's points, with players and neighbours.
 internal sealed partial class BallGame
 {
-    private const int c_Letter = 18, c_Shown = 100;
+    private const int c_Shown = 100;
 
     private static void Score(Player player, int points, RESOURCE resource)
     {
@@ -80,7 +80,7 @@ internal sealed partial class BallGame
         int place = InOrder(who.People, town.Start, town.End).FindIndex(each => each.Id == who.UserId) + 1;
         if (data?.IsPaid != true && World.Tables.DTElevenMatchRank.DataList.Find(row => row.Rank.X <= place && place <= row.Rank.Y) is { } prize)
         {
-            Mail.Send(who, c_Letter, Mail.GoodsOf(prize.Reward), null, World.Tables.DTFunctionUnlock[GameFunctionType.MatchSuperEleven].KeyName, place);
+            Mail.Send(who, LetterId.Ranked, Mail.GoodsOf(prize.Reward), null, World.Tables.DTFunctionUnlock[GameFunctionType.MatchSuperEleven].KeyName, place);
         }
         data?.IsPaid = true;
     }

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Balls with sleepers roll into a cot, and two equal ones become a larger one. The client plays the game, the server keeps the score.</summary>
 internal sealed partial class BallGame : Event<BallGameData>
 {
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_TasksLeft = 61, c_Exchanging = 2 * World.Day, c_MostAtOnce = 1000;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_Exchanging = 2 * World.Day, c_MostAtOnce = 1000;
 
     public BallGame() : base(GameFunctionType.MatchSuperEleven)
     {
@@ -17,7 +17,7 @@ internal sealed partial class BallGame : Event<BallGameData>
         Answers<C_ACTIVITY_MERGE_WATERMELON_USE_PROP, S_ACTIVITY_MERGE_WATERMELON_USE_PROP>((player, request) =>
         {
             Of(player);
-            Refused.Unless(request.Quantity is > 0 and <= c_MostAtOnce, Refused.Mismatch, $"{request.Quantity} can't be opened.");
+            Refused.Unless(request.Quantity is > 0 and <= c_MostAtOnce, Refusal.Mismatch, $"{request.Quantity} can't be opened.");
             var reply = new S_ACTIVITY_MERGE_WATERMELON_USE_PROP { Resource = new RESOURCE() };
             player.Pay(CurrencyType.MatchSuperElevenBox, request.Quantity, reply.Resource);
             player.Give(Constants.ElevenBoxReward, request.Quantity, reply.Resource);
@@ -49,7 +49,7 @@ internal sealed partial class BallGame : Event<BallGameData>
     }
 
     private static void SendLeft(Player player, BallGameData data) =>
-        Mail.SendLeft(player, c_TasksLeft, Mail.GoodsOf([.. Done(player, data).SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)]));
+        Mail.SendLeft(player, LetterId.EventTasks, Mail.GoodsOf([.. Done(player, data).SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)]));
 
     private static IEnumerable<TaskData> Done(Player player, BallGameData data) => data.Tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task));
 
@@ -120,7 +120,7 @@ internal sealed partial class BallGame : Event<BallGameData>
             reply.FinishTaskIds.Add(task.TaskId);
             Tasks.RowOf(task.TaskId)!.TaskReward.ForEach(group => player.Give(group, 1, reply.Resource));
         }
-        Refused.Unless(reply.FinishTaskIds.Count > 0, Refused.NotNow, "Nothing is done yet.");
+        Refused.Unless(reply.FinishTaskIds.Count > 0, Refusal.NotNow, "Nothing is done yet.");
         return reply;
     }
 
@@ -128,8 +128,8 @@ internal sealed partial class BallGame : Event<BallGameData>
     {
         var (data, ware) = (Of(player), Week.Shop.ElementAtOrDefault(request.IndexId - 1));
         int count = data.Bought.GetValueOrDefault(request.IndexId);
-        Refused.Unless(ware != null, Refused.Mismatch, $"Nobody has {request.IndexId}.");
-        Refused.Unless(Purchases.CanHave(player, ware!.ID, request.Quantity, ware.Limit, count), Refused.NotNow, $"There aren't {request.Quantity} of {ware.ID}.");
+        Refused.Unless(ware != null, Refusal.Mismatch, $"Nobody has {request.IndexId}.");
+        Refused.Unless(Purchases.CanHave(player, ware!.ID, request.Quantity, ware.Limit, count), Refusal.NotNow, $"There aren't {request.Quantity} of {ware.ID}.");
         var reply = new S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = request.IndexId, Quantity = request.Quantity, Resource = new RESOURCE() };
         player.Pay(CurrencyType.MatchSuperElevenCoin, ware.Price * request.Quantity, reply.Resource);
         data.Bought[request.IndexId] = count + request.Quantity;
@@ -142,9 +142,9 @@ internal sealed partial class BallGame : Event<BallGameData>
         var data = Today(player);
         var brought = ((CurrencyType[])[CurrencyType.MatchSuperElevenEliminateItem, CurrencyType.MatchSuperElevenSwitchItem, CurrencyType.MatchSuperElevenEnergy])
             .FirstOrDefault(currency => BallRules.AdvertOf(currency) == request.Type);
-        Refused.Unless(brought != default, Refused.Mismatch, $"No advert brings {request.Type}.");
-        Refused.Unless(IsPlayed(player), Refused.NotNow, "The game has ended.");
-        Refused.Unless(!data.Adverts.Contains(request.Type), Refused.Tomorrow, "It has brought one today.");
+        Refused.Unless(brought != default, Refusal.Mismatch, $"No advert brings {request.Type}.");
+        Refused.Unless(IsPlayed(player), Refusal.NotNow, "The game has ended.");
+        Refused.Unless(!data.Adverts.Contains(request.Type), Refusal.Tomorrow, "It has brought one today.");
         Adverts.Use(player);
         data.Adverts.Add(request.Type);
         var reply = new S_ACTIVITY_MERGE_WATERMELON_ADS { Type = request.Type, Resource = new RESOURCE() };

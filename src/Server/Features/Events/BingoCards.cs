@@ -26,7 +26,7 @@ internal sealed class BingoCards : Event<BingoCardsData>
         int layer = data.FullCards + 1;
         DRBingoOrder[] orders = [.. World.Tables.DTBingoOrder.DataList.Where(row =>
             row.BingoID == cards.ID && row.Layer == layer && request.BingoOrderIds.Contains(row.OrderID) && !data.Orders.Contains(row.OrderID))];
-        Refused.Unless(orders.Length > 0 && orders.Length == request.BingoOrderIds.Count, Refused.Mismatch, "Those aren't open orders.");
+        Refused.Unless(orders.Length > 0 && orders.Length == request.BingoOrderIds.Count, Refusal.Mismatch, "Those aren't open orders.");
         var reply = new S_ACTIVITY_ORDER_SUBMIT { LayerCount = layer, Resource = new RESOURCE(), ExpendResource = new RESOURCE() };
         int[] before = [.. data.Orders];
         foreach (var order in orders)

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>A claw machine that all players share. The player's skill decides whether a ball is caught, and chance what is in it.</summary>
 internal sealed class ClawMachine : Event<ClawMachineData>
 {
-    private const int c_Turn = 600, c_TurnsForBall = 12, c_Winners = 20, c_CodeTime = 30 * World.Day, c_FirstCoin = 62, c_CodeLeft = 63;
+    private const int c_Turn = 600, c_TurnsForBall = 12, c_Winners = 20, c_CodeTime = 30 * World.Day;
 
     public ClawMachine() : base(GameFunctionType.ClawMachine)
     {
@@ -19,7 +19,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
         Due(player => IsOn(player) && !player.IsIn<ClawMachineData>(Run) ? 1 : 0, player =>
         {
             Of(player);
-            Mail.Send(player, c_FirstCoin);
+            Mail.Send(player, LetterId.ClawOpens);
         });
     }
 
@@ -30,7 +30,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     {
         if (data.Pillow > 0 && GiftCodes.IsOpen(player, data.Code))
         {
-            Mail.Send(player, c_CodeLeft, null, null, PillowOf(data.Pillow).Name, data.Code);
+            Mail.Send(player, LetterId.ClawLeaves, null, null, PillowOf(data.Pillow).Name, data.Code);
         }
     }
 
@@ -64,7 +64,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     private S_ACTIVITY_ENTITY_PILLOW_LOTTERY Play(Player player, C_ACTIVITY_ENTITY_PILLOW_LOTTERY request)
     {
         var data = Of(player);
-        Refused.Unless(request.ActivityId == Run!.Start, Refused.NotNow, "That weekend is over.");
+        Refused.Unless(request.ActivityId == Run!.Start, Refusal.NotNow, "That weekend is over.");
         var reply = new S_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = request.ActivityId, AwardStatus = request.AwardStatus, Resource = new RESOURCE() };
         player.Pay(CurrencyType.EggCoin, 1, reply.Resource);
         if (request.AwardStatus != 1)

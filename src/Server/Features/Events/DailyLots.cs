@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>A lot for each day of four weeks. Missed lots can be drawn later for diamonds.</summary>
 internal sealed class DailyLots : Event<DailyLotsData>
 {
-    private const int c_Today = 1, c_Missed = 2, c_Waits = 1, c_Taken = 2, c_Letter = 17;
+    private const int c_Today = 1, c_Missed = 2, c_Waits = 1, c_Taken = 2;
 
     public DailyLots() : base(GameFunctionType.DailyLottery)
     {
@@ -19,10 +19,10 @@ internal sealed class DailyLots : Event<DailyLotsData>
             if (request.Type == c_Missed)
             {
                 day = Enumerable.Range(DayOf(Run!), Tasks.Today - DayOf(Run!)).Except(data.Drawn).FirstOrDefault();
-                Refused.Unless(day > 0, Refused.NotNow, "No day was missed.");
+                Refused.Unless(day > 0, Refusal.NotNow, "No day was missed.");
                 player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ReSignInPrize, resource);
             }
-            Refused.Unless(request.Type is c_Today or c_Missed && !data.Drawn.Contains(day), Refused.NotNow, "There is one lot for each day.");
+            Refused.Unless(request.Type is c_Today or c_Missed && !data.Drawn.Contains(day), Refusal.NotNow, "There is one lot for each day.");
             data.Drawn.Add(day);
             data.Row = Run!.Row;
             var lots = RowOf(Run!.Row).Lots;
@@ -36,7 +36,7 @@ internal sealed class DailyLots : Event<DailyLotsData>
         {
             var data = Of(player);
             var gift = RowOf(Run!.Row).Days.Find(gift => gift.Lots == request.DayNum);
-            Refused.Unless(gift != null && Waits(data, gift), Refused.NotNow, $"Nothing waits for {request.DayNum} lots.");
+            Refused.Unless(gift != null && Waits(data, gift), Refusal.NotNow, $"Nothing waits for {request.DayNum} lots.");
             data.Taken.Add(gift.Lots);
             var resource = new RESOURCE();
             player.Give(gift.Thing, gift.Count, resource);
@@ -44,7 +44,7 @@ internal sealed class DailyLots : Event<DailyLotsData>
         });
     }
 
-    protected override void Settle(Player player, DailyLotsData data) => Mail.SendLeft(player, c_Letter,
+    protected override void Settle(Player player, DailyLotsData data) => Mail.SendLeft(player, LetterId.LotsOver,
         data.Drawn.Count == 0 ? [] : RowOf(data.Row).Days.Where(gift => Waits(data, gift)).Select(static gift => new Goods(gift.Thing, gift.Count)));
 
     private static S_ACTIVITY_ROUTINE_SIGN_INFO Tell(Run run, DailyLotsData data) => new()

@@ -28,7 +28,7 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     /// <summary>What is remembered of the player in the current run. Refuses if the event isn't on.</summary>
     protected T Of(Player player)
     {
-        Refused.Unless(IsOn(player), Refused.NotNow, $"{m_Kind} isn't on.");
+        Refused.Unless(IsOn(player), Refusal.NotNow, $"{m_Kind} isn't on.");
         if (player.PeriodOf<T>() != null && !player.IsIn<T>(Run))
         {
             End(player);

@@ -14,7 +14,7 @@ internal sealed class PowerRewards : Feature
         Answers<C_ACTIVITY_POWER_GET_EVENT_REWARD, S_ACTIVITY_POWER_GET_EVENT_REWARD>(static (player, _) =>
         {
             DRPowerGet[] reached = [.. Left(player).Where(row => row.UnlockCondition!.C <= Purses.PowerOf(player))];
-            Refused.Unless(reached.Length > 0, Refused.NotNow, "The elves have to grow first.");
+            Refused.Unless(reached.Length > 0, Refusal.NotNow, "The elves have to grow first.");
             var reply = new S_ACTIVITY_POWER_GET_EVENT_REWARD { Resource = new RESOURCE() };
             foreach (var row in reached)
             {

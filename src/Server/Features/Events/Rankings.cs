@@ -9,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Rankings : Feature
 {
-    private const int c_Letter = 18, c_HoursADay = 24, c_In = 1;
+    private const int c_HoursADay = 24, c_In = 1;
     private const float c_Liked = 1.5f;
 
     public Rankings()
@@ -103,7 +103,7 @@ internal sealed class Rankings : Feature
     private static S_ACTIVITY_RANKING_DATA Show(Player player, C_ACTIVITY_RANKING_DATA request)
     {
         var list = ListsOf(player).FirstOrDefault(list => list.Id == request.IndexId);
-        Refused.Unless(list != null, Refused.NotNow, $"There is no ranking '{request.IndexId}'.");
+        Refused.Unless(list != null, Refusal.NotNow, $"There is no ranking '{request.IndexId}'.");
         var all = InOrder(player, list!);
         return new S_ACTIVITY_RANKING_DATA
         {
@@ -156,7 +156,7 @@ internal sealed class Rankings : Feature
             int place = InOrder(who, list).FindIndex(each => each.Id == who.UserId) + 1;
             if (RankRules.PrizeOf(World.Tables, list.RankId, place, list.Score.Count) is { } prize)
             {
-                Mail.Send(who, c_Letter, Mail.GoodsOf(prize.RewardItem), null, World.Tables.DTRankConfig[list.RankId].KeyName, place);
+                Mail.Send(who, LetterId.Ranked, Mail.GoodsOf(prize.RewardItem), null, World.Tables.DTRankConfig[list.RankId].KeyName, place);
             }
             list.IsPaid = true;
         }

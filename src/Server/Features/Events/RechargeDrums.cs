@@ -60,7 +60,7 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
     private S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY Draw(Player player, C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY request)
     {
         var (data, drum) = (Of(player), Drums.FirstOrDefault(drum => drum.ID == request.GearId));
-        Refused.Unless(drum != null && LeftOf(player, data, drum) > 0, Refused.NotNow, $"Drum {request.GearId} doesn't turn now.");
+        Refused.Unless(drum != null && LeftOf(player, data, drum) > 0, Refusal.NotNow, $"Drum {request.GearId} doesn't turn now.");
         if (!data.Drums.TryGetValue(drum!.ID, out var drawn))
         {
             data.Drums.Add(drum.ID, drawn = new DrumData());

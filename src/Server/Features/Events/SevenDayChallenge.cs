@@ -28,7 +28,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
         {
             var data = Of(player);
             var step = Steps(data).FirstOrDefault(step => step.Count == request.ProcessId);
-            Refused.Unless(step != null, Refused.NotNow, "Too few tasks are done, or it was taken.");
+            Refused.Unless(step != null, Refusal.NotNow, "Too few tasks are done, or it was taken.");
             data.Taken.Add(step!.Count);
             var reply = new S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = step.Count, Resource = new RESOURCE() };
             player.Give(step.Thing, step.Number, reply.Resource);
@@ -37,7 +37,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
         Sells(ProductType.SevenSignPack, (player, product) => HasBegun(player) && Row.Days.Take(DayNow).Any(day => day.Packs.Contains(product.ID)));
         Answers<C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT, S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT>((player, request) =>
         {
-            Refused.Unless(World.Tables.DTProduct.GetOrDefault(request.ProductId)?.Type == ProductType.SevenSignPack, Refused.Mismatch, "That is sold elsewhere.");
+            Refused.Unless(World.Tables.DTProduct.GetOrDefault(request.ProductId)?.Type == ProductType.SevenSignPack, Refusal.Mismatch, "That is sold elsewhere.");
             var reply = new S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = request.ProductId, Resource = new RESOURCE() };
             Purchases.Buy(player, request.ProductId, 1, reply.Resource);
             reply.PurchasedProductList.AddRange(BoughtBy(player));
@@ -63,7 +63,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
     protected override void Settle(Player player, SevenDayChallengeData data)
     {
         base.Settle(player, data);
-        Mail.SendLeft(player, c_Letter, Steps(data).Select(static step => new Goods(step.Thing, step.Number)));
+        Mail.SendLeft(player, LetterId.EventTasks, Steps(data).Select(static step => new Goods(step.Thing, step.Number)));
     }
 
     private void OpenDays(Player player, SevenDayChallengeData data)

@@ -48,7 +48,7 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
     protected USER_SIGN_REWARD_CONFIG_DATA[] Take(Player player, Present[] presents, RepeatedField<int> taken, RESOURCE resource)
     {
         var waiting = Waiting(presents, Of(player), taken);
-        Refused.Unless(waiting.Length > 0, Refused.NotNow, "The next day hasn't come yet.");
+        Refused.Unless(waiting.Length > 0, Refusal.NotNow, "The next day hasn't come yet.");
         foreach (var each in waiting)
         {
             taken.Add(each.Id);
@@ -63,5 +63,5 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
     protected override void Settle(Player player, T data) => Send(player, Waiting(Presents, data, data.Taken));
 
     protected static void Send(Player player, Present[] left) =>
-        Mail.SendLeft(player, SignIns.Letter, Mail.GoodsOf([.. left.SelectMany(static each => each.Groups)]));
+        Mail.SendLeft(player, LetterId.SignInOver, Mail.GoodsOf([.. left.SelectMany(static each => each.Groups)]));
 }

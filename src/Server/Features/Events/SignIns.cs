@@ -5,9 +5,6 @@ namespace Vantry.Server;
 
 internal static class SignIns
 {
-    /// <summary>The letter with presents that were left when an event ended.</summary>
-    public const int Letter = 16;
-
     /// <summary>The state of an event that is shown.</summary>
     public const int Open = 1;
 }

@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>Players collect things that appear only in some weather, and get a reward for each. Whistles to call the weather are sold there.</summary>
 internal sealed class SkyFinds : Event<SkyFindsData>
 {
-    private const int c_Letter = 19;
-
     public SkyFinds() : base(GameFunctionType.WeatherActivity)
     {
         Tells<C_ACTIVITY_TIME_LIMIT_WEATHER_INFO, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>((player, _) => Describe(player));
@@ -14,7 +12,7 @@ internal sealed class SkyFinds : Event<SkyFindsData>
         {
             var data = Of(player);
             var fill = WeekOf(data).Fills.ElementAtOrDefault(request.FillId - 1);
-            Refused.Unless(fill != null && IsReady(player, data, fill, request.FillId), Refused.NotNow, $"{request.FillId} can't be hung up.");
+            Refused.Unless(fill != null && IsReady(player, data, fill, request.FillId), Refusal.NotNow, $"{request.FillId} can't be hung up.");
             data.Filled.Add(request.FillId);
             var reply = new S_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = request.FillId, Resource = new RESOURCE() };
             fill!.Reward.ForEach(gift => player.Give(gift.ID, gift.Count, reply.Resource));
@@ -25,7 +23,7 @@ internal sealed class SkyFinds : Event<SkyFindsData>
 
     private static SkyFindsFile File => World.Rows<SkyFindsFile>()[0];
 
-    protected override void Settle(Player player, SkyFindsData data) => Mail.SendLeft(player, c_Letter, File.Weeks.Where(week => week.ID == data.Week)
+    protected override void Settle(Player player, SkyFindsData data) => Mail.SendLeft(player, LetterId.SkyOver, File.Weeks.Where(week => week.ID == data.Week)
         .SelectMany(static week => week.Fills).Where((fill, i) => IsReady(player, data, fill, i + 1)).SelectMany(static fill => fill.Reward));
 
     private new SkyFindsData Of(Player player)

@@ -5,7 +5,6 @@ namespace Vantry.Server;
 /// <summary>An event with tasks, which count from its beginning. Rewards of tasks that are done and not claimed are sent by letter at the end.</summary>
 internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, new()
 {
-    protected const int c_Letter = 61;
     private readonly Func<T, RepeatedField<TaskData>> m_TasksOf;
 
     protected TaskEvent(GameFunctionType kind, TaskOwner owner, Func<T, RepeatedField<TaskData>> tasksOf) : base(kind)
@@ -24,7 +23,7 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
     protected static IEnumerable<int> Claim(Player player, IEnumerable<TaskData> tasks, RESOURCE resource)
     {
         TaskData[] done = [.. Done(player, tasks)];
-        Refused.Unless(done.Length > 0, Refused.NotNow, "Nothing is done yet.");
+        Refused.Unless(done.Length > 0, Refusal.NotNow, "Nothing is done yet.");
         foreach (var task in done)
         {
             task.IsClaimed = true;
@@ -37,7 +36,7 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
     protected override void Settle(Player player, T data)
     {
         TaskData[] done = [.. Done(player, m_TasksOf(data))];
-        Mail.SendLeft(player, c_Letter, Mail.GoodsOf([.. done.SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)]));
+        Mail.SendLeft(player, LetterId.EventTasks, Mail.GoodsOf([.. done.SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)]));
         Array.ForEach(done, static task => task.IsClaimed = true);
     }
 

@@ -33,7 +33,7 @@ internal sealed class ThemedGame : TaskEvent<ThemedGameData>
         Answers<C_ACTIVITY_THEMED_EVENT_GAME_SUCCESS, S_ACTIVITY_THEMED_EVENT_GAME_SUCCESS>((player, request) =>
         {
             var won = Of(player).Won;
-            Refused.Unless(ThemedGameRules.IsOpen(World.Tables.DTThemedEventGame[Run!.Row], won, request.MiniGameId), Refused.Mismatch,
+            Refused.Unless(ThemedGameRules.IsOpen(World.Tables.DTThemedEventGame[Run!.Row], won, request.MiniGameId), Refusal.Mismatch,
                 $"{request.MiniGameId} isn't open yet.");
             GameHouse.Win(player, request.MiniGameId);
             if (!won.Contains(request.MiniGameId))

@@ -30,14 +30,14 @@ internal sealed class TideChests : Feature
     private static S_ACTIVITY_AFK_CHEST_GET_REWARD Open(Player player, C_ACTIVITY_AFK_CHEST_GET_REWARD request)
     {
         var (count, startAt, opened) = Of(player);
-        Refused.Unless(count > 0 && request.Type is c_Free or c_ForAdvert, Refused.NotNow, "No chest has come yet.");
+        Refused.Unless(count > 0 && request.Type is c_Free or c_ForAdvert, Refusal.NotNow, "No chest has come yet.");
         if (request.Type == c_ForAdvert)
         {
             Adverts.Use(player);
         }
         else
         {
-            Refused.Unless(opened < World.Tables.DTGlobalConstant.Data.AFKChestAdsCount, Refused.Tomorrow, "Today's chests are open.");
+            Refused.Unless(opened < World.Tables.DTGlobalConstant.Data.AFKChestAdsCount, Refusal.Tomorrow, "Today's chests are open.");
         }
         var data = player.Of<TideChestsData>();
         (data.Count, data.StartAt, data.OpenedToday, data.Day) = (count - 1, startAt == 0 ? World.Now : startAt, opened + 1, player.IsOver(data.Day) ? player.Today : data.Day);

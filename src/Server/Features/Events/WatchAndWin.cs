@@ -11,7 +11,7 @@ internal sealed class WatchAndWin : Feature
         Answers<C_ACTIVITY_WATCH_AD, S_ACTIVITY_WATCH_AD>(static (player, _) =>
         {
             var data = Begin(player);
-            Refused.Unless(data.Seen < Needed, Refused.Tomorrow, "There is nothing more to see today.");
+            Refused.Unless(data.Seen < Needed, Refusal.Tomorrow, "There is nothing more to see today.");
             Adverts.Use(player);
             data.Seen++;
             player.Pushes.Add(Tell(data));
@@ -20,7 +20,7 @@ internal sealed class WatchAndWin : Feature
         Answers<C_ACTIVITY_AD_REWARD, S_ACTIVITY_AD_REWARD>(static (player, _) =>
         {
             var data = Begin(player);
-            Refused.Unless(data.Seen >= Needed && !data.IsTaken, Refused.NotNow, "It lies behind more adverts, or was taken.");
+            Refused.Unless(data.Seen >= Needed && !data.IsTaken, Refusal.NotNow, "It lies behind more adverts, or was taken.");
             data.IsTaken = true;
             var reply = new S_ACTIVITY_AD_REWARD { Id = data.Day, Status = 1, Resource = new RESOURCE() };
             player.Give(World.Tables.DTAdsActivity[data.Day].Reward, 1, reply.Resource);

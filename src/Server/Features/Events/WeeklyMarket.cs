@@ -56,8 +56,8 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
     private S_ACTIVITY_WEEK_NORMAL_SHOP_BUY Exchange(Player player, C_ACTIVITY_WEEK_NORMAL_SHOP_BUY request)
     {
         var (data, ware) = (Of(player), Week.Shop.ElementAtOrDefault(request.IndexId - 1));
-        Refused.Unless(ware != null, Refused.Mismatch, $"Nobody has {request.IndexId}.");
-        Refused.Unless(Purchases.CanHave(player, ware!.ConfigID, request.Quantity, ware.Limit, data.Bought.GetValueOrDefault(request.IndexId)), Refused.NotNow,
+        Refused.Unless(ware != null, Refusal.Mismatch, $"Nobody has {request.IndexId}.");
+        Refused.Unless(Purchases.CanHave(player, ware!.ConfigID, request.Quantity, ware.Limit, data.Bought.GetValueOrDefault(request.IndexId)), Refusal.NotNow,
             $"There aren't {request.Quantity} of {ware.ConfigID}.");
         var reply = new S_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = request.IndexId, Quantity = request.Quantity, Resource = new RESOURCE() };
         player.Pay(File.Currency, ware.Price * request.Quantity, reply.Resource);
@@ -69,7 +69,7 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
     private S_ACTIVITY_WEEK_NORMAL_GREAT Exchange(Player player, C_ACTIVITY_WEEK_NORMAL_GREAT request)
     {
         var (data, treasure) = (Of(player), Week.Great.ElementAtOrDefault(request.IndexId - 1));
-        Refused.Unless(treasure != null && !IsTaken(player, data, request.IndexId, treasure), Refused.NotNow, $"{request.IndexId} is gone.");
+        Refused.Unless(treasure != null && !IsTaken(player, data, request.IndexId, treasure), Refusal.NotNow, $"{request.IndexId} is gone.");
         var reply = new S_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = request.IndexId, Resource = new RESOURCE() };
         player.Pay(File.Currency, treasure!.Price, reply.Resource);
         treasure.Things.ForEach(thing => player.Give(thing.ID, thing.Count, reply.Resource));

@@ -20,7 +20,7 @@ internal static class DressBook
     {
         var data = Wardrobe.Of(player);
         int[] asked = [.. request.ConfigIds.Select(static id => (int)id).Distinct()];
-        Refused.Unless(IsOpen(player) && asked.Length > 0 && asked.All(Wardrobe.Collected(data).Contains), Refused.NotNow, "Nothing is due for what the player doesn't have.");
+        Refused.Unless(IsOpen(player) && asked.Length > 0 && asked.All(Wardrobe.Collected(data).Contains), Refusal.NotNow, "Nothing is due for what the player doesn't have.");
         var reply = new S_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = Type, ConfigIds = { asked }, Resource = new RESOURCE() };
         int[] due = [.. asked.Except(data.Claimed)];
         data.Claimed.AddRange(due);
@@ -40,7 +40,7 @@ internal static class DressBook
     {
         var data = Wardrobe.Of(player);
         var row = World.Tables.DTClothbookLevel.GetOrDefault(data.Level + 1);
-        Refused.Unless(IsOpen(player) && row != null && player[CurrencyType.ClothbookPoint] >= row.Point, Refused.NotNow, "The catalogue isn't that full yet.");
+        Refused.Unless(IsOpen(player) && row != null && player[CurrencyType.ClothbookPoint] >= row.Point, Refusal.NotNow, "The catalogue isn't that full yet.");
         data.Level++;
         var reply = new S_GET_HANDBOOK_LEVEL_REWARD { UserDressHandbookLevel = data.Level, HandbookType = Type, Resource = new RESOURCE() };
         player.Give(row!.RewardItem, 1, reply.Resource);

@@ -39,7 +39,7 @@ internal sealed class RoleEvents : Feature
         var data = Today(player);
         var row = World.Tables.DTUserEventReward.GetOrDefault(data.Event);
         Refused.Unless(row != null && data.Received < World.Tables.DTGlobalConstant.Data.UserEventRewardLimit
-            && World.Now + World.Patience >= data.Since + RoleEventRules.WaitAfter(World.Tables, data.Received), Refused.NotNow, "Nobody wants to talk now.");
+            && World.Now + World.Patience >= data.Since + RoleEventRules.WaitAfter(World.Tables, data.Received), Refusal.NotNow, "Nobody wants to talk now.");
         (data.Event, data.Received) = (0, data.Received + 1);
         var reply = new S_GET_USER_PROTAGONIST_EVENT_REWARD { Resource = new RESOURCE(), AwardsReceivedNum = data.Received };
         player.Give(row!.EventReward, 1, reply.Resource);

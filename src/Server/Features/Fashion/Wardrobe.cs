@@ -107,7 +107,7 @@ internal sealed class Wardrobe : Feature
             [request.FaceId, request.HairstyleId, request.ClothingId, request.ShoeId, request.HairDecorationId, request.HandheldObjectId]);
         for (int i = 0; i < outfit.Length; i++)
         {
-            Refused.Unless(outfit[i] == 0 || data.Pieces.Contains(outfit[i]) && World.Tables.DTClothItem[outfit[i]].ClothType == i + 1, Refused.Mismatch,
+            Refused.Unless(outfit[i] == 0 || data.Pieces.Contains(outfit[i]) && World.Tables.DTClothItem[outfit[i]].ClothType == i + 1, Refusal.Mismatch,
                 $"{outfit[i]} isn't there to be worn.");
         }
         data.Worn.Clear();
@@ -152,7 +152,7 @@ internal sealed class Wardrobe : Feature
             data.Dressed[each.ElfId] = each.DressId;
             reply.WearDressData.Add(each);
         }
-        Refused.Unless(reply.CalculateSize() > 0 || request.CalculateSize() == 0, Refused.NotNow, "No such elf can change now.");
+        Refused.Unless(reply.CalculateSize() > 0 || request.CalculateSize() == 0, Refusal.NotNow, "No such elf can change now.");
         return reply;
 
         bool IsFree(string elfId) => player.Data.Elfs.Any(elf => elf.ElfId == elfId && elf.Action != Elves.Interacting);

@@ -9,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Avatars : Feature
 {
-    private const int c_Street = 2, c_Wander = 1, c_Jump = 3, c_Pause = 9;
+    private const int c_Wander = 1, c_Jump = 3, c_Pause = 9;
 
     // In the coordinates of the scene, beyond the edges of all maps.
     private const float c_Far = 200;
@@ -106,7 +106,7 @@ internal sealed class Avatars : Feature
 
     private static void Come(Player who, int host, int map, ACTION_CHANGE_INFO? place)
     {
-        Refused.Unless(map is Land.MapId or c_Street && IsPlace(place ?? s_Spawn), Refused.Mismatch, "Nobody walks there.");
+        Refused.Unless(map is Map.Island or Map.Cloudrow && IsPlace(place ?? s_Spawn), Refusal.Mismatch, "Nobody walks there.");
         if (SpotsOf(who).TryGetValue(who.UserId, out var before) && before.Host == host && before.MapId == map && Neighbours.Are(who.UserId))
         {
             return;
@@ -143,7 +143,7 @@ internal sealed class Avatars : Feature
 
     private static void Move(Player who, ACTION_CHANGE_INFO? from, ACTION_CHANGE_INFO? to, int way)
     {
-        Refused.Unless(from != null && to != null && IsPlace(from) && IsPlace(to), Refused.Mismatch, "Nobody walks there.");
+        Refused.Unless(from != null && to != null && IsPlace(from) && IsPlace(to), Refusal.Mismatch, "Nobody walks there.");
         if (!SpotsOf(who).TryGetValue(who.UserId, out var spot))
         {
             return;
@@ -177,7 +177,7 @@ internal sealed class Avatars : Feature
     // A random place on the land that is open from the start, in the coordinates of the scene.
     private static ACTION_CHANGE_INFO RandomSpot(int map)
     {
-        DRMap[] land = [.. (map == c_Street ? World.Cloudrow : World.Tables.DTMap).DataList.Where(static cell => cell is { FogAreaId: 0, IsPierced: false })];
+        DRMap[] land = [.. (map == Map.Cloudrow ? World.Cloudrow : World.Tables.DTMap).DataList.Where(static cell => cell is { FogAreaId: 0, IsPierced: false })];
         var cell = land[Random.Shared.Next(land.Length)];
         return new ACTION_CHANGE_INFO { X = 2.88f * (cell.CoordX - cell.CoordY), Y = 1.44f * (cell.CoordX + cell.CoordY) };
     }

@@ -16,7 +16,7 @@ internal static class Foreign
     /// <summary>The owner's own id for a thing.</summary>
     public static string NameAtHome(string id, int owner)
     {
-        Refused.Unless(id.StartsWith(Prefix(owner), StringComparison.Ordinal), Refused.Mismatch, $"{id} isn't there.");
+        Refused.Unless(id.StartsWith(Prefix(owner), StringComparison.Ordinal), Refusal.Mismatch, $"{id} isn't there.");
         return id[Prefix(owner).Length..];
     }
 

@@ -17,7 +17,7 @@ internal sealed partial class FriendTrees
             string text = request.Content;
             Penalties.CheckVoice(player);
             Refused.Unless(request.ExpressionId is >= 1 and <= TreeRules.Tags && !string.IsNullOrWhiteSpace(text) && text.Length <= TreeRules.NoteLength
-                && !text.Any(char.IsControl) && World.IsDecent(text), Refused.Mismatch, "Nobody may write that.");
+                && !text.Any(char.IsControl) && World.IsDecent(text), Refusal.Mismatch, "Nobody may write that.");
             Hang(Cards.Somebody(player, request.FriendUserId), player, new TreeNoteData { Tag = request.ExpressionId, Text = text });
             return new S_FRIEND_FESTIVE_MESSAGE { FriendUserId = request.FriendUserId, Content = text, ExpressionId = request.ExpressionId };
         }, GameFunctionType.FriendTree);
@@ -25,7 +25,7 @@ internal sealed partial class FriendTrees
         {
             var notes = player.Of<TreeData>().Notes;
             var note = notes.FirstOrDefault(each => $"{each.Id}" == request.MessageIndexId);
-            Refused.Unless(note != null, Refused.Mismatch, $"There is no note '{request.MessageIndexId}'.");
+            Refused.Unless(note != null, Refusal.Mismatch, $"There is no note '{request.MessageIndexId}'.");
             notes.Remove(note!);
             return new S_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = request.MessageIndexId };
         });
@@ -44,10 +44,10 @@ internal sealed partial class FriendTrees
     private static void Hang(Player owner, Player player, TreeNoteData note)
     {
         Friends.Check(player, owner.UserId);
-        Refused.Unless(!Friends.IsBlocked(owner, player.UserId) && Tasks.IsOpen(owner, GameFunctionType.FriendTree), Refused.Condition, "Nobody writes there.");
+        Refused.Unless(!Friends.IsBlocked(owner, player.UserId) && Tasks.IsOpen(owner, GameFunctionType.FriendTree), Refusal.Condition, "Nobody writes there.");
         var data = Today(owner);
         TreeNoteData[] own = [.. data.Notes.Where(each => each.UserId == player.UserId)];
-        Refused.Unless(own.Count(each => each.Day == data.Day) < c_ADay, Refused.Tomorrow, "That was enough writing for today.");
+        Refused.Unless(own.Count(each => each.Day == data.Day) < c_ADay, Refusal.Tomorrow, "That was enough writing for today.");
         (note.Id, note.UserId, note.At, note.Day) = (++data.LastNote, player.UserId, Neighbours.Time, data.Day);
         data.Notes.Add(note);
         // If the tree is full, the writer's own oldest note is removed, or else the oldest of all.
@@ -68,7 +68,7 @@ internal sealed partial class FriendTrees
     private static void Write(Player neighbour, Player player)
     {
         int id = neighbour.UserId;
-        Refused.Unless(HasWords(id), Refused.NotNow, "Some say nothing.");
+        Refused.Unless(HasWords(id), Refusal.NotNow, "Some say nothing.");
         var dice = Neighbours.Dice(id, player.UserId, Neighbours.Time);
         var notes = player.Of<TreeData>().Notes;
         TreeNoteData[] own = [.. notes.Where(note => note.UserId == id)];

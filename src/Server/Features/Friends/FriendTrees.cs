@@ -20,7 +20,7 @@ internal sealed partial class FriendTrees : Feature
         AnswerNotes();
         Neighbours.Do(static temper => temper.Water, static (they, player) =>
         {
-            Refused.Unless(Friends.Are(player, they.UserId), Refused.NotNow, "Only friends come by.");
+            Refused.Unless(Friends.Are(player, they.UserId), Refusal.NotNow, "Only friends come by.");
             Water(they, player);
         }, "Water");
     }
@@ -49,8 +49,8 @@ internal sealed partial class FriendTrees : Feature
         bool isOwn = player == owner;
         int given = data.By.GetValueOrDefault(player.UserId),
             most = isOwn ? 1 : TreeRules.Waterings(World.Tables, Friends.Are(player, owner.UserId), Friends.LevelOf(player, owner.UserId));
-        Refused.Unless(Tasks.IsOpen(owner, GameFunctionType.FriendTree), Refused.Condition, $"{owner.UserId} has no tree yet.");
-        Refused.Unless(given < most && data.By.Values.Sum() < constants.WateredCount, Refused.Tomorrow, "It has had enough for today.");
+        Refused.Unless(Tasks.IsOpen(owner, GameFunctionType.FriendTree), Refusal.Condition, $"{owner.UserId} has no tree yet.");
+        Refused.Unless(given < most && data.By.Values.Sum() < constants.WateredCount, Refusal.Tomorrow, "It has had enough for today.");
         data.By[player.UserId] = given + 1;
         data.Waterings++;
         Tell(owner, Condition.WateredCount);
@@ -102,7 +102,7 @@ internal sealed partial class FriendTrees : Feature
     {
         int level = LevelOf(player);
         var (row, next) = (World.Tables.DTFriendFlower[level], World.Tables.DTFriendFlower.GetOrDefault(level + 1));
-        Refused.Unless(next != null && row.LvUpCondition.TrueForAll(asked => Tasks.IsMet(player, asked)), Refused.Condition, "The tree takes its time.");
+        Refused.Unless(next != null && row.LvUpCondition.TrueForAll(asked => Tasks.IsMet(player, asked)), Refusal.Condition, "The tree takes its time.");
         var reply = new S_FRIEND_FESTIVE_UP_LEVEL { NewLevel = player.Of<TreeData>().Level = level + 1, Resource = new RESOURCE() };
         foreach (var part in TreeRules.PriceOf(World.Tables, row))
         {

@@ -11,7 +11,7 @@ internal sealed partial class Friends
     public static int[] Of(Player player) => [.. player.Of<FriendsData>().Ties.Where(static tie => tie.Value.Since > 0).Select(static tie => tie.Key)];
 
     /// <summary>Refuses if the two aren't friends.</summary>
-    public static void Check(Player player, int other) => Refused.Unless(Are(player, other), Refused.Parted, $"{other} is no friend.");
+    public static void Check(Player player, int other) => Refused.Unless(Are(player, other), Refusal.Parted, $"{other} is no friend.");
 
     /// <summary>Whether the two are friends, and neither has blocked the other.</summary>
     public static bool Talk(Player player, Player other) => Are(player, other.UserId) && !IsBlocked(player, other.UserId) && !IsBlocked(other, player.UserId);

@@ -54,8 +54,8 @@ internal sealed partial class Friends : Feature
     private static S_FRIEND_APPLY Apply(Player player, int id)
     {
         var other = Cards.Somebody(player, id);
-        Refused.Unless(other != player && !Are(player, id) && AskedAt(other, player.UserId) == 0, Refused.NotNow, $"{id} is a friend, or was asked already.");
-        Refused.Unless(HasRoom(player) && HasRoom(other), Refused.Place, "One of them has no room for more friends.");
+        Refused.Unless(other != player && !Are(player, id) && AskedAt(other, player.UserId) == 0, Refusal.NotNow, $"{id} is a friend, or was asked already.");
+        Refused.Unless(HasRoom(player) && HasRoom(other), Refusal.Place, "One of them has no room for more friends.");
         if (AskedAt(player, id) > 0)
         {
             // The other one has already sent a request, so they become friends.
@@ -63,7 +63,7 @@ internal sealed partial class Friends : Feature
             Greet(player, other);
             return new S_FRIEND_APPLY { FriendUserId = id };
         }
-        Refused.Unless(Neighbours.Are(id) || Applicants(other).Length < World.Tables.DTGlobalConstant.Data.FriendApplyLimit, Refused.Busy, "Too many wait there.");
+        Refused.Unless(Neighbours.Are(id) || Applicants(other).Length < World.Tables.DTGlobalConstant.Data.FriendApplyLimit, Refusal.Busy, "Too many wait there.");
         Tie(other, player.UserId).AskedAt = World.Now;
         other.Pushes.Add(new S_USER_RED_POINT_UPDATE { Info = new USER_RED_POINT_DATA { NodeKey = c_RedPoint, Count = Applicants(other).Length } });
         Expect(player, id);
@@ -78,10 +78,10 @@ internal sealed partial class Friends : Feature
         var reply = new S_FRIEND_APPLY_AUTH();
         foreach (int id in applicants)
         {
-            Refused.Unless(AskedAt(player, id) > 0, Refused.NotNow, $"{id} doesn't ask any more.");
+            Refused.Unless(AskedAt(player, id) > 0, Refusal.NotNow, $"{id} doesn't ask any more.");
             var other = player.People[id];
             bool fits = HasRoom(player) && HasRoom(other);
-            Refused.Unless(fits || isForAll || !isAccepted, Refused.Place, "One of them has no room for more friends.");
+            Refused.Unless(fits || isForAll || !isAccepted, Refusal.Place, "One of them has no room for more friends.");
             if (!isAccepted)
             {
                 Tie(player, id).AskedAt = 0;

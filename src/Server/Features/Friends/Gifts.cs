@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Gifts between friends. They raise the closeness, and its levels bring rewards.</summary>
 internal sealed class Gifts : Feature
 {
-    private static readonly int[] s_OfNeighbours = [260001, 260001, 260001, 260002, 260002, 260003];
+    private static readonly int[] s_OfNeighbours = [ThingId.SmallThanks, ThingId.SmallThanks, ThingId.SmallThanks, ThingId.WarmHello, ThingId.WarmHello, ThingId.GoodLuck];
 
     public Gifts()
     {
@@ -19,7 +19,7 @@ internal sealed class Gifts : Feature
             {
                 GiftRules.Bought => Buy(player, request, reply.Resource),
                 GiftRules.Own => Take(player, friend, request, reply.Resource),
-                _ => throw new Refused(Refused.Mismatch, $"There is no gift of type {request.Type}.")
+                _ => throw new Refused(Refusal.Mismatch, $"There is no gift of type {request.Type}.")
             };
             Give(player, friend, gift);
             reply.Intimacy = Friends.ClosenessOf(player, friend.UserId);
@@ -34,7 +34,7 @@ internal sealed class Gifts : Feature
         {
             var (friend, level) = (request.FriendUserId, request.IntimacyLevel);
             Refused.Unless(Friends.Are(player, friend) && level >= GiftRules.FirstReward && level <= Friends.LevelOf(player, friend)
-                && !Friends.Tie(player, friend).Claimed.Contains(level), Refused.NotNow, $"Level {level} brings nothing now.");
+                && !Friends.Tie(player, friend).Claimed.Contains(level), Refusal.NotNow, $"Level {level} brings nothing now.");
             Friends.Tie(player, friend).Claimed.Add(level);
             var reply = new S_FRIEND_INTIMACY_LEVEL_UP_REWARD { FriendUserId = friend, IntimacyLevel = level, Resource = new RESOURCE() };
             player.Give(World.Tables.DTIntimacyLevel[level].Reward, 1, reply.Resource);
@@ -47,7 +47,7 @@ internal sealed class Gifts : Feature
     /// <summary>Lets a neighbour give something to a friend.</summary>
     public static void Bring(Player neighbour, Player player)
     {
-        Refused.Unless(Friends.Are(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId), Refused.Condition, "Only friends give.");
+        Refused.Unless(Friends.Are(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId), Refusal.Condition, "Only friends give.");
         int thing = s_OfNeighbours[Neighbours.Dice(neighbour.UserId, Neighbours.Time).Next(s_OfNeighbours.Length)];
         Give(neighbour, player, new GiftData { Type = GiftRules.Own, Parts = { [thing] = 1 } });
         Chat.Remark(player, neighbour.UserId, "Gift");
@@ -68,7 +68,7 @@ internal sealed class Gifts : Feature
     {
         var row = World.Tables.DTFriendsGift.GetOrDefault(request.GiftId);
         // The limit keeps the price within the range of an int.
-        Refused.Unless(row is { ConsumedCurrency: not null } && request.Quantity is > 0 and < 10000, Refused.Mismatch, $"Nobody sells {request.Quantity} of {request.GiftId}.");
+        Refused.Unless(row is { ConsumedCurrency: not null } && request.Quantity is > 0 and < 10000, Refusal.Mismatch, $"Nobody sells {request.Quantity} of {request.GiftId}.");
         player.Pay(row!.ConsumedCurrency.ID, row.ConsumedCurrency.Num * request.Quantity, resource);
         return new GiftData { Type = GiftRules.Bought, Parts = { [row.ID] = request.Quantity } };
     }
@@ -78,13 +78,13 @@ internal sealed class Gifts : Feature
         var gift = new GiftData { Type = GiftRules.Own };
         var given = Today(player).Given;
         int most = GiftRules.ADay(World.Tables, Friends.LevelOf(player, friend.UserId));
-        Refused.Unless(request.ItemList.Count > 0, Refused.Mismatch, "Nothing is no gift.");
+        Refused.Unless(request.ItemList.Count > 0, Refusal.Mismatch, "Nothing is no gift.");
         foreach (var part in request.ItemList)
         {
-            Refused.Unless(part.Quantity > 0 && GiftRules.ClosenessOf(World.Tables.DTItemDef.GetOrDefault(part.ItemConfigId)) > 0, Refused.Mismatch,
+            Refused.Unless(part.Quantity > 0 && GiftRules.ClosenessOf(World.Tables.DTItemDef.GetOrDefault(part.ItemConfigId)) > 0, Refusal.Mismatch,
                 $"{part.Quantity} of {part.ItemConfigId} are no gift.");
             int now = given.GetValueOrDefault(friend.UserId);
-            Refused.Unless(part.Quantity <= most - now, Refused.Tomorrow, "That was generous enough for today.");
+            Refused.Unless(part.Quantity <= most - now, Refusal.Tomorrow, "That was generous enough for today.");
             given[friend.UserId] = now + part.Quantity;
             gift.Parts[part.ItemConfigId] = gift.Parts.GetValueOrDefault(part.ItemConfigId) + part.Quantity;
             Bag.Pay(player, part.ItemConfigId, part.Quantity, resource);

@@ -3,7 +3,7 @@ namespace Vantry.Server;
 // The islands and streets of neighbours. They are derived from the neighbour's progress, so they don't have to be saved.
 internal sealed partial class Neighbours
 {
-    private const int c_ElfHome = 2201, c_ComfortOfOne = 60, c_Hut = 600001, c_Lesser = 4;
+    private const int c_ComfortOfOne = 60, c_Lesser = 4;
 
     /// <summary>A copy of a neighbour with island and street, only to be looked at.</summary>
     public static Player AtHome(Player neighbour)
@@ -17,8 +17,8 @@ internal sealed partial class Neighbours
         }
         home.Data.Elfs.AddRange(home.Data.ShownElfs.Select(id => new ELF
         {
-            ElfId = home.NewId(), ConfigId = id, Capacity = World.Tables.DTElfConfig.Get(id).WorkCapacity, Action = Elves.Idle, Home = Land.MapId,
-            Position = Land.MapId
+            ElfId = home.NewId(), ConfigId = id, Capacity = World.Tables.DTElfConfig.Get(id).WorkCapacity, Action = Elves.Idle, Home = Map.Island,
+            Position = Map.Island
         }));
         return home;
     }
@@ -45,7 +45,7 @@ internal sealed partial class Neighbours
         foreach (var (cell, sign) in land.Select(cell => (Cell: cell, Sign: SignAt(cell))).Where(static each => char.IsLetter(each.Sign))
             .OrderByDescending(static each => char.IsUpper(each.Sign)))
         {
-            int chain = sign == 'o' ? c_ElfHome : row.Things[char.ToLowerInvariant(sign) - 'a'];
+            int chain = sign == 'o' ? Chain.ElfHomes : row.Things[char.ToLowerInvariant(sign) - 'a'];
             int level = sign == 'o' ? now.Elf : char.IsUpper(sign) ? now.Thing
                 : Dice(row.ID, cell.CoordX, cell.CoordY).Next(Math.Max(1, now.Thing - c_Lesser), now.Thing);
             Put(home.Island, ThingOf(chain, level), cell.CoordX, cell.CoordY);
@@ -62,7 +62,7 @@ internal sealed partial class Neighbours
         }
         foreach (var house in House.All(home))
         {
-            bool isRuin = house.Row.UnlockCondition.Exists(asked => asked.Condition == Condition.MockBuildLevel && asked.GetConditionParamA == c_Hut
+            bool isRuin = house.Row.UnlockCondition.Exists(asked => asked.Condition == Condition.MockBuildLevel && asked.GetConditionParamA == HouseId.Hut
                 && asked.C > now.Hut);
             house.Item.Location = isRuin ? HomeRules.Repairing : HomeRules.OnStreet;
             house.Data.Level = Math.Clamp(now.Hut, 1, Math.Max(1, house.Row.MaxLevel));

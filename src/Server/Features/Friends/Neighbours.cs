@@ -42,6 +42,24 @@ internal sealed partial class Neighbours : Feature
     /// <param name="when">The name of the action in the neighbours' rows, where some have certain hours for it.</param>
     public static void Do(Func<Temper, float> rate, Action<Player, Player> act, string when = "") => s_Habits.Add((rate, act, when));
 
+    /// <summary>Lets a neighbour act at a time, which may be over: see <see cref="Time"/>. If the rules for players refuse the action, nothing happens.</summary>
+    public static void Act(int time, Action act)
+    {
+        try
+        {
+            s_Time = time;
+            act();
+        }
+        catch (Refused)
+        {
+            // Others may have been first.
+        }
+        finally
+        {
+            s_Time = 0;
+        }
+    }
+
     /// <summary>Whether a neighbour is awake at a time.</summary>
     public static bool IsUp(int id, int time)
     {
@@ -92,19 +110,7 @@ internal sealed partial class Neighbours : Feature
                     float steps = hours.Sum(static each => (each[1] - each[0] + 24) % 24 is var length and > 0 ? length : 24) * World.Hour / c_Step;
                     if (hours.Exists(each => IsWithin(each, ClockAt(time).Hour)) && Dice(player.UserId, id, habit, step).NextSingle() < rate(temper) / steps)
                     {
-                        try
-                        {
-                            s_Time = time;
-                            act(player.People[id], player);
-                        }
-                        catch (Refused)
-                        {
-                            // The rules for players refuse this action.
-                        }
-                        finally
-                        {
-                            s_Time = 0;
-                        }
+                        Act(time, () => act(player.People[id], player));
                     }
                 }
             }

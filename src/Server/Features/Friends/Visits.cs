@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal sealed class Visits : Feature
 {
     public const int Took = 1, Watered = 2, Wrote = 3, Traded = 4;
-    private const int c_Street = 2, c_Kept = 50, c_Seconds = 60, c_OnTheWay = 2, c_Stay = 900;
+    private const int c_Kept = 50, c_Seconds = 60, c_OnTheWay = 2, c_Stay = 900;
 
     public Visits()
     {
@@ -53,7 +53,7 @@ internal sealed class Visits : Feature
     /// <summary>A neighbour visits the player. If the player is there to see it, the neighbour's figure comes too.</summary>
     public static void Call(Player player, Player neighbour, int deed)
     {
-        Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.NotNow, "Only friends come by.");
+        Refused.Unless(Friends.Are(player, neighbour.UserId), Refusal.NotNow, "Only friends come by.");
         Note(player, neighbour, deed);
         // If the visit is made up for an earlier time, it is already over.
         if (Neighbours.Time + c_Stay > World.Now)
@@ -79,11 +79,11 @@ internal sealed class Visits : Feature
     private static S_FRIEND_MAP Go(Player player, C_FRIEND_MAP request)
     {
         var host = Cards.Somebody(player, request.FriendUserId);
-        Refused.Unless(host != player, Refused.Mismatch, "Nobody visits themselves.");
+        Refused.Unless(host != player, Refusal.Mismatch, "Nobody visits themselves.");
         var home = Neighbours.Are(host.UserId) ? Neighbours.AtHome(host) : host;
         var street = home.Of<HomeData>();
-        bool hasStreet = street.Tiles.Count > 0 && Tasks.IsOpen(home, GameFunctionType.OperateMap), isStreet = hasStreet && request.MapId == c_Street;
-        var map = new S_FRIEND_MAP { MapId = isStreet ? c_Street : Land.MapId, HomeMapUnlockStatus = hasStreet ? 1 : 0, Elfs = { Wardrobe.DressedElves(home) } };
+        bool hasStreet = street.Tiles.Count > 0 && Tasks.IsOpen(home, GameFunctionType.OperateMap), isStreet = hasStreet && request.MapId == Map.Cloudrow;
+        var map = new S_FRIEND_MAP { MapId = isStreet ? Map.Cloudrow : Map.Island, HomeMapUnlockStatus = hasStreet ? 1 : 0, Elfs = { Wardrobe.DressedElves(home) } };
         if (isStreet)
         {
             map.Map.AddRange(street.Tiles);
@@ -175,7 +175,7 @@ internal sealed class Visits : Feature
     private static S_GET_FRIEND_FLOTAGE Drift(Player player, Player host)
     {
         var data = Today(player);
-        Refused.Unless(data.Host == host.UserId, Refused.NotNow, "The player isn't there.");
+        Refused.Unless(data.Host == host.UserId, Refusal.NotNow, "The player isn't there.");
         foreach (var gone in data.Drifting.Where(static each => each.DestroyTime <= World.Now).ToArray())
         {
             data.Drifting.Remove(gone);
@@ -199,12 +199,12 @@ internal sealed class Visits : Feature
     {
         var (data, host) = (Today(player), Cards.Somebody(player, request.FriendUserId));
         var caught = data.Host == host.UserId ? data.Drifting.FirstOrDefault(each => each.FlotageID == request.FlotageID) : null;
-        Refused.Unless(caught != null && World.Now <= caught.DestroyTime + World.Patience && Left(player, host) > 0, Refused.NotNow,
+        Refused.Unless(caught != null && World.Now <= caught.DestroyTime + World.Patience && Left(player, host) > 0, Refusal.NotNow,
             $"Nothing called '{request.FlotageID}' drifts by.");
         // Only items are given on visits, because other gains are shown only at home.
         int[] things = [.. World.Tables.DTRewardGroup.Get(World.Tables.DTFlotage.Get(caught!.FlotageConfigID).ClickOutput).RewardList
             .SelectMany(static draw => draw).Select(static reward => reward.ID).Where(static id => World.Tables.GetConfigIdType(id) == ConfigIdType.ItemId)];
-        Refused.Unless(things.All(player.Island.HasRoomFor), Refused.Place, "There is no room for more.");
+        Refused.Unless(things.All(player.Island.HasRoomFor), Refusal.Place, "There is no room for more.");
         data.Drifting.Remove(caught);
         data.Finds[host.UserId] = data.Finds.GetValueOrDefault(host.UserId) + 1;
         var reply = new S_CLICK_FRIEND_FLOTAGE

@@ -14,7 +14,7 @@ internal sealed class Guides : Feature
         // A repeated request is confirmed again, because the client repeats it until it gets an answer.
         Answers<C_SET_BEGINNER_GUIDE, S_SET_BEGINNER_GUIDE>(static (player, request) =>
         {
-            Refused.Unless(request.ParagraphId != 0 && Enum.IsDefined((GuideID)request.ParagraphId), Refused.Mismatch, $"There is no guide {request.ParagraphId}.");
+            Refused.Unless(request.ParagraphId != 0 && Enum.IsDefined((GuideID)request.ParagraphId), Refusal.Mismatch, $"There is no guide {request.ParagraphId}.");
             var done = player.Of<GuideData>().Done;
             if (!done.Contains(request.ParagraphId))
             {

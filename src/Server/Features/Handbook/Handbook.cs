@@ -48,7 +48,7 @@ internal sealed class Handbook : Feature
         MeetElves(player);
         var data = player.Of<HandbookData>();
         int[] ids = [.. data.Met.Keys.Where(static id => HandbookRules.ChainOf(World.Tables, id) != 0).Except(data.Claimed).Order()];
-        Refused.Unless(IsOpen(player) && request.HandbookType == c_ThingsAndElves && ids.Contains(request.ConfigId), Refused.NotNow,
+        Refused.Unless(IsOpen(player) && request.HandbookType == c_ThingsAndElves && ids.Contains(request.ConfigId), Refusal.NotNow,
             $"Nothing is due for {request.ConfigId}.");
         data.Claimed.AddRange(ids);
         var reply = new S_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = request.HandbookType, ConfigId = request.ConfigId, ConfigIds = { ids }, Resource = new RESOURCE() };
@@ -63,7 +63,7 @@ internal sealed class Handbook : Feature
     private static S_GET_HANDBOOK_LEVEL_REWARD RaiseLevel(Player player, C_GET_HANDBOOK_LEVEL_REWARD request)
     {
         var data = player.Of<HandbookData>();
-        Refused.Unless(IsOpen(player) && request.HandbookType == c_LevelOfThings && IsFull(player, data), Refused.NotNow, "The handbook isn't that full yet.");
+        Refused.Unless(IsOpen(player) && request.HandbookType == c_LevelOfThings && IsFull(player, data), Refusal.NotNow, "The handbook isn't that full yet.");
         var reply = new S_GET_HANDBOOK_LEVEL_REWARD { HandbookType = request.HandbookType, Resource = new RESOURCE() };
         while (IsFull(player, data))
         {

@@ -21,9 +21,9 @@ internal sealed class Feasts : Feature
         Answers<C_HOME_FETE_ORDER_REFRESH_ACCELERATE, S_HOME_FETE_ORDER_REFRESH_ACCELERATE>(static (player, request) =>
         {
             House.Open(player, request.BuildItemId, BuildType.Restaurant);
-            Refused.Unless(Of(player).Orders.TryGetValue(request.OrderId, out var order) && Restaurant.IsWaiting(order!), Refused.NotNow, "Nobody is on the way.");
+            Refused.Unless(Of(player).Orders.TryGetValue(request.OrderId, out var order) && Restaurant.IsWaiting(order!), Refusal.NotNow, "Nobody is on the way.");
             var wait = order!.RestaurantInfo;
-            Refused.Unless(request.ConsumeTime > 0 && request.ConsumeTime <= wait.RefreshTime + wait.WaitTime - World.Now + World.Patience, Refused.Mismatch,
+            Refused.Unless(request.ConsumeTime > 0 && request.ConsumeTime <= wait.RefreshTime + wait.WaitTime - World.Now + World.Patience, Refusal.Mismatch,
                 "Nobody comes earlier than now.");
             var reply = new S_HOME_FETE_ORDER_REFRESH_ACCELERATE
             {
@@ -36,7 +36,7 @@ internal sealed class Feasts : Feature
         Answers<C_HOME_FETE_ADD_MANUAL, S_HOME_FETE_ADD_MANUAL>(static (player, request) =>
         {
             House.Open(player, request.BuildItemId, BuildType.Restaurant);
-            Refused.Unless(request.Quantity > 0, Refused.Mismatch, "That adds nothing.");
+            Refused.Unless(request.Quantity > 0, Refusal.Mismatch, "That adds nothing.");
             var reply = new S_HOME_FETE_ADD_MANUAL { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
             player.Pay(CurrencyType.FeastTicket, request.Quantity, reply.Resource);
             reply.FeteCount = Count(player, request.Quantity);
@@ -48,7 +48,7 @@ internal sealed class Feasts : Feature
     private static S_HOME_FETE_INFO Tell(Player player, C_HOME_FETE_INFO request)
     {
         var house = House.Get(player, request.BuildItemId);
-        Refused.Unless(house.Row.BuildType == BuildType.Restaurant && Tasks.IsOpen(player, GameFunctionType.Feast), Refused.Condition, "There are no feasts yet.");
+        Refused.Unless(house.Row.BuildType == BuildType.Restaurant && Tasks.IsOpen(player, GameFunctionType.Feast), Refusal.Condition, "There are no feasts yet.");
         var data = Of(player);
         if (!house.IsRuin && Wishes.DishesOf(player).Length > 0)
         {
@@ -67,9 +67,9 @@ internal sealed class Feasts : Feature
     private static S_HOME_FETE_RECEPTION Receive(Player player, C_HOME_FETE_RECEPTION request)
     {
         var (house, order) = Open(player, request.BuildItemId, request.OrderId);
-        Refused.Unless(Of(player).Left > 0, Refused.NotEnough, "That was the last feast. The next ones come with time.");
+        Refused.Unless(Of(player).Left > 0, Refusal.NotEnough, "That was the last feast. The next ones come with time.");
         Refused.Unless(request.ItemList.Count == order.ItemList.Count && request.ItemList.Select(static dish => dish.ProdId).Distinct().Count() == order.ItemList.Count,
-            Refused.Mismatch, "Somebody ordered something else.");
+            Refusal.Mismatch, "Somebody ordered something else.");
         var reply = new S_HOME_FETE_RECEPTION { BuildItemId = request.BuildItemId, OrderId = request.OrderId, Resource = new RESOURCE() };
         int plain = 0, perfect = 0;
         List<ItemNumGroup> extras = [];
@@ -77,7 +77,7 @@ internal sealed class Feasts : Feature
         {
             int wanted = order.ItemList.FirstOrDefault(each => each.ProdId == dish.ProdId)?.Quantity ?? 0;
             Refused.Unless(wanted > 0 && dish is { OrdinaryQuantity: >= 0, PerfectQuantity: >= 0 } && (long)dish.OrdinaryQuantity + dish.PerfectQuantity == wanted,
-                Refused.Mismatch, "Some plates are empty.");
+                Refusal.Mismatch, "Some plates are empty.");
             var recipe = World.Tables.DTCookbook.GetByCookbookID(dish.ProdId)!;
             player.Pay(recipe.FoodID, dish.OrdinaryQuantity, reply.Resource);
             player.Pay(recipe.PerfectFoodID, dish.PerfectQuantity, reply.Resource);
@@ -109,7 +109,7 @@ internal sealed class Feasts : Feature
     private static (House House, RESTAURANT_ORDER_INFO Order) Open(Player player, string house, int orderId)
     {
         var restaurant = House.Open(player, house, BuildType.Restaurant);
-        Refused.Unless(Of(player).Orders.TryGetValue(orderId, out var order) && !Restaurant.IsWaiting(order!), Refused.NotNow, "Nobody waits for a feast there.");
+        Refused.Unless(Of(player).Orders.TryGetValue(orderId, out var order) && !Restaurant.IsWaiting(order!), Refusal.NotNow, "Nobody waits for a feast there.");
         return (restaurant, order!);
     }
 

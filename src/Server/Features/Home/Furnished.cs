@@ -3,8 +3,8 @@ namespace Vantry.Server;
 /// <summary>Fills maps for tests and demonstrations of what players see late in the game.</summary>
 internal static class Furnished
 {
-    private const int c_PlayerLevel = 40, c_Goods = 30, c_Copper = 50000, c_SpeedUp = 36000, c_LevelsForArea = 3, c_ElfLevel = 3, c_Gold = 5000, c_Room = 100001, c_MoreRoom = 500, c_Merge = 3,
-        c_Month = 30, c_CoinStore = 220204, c_TimberYard = 220304;
+    private const int c_PlayerLevel = 40, c_Goods = 30, c_Copper = 50000, c_SpeedUp = 36000, c_LevelsForArea = 3, c_ElfLevel = 3, c_Gold = 5000, c_MoreRoom = 500, c_Merge = 3,
+        c_Month = 30;
 
     /// <summary>An island of a player of this level: for every three levels an area is open and healed, and its elves live there.</summary>
     public static void Garden(Player player, int level)
@@ -68,7 +68,7 @@ internal static class Furnished
         player.Of<FirstWeekData>().BegunOn = Tasks.Today - c_Month;
         player.Of<FirstSignInsData>(new Run(1, Run.Never, [])).Taken.AddRange(
             tables.DTDaysSignIn.DataList.Where(static row => row.SignInID == (int)GameFunctionType.NoviceSevenDaysSignIn).Select(static row => row.ID));
-        foreach (int store in (int[])[c_CoinStore, c_TimberYard])
+        foreach (int store in (int[])[ThingId.Strongbox, ThingId.OldBarn])
         {
             var row = World.ItemOf((uint)store);
             var place = player.Data.Tiles.Last(tile => player.Island.HasRoomAt(new Footprint(tile.X ?? 0, tile.Y ?? 0, row.W, row.H)));
@@ -144,7 +144,7 @@ internal static class Furnished
             player.Give(good.ID, c_Goods, nobody);
         }
         // Enlarges the cupboard, so that there is room for more goods.
-        player.Raise([(c_Room, Math.Max(0, -Warehouse.RoomIn(player)) + c_MoreRoom)]);
+        player.Raise([(AttributeId.CupboardRoom, Math.Max(0, -Warehouse.RoomIn(player)) + c_MoreRoom)]);
         Recipes.FindOutAll(player, level);
         Server.Street.RefreshComfort(player, nobody);
         player.Give((int)CurrencyType.CopperCoin, c_Copper, nobody);

@@ -13,7 +13,7 @@ internal sealed class Furnishing : Feature
     private static S_HOME_ITEM_MOVE Save(Player player, C_HOME_ITEM_MOVE request)
     {
         string[] ids = [.. request.MoveItem.Select(static move => move.ItemId), .. request.ReturnItem.Select(static back => back.ItemId)];
-        Refused.Unless(ids.Distinct().Count() == ids.Length, Refused.Mismatch, "A thing is named twice.");
+        Refused.Unless(ids.Distinct().Count() == ids.Length, Refusal.Mismatch, "A thing is named twice.");
         var resource = new RESOURCE();
         // All items are lifted first, because one may take the place that another has left.
         (ITEM Item, COORD Place, bool IsNew)[] coming = [.. request.MoveItem.Select(move => PickUp(player, move))];
@@ -52,10 +52,10 @@ internal sealed class Furnishing : Feature
             item = Movable(player, move.ItemId);
             player.Street.Lift(item);
         }
-        Refused.Unless(move.IsFlip is 0 or FurnishRules.Straight or FurnishRules.Flipped, Refused.Mismatch, "Things have two sides.");
+        Refused.Unless(move.IsFlip is 0 or FurnishRules.Straight or FurnishRules.Flipped, Refusal.Mismatch, "Things have two sides.");
         item.IsFlip = move.IsFlip == 0 ? item.IsFlip : move.IsFlip;
         var place = move.AfterCoord ?? (isNew ? null : item.Coord);
-        return (item, place ?? throw new Refused(Refused.Place, $"{item} needs a place."), isNew);
+        return (item, place ?? throw new Refused(Refusal.Place, $"{item} needs a place."), isNew);
     }
 
     // Takes an item out of the bag or off the island.
@@ -68,12 +68,12 @@ internal sealed class Furnishing : Feature
         }
         else
         {
-            Refused.Unless(store == ItemSource.Merge, Refused.Mismatch, $"Nothing is kept in {store}.");
+            Refused.Unless(store == ItemSource.Merge, Refusal.Mismatch, $"Nothing is kept in {store}.");
             item = player.Island.Get(itemId);
-            Refused.Unless(FurnishRules.IsAtHand(item.Location, item.Lock == true, item.InteractElfId), Refused.NotNow, $"{item} isn't at hand.");
+            Refused.Unless(FurnishRules.IsAtHand(item.Location, item.Lock == true, item.InteractElfId), Refusal.NotNow, $"{item} isn't at hand.");
             player.Island.Remove(item);
         }
-        Refused.Unless(World.ItemOf(item.ConfigId).PlacementType != 0, Refused.Mismatch, $"{item} has no place on the street.");
+        Refused.Unless(World.ItemOf(item.ConfigId).PlacementType != 0, Refusal.Mismatch, $"{item} has no place on the street.");
         return item;
     }
 
@@ -85,7 +85,7 @@ internal sealed class Furnishing : Feature
             return Fetch(player, itemId, player.Island.Has(itemId) ? ItemSource.Merge : ItemSource.Backpack);
         }
         var item = Movable(player, itemId);
-        Refused.Unless(!FurnishRules.IsBuilding(World.ItemOf(item.ConfigId)), Refused.Mismatch, "Houses stay on the street.");
+        Refused.Unless(!FurnishRules.IsBuilding(World.ItemOf(item.ConfigId)), Refusal.Mismatch, "Houses stay on the street.");
         player.Street.Remove(item);
         return item;
     }
@@ -93,7 +93,7 @@ internal sealed class Furnishing : Feature
     private static ITEM Movable(Player player, string itemId)
     {
         var item = player.Street.Get(itemId);
-        Refused.Unless(FurnishRules.IsEditable(World.ItemOf(item.ConfigId), item.Location, item.InteractElfId), Refused.Place, $"{item} can't be moved.");
+        Refused.Unless(FurnishRules.IsEditable(World.ItemOf(item.ConfigId), item.Location, item.InteractElfId), Refusal.Place, $"{item} can't be moved.");
         return item;
     }
 
@@ -101,7 +101,7 @@ internal sealed class Furnishing : Feature
     {
         int waiting = player.Island.Items.Where(static each => each.Location == Board.Waiting).Sum(static each => World.ItemOf(each.ConfigId).OccupiedTileCount);
         Refused.Unless(FurnishRules.HasRoom(store, World.ItemOf(item.ConfigId).OccupiedTileCount, player.Island.FreeLand - waiting, Bag.IsFull(player)),
-            Refused.Place, $"No room for {item} in {store}.");
+            Refusal.Place, $"No room for {item} in {store}.");
         (item.Source, item.IsFlip) = (0, 0);
         if (store == ItemSource.Backpack)
         {

@@ -17,7 +17,7 @@ internal sealed class GuestTide : Feature
 
     private static S_HOME_GUEST_TIDE_INFO Tell(Player player, C_HOME_GUEST_TIDE_INFO request)
     {
-        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.GuestTide), Refused.Condition, "There are no tides yet.");
+        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.GuestTide), Refusal.Condition, "There are no tides yet.");
         var (data, constants, today) = (Of(player), World.Tables.DTGlobalConstant.Data, Restaurant.Of(player).ServedToday);
         int reached = data.Gears.Count;
         if (data.EndAt == 0 && !IsWaiting(data) && reached < constants.GuestTideCondition.Count && today >= constants.GuestTideCondition[reached]
@@ -44,7 +44,7 @@ internal sealed class GuestTide : Feature
     {
         var (data, constants) = (Of(player), World.Tables.DTGlobalConstant.Data);
         Refused.Unless(data.EndAt == 0 && data.Gears.LastOrDefault() is { } gear && gear.GearOrderId == request.GearOrderId
-            && (IsWaiting(data) || gear.GuestTideCount is > 0 and < c_GamesOfGear), Refused.NotNow, "Nobody is at the door.");
+            && (IsWaiting(data) || gear.GuestTideCount is > 0 and < c_GamesOfGear), Refusal.NotNow, "Nobody is at the door.");
         gear = data.Gears[^1];
         var reply = new S_HOME_GUEST_TIDE_START { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
         if (gear.GuestTideCount > 0)
@@ -59,8 +59,8 @@ internal sealed class GuestTide : Feature
     private static S_HOME_GUEST_TIDE_ORDER_SUBMIT Serve(Player player, C_HOME_GUEST_TIDE_ORDER_SUBMIT request)
     {
         var data = Of(player);
-        Refused.Unless(data.EndAt + World.Patience > World.Now, Refused.NotNow, "The tide is out.");
-        Refused.Unless(OrdersOf(player).Contains(request.OrderId) && World.Tables.DTOrderDef[request.OrderId].CountRange.Contains(request.Quantity), Refused.Mismatch,
+        Refused.Unless(data.EndAt + World.Patience > World.Now, Refusal.NotNow, "The tide is out.");
+        Refused.Unless(OrdersOf(player).Contains(request.OrderId) && World.Tables.DTOrderDef[request.OrderId].CountRange.Contains(request.Quantity), Refusal.Mismatch,
             "Nobody asked for that.");
         var reply = new S_HOME_GUEST_TIDE_ORDER_SUBMIT { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
         int item = World.Tables.DTOrderDef[request.OrderId].ItemID;
@@ -73,7 +73,7 @@ internal sealed class GuestTide : Feature
     private static S_HOME_GUEST_TIDE_END End(Player player, C_HOME_GUEST_TIDE_END request)
     {
         var data = Of(player);
-        Refused.Unless(data.EndAt > 0 && data.EndAt <= World.Now + World.Patience, Refused.NotNow, "Guests are still coming.");
+        Refused.Unless(data.EndAt > 0 && data.EndAt <= World.Now + World.Patience, Refusal.NotNow, "Guests are still coming.");
         var reply = new S_HOME_GUEST_TIDE_END { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
         var (multiplier, gifts) = HomeRules.TideRewards(World.Tables, data.Served);
         if (data.Copper > 0)

@@ -45,7 +45,7 @@ internal readonly record struct House(Player Player, ITEM Item)
     public static House Get(Player player, string itemId)
     {
         var item = player.Street.Get(itemId);
-        Refused.Unless(World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) != null, Refused.Mismatch, $"{item} is no building.");
+        Refused.Unless(World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) != null, Refusal.Mismatch, $"{item} is no building.");
         return new House(player, item);
     }
 
@@ -53,7 +53,7 @@ internal readonly record struct House(Player Player, ITEM Item)
     public static House Open(Player player, string itemId, params ReadOnlySpan<BuildType> kinds)
     {
         var house = Get(player, itemId);
-        Refused.Unless(house.Item.Location == HomeRules.OnStreet && (kinds.Length == 0 || kinds.Contains(house.Row.BuildType)), Refused.NotNow,
+        Refused.Unless(house.Item.Location == HomeRules.OnStreet && (kinds.Length == 0 || kinds.Contains(house.Row.BuildType)), Refusal.NotNow,
             $"{house.Item} can't do that.");
         return house;
     }
@@ -100,5 +100,5 @@ internal abstract class Facility : Feature
 
     /// <summary>Shortens something that takes time in the house. The player has paid the seconds. The reply gets the new total time.</summary>
     public virtual void SpeedUp(House house, HomeBuild.C_HOME_ACCELERATE_TIME request, HomeBuild.S_HOME_ACCELERATE_TIME reply) =>
-        throw new Refused(Refused.NotNow, $"Nothing in {house.Item} takes time.");
+        throw new Refused(Refusal.NotNow, $"Nothing in {house.Item} takes time.");
 }

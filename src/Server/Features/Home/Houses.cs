@@ -6,7 +6,7 @@ namespace Vantry.Server;
 /// <summary>What all houses of the street have in common: they are repaired and raised to higher levels, and elves work in them.</summary>
 internal sealed class Houses : Feature
 {
-    private const int c_Product = 2, c_Fog = 1, c_LevelSource = 1;
+    private const int c_Product = 2, c_Fog = 1;
 
     public Houses()
     {
@@ -21,7 +21,7 @@ internal sealed class Houses : Feature
     }
 
     /// <summary>Gives the bonuses of the level that the house has just reached.</summary>
-    public static void Reward(House house) => house.Player.Raise((house.LevelRow?.Attr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)), c_LevelSource);
+    public static void Reward(House house) => house.Player.Raise((house.LevelRow?.Attr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)), AttributeSource.Level);
 
     public static BUILD_INFO Describe(IEnumerable<House> houses)
     {
@@ -41,7 +41,7 @@ internal sealed class Houses : Feature
     private static S_HOME_BUILD_MAKE Repair(Player player, C_HOME_BUILD_MAKE request)
     {
         var house = House.Get(player, request.BuildItemId);
-        Refused.Unless(house.IsRuin, Refused.NotNow, $"{house.Item} is whole.");
+        Refused.Unless(house.IsRuin, Refusal.NotNow, $"{house.Item} is whole.");
         CheckConditions(player, house.Row.UnlockCondition);
         var reply = new S_HOME_BUILD_MAKE { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay([house.Row.ConsumedCurrency, .. house.Row.ConsumedItem], reply.Resource);
@@ -60,7 +60,7 @@ internal sealed class Houses : Feature
     {
         var house = House.Open(player, request.ItemId);
         var row = house.LevelRow;
-        Refused.Unless(row != null && house.Level < house.Row.MaxLevel, Refused.NotNow, $"{house.Item} has no higher level.");
+        Refused.Unless(row != null && house.Level < house.Row.MaxLevel, Refusal.NotNow, $"{house.Item} has no higher level.");
         CheckConditions(player, row!.LvUpCondition);
         var reply = new S_HOME_BUILD_UP_LEVEL { ItemId = request.ItemId, Resource = new RESOURCE() };
         player.Pay([row.ConsumedCurrency, .. row.ConsumedItem], reply.Resource);
@@ -73,7 +73,7 @@ internal sealed class Houses : Feature
     private static S_GM_UP_LEVEL_HOME_BUILD RaiseTo(Player player, C_GM_UP_LEVEL_HOME_BUILD request)
     {
         var house = House.Open(player, request.ItemId);
-        Refused.Unless(World.IsDebug && request.Level <= house.Row.MaxLevel, Refused.NotNow, "This server isn't for tests, or there is no such level.");
+        Refused.Unless(World.IsDebug && request.Level <= house.Row.MaxLevel, Refusal.NotNow, "This server isn't for tests, or there is no such level.");
         var reply = new S_GM_UP_LEVEL_HOME_BUILD { ItemId = request.ItemId, Resource = new RESOURCE() };
         while (house.Level < request.Level)
         {
@@ -108,7 +108,7 @@ internal sealed class Houses : Feature
         if (request.ElfId != "")
         {
             var elf = Elves.Get(player, request.ElfId);
-            Refused.Unless(Elves.IsFree(elf) && World.Tables.DTElfConfig[elf.ConfigId ?? 0].WorkPlace == house.Row.BuildID, Refused.Mismatch,
+            Refused.Unless(Elves.IsFree(elf) && World.Tables.DTElfConfig[elf.ConfigId ?? 0].WorkPlace == house.Row.BuildID, Refusal.Mismatch,
                 "That elf doesn't work there.");
             (elf.Action, elf.BuildItemId) = (Elves.Working, house.Item.ItemId);
             reply.Resource.ChangeElfs.Add(elf);
@@ -120,7 +120,7 @@ internal sealed class Houses : Feature
 
     private static S_HOME_ACCELERATE_TIME SpeedUp(Player player, C_HOME_ACCELERATE_TIME request)
     {
-        Refused.Unless(request.ConsumeTime > 0, Refused.Mismatch, "Nobody can have time back.");
+        Refused.Unless(request.ConsumeTime > 0, Refusal.Mismatch, "Nobody can have time back.");
         var reply = new S_HOME_ACCELERATE_TIME
         {
             ConsumeTime = request.ConsumeTime, ConsumeType = request.ConsumeType, ItemId = request.ItemId, OrderId = request.OrderId, Key = request.Key,
@@ -133,10 +133,10 @@ internal sealed class Houses : Feature
         }
         else
         {
-            Refused.Unless(request.ConsumeType == c_Product, Refused.Mismatch, "Nothing there takes time.");
+            Refused.Unless(request.ConsumeType == c_Product, Refusal.Mismatch, "Nothing there takes time.");
             var house = House.Open(player, request.ItemId);
-            (Facility.Of(house) ?? throw new Refused(Refused.Mismatch, "Nothing there takes time.")).SpeedUp(house, request, reply);
-            isGuided = request.GuideFreeStatus == 1 && house.Row.BuildID == HomeRules.Patch;
+            (Facility.Of(house) ?? throw new Refused(Refusal.Mismatch, "Nothing there takes time.")).SpeedUp(house, request, reply);
+            isGuided = request.GuideFreeStatus == 1 && house.Row.BuildID == HouseId.Patch;
         }
         // The free speed-up of a guide covers no more time than the player has.
         if (!isGuided || request.ConsumeTime > player[CurrencyType.SpeedUpTime] || !Street.TakeFreeSpeedUp(player))
@@ -147,5 +147,5 @@ internal sealed class Houses : Feature
     }
 
     private static void CheckConditions(Player player, IEnumerable<ConditionParam> conditions) =>
-        Refused.Unless(conditions.All(condition => Tasks.IsMet(player, condition)), Refused.Condition, "Something else comes first.");
+        Refused.Unless(conditions.All(condition => Tasks.IsMet(player, condition)), Refusal.Condition, "Something else comes first.");
 }

@@ -6,7 +6,7 @@ namespace Vantry.Server;
 /// <summary>Kitchens, where the player's elves cook dishes.</summary>
 internal sealed class Kitchens : Facility
 {
-    private const int c_Perfect = 1, c_Three = 3, c_SkillSource = 1;
+    private const int c_Perfect = 1, c_Three = 3;
 
     public Kitchens() : base(BuildType.Kitchen, BuildType.CookieKitchen)
     {
@@ -47,14 +47,14 @@ internal sealed class Kitchens : Facility
     {
         var house = House.Open(player, request.BuildItemId, BuildType.Kitchen, BuildType.CookieKitchen);
         Refused.Unless(World.Tables.DTCookbook.GetByCookbookID(request.CookbookId) is { } recipe && CanCook(house, recipe)
-            && player.Of<KitchensData>().Recipes.ContainsKey(request.CookbookId), Refused.Condition, $"Nobody there can cook {request.CookbookId}.");
+            && player.Of<KitchensData>().Recipes.ContainsKey(request.CookbookId), Refusal.Condition, $"Nobody there can cook {request.CookbookId}.");
         recipe = World.Tables.DTCookbook.GetByCookbookID(request.CookbookId)!;
         var known = player.Of<KitchensData>().Recipes[request.CookbookId];
         // A mastered recipe can be cooked several times at once, and then without the game for a perfect dish.
         bool isMastered = known.Experience >= recipe.ProficiencyNeeded, isGameWon = request.GameStatus == c_Perfect;
-        Refused.Unless(request.Quantity >= 1 && (isMastered ? !isGameWon : request.Quantity == 1), Refused.Mismatch, $"{request.Quantity} can't be cooked at once.");
-        Refused.Unless(request.Quantity <= KitchenRules.MostPortions(recipe.CookbookID_Ref!, player.CountOf), Refused.NotEnough, "Something is missing.");
-        Refused.Unless(KitchenRules.IsRoomFor(recipe.FoodID_Ref!, request.Quantity, Warehouse.RoomIn(player)), Refused.Place, "The cupboard is full.");
+        Refused.Unless(request.Quantity >= 1 && (isMastered ? !isGameWon : request.Quantity == 1), Refusal.Mismatch, $"{request.Quantity} can't be cooked at once.");
+        Refused.Unless(request.Quantity <= KitchenRules.MostPortions(recipe.CookbookID_Ref!, player.CountOf), Refusal.NotEnough, "Something is missing.");
+        Refused.Unless(KitchenRules.IsRoomFor(recipe.FoodID_Ref!, request.Quantity, Warehouse.RoomIn(player)), Refusal.Place, "The cupboard is full.");
         var reply = new S_HOME_KITCHEN_COOKBOOK
         {
             Resource = new RESOURCE(), BuildItemId = request.BuildItemId, CookbookId = request.CookbookId, GameStatus = request.GameStatus,
@@ -85,8 +85,8 @@ internal sealed class Kitchens : Facility
         var house = House.Open(player, request.BuildItemId, BuildType.Kitchen, BuildType.CookieKitchen);
         var skill = SkillOf(house);
         var row = KitchenRules.LevelOf(World.Tables, house.Row.BuildType, skill.Level);
-        Refused.Unless(row != null && KitchenRules.LevelOf(World.Tables, house.Row.BuildType, skill.Level + 1) != null, Refused.NotNow, "Nobody cooks better.");
-        Refused.Unless(skill.Experience >= row!.KitchenExp && row.LvUpCondition.TrueForAll(condition => Tasks.IsMet(player, condition)), Refused.Condition,
+        Refused.Unless(row != null && KitchenRules.LevelOf(World.Tables, house.Row.BuildType, skill.Level + 1) != null, Refusal.NotNow, "Nobody cooks better.");
+        Refused.Unless(skill.Experience >= row!.KitchenExp && row.LvUpCondition.TrueForAll(condition => Tasks.IsMet(player, condition)), Refusal.Condition,
             "Something else comes first.");
         var reply = new S_HOME_CULINARY_LEVEL_UP { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay([row.ConsumedCurrency, .. row.ConsumedItem], reply.Resource);
@@ -106,7 +106,7 @@ internal sealed class Kitchens : Facility
         }
         if (row?.Attr is { } gain)
         {
-            house.Player.Raise([(gain.Attr, (float)gain.Num)], c_SkillSource);
+            house.Player.Raise([(gain.Attr, (float)gain.Num)], AttributeSource.Level);
         }
     }
 

@@ -40,7 +40,7 @@ internal sealed class Manual : Feature
     private static S_HOME_TARGET_MANUAL_TASK_REWARD TakeTaskReward(Player player, C_HOME_TARGET_MANUAL_TASK_REWARD request)
     {
         var row = RowOf((request.BuildId, request.SortId));
-        Refused.Unless(row != null && !DataOf(player, row).IsClaimed && IsReached(player, row), Refused.NotNow,
+        Refused.Unless(row != null && !DataOf(player, row).IsClaimed && IsReached(player, row), Refusal.NotNow,
             $"Goal {request.SortId} of {request.BuildId} has no reward now.");
         DataOf(player, row!).IsClaimed = true;
         var reply = new S_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = request.BuildId, SortId = request.SortId, Resource = new RESOURCE() };
@@ -56,7 +56,7 @@ internal sealed class Manual : Feature
         bool isStreet = request.BuildId == ManualRules.Street;
         int taken = TakenBy(player, request.BuildId);
         var next = ManualRules.Next(World.Tables, request.BuildId, taken);
-        Refused.Unless(ManualRules.CanTake(next, taken, ReachedBy(player, request.BuildId)) && request.SortId == (isStreet ? 0 : next!.SortID), Refused.NotNow,
+        Refused.Unless(ManualRules.CanTake(next, taken, ReachedBy(player, request.BuildId)) && request.SortId == (isStreet ? 0 : next!.SortID), Refusal.NotNow,
             $"Page {request.BuildId} has no reward {request.SortId} now.");
         player.Of<ManualData>().Rewards[request.BuildId] = next!.SortID;
         var reply = new S_HOME_TARGET_MANUAL_PROGRESS_REWARD

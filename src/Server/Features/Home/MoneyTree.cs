@@ -37,7 +37,7 @@ internal sealed class MoneyTree : Facility
         var house = House.Open(player, request.BuildItemId, BuildType.YaoQianShu);
         var data = Of(player);
         int output = YieldOf(house, AttrType.YaoQianShuProduce), limit = YieldOf(house, AttrType.YaoQianShuUpperLimit);
-        Refused.Unless(output > 0 && limit > 0 && World.Now + World.Patience > data.Since, Refused.NotNow, "Nothing has grown yet.");
+        Refused.Unless(output > 0 && limit > 0 && World.Now + World.Patience > data.Since, Refusal.NotNow, "Nothing has grown yet.");
         int coins = Math.Max(1, HomeRules.Stored(0, output, World.Now - data.Since, limit));
         data.Since = Math.Max(World.Now, data.Since + (int)Math.Ceiling(coins * (double)World.Hour / output));
         var reply = new S_HOME_MONEY_TREE_REWARD { BuildItemId = house.Item.ItemId, StartAt = data.Since, Resource = new RESOURCE() };

@@ -36,12 +36,12 @@ internal sealed class Production : Facility
 
     // The elf can't be changed while something is being made.
     public override void OnWorkerChanged(House house, S_HOME_BUILD_SET_ELF reply) =>
-        Refused.Unless(WorkshopOf(house).Batches.Count == 0, Refused.NotNow, "Something is being made there.");
+        Refused.Unless(WorkshopOf(house).Batches.Count == 0, Refusal.NotNow, "Something is being made there.");
 
     public override void SpeedUp(House house, C_HOME_ACCELERATE_TIME request, S_HOME_ACCELERATE_TIME reply)
     {
         var batch = WorkshopOf(house).Batches.FirstOrDefault(each => each.Key == request.Key);
-        Refused.Unless(batch != null && batch.StartAt <= World.Now + World.Patience && !IsDone(batch), Refused.NotNow, $"Nothing is being made in place {request.Key}.");
+        Refused.Unless(batch != null && batch.StartAt <= World.Now + World.Patience && !IsDone(batch), Refusal.NotNow, $"Nothing is being made in place {request.Key}.");
         batch!.Seconds = HomeRules.Hurried(batch.Seconds, request.ConsumeTime, World.Now - batch.StartAt);
         reply.WaitTime = batch.Seconds;
         MoveUp(house);
@@ -51,10 +51,10 @@ internal sealed class Production : Facility
     private static S_HOME_BUILD_PRODUCT Make(Player player, C_HOME_BUILD_PRODUCT request)
     {
         var house = House.Open(player, request.BuildItemId, BuildType.ProductBuild);
-        Refused.Unless(HomeRules.Formulas(World.Tables, house.Row, house.Level).TryGetValue(request.MakeConfigId, out int quantity), Refused.Condition,
+        Refused.Unless(HomeRules.Formulas(World.Tables, house.Row, house.Level).TryGetValue(request.MakeConfigId, out int quantity), Refusal.Condition,
             $"{request.MakeConfigId} can't be made there.");
         var batches = WorkshopOf(house).Batches;
-        Refused.Unless(batches.Count < SlotsOf(house), Refused.Busy, "Every place is taken.");
+        Refused.Unless(batches.Count < SlotsOf(house), Refusal.Busy, "Every place is taken.");
         var reply = new S_HOME_BUILD_PRODUCT { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay(World.Tables.DTHomeItemDef[request.MakeConfigId].ProductNeeded, reply.Resource);
         int seconds = SecondsOf(house, request.MakeConfigId);
@@ -74,9 +74,9 @@ internal sealed class Production : Facility
         var house = House.Open(player, request.BuildItemId, BuildType.ProductBuild);
         var data = WorkshopOf(house);
         BatchData[] done = [.. data.Batches.Where(batch => IsDone(batch) && (request.Key == 0 || batch.Key == request.Key))];
-        Refused.Unless(done.Length > 0, Refused.NotNow, "Nothing is done yet.");
+        Refused.Unless(done.Length > 0, Refusal.NotNow, "Nothing is done yet.");
         Refused.Unless(done.Where(static batch => World.Tables.DTHomeItemDef[batch.ConfigId].TakeUpSpace).Sum(static batch => batch.Quantity) <= Warehouse.RoomIn(player),
-            Refused.Place, "The cupboard is full.");
+            Refusal.Place, "The cupboard is full.");
         var reply = new S_HOME_GET_PRODUCT { BuildItemId = request.BuildItemId, Key = request.Key, Resource = new RESOURCE() };
         foreach (var batch in done)
         {
@@ -97,7 +97,7 @@ internal sealed class Production : Facility
     {
         var house = House.Open(player, request.BuildItemId, BuildType.ProductBuild);
         var price = HomeRules.NextSlot(house.Row, SlotsOf(house));
-        Refused.Unless(price != null, Refused.NotNow, "There is no room for more.");
+        Refused.Unless(price != null, Refusal.NotNow, "There is no room for more.");
         var reply = new S_HOME_UNLOCK_PRODUCT_QUEUE { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay([price], reply.Resource);
         WorkshopOf(house).MoreSlots++;

@@ -51,8 +51,8 @@ internal sealed class Recipes : Feature
     private static S_HOME_BOOK_RB FindOut(Player player, C_HOME_BOOK_RB request)
     {
         var row = World.Tables.DTCookbook.GetByCookbookID(request.BookId);
-        Refused.Unless(row != null && player.CountOf(request.BookId) > 0 && Kitchens.CanCook(player, row), Refused.Condition, $"{request.BookId} is beyond everybody.");
-        Refused.Unless(player.Of<KitchensData>().Recipes.TryAdd(request.BookId, new RecipeData { Stars = 1 }), Refused.NotNow, "That is known.");
+        Refused.Unless(row != null && player.CountOf(request.BookId) > 0 && Kitchens.CanCook(player, row), Refusal.Condition, $"{request.BookId} is beyond everybody.");
+        Refused.Unless(player.Of<KitchensData>().Recipes.TryAdd(request.BookId, new RecipeData { Stars = 1 }), Refusal.NotNow, "That is known.");
         AddPoints(player, request.BookId, 1);
         player.Did(Condition.FoodDevelop, request.BookId);
         return new S_HOME_BOOK_RB { BookId = request.BookId, Star = 1 };
@@ -60,9 +60,9 @@ internal sealed class Recipes : Feature
 
     private static S_HOME_BOOK_STAR_UP StarUp(Player player, C_HOME_BOOK_STAR_UP request)
     {
-        Refused.Unless(player.Of<KitchensData>().Recipes.TryGetValue(request.BookId, out var recipe), Refused.Mismatch, $"Nobody knows {request.BookId}.");
+        Refused.Unless(player.Of<KitchensData>().Recipes.TryGetValue(request.BookId, out var recipe), Refusal.Mismatch, $"Nobody knows {request.BookId}.");
         var row = World.Tables.DTCookbookStarUp.Get(request.BookId, recipe!.Stars);
-        Refused.Unless(KitchenRules.CanStarUp(row, recipe.Stars, player.CountOf), Refused.NotEnough, $"{request.BookId} can't have another star.");
+        Refused.Unless(KitchenRules.CanStarUp(row, recipe.Stars, player.CountOf), Refusal.NotEnough, $"{request.BookId} can't have another star.");
         var reply = new S_HOME_BOOK_STAR_UP { BookId = request.BookId, Resource = new RESOURCE() };
         player.Pay([row!.ConsumedCurrency], reply.Resource);
         player.Pay(request.BookId, row.ConsumedBook, reply.Resource);
@@ -75,7 +75,7 @@ internal sealed class Recipes : Feature
     {
         var data = player.Of<KitchensData>();
         bool IsFull() => KitchenRules.CanRaiseHandbook(World.Tables, data.HandbookLevel, data.HandbookPoints);
-        Refused.Unless(IsFull(), Refused.Condition, "The handbook is too thin.");
+        Refused.Unless(IsFull(), Refusal.Condition, "The handbook is too thin.");
         var reply = new S_HOME_BOOK_HANDBOOK_LEVEL_REWARD { Resource = new RESOURCE() };
         while (IsFull())
         {

@@ -72,11 +72,11 @@ internal sealed class Restaurant : Facility
     private static S_HOME_RESTAURANT_ORDER_REFRESH Invite(Player player, C_HOME_RESTAURANT_ORDER_REFRESH request)
     {
         var house = House.Open(player, request.BuildItemId, BuildType.Restaurant);
-        Refused.Unless(HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level), Refused.Condition,
+        Refused.Unless(HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level), Refusal.Condition,
             $"There is no table {request.OrderId}.");
         var orders = Of(player).Orders;
         bool isTaken = orders.TryGetValue(request.OrderId, out var last);
-        Refused.Unless(!isTaken || !IsWaiting(last!), Refused.NotNow, "Nobody sits there yet.");
+        Refused.Unless(!isTaken || !IsWaiting(last!), Refusal.NotNow, "Nobody sits there yet.");
         var order = orders[request.OrderId] = Order(house, request.OrderId, isTaken);
         return new S_HOME_RESTAURANT_ORDER_REFRESH
         {
@@ -89,7 +89,7 @@ internal sealed class Restaurant : Facility
     {
         var house = House.Open(player, request.BuildItemId, BuildType.Restaurant);
         var data = Of(player);
-        Refused.Unless(data.Orders.TryGetValue(request.OrderId, out var order) && !IsWaiting(order!), Refused.NotNow, "Nobody sits there.");
+        Refused.Unless(data.Orders.TryGetValue(request.OrderId, out var order) && !IsWaiting(order!), Refusal.NotNow, "Nobody sits there.");
         var reply = new S_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = request.BuildItemId, OrderId = request.OrderId, Resource = new RESOURCE() };
         foreach (var item in order!.ItemList)
         {
@@ -116,7 +116,7 @@ internal sealed class Restaurant : Facility
     {
         var data = Of(player);
         DRDailyOrder[] reached = [.. World.Tables.DTDailyOrder.DataList.Where(row => row.TaskCondition <= data.ServedToday && !data.Rewarded.Contains(row.RewardLv))];
-        Refused.Unless(reached.Length > 0, Refused.NotNow, "More guests come first.");
+        Refused.Unless(reached.Length > 0, Refusal.NotNow, "More guests come first.");
         var reply = new S_HOME_RESTAURANT_DAILY_REWARD { Resource = new RESOURCE() };
         foreach (var row in reached)
         {

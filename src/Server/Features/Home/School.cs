@@ -6,8 +6,6 @@ namespace Vantry.Server;
 /// <summary>Studies, one at a time. They are paid for at the start. When the time is over, the client asks again, and the player knows them.</summary>
 internal sealed class School : Facility
 {
-    private const int c_TechSource = 2;
-
     public School() : base(BuildType.TechTree)
     {
         Answers<C_HOME_TECH_TREE_STUDY, S_HOME_TECH_TREE_STUDY>(Study);
@@ -28,15 +26,15 @@ internal sealed class School : Facility
 
     // The elf can't be changed during a study.
     public override void OnWorkerChanged(House house, S_HOME_BUILD_SET_ELF reply) =>
-        Refused.Unless(house.Player.Of<SchoolData>().OpenId == 0, Refused.Busy, "A book lies open.");
+        Refused.Unless(house.Player.Of<SchoolData>().OpenId == 0, Refusal.Busy, "A book lies open.");
 
     private static S_HOME_TECH_TREE_STUDY Study(Player player, C_HOME_TECH_TREE_STUDY request)
     {
         var house = House.Open(player, request.BuildItemId, BuildType.TechTree);
         var data = Of(player);
         var row = World.Tables.DTTechTree.GetOrDefault(request.TechTreeId);
-        Refused.Unless(row != null, Refused.Mismatch, $"Nobody teaches {request.TechTreeId}.");
-        Refused.Unless(data.OpenId == 0 || data.OpenId == row!.ID, Refused.Busy, "One book at a time.");
+        Refused.Unless(row != null, Refusal.Mismatch, $"Nobody teaches {request.TechTreeId}.");
+        Refused.Unless(data.OpenId == 0 || data.OpenId == row!.ID, Refusal.Busy, "One book at a time.");
         var reply = new S_HOME_TECH_TREE_STUDY { BuildItemId = request.BuildItemId, TechTreeId = request.TechTreeId, Resource = new RESOURCE() };
         if (data.OpenId == 0)
         {
@@ -47,7 +45,7 @@ internal sealed class School : Facility
                 return reply;
             }
         }
-        Refused.Unless(World.Now + World.Patience >= data.StartedAt + data.Seconds, Refused.NotNow, "There are pages left.");
+        Refused.Unless(World.Now + World.Patience >= data.StartedAt + data.Seconds, Refusal.NotNow, "There are pages left.");
         (data.OpenId, data.StartedAt, data.Seconds) = (0, 0, 0);
         Learn(player, data, row!);
         reply.BuildProductData.Add(Production.RetimeAll(player));
@@ -58,8 +56,8 @@ internal sealed class School : Facility
 
     private static void Open(House house, SchoolData data, DRTechTree row, RESOURCE resource)
     {
-        Refused.Unless(row.Level == data.Levels.GetValueOrDefault(row.TechID) + 1, Refused.Mismatch, "Nobody skips a chapter, or reads it twice.");
-        Refused.Unless(row.UnlockCondition.All(condition => Tasks.IsMet(house.Player, condition)), Refused.Condition, "Something else comes first.");
+        Refused.Unless(row.Level == data.Levels.GetValueOrDefault(row.TechID) + 1, Refusal.Mismatch, "Nobody skips a chapter, or reads it twice.");
+        Refused.Unless(row.UnlockCondition.All(condition => Tasks.IsMet(house.Player, condition)), Refusal.Condition, "Something else comes first.");
         house.Player.Pay(row.LvUpItem, resource);
         (data.OpenId, data.StartedAt) = (row.ID, World.Now);
         data.Seconds = HomeRules.StudySeconds(row.WaitTime, house.Player.Attributes, house.Worker?.WorkAttr);
@@ -72,7 +70,7 @@ internal sealed class School : Facility
         data.Levels[row.TechID] = row.Level;
         if (row.Attr is { } attr)
         {
-            player.Raise([(attr.Attr, attr.Num - (last?.Attr == attr.Attr && attr.Attr_Ref is { CoverEnble: false } ? last.Num : 0))], c_TechSource);
+            player.Raise([(attr.Attr, attr.Num - (last?.Attr == attr.Attr && attr.Attr_Ref is { CoverEnble: false } ? last.Num : 0))], AttributeSource.Study);
         }
         if (row.Rights is { } right)
         {

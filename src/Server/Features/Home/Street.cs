@@ -5,11 +5,9 @@ namespace Vantry.Server;
 /// <summary>Cloudrow: the land of the street, the items on it, and its fog.</summary>
 internal sealed class Street : Feature
 {
-    private const int c_MapId = 2, c_Greeting = 2200001;
-
     public Street()
     {
-        Tells<C_HOME_MAP_INFO, S_HOME_MAP_INFO>(Map);
+        Tells<C_HOME_MAP_INFO, S_HOME_MAP_INFO>(Enter);
         Answers<C_HOME_UNLOCK_FOG, S_HOME_UNLOCK_FOG>(UnlockFog);
         Tasks.Measures(Condition.MockLandUnlock, static (player, _) => player.Of<HomeData>().OpenFogAreas.Count(static area => area > 0));
         Due(static player => player.Of<HomeData>().Tiles.Count == 0 && Tasks.IsOpen(player, GameFunctionType.OperateMap) ? 1 : 0, Found);
@@ -18,7 +16,7 @@ internal sealed class Street : Feature
     public static Board Of(Player player)
     {
         var data = player.Of<HomeData>();
-        return new Board(player, c_MapId, World.Cloudrow.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
+        return new Board(player, Map.Cloudrow, World.Cloudrow.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
     }
 
     /// <summary>The comfort of the street: the sum of its items, and what houses add to it.</summary>
@@ -47,7 +45,7 @@ internal sealed class Street : Feature
     /// <returns>The whole time that the area takes now.</returns>
     public static int SpeedUp(Player player, int area, int seconds)
     {
-        Refused.Unless(player.Of<HomeData>().Clearings.TryGetValue(area, out var clearing) && clearing!.StartedAt + clearing.Seconds > World.Now, Refused.NotNow,
+        Refused.Unless(player.Of<HomeData>().Clearings.TryGetValue(area, out var clearing) && clearing!.StartedAt + clearing.Seconds > World.Now, Refusal.NotNow,
             "Nobody clears that.");
         return clearing!.Seconds = HomeRules.Hurried(clearing.Seconds, seconds, World.Now - clearing.StartedAt);
     }
@@ -65,16 +63,16 @@ internal sealed class Street : Feature
     public static IEnumerable<uint> OpenClouds(Player player) => World.Tables.DTCloudArea.DataList
         .Where(row => player.Of<HomeData>().OpenFogAreas.Contains(int.Parse(row.ConditionParam, CultureInfo.InvariantCulture))).Select(static row => (uint)row.Id);
 
-    private static S_HOME_MAP_INFO Map(Player player, C_HOME_MAP_INFO request)
+    private static S_HOME_MAP_INFO Enter(Player player, C_HOME_MAP_INFO request)
     {
         var data = player.Of<HomeData>();
         bool isOpen = Tasks.IsOpen(player, GameFunctionType.OperateMap);
-        player.Data.LastMapId = isOpen ? c_MapId : Land.MapId;
+        player.Data.LastMapId = isOpen ? Map.Cloudrow : Map.Island;
         if (isOpen && !data.IsGreeted)
         {
             data.IsGreeted = true;
             var greeting = new GameExpand.S_RESOURCE_PUSH { Resource = new RESOURCE(), WhetherPopUp = true };
-            player.Give(c_Greeting, 1, greeting.Resource);
+            player.Give(RewardId.WelcomeToCloudrow, 1, greeting.Resource);
             player.Pushes.Add(greeting);
         }
         var info = new S_HOME_MAP_INFO
@@ -109,19 +107,19 @@ internal sealed class Street : Feature
         var data = player.Of<HomeData>();
         int area = request.FogAreaId;
         var row = World.Tables.DTFogArea.GetOrDefault(area);
-        Refused.Unless(row is { UnlockCondition: Condition.Comfort1 } && !data.OpenFogAreas.Contains(area), Refused.Mismatch, $"There is no fog {area}.");
+        Refused.Unless(row is { UnlockCondition: Condition.Comfort1 } && !data.OpenFogAreas.Contains(area), Refusal.Mismatch, $"There is no fog {area}.");
         if (data.Clearings.TryGetValue(area, out var clearing))
         {
-            Refused.Unless(World.Now + World.Patience >= clearing.StartedAt + clearing.Seconds, Refused.NotNow, "It isn't cleared yet.");
+            Refused.Unless(World.Now + World.Patience >= clearing.StartedAt + clearing.Seconds, Refusal.NotNow, "It isn't cleared yet.");
             data.Clearings.Remove(area);
             var found = OpenArea(player.Street, area);
             player.Did(Condition.MockLandUnlock, area);
             return new S_HOME_UNLOCK_FOG { UnlockFogAreaIds = { (uint)area }, AddMap = { player.Street.TilesOf(area) }, AddItems = { found } };
         }
-        Refused.Unless(row!.PreviousId == 0 || data.OpenFogAreas.Contains(row.PreviousId) || data.Clearings.ContainsKey(row.PreviousId), Refused.Condition,
+        Refused.Unless(row!.PreviousId == 0 || data.OpenFogAreas.Contains(row.PreviousId) || data.Clearings.ContainsKey(row.PreviousId), Refusal.Condition,
             "Another area comes first.");
         Refused.Unless(ComfortOf(player) >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture),
-            Refused.Condition, "It isn't homely enough.");
+            Refusal.Condition, "It isn't homely enough.");
         var reply = new S_HOME_UNLOCK_FOG { FogAreaId = area, ApplyForTime = World.Now, WaitTime = row.UnlockTime, Resource = new RESOURCE() };
         player.Pay([row.ConsumedCoin, .. row.ConsumedItem], reply.Resource);
         data.Clearings.Add(area, new ClearingData { StartedAt = reply.ApplyForTime, Seconds = reply.WaitTime });

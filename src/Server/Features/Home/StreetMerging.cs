@@ -12,15 +12,15 @@ internal sealed class StreetMerging : Feature
 
     private static S_HOME_MERGE_ITEM Merge(Player player, C_HOME_MERGE_ITEM request)
     {
-        Refused.Unless(request.Process.Count == 1 && request.Process[0].HomeItems.Count > 0, Refused.Mismatch, "There is one merge at a time.");
+        Refused.Unless(request.Process.Count == 1 && request.Process[0].HomeItems.Count > 0, Refusal.Mismatch, "There is one merge at a time.");
         var plan = request.Process[0];
         var street = player.Street;
         ITEM[] inputs = [.. plan.HomeItems.Select(each => street.Get(each.ItemId))];
         var row = World.ItemOf(inputs[0].ConfigId);
-        Refused.Unless(MergeRules.IsMergable(row, 0, Sky.SkyOf(player)?.DayNight) && inputs.All(input => input.ConfigId == row.ID && input is { Location: HomeRules.OnStreet, Lock: not true }), Refused.Mismatch,
+        Refused.Unless(MergeRules.IsMergable(row, 0, Sky.SkyOf(player)?.DayNight) && inputs.All(input => input.ConfigId == row.ID && input is { Location: HomeRules.OnStreet, Lock: not true }), Refusal.Mismatch,
             $"{row.ID} doesn't merge here.");
         Refused.Unless(plan.HomeItems.All(static each => each.Type is c_Used or c_Moved)
-            && plan.HomeResult.All(result => result.Type == c_Thing && result.ConfigId == row.CombosObj1), Refused.Mismatch, $"That doesn't come of {row.ID}.");
+            && plan.HomeResult.All(result => result.Type == c_Thing && result.ConfigId == row.CombosObj1), Refusal.Mismatch, $"That doesn't come of {row.ID}.");
         // Converts the plan to one of the island, because the same rules are checked.
         var step = new C_MAP_MERGE_ITEM_PROCESS
         {

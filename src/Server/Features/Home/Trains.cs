@@ -8,7 +8,7 @@ namespace Vantry.Server;
 internal sealed class Trains : Facility
 {
     // If no other player helps, a neighbour does after this many seconds.
-    private const int c_NeighbourComes = 60, c_Copper = 1;
+    private const int c_NeighbourComes = 60;
     private const float c_MostSooner = 0.9f;
 
     public Trains() : base(BuildType.Train)
@@ -61,7 +61,7 @@ internal sealed class Trains : Facility
 
     public override void SpeedUp(House house, C_HOME_ACCELERATE_TIME request, S_HOME_ACCELERATE_TIME reply)
     {
-        Refused.Unless(Of(house.Player).Orders.TryGetValue(request.OrderId, out var order) && order!.DepartInfo != null && !IsBack(order), Refused.NotNow,
+        Refused.Unless(Of(house.Player).Orders.TryGetValue(request.OrderId, out var order) && order!.DepartInfo != null && !IsBack(order), Refusal.NotNow,
             $"No train {request.OrderId} is under way.");
         var trip = order!.DepartInfo!;
         reply.WaitTime = trip.WaitTime = HomeRules.Hurried(trip.WaitTime, request.ConsumeTime, World.Now - trip.DeliveryTime);
@@ -70,7 +70,7 @@ internal sealed class Trains : Facility
     private static S_HOME_TRAIN_ORDER_CREATE Create(Player player, C_HOME_TRAIN_ORDER_CREATE request)
     {
         var house = House.Open(player, request.BuildItemId, BuildType.Train);
-        Refused.Unless(HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level), Refused.Condition, $"There is no track {request.OrderId}.");
+        Refused.Unless(HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level), Refusal.Condition, $"There is no track {request.OrderId}.");
         var order = OrderOn(house, request.OrderId);
         return new S_HOME_TRAIN_ORDER_CREATE { BuildItemId = request.BuildItemId, OrderId = order.OrderId, ItemList = { order.ItemList }, OrderReward = { order.OrderReward } };
     }
@@ -80,12 +80,12 @@ internal sealed class Trains : Facility
         var owner = request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId);
         string house = owner == player ? request.BuildItemId : Foreign.NameAtHome(request.BuildItemId, owner.UserId);
         var (order, carriage) = CarriageOf(owner, house, request.OrderId, request.ProdId);
-        Refused.Unless(owner == player || Chat.CanAsk(owner, player) && order.AllFriendCanLadingStatusProdId == carriage.ProdId, Refused.NotNow,
+        Refused.Unless(owner == player || Chat.CanAsk(owner, player) && order.AllFriendCanLadingStatusProdId == carriage.ProdId, Refusal.NotNow,
             "Nobody asked for that.");
         var (data, resource) = (Of(player), new RESOURCE());
         if (request.IsUseCoupon == 1)
         {
-            Refused.Unless(data.CouponsToday < World.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes, Refused.Tomorrow, "No more tickets are taken today.");
+            Refused.Unless(data.CouponsToday < World.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes, Refusal.Tomorrow, "No more tickets are taken today.");
             player.Pay(CurrencyType.TrainTicket, 1, resource);
             data.CouponsToday++;
         }
@@ -120,7 +120,7 @@ internal sealed class Trains : Facility
     {
         var house = House.Open(player, request.BuildItemId, BuildType.Train);
         var data = Of(player);
-        Refused.Unless(data.Orders.TryGetValue(request.OrderId, out var order) && IsBack(order!), Refused.NotNow, "That train isn't back.");
+        Refused.Unless(data.Orders.TryGetValue(request.OrderId, out var order) && IsBack(order!), Refusal.NotNow, "That train isn't back.");
         var reply = new S_HOME_TRAIN_ORDER_REWARD { BuildItemId = request.BuildItemId, DeleteOrderId = request.OrderId, Resource = new RESOURCE() };
         foreach (var reward in order!.OrderReward)
         {
@@ -138,9 +138,9 @@ internal sealed class Trains : Facility
     {
         var (order, carriage) = CarriageOf(player, request.BuildItemId, request.OrderId, request.ProdId);
         var data = Of(player);
-        Refused.Unless(order.AllFriendCanLadingStatusProdId == 0, Refused.Busy, "Somebody is asked already.");
-        Refused.Unless(player.CountOf(carriage.ItemId) < carriage.Quantity - carriage.InstalledNum, Refused.NotNow, "There is enough of it in the cupboard.");
-        Refused.Unless(data.HelpToday < World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes, Refused.Tomorrow, "That was enough asking for today.");
+        Refused.Unless(order.AllFriendCanLadingStatusProdId == 0, Refusal.Busy, "Somebody is asked already.");
+        Refused.Unless(player.CountOf(carriage.ItemId) < carriage.Quantity - carriage.InstalledNum, Refusal.NotNow, "There is enough of it in the cupboard.");
+        Refused.Unless(data.HelpToday < World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes, Refusal.Tomorrow, "That was enough asking for today.");
         data.HelpToday++;
         order.AllFriendCanLadingStatusProdId = carriage.ProdId;
         data.Neighbours[order.OrderId] = World.Now + c_NeighbourComes;
@@ -166,7 +166,7 @@ internal sealed class Trains : Facility
     public static ORDER_ITEM_LIST CalledFor(Player player, string house, int orderId, int carriageId)
     {
         var (order, carriage) = CarriageOf(player, house, orderId, carriageId);
-        Refused.Unless(order.AllFriendCanLadingStatusProdId == carriageId, Refused.Condition, $"Nobody was called for carriage {carriageId}.");
+        Refused.Unless(order.AllFriendCanLadingStatusProdId == carriageId, Refusal.Condition, $"Nobody was called for carriage {carriageId}.");
         return carriage;
     }
 
@@ -175,7 +175,7 @@ internal sealed class Trains : Facility
         House.Open(player, house, BuildType.Train);
         var order = Of(player).Orders.GetValueOrDefault(orderId);
         var carriage = order?.ItemList.FirstOrDefault(each => each.ProdId == carriageId);
-        Refused.Unless(carriage != null && carriage.InstalledNum < carriage.Quantity, Refused.NotNow, $"Train {orderId} has no room in carriage {carriageId}.");
+        Refused.Unless(carriage != null && carriage.InstalledNum < carriage.Quantity, Refusal.NotNow, $"Train {orderId} has no room in carriage {carriageId}.");
         return (order!, carriage!);
     }
 
@@ -212,14 +212,14 @@ internal sealed class Trains : Facility
             return known;
         }
         var order = new TRAIN_ORDER_INFO { OrderId = track, ItemList = { Wishes.Draw(player, BuildType.Train) } };
-        var (rows, copper) = (World.Tables.DTTrainReward.DataList, World.Tables.DTTrainReward[c_Copper]);
+        var (rows, copper) = (World.Tables.DTTrainReward.DataList, World.Tables.DTTrainReward[TrainGift.Copper]);
         int worth = order.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity);
         order.OrderReward.Add(new RESTAURANT_ORDER_REWARD
         {
             ConfigId = (int)CurrencyType.CopperCoin,
             Num = (int)MathF.Ceiling(worth * AnyOf(copper.CountRange) / 100f * (1 + house.ShareOf(AttrType.TrainCopperCoin)))
         });
-        DRTrainReward[] gifts = [.. rows.Where(row => row.ID != c_Copper && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];
+        DRTrainReward[] gifts = [.. rows.Where(row => row.ID != TrainGift.Copper && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];
         if (gifts[Chance.Pick(gifts, static row => row.Chance)] is { ItemID: { } gift } drawn)
         {
             order.OrderReward.Add(new RESTAURANT_ORDER_REWARD { ConfigId = gift, Num = AnyOf(drawn.CountRange) });

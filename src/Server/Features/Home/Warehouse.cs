@@ -40,7 +40,7 @@ internal sealed class Warehouse : Facility
     private static S_HOME_PROP_SELL Sell(Player player, C_HOME_PROP_SELL request)
     {
         var row = World.Tables.DTHomeItemDef.GetOrDefault(request.PropId);
-        Refused.Unless(row is { WareHousePrice: > 0 } && request.Quantity > 0, Refused.Mismatch, $"Nobody buys {request.PropId}.");
+        Refused.Unless(row is { WareHousePrice: > 0 } && request.Quantity > 0, Refusal.Mismatch, $"Nobody buys {request.PropId}.");
         var reply = new S_HOME_PROP_SELL { Resource = new RESOURCE() };
         player.Pay(request.PropId, request.Quantity, reply.Resource);
         player.Give((int)CurrencyType.CopperCoin, row!.WareHousePrice * request.Quantity, reply.Resource);

@@ -11,7 +11,7 @@ internal static class Wishes
         var stock = open.FindAll(row => player.CountOf(row.ItemID) >= row.CountRange.Min());
         isInStock &= stock.Count > 0;
         open = isInStock ? stock : open;
-        Refused.Unless(open.Count > 0, Refused.NotNow, "There is nothing to ask for.");
+        Refused.Unless(open.Count > 0, Refusal.NotNow, "There is nothing to ask for.");
         int kinds = KindsOf(player, by);
         for (int number = 1; number <= kinds && open.Count > 0; number++)
         {

@@ -52,7 +52,7 @@ internal sealed partial class Lanterns
         Answers<C_FESTIVE_LANTERN_LIKE, S_FESTIVE_LANTERN_LIKE>(static (player, request) =>
         {
             var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
-            Refused.Unless(look.BlessedAt == 0, Refused.NotNow, "Once is enough.");
+            Refused.Unless(look.BlessedAt == 0, Refusal.NotNow, "Once is enough.");
             look.BlessedAt = World.Now;
             Tell(owner, lantern);
             player.Did(Condition.Blessed);
@@ -65,7 +65,7 @@ internal sealed partial class Lanterns
         Answers<C_FESTIVE_LANTERN_MESSAGE, S_FESTIVE_LANTERN_MESSAGE>(static (player, request) =>
         {
             var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
-            Refused.Unless(look.WroteAt == 0, Refused.NotNow, "One note is enough.");
+            Refused.Unless(look.WroteAt == 0, Refusal.NotNow, "One note is enough.");
             (look.Text, look.WroteAt) = (Checked(player, request.Message), World.Now);
             Tell(owner, lantern);
             return new S_FESTIVE_LANTERN_MESSAGE
@@ -118,8 +118,8 @@ internal sealed partial class Lanterns
     {
         var owner = Cards.Somebody(player, ownerId);
         var lantern = Get(owner, id);
-        Refused.Unless(owner != player && !AreApart(player, owner), Refused.Mismatch, "Nobody blesses his own.");
-        Refused.Unless(lantern.Status == LanternRules.Flying && World.Now < lantern.At + FliesFor, Refused.NotNow, "It has come down.");
+        Refused.Unless(owner != player && !AreApart(player, owner), Refusal.Mismatch, "Nobody blesses his own.");
+        Refused.Unless(lantern.Status == LanternRules.Flying && World.Now < lantern.At + FliesFor, Refusal.NotNow, "It has come down.");
         return (owner, lantern, lantern.Looks.FirstOrDefault(look => look.UserId == player.UserId) ?? Look(player, owner, lantern));
     }
 

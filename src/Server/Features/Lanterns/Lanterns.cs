@@ -26,7 +26,7 @@ internal sealed partial class Lanterns : Feature
         Answers<C_FESTIVE_LANTERN_MAKE, S_FESTIVE_LANTERN_MAKE>(static (player, request) =>
         {
             var data = player.Of<LanternsData>();
-            Refused.Unless(KindsOf(data).Contains(request.ConfigId) && !data.Made.Contains(request.ConfigId), Refused.NotNow, $"Nobody makes {request.ConfigId} now.");
+            Refused.Unless(KindsOf(data).Contains(request.ConfigId) && !data.Made.Contains(request.ConfigId), Refusal.NotNow, $"Nobody makes {request.ConfigId} now.");
             var reply = new S_FESTIVE_LANTERN_MAKE { ConfigId = request.ConfigId, Resource = new RESOURCE() };
             foreach (var part in World.Tables.DTLanternDef[request.ConfigId].ProductNeeded)
             {
@@ -84,7 +84,7 @@ internal sealed partial class Lanterns : Feature
         }
     }
 
-    private static LanternData Get(Player owner, string id) => Find(owner, id) ?? throw new Refused(Refused.Mismatch, $"There is no lantern '{id}'.");
+    private static LanternData Get(Player owner, string id) => Find(owner, id) ?? throw new Refused(Refusal.Mismatch, $"There is no lantern '{id}'.");
 
     private static LanternData? Find(Player owner, string id) => owner.Of<LanternsData>().Lanterns.FirstOrDefault(each => each.Id == id)
         ?? (Neighbours.Are(owner.UserId) ? OfNeighbour(owner.UserId).FirstOrDefault(each => each.Id == id) : null);
@@ -92,8 +92,8 @@ internal sealed partial class Lanterns : Feature
     private static S_FESTIVE_LANTERN_EXILE Release(Player player, C_FESTIVE_LANTERN_EXILE request)
     {
         var (data, text) = (player.Of<LanternsData>(), Checked(player, request.Content));
-        Refused.Unless(player.IsOver(data.Day), Refused.Tomorrow, "One a night.");
-        Refused.Unless(data.Made.Remove(request.ConfigId), Refused.NotEnough, $"There is no {request.ConfigId}.");
+        Refused.Unless(player.IsOver(data.Day), Refusal.Tomorrow, "One a night.");
+        Refused.Unless(data.Made.Remove(request.ConfigId), Refusal.NotEnough, $"There is no {request.ConfigId}.");
         (data.Nights, data.Day) = (data.Day == player.Today - 1 ? data.Nights + 1 : 1, player.Today);
         data.Released++;
         Discover(data, new RESOURCE());
@@ -117,14 +117,14 @@ internal sealed partial class Lanterns : Feature
         Penalties.CheckVoice(player);
         text = text.Trim();
         Refused.Unless(text.Length > 0 && text.Length <= World.Tables.DTGlobalConstant.Data.LanternWordsLimit && !text.Any(char.IsControl) && World.IsDecent(text),
-            Refused.Mismatch, "Nobody may write that.");
+            Refusal.Mismatch, "Nobody may write that.");
         return text;
     }
 
     private static S_FESTIVE_LANTERN_SETTLEMENT_REWARD Thank(Player player, C_FESTIVE_LANTERN_SETTLEMENT_REWARD request)
     {
         var lantern = Get(player, request.ReleaseId);
-        Refused.Unless(lantern.Status == LanternRules.Landed, Refused.NotNow, "It still flies, or has told all.");
+        Refused.Unless(lantern.Status == LanternRules.Landed, Refusal.NotNow, "It still flies, or has told all.");
         lantern.Status = LanternRules.Thanked;
         var reply = new S_FESTIVE_LANTERN_SETTLEMENT_REWARD { ReleaseId = lantern.Id, Status = $"{lantern.Status}", Resource = new RESOURCE() };
         int blessings = LooksAt(player, lantern).Count(static look => look.BlessedAt > 0);

@@ -5,7 +5,6 @@ namespace Vantry.Server;
 /// <summary>Letters. Players find them at their next login if they aren't connected.</summary>
 internal sealed class Mail : Feature
 {
-    private const string c_Daily = "Daily";
     private const int c_Taken = 1, c_Read = 1, c_One = 1;
     private static readonly Dictionary<string, Func<Player, int>> s_Occasions = [];
 
@@ -43,7 +42,7 @@ internal sealed class Mail : Feature
         Due(static player => WritersTo(player).Length == 0 ? 0 : player.After(player.Of<MailData>().Day), static player =>
         {
             player.Of<MailData>().Day = player.Today;
-            var (row, friends, dice) = (World.Rows<Letter>().First(static row => row.When == c_Daily), WritersTo(player), Neighbours.Dice(player.UserId, player.Today));
+            var (row, friends, dice) = (World.Rows<Letter>().First(static row => row.ID == LetterId.FromFriend), WritersTo(player), Neighbours.Dice(player.UserId, player.Today));
             int friend = friends[dice.Next(friends.Length)];
             Send(player, row.ID, [row.Reward[dice.Next(row.Reward.Count)]], $"Neighbours/{friend}/Gift", $"Neighbours/{friend}");
         });
@@ -119,7 +118,7 @@ internal sealed class Mail : Feature
     {
         var letters = LettersOf(player, request.Type == c_One ? request.MailId : null);
         REWARD_INFO[] gifts = [.. letters.Where(static letter => letter.RewardStatus != c_Taken).SelectMany(static letter => letter.Reward)];
-        Refused.Unless(request.Type != c_One || gifts.Length > 0, Refused.NotNow, "There is nothing in it.");
+        Refused.Unless(request.Type != c_One || gifts.Length > 0, Refusal.NotNow, "There is nothing in it.");
         foreach (var letter in letters)
         {
             (letter.RewardStatus, letter.IsRead) = (c_Taken, c_Read);

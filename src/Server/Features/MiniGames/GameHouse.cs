@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>The house of small games. The server trusts the client about the result, but decides which games there are and what they pay.</summary>
 internal sealed class GameHouse : Feature
 {
-    private const int c_DailyTask = 80001, c_LongestGame = 1800;
+    private const int c_LongestGame = 1800;
 
     public GameHouse()
     {
@@ -33,10 +33,10 @@ internal sealed class GameHouse : Feature
     private static S_MINI_GAME_COLLECTION_REWARD Finish(Player player, C_MINI_GAME_COLLECTION_REWARD request)
     {
         var house = World.Tables.DTMiniGameHouse.DataList.Find(row => row.GameID.Contains(request.MiniGameId));
-        Refused.Unless(house != null && RatingOf(request.Rank) != MiniGameRating.D, Refused.Mismatch, $"There is no game {request.MiniGameId} to be won.");
-        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.MiniGameHouse), Refused.Condition, "The house is closed.");
+        Refused.Unless(house != null && RatingOf(request.Rank) != MiniGameRating.D, Refusal.Mismatch, $"There is no game {request.MiniGameId} to be won.");
+        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.MiniGameHouse), Refusal.Condition, "The house is closed.");
         Refused.Unless(house!.IsOpenOn(World.DayOf(World.Now)) || house.IsOpenOn(World.DayOf(World.Now - c_LongestGame)),
-            Refused.NotNow, "It isn't open today.");
+            Refusal.NotNow, "It isn't open today.");
         Win(player, request.MiniGameId);
         Today(player).Finished++;
         return new S_MINI_GAME_COLLECTION_REWARD();
@@ -46,15 +46,15 @@ internal sealed class GameHouse : Feature
     public static void Win(Player player, int game)
     {
         var today = Today(player);
-        Refused.Unless(World.IsLongAgo(today.WonAt, MiniGameRules.Shortest), Refused.NotNow, "Nobody is as quick.");
+        Refused.Unless(World.IsLongAgo(today.WonAt, MiniGameRules.Shortest), Refusal.NotNow, "Nobody is as quick.");
         today.WonAt = World.Now;
         player.Did(Condition.FinishMiniGame, game);
     }
 
     private static S_MINI_GAME_COLLECTION_DAILY_REWARD TakeReward(Player player, C_MINI_GAME_COLLECTION_DAILY_REWARD request)
     {
-        var (today, task) = (Today(player), World.Tables.DTTaskDef[c_DailyTask]);
-        Refused.Unless(!today.IsRewarded && today.Finished >= task.TaskCondition!.C, Refused.Condition, "That isn't earned, or no longer.");
+        var (today, task) = (Today(player), World.Tables.DTTaskDef[TaskId.ThreeGames]);
+        Refused.Unless(!today.IsRewarded && today.Finished >= task.TaskCondition!.C, Refusal.Condition, "That isn't earned, or no longer.");
         today.IsRewarded = true;
         var reply = new S_MINI_GAME_COLLECTION_DAILY_REWARD { Resource = new RESOURCE(), DailyRewardStatus = 1 };
         task.TaskReward.ForEach(reward => player.Give(reward, 1, reply.Resource));
@@ -66,14 +66,14 @@ internal sealed class GameHouse : Feature
         var item = player.Island.Get(request.ItemId);
         Refused.Unless(item is { Location: Board.OnLand, Lock: not true }
             && World.ItemOf(item.ConfigId) is { CustomFunction: Categories.MiniGame } row && row.MiniGameIds.Contains(request.Id),
-            Refused.Mismatch, $"{item} holds no game {request.Id}.");
+            Refusal.Mismatch, $"{item} holds no game {request.Id}.");
         var game = World.Tables.DTMiniGameInfo[request.Id];
         int reward = RatingOf(request.Rank) switch
         {
             MiniGameRating.A => game.RankAReward,
             MiniGameRating.B => game.RankBReward,
             MiniGameRating.C => game.RankCReward,
-            _ => throw new Refused(Refused.Mismatch, "It wasn't won.")
+            _ => throw new Refused(Refusal.Mismatch, "It wasn't won.")
         };
         player.Island.Remove(item);
         var reply = new S_MINI_GAME_REWARD { Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };

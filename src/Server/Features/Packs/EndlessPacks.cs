@@ -23,7 +23,7 @@ internal sealed class EndlessPacks : Feature
         Answers<C_ACTIVITY_UNLIMIT_GET_REWARD, S_ACTIVITY_UNLIMIT_GET_REWARD>(static (player, request) =>
         {
             var step = NextStep(player, request.PackId);
-            Refused.Unless(step?.ID == request.RewardId && step.ProductID == 0, Refused.NotNow, $"{request.RewardId} isn't free now.");
+            Refused.Unless(step?.ID == request.RewardId && step.ProductID == 0, Refusal.NotNow, $"{request.RewardId} isn't free now.");
             Offers.Find(player, request.PackId)!.Steps++;
             var reply = new S_ACTIVITY_UNLIMIT_GET_REWARD
             {

@@ -17,7 +17,7 @@ internal sealed class FirstPurchases : Feature
         {
             var row = World.Tables.DTSignPack.GetOrDefault(request.ProductId);
             var ready = row == null ? [] : DaysOf(row).Where(day => StatusOf(player, row, day) == c_Ready).ToArray();
-            Refused.Unless(ready.Length > 0, Refused.NotNow, $"{request.ProductId} has nothing today.");
+            Refused.Unless(ready.Length > 0, Refusal.NotNow, $"{request.ProductId} has nothing today.");
             var reply = new S_PACK_FIRST_GET_SIGN_REWARD
             {
                 ProductId = request.ProductId, Days = { ready.Select(static day => day.DayNum) }, Resource = new RESOURCE()

@@ -14,7 +14,7 @@ internal sealed class MonthCards : Feature
         Answers<C_GET_MONTH_CARD_DAILY_REWARD, S_GET_MONTH_CARD_DAILY_REWARD>(static (player, request) =>
         {
             var card = Find(player, request.Type);
-            Refused.Unless(HasGift(player, card), Refused.NotNow, $"Card {request.Type} has nothing now.");
+            Refused.Unless(HasGift(player, card), Refusal.NotNow, $"Card {request.Type} has nothing now.");
             card.TakenOn = player.Today;
             var reply = new S_GET_MONTH_CARD_DAILY_REWARD { Type = request.Type, Resource = new RESOURCE() };
             World.Tables.DTSubscribe[request.Type].DailyReward.ForEach(gift => player.Give(gift, 1, reply.Resource));
@@ -22,7 +22,7 @@ internal sealed class MonthCards : Feature
         });
         Answers<C_MONTH_CARD_READ_PAST, S_MONTH_CARD_READ_PAST>(static (player, request) =>
         {
-            Refused.Unless(player.Of<MonthCardsData>().Cards.TryGetValue(request.Type, out var card), Refused.Mismatch,
+            Refused.Unless(player.Of<MonthCardsData>().Cards.TryGetValue(request.Type, out var card), Refusal.Mismatch,
                 $"The player never had card {request.Type}.");
             card!.IsRead = true;
             return new S_MONTH_CARD_READ_PAST { Type = request.Type };

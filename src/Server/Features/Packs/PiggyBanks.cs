@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>A piggy bank that saves diamonds for what the player does. It can be opened once it holds enough.</summary>
 internal sealed class PiggyBanks : Feature
 {
-    private const int c_Soon = 60, c_Letter = 45;
+    private const int c_Soon = 60;
 
     public PiggyBanks()
     {
@@ -29,7 +29,7 @@ internal sealed class PiggyBanks : Feature
         {
             var product = Purchases.Offer(player, request.ProductId);
             // Only piggy banks may be bought with this request, because it takes no price.
-            Refused.Unless(product.Type == ProductType.PiggyBankPack, Refused.Mismatch, $"{product.ID} isn't a pig.");
+            Refused.Unless(product.Type == ProductType.PiggyBankPack, Refusal.Mismatch, $"{product.ID} isn't a pig.");
             var reply = new S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = product.ID, ActivityId = request.ActivityId, Resource = new RESOURCE() };
             // A piggy bank that costs money is delivered when it is paid.
             if (!Purchases.IsForMoney(product))
@@ -68,7 +68,7 @@ internal sealed class PiggyBanks : Feature
             // What a free piggy bank holds is sent by letter if the player didn't open it in time.
             if (World.Now >= data.End && RowOf(data) is { } row && PointsOf(data) >= row.BaseReward && !Purchases.IsForMoney(World.Tables.DTProduct[row.ID]))
             {
-                Mail.Send(player, c_Letter, [new Goods(row.RewardCurrency, PointsOf(data))]);
+                Mail.Send(player, LetterId.PiggyBank, [new Goods(row.RewardCurrency, PointsOf(data))]);
                 data.Pack = 0;
             }
             if (run.IsOn && !run.Began(data.Start) && !player.HasLeft(run, data.Start))

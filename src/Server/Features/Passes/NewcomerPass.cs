@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>The pass for a player's first weeks. It begins when the function opens.</summary>
 internal sealed class NewcomerPass : Feature
 {
-    private static readonly int[] s_Products = [PassRules.NewcomerPaid, PassRules.NewcomerLuxury, PassRules.NewcomerPriceDiff];
+    private static readonly int[] s_Products = [Product.NewcomerPass, Product.NewcomerPassInGold, Product.NewcomerToGold];
 
     public NewcomerPass()
     {
@@ -70,7 +70,7 @@ internal sealed class NewcomerPass : Feature
 
     private static PassData Of(Player player)
     {
-        Refused.Unless(IsOn(player), Refused.NotNow, "The newcomer's pass isn't on.");
+        Refused.Unless(IsOn(player), Refusal.NotNow, "The newcomer's pass isn't on.");
         return player.Of<NewcomerData>().Pass;
     }
 

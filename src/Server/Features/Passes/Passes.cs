@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>What both passes have in common: levels with free and paid rewards, and tasks that raise the level.</summary>
 internal static class Passes
 {
-    private const int c_Letter = 41, c_Open = 1, c_Claimed = 2;
+    private const int c_Open = 1, c_Claimed = 2;
 
     /// <param name="At">What a level gives, as its free or paid reward.</param>
     public delegate IEnumerable<Goods> Road(int level, bool isPaid);
@@ -23,7 +23,7 @@ internal static class Passes
     public static RESOURCE Claim(Player player, PassData pass, Road road)
     {
         var gifts = Take(pass, road);
-        Refused.Unless(gifts.Length > 0, Refused.NotNow, "The pass has nothing to give now.");
+        Refused.Unless(gifts.Length > 0, Refusal.NotNow, "The pass has nothing to give now.");
         var resource = new RESOURCE();
         foreach (var gift in gifts)
         {
@@ -38,7 +38,7 @@ internal static class Passes
     {
         Walk(player, pass, tasks, steps, top);
         pass.Tier = Math.Max(pass.Tier, IsOnItsWay(player, products) ? PassRules.Paid : PassRules.Free);
-        Mail.SendLeft(player, c_Letter, Take(pass, road), null, name);
+        Mail.SendLeft(player, LetterId.PassOver, Take(pass, road), null, name);
     }
 
     /// <summary>Adds the steps of tasks that are done but weren't claimed.</summary>
@@ -81,7 +81,7 @@ internal static class Passes
     public static S_ACTIVITY_BP_GET_TASK_REWARD Claim(Player player, C_ACTIVITY_BP_GET_TASK_REWARD request, PassData pass, IEnumerable<TaskData> tasks)
     {
         TaskData[] done = [.. tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task))];
-        Refused.Unless(done.Length > 0, Refused.NotNow, "No task is done.");
+        Refused.Unless(done.Length > 0, Refusal.NotNow, "No task is done.");
         var reply = new S_ACTIVITY_BP_GET_TASK_REWARD { BpType = request.BpType, TaskType = request.TaskType, Resource = new RESOURCE() };
         foreach (var task in done)
         {

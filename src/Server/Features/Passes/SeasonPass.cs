@@ -103,8 +103,8 @@ internal sealed partial class SeasonPass : Event<SeasonData>
     private S_ACTIVITY_BP_SHOP_BUY Exchange(Player player, C_ACTIVITY_BP_SHOP_BUY request)
     {
         var (data, ware) = (Of(player), World.Rows<SeasonWare>().FirstOrDefault(ware => ware.ID == request.GoodsId));
-        Refused.Unless(ware != null && request.BpType == PassRules.Season, Refused.Mismatch, $"Nobody has {request.GoodsId}.");
-        Refused.Unless(Purchases.CanHave(player, ware!.ConfigID, request.Quantity, ware.Limit, data.Exchanged.GetValueOrDefault(ware.ID)), Refused.NotNow,
+        Refused.Unless(ware != null && request.BpType == PassRules.Season, Refusal.Mismatch, $"Nobody has {request.GoodsId}.");
+        Refused.Unless(Purchases.CanHave(player, ware!.ConfigID, request.Quantity, ware.Limit, data.Exchanged.GetValueOrDefault(ware.ID)), Refusal.NotNow,
             $"There aren't {request.Quantity} of {ware.ID}.");
         var reply = new S_ACTIVITY_BP_SHOP_BUY { BpType = request.BpType, GoodsId = ware.ID, Quantity = request.Quantity, Resource = new RESOURCE() };
         player.Pay(ware.PriceType, (int)Math.Min(int.MaxValue, (long)ware.Price * request.Quantity), reply.Resource);

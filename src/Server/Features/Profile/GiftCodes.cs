@@ -8,7 +8,7 @@ internal sealed class GiftCodes : Feature
     private const int c_Redeemed = 1, c_Void = 2, c_Repeated = 3, c_Length = 10;
 
     // The codes for everybody, with their groups of rewards.
-    private static readonly Dictionary<string, int> s_Codes = new(StringComparer.OrdinalIgnoreCase) { ["STARTSMALL"] = 2010011 };
+    private static readonly Dictionary<string, int> s_Codes = new(StringComparer.OrdinalIgnoreCase) { ["STARTSMALL"] = RewardId.StartSmall };
 
     public GiftCodes() => Answers<C_GET_CODE_REWARD, S_GET_CODE_REWARD>(static (player, request) =>
     {

@@ -26,7 +26,7 @@ internal sealed class News : Feature
         Answers<C_GET_ALL_SUBSCRIBE_REWARD, S_GET_ALL_SUBSCRIBE_REWARD>(static (player, _) =>
         {
             var data = player.Of<NewsData>();
-            Refused.Unless(!data.IsPaid && data.Columns.Count == NewsRules.Columns.Length, Refused.NotNow, "The present is for whoever reads everything, once.");
+            Refused.Unless(!data.IsPaid && data.Columns.Count == NewsRules.Columns.Length, Refusal.NotNow, "The present is for whoever reads everything, once.");
             data.IsPaid = true;
             var reply = new S_GET_ALL_SUBSCRIBE_REWARD { Resource = new RESOURCE() };
             player.Give(World.Tables.DTGlobalConstant.Data.SubscribeReward, 1, reply.Resource);

@@ -65,7 +65,7 @@ internal sealed class Penalties : Feature
 
     private static S_REPORT Report(Player player, C_REPORT request)
     {
-        Refused.Unless(request.Type.Count > 0 && request.Reason.Length <= c_LongestReason, Refused.Mismatch, "It says nothing, or too much.");
+        Refused.Unless(request.Type.Count > 0 && request.Reason.Length <= c_LongestReason, Refusal.Mismatch, "It says nothing, or too much.");
         int longest = World.Rows<SocialNumbers>()[0].MessageLength;
         var reports = player.People.Town.Of<ReportsData>().Reports;
         reports.Add(new ReportData

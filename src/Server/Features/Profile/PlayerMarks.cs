@@ -75,7 +75,7 @@ internal sealed class PlayerMarks : Feature
     {
         var chosen = Find(data, id);
         Refused.Unless(
-            chosen is { ExpirationTime: 0 } || chosen?.ExpirationTime > World.Now, Refused.Mismatch, $"The player doesn't own {id}.");
+            chosen is { ExpirationTime: 0 } || chosen?.ExpirationTime > World.Now, Refusal.Mismatch, $"The player doesn't own {id}.");
         if (Worn(data, chosen!.Type) is { } before)
         {
             before.Status = 0;

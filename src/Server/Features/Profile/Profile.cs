@@ -65,9 +65,9 @@ internal sealed class Profile : Feature
             // Others read a name, too. Whoever has none may still choose one.
             Penalties.CheckVoice(player);
         }
-        Refused.Unless(ProfileRules.IsName(World.Tables, name) && World.IsDecent(name), Refused.Mismatch, "Nobody can be called that.");
+        Refused.Unless(ProfileRules.IsName(World.Tables, name) && World.IsDecent(name), Refusal.Mismatch, "Nobody can be called that.");
         int price = ProfileRules.PriceOfName(World.Tables, data.NickNameChanges);
-        Refused.Unless(player[CurrencyType.Diamond] >= price, Refused.NotEnough, $"{price} diamonds are too many.");
+        Refused.Unless(player[CurrencyType.Diamond] >= price, Refusal.NotEnough, $"{price} diamonds are too many.");
         (data.NickName, data.NickNameChanges) = (name, data.NickNameChanges + 1);
         Penalties.OnNamed(player);
         var reply = new S_UPDATE_NICK_NAME { UpdateNickNameCount = data.NickNameChanges, Resource = new RESOURCE() };
@@ -83,7 +83,7 @@ internal sealed class Profile : Feature
     {
         var shown = player.Data.ShownElfs;
         Refused.Unless(elfs.Length <= ProfileRules.ShownElfs && elfs.Distinct().Count() == elfs.Length
-            && elfs.All(id => shown.Contains(id) || Handbook.HasMetElf(player, id) || Wardrobe.Of(player).Dresses.Contains(id)), Refused.Mismatch, "These elves can't be shown.");
+            && elfs.All(id => shown.Contains(id) || Handbook.HasMetElf(player, id) || Wardrobe.Of(player).Dresses.Contains(id)), Refusal.Mismatch, "These elves can't be shown.");
         shown.Clear();
         shown.AddRange(elfs);
         return new S_UPDATE_ELF_SHOW { ShowElfConfigIds = { elfs } };
@@ -93,10 +93,10 @@ internal sealed class Profile : Feature
     {
         Refused.Unless(count > 0 && (count <= c_MostThings || World.Tables.GetConfigIdType(configId) != ConfigIdType.ItemId)
             && FastBuy.RateOf(World.Tables, configId) > 0 && Player.CanGet(configId),
-            Refused.Mismatch, $"Nobody sells {count} of {configId}.");
+            Refusal.Mismatch, $"Nobody sells {count} of {configId}.");
         int cost = FastBuy.CostOf(World.Tables, configId, count);
-        Refused.Unless(player[CurrencyType.Diamond] >= cost, Refused.NotEnough, $"{cost} diamonds are too many.");
-        Refused.Unless(!Purses.IsFull(player, (CurrencyType)configId), Refused.NotNow, "The purse is full.");
+        Refused.Unless(player[CurrencyType.Diamond] >= cost, Refusal.NotEnough, $"{cost} diamonds are too many.");
+        Refused.Unless(!Purses.IsFull(player, (CurrencyType)configId), Refusal.NotNow, "The purse is full.");
         var reply = new S_FAST_BUY_ITEM { Resource = new RESOURCE() };
         player.Give((int)CurrencyType.Diamond, -cost, reply.Resource);
         // The amount is the one that the client has shown for this price.
@@ -118,7 +118,7 @@ internal sealed class Profile : Feature
             RegisterAt = data.RegisteredAt, LastLoginAt = data.LastLoginAt, LoginDaysSum = data.LoginDays, UserSetting = data.Setting,
             InitCount = ElfHomes.FreeWakes - player.Of<ElvesData>().FreeWakes, InitCountLimit = ElfHomes.FreeWakes,
             AdvCount = ElfHomes.AdvertsLeft(player), AdvCountLimit = ElfHomes.AdvertWakes,
-            IslandElfFavorLevel = ElfFriends.IslandLevelOf(player), ElfFavorLevelAll = ElfFriends.FavorOfAll(player), LastVisitMapId = Math.Max(Land.MapId, data.LastMapId), IsVideoPlayback = player.Of<StoryData>().Seen,
+            IslandElfFavorLevel = ElfFriends.IslandLevelOf(player), ElfFavorLevelAll = ElfFriends.FavorOfAll(player), LastVisitMapId = Math.Max(Map.Island, data.LastMapId), IsVideoPlayback = player.Of<StoryData>().Seen,
             FriendFlotageTotalCount = Visits.FindsToday(player),
             FuncTag = JsonSerializer.Serialize(World.FuncTagOf(player))
         });

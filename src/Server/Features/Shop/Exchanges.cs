@@ -5,8 +5,7 @@ namespace Vantry.Server;
 /// <summary>Stores that take the currency of one feature. Prices are fixed, and the number of each thing is limited for a period.</summary>
 internal sealed class Exchanges : Feature
 {
-    // The stores of clubs and of the clubs' contest.
-    private const int c_Club = 2, c_Contest = 3, c_ForEver = -1, c_FirstMonday = 4;
+    private const int c_ForEver = -1, c_FirstMonday = 4;
 
     public Exchanges()
     {
@@ -28,11 +27,11 @@ internal sealed class Exchanges : Feature
         {
             var row = World.Tables.DTStoreProduct.GetOrDefault(request.GoodsId);
             var label = World.Tables.DTStoreLabel.GetOrDefault(row?.ShopID ?? 0);
-            Refused.Unless(row != null && label != null, Refused.Mismatch, $"Nobody has {request.GoodsId}.");
-            Refused.Unless(IsOpen(label), Refused.NotNow, $"The store {label.ID} is closed.");
-            Refused.Unless(label!.Type is not (c_Club or c_Contest) || Clubs.Of(player) != null, Refused.Condition, "That store is for members.");
+            Refused.Unless(row != null && label != null, Refusal.Mismatch, $"Nobody has {request.GoodsId}.");
+            Refused.Unless(IsOpen(label), Refusal.NotNow, $"The store {label.ID} is closed.");
+            Refused.Unless(label!.Type is not (StoreId.Club or StoreId.Contest) || Clubs.Of(player) != null, Refusal.Condition, "That store is for members.");
             int count = CountOf(player, row!, label);
-            Refused.Unless(Purchases.CanHave(player, row!.ItemID, request.Quantity, row.Max, count), Refused.NotNow, $"There aren't {request.Quantity} of {row.ID}.");
+            Refused.Unless(Purchases.CanHave(player, row!.ItemID, request.Quantity, row.Max, count), Refusal.NotNow, $"There aren't {request.Quantity} of {row.ID}.");
             var reply = new S_GET_STORE_SHOP_BUY { GoodsId = row.ID, Quantity = request.Quantity, Resource = new RESOURCE() };
             player.Pay(row.CostCurrency, checked(row.CostCount * request.Quantity), reply.Resource);
             player.Of<ExchangesData>().Goods[row.ID] = new ExchangedData { Count = count + request.Quantity, Period = Of(player, row, label).Period };

@@ -55,7 +55,7 @@ internal sealed class Funds : Feature
                 ids.Add(row.ID);
             }
         }
-        Refused.Unless(reply.FreeRewardIds.Count + reply.FundRewardIds.Count > 0, Refused.NotNow, "The fund has nothing to give now.");
+        Refused.Unless(reply.FreeRewardIds.Count + reply.FundRewardIds.Count > 0, Refusal.NotNow, "The fund has nothing to give now.");
         return reply;
     }
 }

@@ -7,9 +7,6 @@ internal sealed class Orders : Feature
 {
     private const int c_Remembered = 20;
 
-    // The client shows no message for this code, and asks again.
-    private const int c_NotPaidYet = 1202100;
-
     public Orders()
     {
         Describes(static (player, info) => info.RechargeSum = player.Of<OrdersData>().Sum);
@@ -49,8 +46,8 @@ internal sealed class Orders : Feature
     private static S_PACK_CREATE_ORDER Create(Player player, C_PACK_CREATE_ORDER request)
     {
         var product = World.Tables.DTProduct.GetOrDefault(request.ProductId);
-        Refused.Unless(product != null && Purchases.IsForMoney(product), Refused.Mismatch, $"{request.ProductId} isn't sold for money.");
-        Refused.Unless(CanOrder(player, request.ProductId), Refused.NotNow, $"Nobody sells {request.ProductId}.");
+        Refused.Unless(product != null && Purchases.IsForMoney(product), Refusal.Mismatch, $"{request.ProductId} isn't sold for money.");
+        Refused.Unless(CanOrder(player, request.ProductId), Refusal.NotNow, $"Nobody sells {request.ProductId}.");
         var orders = player.Of<OrdersData>().Orders;
         // Many orders are never paid, so old ones are forgotten.
         if (orders.Count >= c_Remembered && orders.FirstOrDefault(static order => !IsWaiting(order)) is { } oldest)
@@ -65,7 +62,7 @@ internal sealed class Orders : Feature
     private static S_PACK_ORDER_DELIVER Deliver(Player player, C_PACK_ORDER_DELIVER request)
     {
         var order = Find(player, request.OrderId);
-        Refused.Unless(order is { IsPaid: true }, c_NotPaidYet, $"Nothing was paid for the order '{request.OrderId}'.");
+        Refused.Unless(order is { IsPaid: true }, Refusal.NotPaidYet, $"Nothing was paid for the order '{request.OrderId}'.");
         if (!order!.Delivery.IsEmpty)
         {
             var before = S_PACK_ORDER_DELIVER.Parser.ParseFrom(order.Delivery);
@@ -73,7 +70,7 @@ internal sealed class Orders : Feature
             return before;
         }
         var product = World.Tables.DTProduct.GetOrDefault(order.ProductId);
-        Refused.Unless(product != null, c_NotPaidYet, $"There is no {order.ProductId} in this version.");
+        Refused.Unless(product != null, Refusal.NotPaidYet, $"There is no {order.ProductId} in this version.");
         player.Of<OrdersData>().Sum += (int)MathF.Ceiling(order.Price);
         var reply = new S_PACK_ORDER_DELIVER
         {

@@ -26,7 +26,7 @@ internal sealed class Purchases : Feature
     public static DRProduct Offer(Player player, int productId, int count = 1)
     {
         var product = World.Tables.DTProduct.GetOrDefault(productId);
-        Refused.Unless(IsOffered(player, product, count), Refused.NotNow, $"Nobody sells {count} of {productId}.");
+        Refused.Unless(IsOffered(player, product, count), Refusal.NotNow, $"Nobody sells {count} of {productId}.");
         return product!;
     }
 
@@ -34,14 +34,14 @@ internal sealed class Purchases : Feature
     public static int Buy(Player player, int productId, int count, RESOURCE resource)
     {
         var product = Offer(player, productId, count);
-        Refused.Unless(!IsForMoney(product), Refused.Mismatch, $"{product.ID} is sold for money.");
+        Refused.Unless(!IsForMoney(product), Refusal.Mismatch, $"{product.ID} is sold for money.");
         if (product.Count > 0)
         {
             player.Pay(product.CurrencyType, (int)Math.Min(int.MaxValue, (long)PriceOf(player, product) * count), resource);
         }
         else
         {
-            Refused.Unless(count == 1, Refused.Mismatch, "An advert pays for one.");
+            Refused.Unless(count == 1, Refusal.Mismatch, "An advert pays for one.");
             Adverts.Use(player);
         }
         return Deliver(player, product, count, resource);

@@ -34,7 +34,7 @@ internal sealed class Vip : Feature
         Answers<C_VIP_UPGRADE, S_VIP_UPGRADE>(static (player, request) =>
         {
             var (gifts, row) = (player.Of<VipData>().Gifts, Reached(player).FirstOrDefault(row => row.VIPLevel == request.VipLevel));
-            Refused.Unless(row != null && !gifts.Contains(row.VIPLevel), Refused.NotNow, $"There is no gift for level {request.VipLevel}.");
+            Refused.Unless(row != null && !gifts.Contains(row.VIPLevel), Refusal.NotNow, $"There is no gift for level {request.VipLevel}.");
             gifts.Add(row!.VIPLevel);
             var reply = new S_VIP_UPGRADE { VipLevel = row.VIPLevel, Resource = new RESOURCE() };
             player.Give(row.FreeReward, 1, reply.Resource);
@@ -43,8 +43,8 @@ internal sealed class Vip : Feature
         Answers<C_GET_VIP_DAILY_REWARD, S_GET_VIP_DAILY_REWARD>(static (player, _) =>
         {
             var (data, row) = (player.Of<VipData>(), Reached(player).LastOrDefault());
-            Refused.Unless(row is { DailyReward: > 0 }, Refused.Condition, "That page has no gift.");
-            Refused.Unless(player.IsOver(data.DailyOn), Refused.Tomorrow, "Today's gift was taken.");
+            Refused.Unless(row is { DailyReward: > 0 }, Refusal.Condition, "That page has no gift.");
+            Refused.Unless(player.IsOver(data.DailyOn), Refusal.Tomorrow, "Today's gift was taken.");
             data.DailyOn = player.Today;
             var reply = new S_GET_VIP_DAILY_REWARD { Resource = new RESOURCE() };
             player.Give(row!.DailyReward, 1, reply.Resource);

@@ -7,7 +7,6 @@ namespace Vantry.Server;
 internal sealed class StageLevel
 {
     /// <summary>The id of the map in messages, the same for all stages.</summary>
-    public const int MapId = 3;
 
     private const int c_StarsAdded = 1;
     private static readonly ConcurrentDictionary<int, StageLayout> s_Layouts = [];
@@ -22,7 +21,7 @@ internal sealed class StageLevel
         (m_Player, Row, Data) = (player, row, data);
         m_Layout = s_Layouts.GetOrAdd(row.ID, _ => new StageLayout(World.StageMap(row.StageMap), World.Tables));
         m_Areas = StageRules.FogAreasOf(World.Tables, row.ID);
-        Board = new Board(player, MapId, m_Layout.Land, data.Tiles, data.Items, data.Bubbles, data.LiftedAreas, (_, id) => Meet(id));
+        Board = new Board(player, Map.Stage, m_Layout.Land, data.Tiles, data.Items, data.Bubbles, data.LiftedAreas, (_, id) => Meet(id));
         foreach (var jar in data.Items.Where(IsEmptyJar).ToArray())
         {
             Board.Remove(jar);
@@ -43,7 +42,7 @@ internal sealed class StageLevel
     public static StageLevel Of(Player player)
     {
         var data = player.Of<StagesData>();
-        var row = World.Tables.DTStageList.GetOrDefault(data.Entered) ?? throw new Refused(Refused.NotNow, "The player is in no stage.");
+        var row = World.Tables.DTStageList.GetOrDefault(data.Entered) ?? throw new Refused(Refusal.NotNow, "The player is in no stage.");
         if (!data.Stages.TryGetValue(row.ID, out var stage))
         {
             data.Stages.Add(row.ID, stage = new StageData());
@@ -88,7 +87,7 @@ internal sealed class StageLevel
             return reply;
         }
         var area = StageRules.NextAreas(m_Areas, Data.LiftedAreas.Contains).FirstOrDefault(area => area.Id == id);
-        Refused.Unless(area != null && Data.Stars.GetValueOrDefault(id) >= StageRules.StarsFor(area), Refused.Condition, $"The fog over {id} stays.");
+        Refused.Unless(area != null && Data.Stars.GetValueOrDefault(id) >= StageRules.StarsFor(area), Refusal.Condition, $"The fog over {id} stays.");
         reply.AddStageMap.AddRange(Open(id, reply.Resource));
         if (area!.FogReward != 0)
         {
@@ -109,7 +108,7 @@ internal sealed class StageLevel
         }
         ITEM[] used = [.. keys.Distinct().Select(Board.Get)];
         Refused.Unless(StageRules.CloudAreasOf(World.Tables, Row.ID).Find(area => area.Id == id) is { } area && StageRules.KeyOf(area) is { } key
-            && used.Length == key.Count && Array.TrueForAll(used, item => item.ConfigId == key.Id && item.Location == Board.OnLand), Refused.Condition,
+            && used.Length == key.Count && Array.TrueForAll(used, item => item.ConfigId == key.Id && item.Location == Board.OnLand), Refusal.Condition,
             $"Clouds {id} have another key.");
         foreach (var item in used)
         {
@@ -123,7 +122,7 @@ internal sealed class StageLevel
     /// <summary>Frees the copy in a jar. Cheap ones cost an advert that was just watched, others diamonds.</summary>
     public S_STAGE_UNLOCK_COPY_ITEM Free(ITEM jar, CommonMap.COORD? place)
     {
-        Refused.Unless(IsJar(jar) && jar.Location == Board.OnLand, Refused.NotNow, $"There is no copy in {jar}.");
+        Refused.Unless(IsJar(jar) && jar.Location == Board.OnLand, Refusal.NotNow, $"There is no copy in {jar}.");
         var row = World.ThingOf(jar.ItemConfigId);
         var resource = new RESOURCE { DeleteStageItemIds = { jar.ItemId } };
         if (row.CopyCost > World.Tables.DTGlobalConstant.Data.CopyAds || !Adverts.TryUse(m_Player))
@@ -147,8 +146,8 @@ internal sealed class StageLevel
     public RESOURCE Harvest(int x, int y)
     {
         int i = Find(m_Layout.Trees, x, y);
-        var (row, place, areas) = i < 0 ? throw new Refused(Refused.Place, $"No tree stands at {x}, {y}.") : m_Layout.Trees[i];
-        Refused.Unless(IsLifted(areas), Refused.Place, "Nobody sees that tree.");
+        var (row, place, areas) = i < 0 ? throw new Refused(Refusal.Place, $"No tree stands at {x}, {y}.") : m_Layout.Trees[i];
+        Refused.Unless(IsLifted(areas), Refusal.Place, "Nobody sees that tree.");
         var resource = new RESOURCE();
         // Two elves may finish the same tree at once.
         if (IsFelled(i))
@@ -156,7 +155,7 @@ internal sealed class StageLevel
             return resource;
         }
         int cost = row.HarvestCost[Data.Visits.GetValueOrDefault(i)];
-        var elf = Stages.ElvesOf(m_Player).LastOrDefault(elf => elf.Capacity >= cost) ?? throw new Refused(Refused.NotEnough, "The elves are tired.");
+        var elf = Stages.ElvesOf(m_Player).LastOrDefault(elf => elf.Capacity >= cost) ?? throw new Refused(Refusal.NotEnough, "The elves are tired.");
         elf.Capacity -= cost;
         resource.ChangeElfs.Add(elf);
         Data.Visits[i] = Data.Visits.GetValueOrDefault(i) + 1;
@@ -182,7 +181,7 @@ internal sealed class StageLevel
     {
         int i = Find(m_Layout.Outlines, x, y);
         Refused.Unless(i >= 0 && !Data.Filled.ContainsKey(i) && IsLifted(m_Layout.Outlines[i].Areas) && m_Layout.Outlines[i].Row.ID == item.ConfigId
-            && item.Location == Board.OnLand, Refused.Mismatch, $"Nothing waits for {item} at {x}, {y}.");
+            && item.Location == Board.OnLand, Refusal.Mismatch, $"Nothing waits for {item} at {x}, {y}.");
         Data.Filled[i] = true;
         Board.Remove(item);
         return new S_STAGE_FILL_ITEM

@@ -31,7 +31,7 @@ internal sealed class StageServices : Feature
             Condition.StageGet => stage.Data.Found.ContainsKey(asked),
             Condition.StageLandUnlock => stage.Data.LiftedAreas.Contains(asked),
             _ => false
-        }, Refused.Condition, $"Mission {request.TaskId} isn't done.");
+        }, Refusal.Condition, $"Mission {request.TaskId} isn't done.");
         if (!stage.Data.Missions.Contains(request.TaskId))
         {
             stage.Data.Missions.Add(request.TaskId);
@@ -72,14 +72,14 @@ internal sealed class StageServices : Feature
     {
         var stage = StageLevel.Of(player);
         RefreshAt(stage.Data);
-        var row = World.Tables.DTStageItemDef.GetOrDefault(request.ConfigId) ?? throw new Refused(Refused.Mismatch, $"There is no {request.ConfigId}.");
+        var row = World.Tables.DTStageItemDef.GetOrDefault(request.ConfigId) ?? throw new Refused(Refusal.Mismatch, $"There is no {request.ConfigId}.");
         bool isSold = request.Type switch
         {
             c_Thing => stage.Row.StoreItemChain.Contains(row.KeyChain) && stage.Board.HasRoomFor(row),
             c_Packed => StageRules.IsSoldPacked(row) && stage.Row.ChainConfig.Contains(row.KeyChain) && stage.Data.Packed.Count + request.Quantity <= c_BagSize,
             _ => false
         };
-        Refused.Unless(isSold && request.Quantity is > 0 and <= c_MostAtOnce, Refused.NotNow, $"{row.ID} isn't sold here.");
+        Refused.Unless(isSold && request.Quantity is > 0 and <= c_MostAtOnce, Refusal.NotNow, $"{row.ID} isn't sold here.");
         var reply = new S_STAGE_SHOP_BUY { Type = request.Type, ConfigId = row.ID, PriceType = request.PriceType, Resource = new RESOURCE() };
         var sold = request.Type == c_Thing ? stage.Data.SoldThings : stage.Data.SoldPacked;
         for (int i = 0; i < request.Quantity; i++)
@@ -87,7 +87,7 @@ internal sealed class StageServices : Feature
             int count = sold.GetValueOrDefault(row.ID);
             bool isCheap = row.BuyValueA != null && count < row.ValueACount;
             var price = StageRules.PriceOf(row, count);
-            Refused.Unless(price != null && isCheap == (request.PriceType == c_Cheap), Refused.NotNow, "It has another price now.");
+            Refused.Unless(price != null && isCheap == (request.PriceType == c_Cheap), Refusal.NotNow, "It has another price now.");
             player.Pay(price!.Value.Type, price.Value.Price, reply.Resource);
             sold[row.ID] = count + 1;
             if (request.Type == c_Thing)
@@ -108,7 +108,7 @@ internal sealed class StageServices : Feature
         var stage = StageLevel.Of(player);
         var item = stage.Board.Get(request.ItemId);
         Refused.Unless(item.Location == Board.OnLand && World.Tables.DTStageItemDef.Get((int)item.ConfigId).CanStorage && stage.Data.Packed.Count < c_BagSize,
-            Refused.NotNow, $"{item} can't be packed.");
+            Refusal.NotNow, $"{item} can't be packed.");
         stage.Board.Remove(item);
         var packed = new PACK_ITEM { ItemId = item.ItemId, ConfigId = (int)item.ConfigId, CreatedAt = World.Now };
         stage.Data.Packed.Add(packed);
@@ -119,7 +119,7 @@ internal sealed class StageServices : Feature
     {
         var stage = StageLevel.Of(player);
         var packed = stage.Data.Packed.FirstOrDefault(each => each.ItemId == request.ItemId)
-            ?? throw new Refused(Refused.Mismatch, $"'{request.ItemId}' isn't in the bag.");
+            ?? throw new Refused(Refusal.Mismatch, $"'{request.ItemId}' isn't in the bag.");
         stage.Data.Packed.Remove(packed);
         return new S_STAGE_PACK_TACK_OUT
         {
@@ -132,7 +132,7 @@ internal sealed class StageServices : Feature
         var board = StageLevel.Of(player).Board;
         var item = board.Get(request.ItemId);
         var price = World.Tables.DTStageItemDef.Get((int)item.ConfigId).SellValue;
-        Refused.Unless(price != null && item.Location == Board.OnLand, Refused.NotNow, $"{item} can't be sold.");
+        Refused.Unless(price != null && item.Location == Board.OnLand, Refusal.NotNow, $"{item} can't be sold.");
         board.Remove(item);
         var reply = new S_STAGE_ITEM_SELL { Resource = new RESOURCE { DeleteStageItemIds = { item.ItemId } } };
         player.Give(price!.ID, price.Num, reply.Resource);

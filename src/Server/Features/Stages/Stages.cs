@@ -6,7 +6,7 @@ namespace Vantry.Server;
 /// <summary>Entering stages, and the requests that are made in one.</summary>
 internal sealed class Stages : Feature
 {
-    private const int c_HandIn = 1, c_Open = 2, c_AtPlace = 1, c_Garden = 1;
+    private const int c_HandIn = 1, c_Open = 2, c_AtPlace = 1;
     private const uint c_InBubble = 1, c_Placed = 2;
 
     public Stages()
@@ -54,7 +54,7 @@ internal sealed class Stages : Feature
         });
     }
 
-    public static IEnumerable<ELF> ElvesOf(Player player) => player.Data.Elfs.Where(static elf => elf.Position == StageLevel.MapId);
+    public static IEnumerable<ELF> ElvesOf(Player player) => player.Data.Elfs.Where(static elf => elf.Position == Map.Stage);
 
     private static int NextTicket(Player player)
     {
@@ -81,7 +81,7 @@ internal sealed class Stages : Feature
         if (request.Type == c_HandIn)
         {
             var key = player.Island.Get(request.ItemId);
-            Refused.Unless(StageRules.Keys.Contains((int)key.ConfigId) && !data.Keys.Contains((int)key.ConfigId) && key.Location == Board.OnLand, Refused.Mismatch,
+            Refused.Unless(StageRules.Keys.Contains((int)key.ConfigId) && !data.Keys.Contains((int)key.ConfigId) && key.Location == Board.OnLand, Refusal.Mismatch,
                 $"{key} opens nothing here.");
             player.Island.Remove(key);
             reply.Resource.DeleteItemIds.Add(key.ItemId);
@@ -90,7 +90,7 @@ internal sealed class Stages : Feature
         }
         else
         {
-            Refused.Unless(request.Type == c_Open && data.Keys.Count == StageRules.Keys.Length, Refused.Condition, "Keys are missing.");
+            Refused.Unless(request.Type == c_Open && data.Keys.Count == StageRules.Keys.Length, Refusal.Condition, "Keys are missing.");
             if (!data.IsOpen)
             {
                 (data.IsOpen, data.TicketAt) = (true, World.Now);
@@ -107,13 +107,13 @@ internal sealed class Stages : Feature
     {
         var data = player.Of<StagesData>();
         var row = World.Tables.DTStageList.GetOrDefault(request.StageId);
-        Refused.Unless(data.IsOpen && row != null && StageRules.IsOpen(World.Tables, data.Won, row.ID), Refused.Condition, $"Stage {request.StageId} is closed.");
+        Refused.Unless(data.IsOpen && row != null && StageRules.IsOpen(World.Tables, data.Won, row.ID), Refusal.Condition, $"Stage {request.StageId} is closed.");
         var resource = new RESOURCE();
         if (request.ElfIds.Count > 0)
         {
             ELF[] elves = [.. request.ElfIds.Distinct().Select(id => Elves.Get(player, id))];
-            Refused.Unless(elves.Length <= row!.ElfCount && !ElvesOf(player).Any(), Refused.NotEnough, "There is no room for so many elves.");
-            Refused.Unless(Array.TrueForAll(elves, static elf => elf is { Position: 0 or c_Garden, Capacity: > 0, Action: Elves.Idle or Elves.Interacting }), Refused.NotNow,
+            Refused.Unless(elves.Length <= row!.ElfCount && !ElvesOf(player).Any(), Refusal.NotEnough, "There is no room for so many elves.");
+            Refused.Unless(Array.TrueForAll(elves, static elf => elf is { Position: 0 or Map.Island, Capacity: > 0, Action: Elves.Idle or Elves.Interacting }), Refusal.NotNow,
                 "Somebody is tired, or away.");
             if (player[CurrencyType.StageTicket] >= StageRules.Tickets)
             {
@@ -122,7 +122,7 @@ internal sealed class Stages : Feature
             player.Pay(CurrencyType.StageTicket, elves.Length, resource);
             foreach (var elf in elves)
             {
-                (elf.Position, elf.Action) = (StageLevel.MapId, Elves.Idle);
+                (elf.Position, elf.Action) = (Map.Stage, Elves.Idle);
                 Giving.Leave(player, elf);
             }
         }
@@ -136,7 +136,7 @@ internal sealed class Stages : Feature
     private static ELF[] GoHome(Player player)
     {
         ELF[] elves = [.. ElvesOf(player)];
-        Array.ForEach(elves, static elf => elf.Position = c_Garden);
+        Array.ForEach(elves, static elf => elf.Position = Map.Island);
         return elves;
     }
 
@@ -153,13 +153,13 @@ internal sealed class Stages : Feature
 
     private static S_STAGE_MERGE_ITEM MergeThings(Player player, C_STAGE_MERGE_ITEM request)
     {
-        Refused.Unless(request.Process.Count == 1 && request.IsMerge5 != true, Refused.Mismatch, "Things merge in threes here, and once.");
+        Refused.Unless(request.Process.Count == 1 && request.IsMerge5 != true, Refusal.Mismatch, "Things merge in threes here, and once.");
         var board = StageLevel.Of(player).Board;
         var step = Merge.C_MAP_MERGE_ITEM_PROCESS.Parser.ParseFrom(request.Process[0].ToByteArray());
         ITEM[] inputs = [.. step.MergeItems.Select(each => board.Get(each.ItemId))];
         var row = World.Tables.DTStageItemDef.GetOrDefault((int)(inputs.FirstOrDefault()?.ConfigId ?? 0))
-            ?? throw new Refused(Refused.Mismatch, "Nothing merges.");
-        Refused.Unless(row.Mergable && Array.TrueForAll(inputs, input => input.Location == Board.OnLand && input.ConfigId == row.ID), Refused.Mismatch, "These don't merge.");
+            ?? throw new Refused(Refusal.Mismatch, "Nothing merges.");
+        Refused.Unless(row.Mergable && Array.TrueForAll(inputs, input => input.Location == Board.OnLand && input.ConfigId == row.ID), Refusal.Mismatch, "These don't merge.");
         Merging.Check(step, inputs, row, false, false);
         Array.ForEach(inputs, board.Lift);
         Merging.Count(player, row.ID, inputs.Length, false);
@@ -192,7 +192,7 @@ internal sealed class Stages : Feature
             player.Give(id, 1, resource);
             return;
         }
-        Refused.Unless(result.Type is c_InBubble or c_Placed, Refused.Mismatch, "A thing needs a place.");
+        Refused.Unless(result.Type is c_InBubble or c_Placed, Refusal.Mismatch, "A thing needs a place.");
         var item = board.Create(id, result.Type == c_Placed ? new COORD { X = result.X, Y = result.Y } : null);
         if (result.CopyPreParamId != "")
         {

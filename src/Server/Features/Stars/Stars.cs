@@ -7,7 +7,7 @@ namespace Vantry.Server;
 /// <summary>Star buildings: others of their kind are used up to raise them to the next star, and each star brings something.</summary>
 internal sealed class Stars : Feature
 {
-    private const int c_MirrorHouse = 5004, c_Thanks = 2170006, c_Catch = 2170007, c_BetweenCatches = 600, c_Arriving = 8;
+    private const int c_BetweenCatches = 600, c_Arriving = 8;
     private const string c_OwnPlay = "2";
 
     public Stars()
@@ -56,7 +56,7 @@ internal sealed class Stars : Feature
         Refused.Unless(row.UpgradeableStar && ids.Length > 0 && ids.Distinct().Count() == ids.Length && !ids.Contains(item.ItemId)
             && food.Append(item).Concat(packed.Select(static each => each.Item))
                 .All(each => each is { Location: Board.OnLand, Lock: not true } && World.ItemOf(each.ConfigId).KeyChain == row.KeyChain),
-            Refused.Mismatch, $"These don't raise {item}.");
+            Refusal.Mismatch, $"These don't raise {item}.");
         var reply = new S_ITEM_STAR_UP { OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { ids } } };
         // Buildings from the bag count only with the value of their kind, as the client has shown.
         int exp = item.StarUpExp + packed.Sum(static each => World.ItemOf(each.Item.ConfigId).StarUpExp)
@@ -105,7 +105,7 @@ internal sealed class Stars : Feature
         var item = player.Island.Get(request.ItemId);
         var row = World.ItemOf(item.ConfigId);
         var star = StarsOf(row.KeyChain).FirstOrDefault(each => each.Star == request.Star);
-        Refused.Unless(item.Location == Board.OnLand && star != null && row.Star >= star.Star, Refused.Condition, $"{item} can't do that yet.");
+        Refused.Unless(item.Location == Board.OnLand && star != null && row.Star >= star.Star, Refusal.Condition, $"{item} can't do that yet.");
         var reply = new S_ITEM_STAR_UP_EFFECT { ItemId = item.ItemId, Star = request.Star, Resource = new RESOURCE() };
         var data = player.Of<StarsData>();
         if (star!.MiniGame is { } game && (request.Rank > 0 || request.RewardRank > 0))
@@ -122,18 +122,18 @@ internal sealed class Stars : Feature
             if (!data.Thanked.Contains(star.ID))
             {
                 data.Thanked.Add(star.ID);
-                player.Give(c_Thanks, 1, reply.Resource);
+                player.Give(RewardId.ThanksForCompany, 1, reply.Resource);
             }
         }
         else
         {
-            Refused.Unless(row.KeyChain == c_MirrorHouse && star.Star == 1, Refused.Mismatch, $"{item} has nothing of that kind.");
+            Refused.Unless(row.KeyChain == Chain.MirrorHouse && star.Star == 1, Refusal.Mismatch, $"{item} has nothing of that kind.");
             // The mirror house gives something only after a while.
             data.CaughtAt = World.Past(data.CaughtAt);
             if (World.Now >= data.CaughtAt + c_BetweenCatches)
             {
                 data.CaughtAt = World.Now;
-                player.Give(c_Catch, 1, reply.Resource);
+                player.Give(RewardId.RascalsPockets, 1, reply.Resource);
             }
         }
         return reply;
@@ -150,7 +150,7 @@ internal sealed class Stars : Feature
             data.Best[chain] = reply.Rank = Math.Min(best, request.Rank);
             return;
         }
-        Refused.Unless(request.RewardRank >= best && request.RewardRank < paid, Refused.Condition, "That rating isn't reached, or was paid.");
+        Refused.Unless(request.RewardRank >= best && request.RewardRank < paid, Refusal.Condition, "That rating isn't reached, or was paid.");
         data.Paid[chain] = reply.RewardRank = request.RewardRank;
         var reward = World.Tables.DTBuildingGameReward.GetOrDefault(game)?.Rank.Find(each => (int)each.MiniGameRating == request.RewardRank);
         player.Give(reward?.ID ?? 0, 1, reply.Resource);

@@ -61,9 +61,9 @@ internal sealed class Stalls : Feature
     private static S_USER_SHOP_BUY Buy(Player player, C_USER_SHOP_BUY request)
     {
         var (shelf, row) = Find(player, request.FieldId);
-        Refused.Unless(row != null && Purchases.CanHave(player, row.ItemID, request.Quantity, row.BuyLimit, shelf!.Bought), Refused.NotNow,
+        Refused.Unless(row != null && Purchases.CanHave(player, row.ItemID, request.Quantity, row.BuyLimit, shelf!.Bought), Refusal.NotNow,
             $"There aren't {request.Quantity} on shelf {request.FieldId}.");
-        Refused.Unless(player.Island.HasRoomFor(row.ItemID), Refused.Place, "There is no room for it.");
+        Refused.Unless(player.Island.HasRoomFor(row.ItemID), Refusal.Place, "There is no room for it.");
         var reply = new S_USER_SHOP_BUY { FieldId = request.FieldId, Resource = new RESOURCE() };
         if (row.CostCurrency > 0)
         {
@@ -71,7 +71,7 @@ internal sealed class Stalls : Feature
         }
         else
         {
-            Refused.Unless(request.Quantity == 1, Refused.Mismatch, "An advert pays for one.");
+            Refused.Unless(request.Quantity == 1, Refusal.Mismatch, "An advert pays for one.");
             Adverts.Use(player);
         }
         reply.BuyCount = shelf!.Bought += request.Quantity;
@@ -84,7 +84,7 @@ internal sealed class Stalls : Feature
     private static S_USER_SHOP_UNLOCK Open(Player player, C_USER_SHOP_UNLOCK request)
     {
         var row = World.Tables.DTStoreField.GetOrDefault(request.FieldId);
-        Refused.Unless(row != null && StatusOf(player, row) == Openable, Refused.Condition, $"Shelf {request.FieldId} can't be opened now.");
+        Refused.Unless(row != null && StatusOf(player, row) == Openable, Refusal.Condition, $"Shelf {request.FieldId} can't be opened now.");
         var reply = new S_USER_SHOP_UNLOCK { FieldId = row.ID, Resource = new RESOURCE() };
         player.Pay(row.UnlockConsume, Discounted(player, row.StoreType, row.ConsumeNum), reply.Resource);
         Fill(player, row);
@@ -96,7 +96,7 @@ internal sealed class Stalls : Feature
     {
         bool isHome = request.MapId == (int)MapType.Mock;
         var stall = isHome ? TukStoreType.MockSpecial : TukStoreType.Special;
-        Refused.Unless((isHome || request.MapId == (int)MapType.Merge) && Tasks.IsMet(player, World.Tables.DTStoreList[stall].UnlockCondition), Refused.Condition,
+        Refused.Unless((isHome || request.MapId == (int)MapType.Merge) && Tasks.IsMet(player, World.Tables.DTStoreList[stall].UnlockCondition), Refusal.Condition,
             "Nobody puts out new goods there.");
         var reply = new S_USER_SHOP_REFRESH { MapId = request.MapId, Resource = new RESOURCE() };
         switch (request.Type)
@@ -105,13 +105,13 @@ internal sealed class Stalls : Feature
                 player.Pay(CurrencyType.Diamond, Constants.SpecialRefreshCost, reply.Resource);
                 break;
             case ForRight:
-                Refused.Unless(Rights.Use(player, isHome ? RightsType.FreeRefreshMockStore : RightsType.FreeRefreshStore), Refused.Tomorrow, "That was all for today.");
+                Refused.Unless(Rights.Use(player, isHome ? RightsType.FreeRefreshMockStore : RightsType.FreeRefreshStore), Refusal.Tomorrow, "That was all for today.");
                 break;
             case ForTicket when !isHome:
                 player.Pay(CurrencyType.StoreRefreshTicket, 1, reply.Resource);
                 break;
             default:
-                throw new Refused(Refused.Mismatch, "Nobody pays for that.");
+                throw new Refused(Refusal.Mismatch, "Nobody pays for that.");
         }
         player.Of<StallsData>().Filled[(int)stall] = World.Now;
         Fill(player, stall);

@@ -13,7 +13,7 @@ internal sealed class Stories : Feature
     {
         Tells<C_RECORD_EXTEND_INFO, S_RECORD_EXTEND_INFO>(static (player, request) =>
         {
-            Refused.Unless(request.Type == c_SeenAnimations && request.Key >= 0, Refused.Mismatch, $"Nobody records {request.Type}.");
+            Refused.Unless(request.Type == c_SeenAnimations && request.Key >= 0, Refusal.Mismatch, $"Nobody records {request.Type}.");
             player.Of<StoryData>().Seen = request.Key;
             return new S_RECORD_EXTEND_INFO { Type = request.Type, Key = request.Key };
         });
@@ -39,7 +39,7 @@ internal sealed class Stories : Feature
     private static S_PLOT_UNLOCK Unlock(Player player)
     {
         var session = World.Tables.DTMainPlot.GetOrDefault(NextOf(player));
-        Refused.Unless(session != null, Refused.NotNow, "The whole plot is unlocked.");
+        Refused.Unless(session != null, Refusal.NotNow, "The whole plot is unlocked.");
         var reply = new S_PLOT_UNLOCK { Resource = new RESOURCE() };
         player.Pay(CurrencyType.MainPlotCoin, session!.Cost, reply.Resource);
         player.Of<StoryData>().UnlockedId = session.ID;

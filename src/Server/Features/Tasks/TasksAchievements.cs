@@ -19,7 +19,7 @@ internal sealed class TasksAchievements : Feature
         {
             var (data, row) = (Of(player), World.Tables.DTAchievementReward.DataList.ElementAtOrDefault(request.RewardIndex - 1));
             Refused.Unless(row != null && !data.ClaimedRewards.Contains(request.RewardIndex) && data.ClaimedTasks.Count >= row.AchievementNum,
-                Refused.NotNow, "Too few achievements for that.");
+                Refusal.NotNow, "Too few achievements for that.");
             data.ClaimedRewards.Add(request.RewardIndex);
             var reply = new S_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = request.RewardIndex, Resource = new RESOURCE() };
             row!.Reward.ForEach(group => player.Give(group, 1, reply.Resource));
@@ -42,7 +42,7 @@ internal sealed class TasksAchievements : Feature
         var (data, counter) = (Of(player), CounterOf(player, request.AchievementId));
         int count = Tasks.CountOf(player, counter);
         int step = StepsOf(counter).Find(id => !data.ClaimedTasks.Contains(id) && Tasks.GoalOf(id) <= count);
-        Refused.Unless(step != 0 && IsListed(player, counter.AchievementId), Refused.NotNow, $"{request.AchievementId} has no reward now.");
+        Refused.Unless(step != 0 && IsListed(player, counter.AchievementId), Refusal.NotNow, $"{request.AchievementId} has no reward now.");
         data.ClaimedTasks.Add(step);
         var resource = Tasks.Reward(player, step);
         return new S_GET_ACHIEVEMENT_REWARD { Info = Describe(player, counter), Resource = resource };
@@ -69,7 +69,7 @@ internal sealed class TasksAchievements : Feature
     }
 
     private static TaskData CounterOf(Player player, int achievementId) => Of(player).Counters.FirstOrDefault(each => each.AchievementId == achievementId)
-        ?? throw new Refused(Refused.Mismatch, $"There is no achievement {achievementId}.");
+        ?? throw new Refused(Refusal.Mismatch, $"There is no achievement {achievementId}.");
 
     // An achievement that is no longer in the tables has only its last step.
     private static List<int> StepsOf(TaskData counter) =>

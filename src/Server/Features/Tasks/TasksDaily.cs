@@ -21,7 +21,7 @@ internal sealed class TasksDaily : Feature
         Answers<C_GET_DAY_TASK_REWARD, S_GET_DAY_TASK_REWARD>(static (player, request) =>
         {
             var task = Of(player).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
-            Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refused.NotNow, $"{request.TaskId} has no reward now.");
+            Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
             task!.IsClaimed = true;
             player.Did(Condition.FinishDailyMission, task.TaskId);
             return new S_GET_DAY_TASK_REWARD { TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
@@ -29,7 +29,7 @@ internal sealed class TasksDaily : Feature
         Answers<C_GET_DAY_TASK_PROGRESS_REWARD, S_GET_DAY_TASK_PROGRESS_REWARD>(static (player, _) =>
         {
             var (data, constants) = (Of(player), World.Tables.DTGlobalConstant.Data);
-            Refused.Unless(!data.IsExtraClaimed && data.Tasks.Count(static task => task.IsClaimed) >= constants.DailyMissionCount, Refused.NotNow,
+            Refused.Unless(!data.IsExtraClaimed && data.Tasks.Count(static task => task.IsClaimed) >= constants.DailyMissionCount, Refusal.NotNow,
                 "Too few tasks are done.");
             data.IsExtraClaimed = true;
             var reply = new S_GET_DAY_TASK_PROGRESS_REWARD { Resource = new RESOURCE() };

@@ -12,9 +12,9 @@ internal sealed class TasksFirstWeek : Feature
         Tells<C_USER_7DAY_TASK_INFO, S_USER_7DAY_TASK_INFO>(static (player, _) => Describe(player));
         Answers<C_GET_USER_7DAY_TASK_REWARD, S_GET_USER_7DAY_TASK_REWARD>(static (player, request) =>
         {
-            Refused.Unless(IsRunning(player), Refused.NotNow, "The week is over.");
+            Refused.Unless(IsRunning(player), Refusal.NotNow, "The week is over.");
             var task = Of(player).Tasks.FirstOrDefault(task => task.DayId == request.DayId && task.TaskId == request.TaskId);
-            Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refused.NotNow, $"{request.TaskId} has no reward now.");
+            Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
             task!.IsClaimed = true;
             return new S_GET_USER_7DAY_TASK_REWARD { DayId = task.DayId, TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
         });
@@ -23,7 +23,7 @@ internal sealed class TasksFirstWeek : Feature
         {
             var (data, row) = (Of(player), World.Tables.DTSevenDaysTotal.GetOrDefault(request.ProcessId));
             Refused.Unless(IsRunning(player) && row != null && !data.ClaimedRewards.Contains(row.ID)
-                && data.Tasks.Count(static task => task.IsClaimed) >= row.DaysCount, Refused.NotNow, "Too few tasks are done.");
+                && data.Tasks.Count(static task => task.IsClaimed) >= row.DaysCount, Refusal.NotNow, "Too few tasks are done.");
             data.ClaimedRewards.Add(row!.ID);
             var reply = new S_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = row.ID, Resource = new RESOURCE() };
             row.TotalRewardItem.ForEach(group => player.Give(group, 1, reply.Resource));
@@ -81,9 +81,9 @@ internal sealed class TasksFirstWeek : Feature
 
     private static S_GET_USER_7DAY_ALL_TASK_REWARD ClaimDay(Player player, C_GET_USER_7DAY_ALL_TASK_REWARD request)
     {
-        Refused.Unless(IsRunning(player), Refused.NotNow, "The week is over.");
+        Refused.Unless(IsRunning(player), Refusal.NotNow, "The week is over.");
         TaskData[] done = [.. Of(player).Tasks.Where(task => task.DayId == request.DayId && !task.IsClaimed && Tasks.IsDone(player, task))];
-        Refused.Unless(done.Length > 0, Refused.NotNow, $"Day {request.DayId} has no reward now.");
+        Refused.Unless(done.Length > 0, Refusal.NotNow, $"Day {request.DayId} has no reward now.");
         var reply = new S_GET_USER_7DAY_ALL_TASK_REWARD { DayId = request.DayId, Resource = new RESOURCE() };
         foreach (var task in done)
         {

@@ -82,7 +82,7 @@ internal sealed class TasksGoalPlan : Feature
     {
         var goal = Of(player).FirstOrDefault(goal => goal.Tasks.Any(task => task.RowId == request.GoalPlanTaskId));
         var task = goal?.Tasks.First(task => task.RowId == request.GoalPlanTaskId);
-        Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refused.NotNow, $"{request.GoalPlanTaskId} has no reward now.");
+        Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.GoalPlanTaskId} has no reward now.");
         task!.IsClaimed = true;
         var reply = new S_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = task.RowId, Resource = Tasks.Reward(player, task.TaskId) };
         int type = World.Tables.DTGoalPlanTask[task.RowId].TaskType;
@@ -99,7 +99,7 @@ internal sealed class TasksGoalPlan : Feature
         var row = World.Tables.DTGoalPlanType.GetOrDefault(request.TableId);
         var step = row?.ProgressReward.ElementAtOrDefault(request.RewardIndex);
         Refused.Unless(goal != null && step != null && !goal.ClaimedRewards.Contains(request.RewardIndex)
-            && player[(CurrencyType)row!.TaskPoint] >= step.Num, Refused.NotNow, "Too few points.");
+            && player[(CurrencyType)row!.TaskPoint] >= step.Num, Refusal.NotNow, "Too few points.");
         goal!.ClaimedRewards.Add(request.RewardIndex);
         // A player who reaches the last reward in time gets the grand prize instead.
         bool isGrand = request.RewardIndex == row!.ProgressReward.Count - 1 && World.Now <= goal.CreatedAt + row.Limit;

@@ -18,7 +18,7 @@ internal sealed class TasksGrowth : Feature
         {
             var (claimed, row) = (player.Of<GrowthPathData>().Claimed, World.Tables.DTGrowthPath.GetOrDefault(request.UnlockId));
             Refused.Unless(row != null && LeadsSomewhere(row) && !claimed.Contains(row.ID) && CountOf(player, row) >= row.Count,
-                Refused.NotNow, $"{request.UnlockId} has no reward now.");
+                Refusal.NotNow, $"{request.UnlockId} has no reward now.");
             claimed.Add(row!.ID);
             var reply = new S_GET_USER_GROW_UP_REWARD { UnlockId = row.ID, Resource = new RESOURCE() };
             row.RewardType.ForEach(id => player.Give(id, 1, reply.Resource));
@@ -30,7 +30,7 @@ internal sealed class TasksGrowth : Feature
             var (claimed, row) = (player.Of<CoursesData>().Claimed, World.Tables.DTCourse.DataList.Find(row => row.ID == request.CourseBranchId));
             bool isLast = row != null && World.Tables.DTCourse.DataList.Last(page => page.TableID == row.TableID && page.CourseID == row.CourseID) == row;
             Refused.Unless(isLast && !claimed.Contains(row!.ID) && player.Data.Level >= row.LevelLimit,
-                Refused.NotNow, $"{request.CourseBranchId} has no reward now.");
+                Refusal.NotNow, $"{request.CourseBranchId} has no reward now.");
             claimed.Add(row!.ID);
             var reply = new S_COURSE_REWARD { CourseBranchId = row.ID, Resource = new RESOURCE() };
             row.Reward.ForEach(group => player.Give(group, 1, reply.Resource));

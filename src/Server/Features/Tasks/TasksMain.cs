@@ -5,10 +5,8 @@ namespace Vantry.Server;
 /// <summary>The main tasks: one series for the island, and one for Cloudrow.</summary>
 internal sealed class TasksMain : Feature
 {
-    private const int c_Island = 1, c_Home = 2;
-
     // From this level on the next one takes long, so errands fill the time. Each pays this much experience for each level of the player.
-    private const int c_Errands = 12, c_Practice = 4, c_ErrandRows = 2519, c_Simple = 3;
+    private const int c_Errands = 12, c_Practice = 4, c_Simple = 3;
 
     // Things that take long, are limited to a number a day, or get more expensive. If the player has just done one, it counts for the next task.
     private static readonly Condition[] s_Outings = [Condition.Travel, Condition.Stage, Condition.FinishMiniGame, Condition.Train, Condition.DrawCard,
@@ -18,7 +16,7 @@ internal sealed class TasksMain : Feature
     {
         Tells<C_CHAPTER_INFO, S_CHAPTER_INFO>(static (player, _) => new S_CHAPTER_INFO
         {
-            MergeChapterTaskInfo = Describe(player, Current(player, c_Island)), HomeChapterTaskInfo = Describe(player, Current(player, c_Home))
+            MergeChapterTaskInfo = Describe(player, Current(player, Map.Island)), HomeChapterTaskInfo = Describe(player, Current(player, Map.Cloudrow))
         });
         Answers<C_GET_CHAPTER_REWARD, S_GET_CHAPTER_REWARD>(Claim);
         Answers<C_GM_JUMP_CHAPTER_TASK, S_GM_JUMP_CHAPTER_TASK>(Jump);
@@ -39,7 +37,7 @@ internal sealed class TasksMain : Feature
     private static S_GET_CHAPTER_REWARD Claim(Player player, C_GET_CHAPTER_REWARD request)
     {
         var task = Current(player, request.MapId);
-        Refused.Unless(task != null && Tasks.IsDone(player, task), Refused.NotNow, "The task isn't done.");
+        Refused.Unless(task != null && Tasks.IsDone(player, task), Refusal.NotNow, "The task isn't done.");
         // The next task is created after the reward was given, so that it doesn't count it.
         task!.IsClaimed = true;
         player.Did(Condition.Task, task.TaskId);
@@ -62,11 +60,11 @@ internal sealed class TasksMain : Feature
 
     private static S_GM_JUMP_CHAPTER_TASK Jump(Player player, C_GM_JUMP_CHAPTER_TASK request)
     {
-        bool isOnRoad = request.MapId == c_Island
+        bool isOnRoad = request.MapId == Map.Island
             ? World.Tables.DTChapterMission.GetOrDefault(request.TaskId) != null : World.Tables.DTMockTask.GetOrDefault(request.TaskId) != null;
-        Refused.Unless(World.IsDebug && isOnRoad, Refused.NotNow, "This server isn't for tests, or there is no such task.");
+        Refused.Unless(World.IsDebug && isOnRoad, Refusal.NotNow, "This server isn't for tests, or there is no such task.");
         var (data, task) = (player.Of<ChapterTasksData>(), new TaskData { TaskId = request.TaskId });
-        (data.Island, data.Home) = request.MapId == c_Island ? (task, data.Home) : (data.Island, task);
+        (data.Island, data.Home) = request.MapId == Map.Island ? (task, data.Home) : (data.Island, task);
         return new S_GM_JUMP_CHAPTER_TASK
         {
             TaskId = task.TaskId, MapId = request.MapId, Check = Tasks.IsDone(player, task), Completed = Tasks.CountOf(player, task),
@@ -78,8 +76,8 @@ internal sealed class TasksMain : Feature
     private static TaskData? Current(Player player, int map)
     {
         var data = player.Of<ChapterTasksData>();
-        var task = map == c_Island ? data.Island : data.Home;
-        if (!Tasks.IsOpen(player, map == c_Island ? GameFunctionType.Task : GameFunctionType.OperateMap))
+        var task = map == Map.Island ? data.Island : data.Home;
+        if (!Tasks.IsOpen(player, map == Map.Island ? GameFunctionType.Task : GameFunctionType.OperateMap))
         {
             return null;
         }
@@ -95,7 +93,7 @@ internal sealed class TasksMain : Feature
                 return null;
             }
             task = IsFarOff(player, id) ? ErrandAfter(player, task, id) : Begin(player, id);
-            (data.Island, data.Home) = map == c_Island ? (task, data.Home) : (data.Island, task);
+            (data.Island, data.Home) = map == Map.Island ? (task, data.Home) : (data.Island, task);
         }
         return task;
     }
@@ -143,7 +141,7 @@ internal sealed class TasksMain : Feature
         _ => false
     };
 
-    private static bool IsErrand(int id) => id / 100 == c_ErrandRows;
+    private static bool IsErrand(int id) => id / 100 == TaskId.FirstErrand / 100;
 
     private static TaskData ErrandAfter(Player player, TaskData? last, int road)
     {
@@ -154,10 +152,10 @@ internal sealed class TasksMain : Feature
         return errand;
     }
 
-    private static int FirstOf(int map) => map == c_Island
+    private static int FirstOf(int map) => map == Map.Island
         ? World.Tables.DTChapterMission.DataList.FirstOrDefault()?.ID ?? 0 : World.Tables.DTMockTask.DataList.FirstOrDefault()?.ID ?? 0;
 
-    private static int NextOf(int map, int id) => map == c_Island
+    private static int NextOf(int map, int id) => map == Map.Island
         ? World.Tables.DTChapterMission.GetOrDefault(id)?.NextTask ?? 0 : World.Tables.DTMockTask.GetOrDefault(id)?.NextTask ?? 0;
 
     private static CHAPTER_INFO? Describe(Player player, TaskData? task) => task == null ? null : new CHAPTER_INFO

@@ -20,11 +20,11 @@ internal sealed partial class Trade
     private S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY Buy(Player player, C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY request)
     {
         var row = GoodsFor(player).FirstOrDefault(row => row.ID == request.Id);
-        Refused.Unless(row != null, Refused.Mismatch, $"Nobody has {request.Id}.");
-        Refused.Unless(row.Level <= StallOf(player).ID, Refused.Condition, $"{row.ID} is for stalls of level {row.Level}.");
+        Refused.Unless(row != null, Refusal.Mismatch, $"Nobody has {request.Id}.");
+        Refused.Unless(row.Level <= StallOf(player).ID, Refusal.Condition, $"{row.ID} is for stalls of level {row.Level}.");
         var bought = Open(player).Bought;
         int before = bought.GetValueOrDefault(row.ID);
-        Refused.Unless(Purchases.CanHave(player, row.ConfigId, request.Count, row.Limit, before), Refused.NotNow, $"There aren't {request.Count} of {row.ID}.");
+        Refused.Unless(Purchases.CanHave(player, row.ConfigId, request.Count, row.Limit, before), Refusal.NotNow, $"There aren't {request.Count} of {row.ID}.");
         var reply = new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY { Id = row.ID, BuyCount = request.Count, Resource = new RESOURCE() };
         player.Pay(CurrencyType.YuanBao, row.Price * request.Count, reply.Resource);
         bought[row.ID] = before + request.Count;

@@ -74,13 +74,13 @@ internal sealed partial class Trade
     private int Sell(Player player, Player owner, int product, int count, RESOURCE resource)
     {
         var (mine, theirs, isOwn) = (Open(player), Open(owner), owner == player);
-        Refused.Unless(Neighbours.Time >= Opens, Refused.NotNow, "The market only looks so far.");
+        Refused.Unless(Neighbours.Time >= Opens, Refusal.NotNow, "The market only looks so far.");
         var row = WishesOf(owner).FirstOrDefault(row => row.ID == product);
-        Refused.Unless(row != null && count > 0, Refused.Mismatch, $"Nobody wants {count} of {product} there.");
-        Refused.Unless(isOwn || IsWelcome(player, owner), Refused.Crowded, $"{owner.UserId} has no time for more visitors, or the player for more visits.");
+        Refused.Unless(row != null && count > 0, Refusal.Mismatch, $"Nobody wants {count} of {product} there.");
+        Refused.Unless(isOwn || IsWelcome(player, owner), Refusal.Crowded, $"{owner.UserId} has no time for more visitors, or the player for more visits.");
         var sold = isOwn ? mine.Sold : mine.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         int before = sold?.GetValueOrDefault(product) ?? 0;
-        Refused.Unless(count <= TradeRules.Left(StallOf(player), isOwn, before, mine.Sold.Values.Sum()), Refused.NotNow, $"That was enough of {product}.");
+        Refused.Unless(count <= TradeRules.Left(StallOf(player), isOwn, before, mine.Sold.Values.Sum()), Refusal.NotNow, $"That was enough of {product}.");
         if (sold == null)
         {
             sold = (mine.Visits[owner.UserId] = new SalesData()).Sold;
@@ -113,10 +113,10 @@ internal sealed partial class Trade
     // Lets a neighbour sell something at the stall of a friend, if it is wanted there.
     private void ComeToSell(Player neighbour, Player player)
     {
-        Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.Condition, "Only friends come by.");
+        Refused.Unless(Friends.Are(player, neighbour.UserId), Refusal.Condition, "Only friends come by.");
         var row = WishesOf(player).FirstOrDefault(row => Neighbours.RowOf(neighbour.UserId).Sells.Contains(row.ID));
         int most = row == null ? 0 : TradeRules.Left(StallOf(neighbour), false, See(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0, 0);
-        Refused.Unless(most > 0, Refused.NotNow, "Nothing that they have is wanted.");
+        Refused.Unless(most > 0, Refusal.NotNow, "Nothing that they have is wanted.");
         Sell(neighbour, player, row!.ID, Neighbours.Within([1, most], neighbour.UserId, player.UserId, Neighbours.Time), new RESOURCE());
         Visits.Call(player, neighbour, Visits.Traded);
     }

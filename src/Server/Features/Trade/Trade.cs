@@ -37,7 +37,7 @@ internal sealed partial class Trade : Event<MarketData>
         {
             var data = Of(player);
             GuestData[] guests = [.. data.Guests.Where(guest => !guest.IsTaken && (request.Type == TradeRules.All || guest.Id == request.Id))];
-            Refused.Unless(guests.Length > 0, Refused.NotNow, "There is no share to be had.");
+            Refused.Unless(guests.Length > 0, Refusal.NotNow, "There is no share to be had.");
             var reply = new S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS { Ids = { guests.Select(static guest => guest.Id) }, Resource = new RESOURCE() };
             Share(player, data, guests, reply.Resource);
             return reply;
@@ -136,7 +136,7 @@ internal sealed partial class Trade : Event<MarketData>
     {
         var row = StallOf(player);
         Refused.Unless(World.Tables.DTSocialLevel.GetOrDefault(row.ID + 1) != null && row.LvUpCondition.TrueForAll(asked => Tasks.IsMet(player, asked)),
-            Refused.Condition, "The stall is as good as its trade.");
+            Refusal.Condition, "The stall is as good as its trade.");
         var reply = new S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL { Level = player.Of<StallData>().Level = row.ID + 1, Resource = new RESOURCE() };
         foreach (var part in PurseRules.PriceOf(World.Tables, row.ConsumedItem))
         {

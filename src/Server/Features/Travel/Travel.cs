@@ -7,8 +7,7 @@ namespace Vantry.Server;
 internal sealed class Travel : Feature
 {
     public const int Travelling = 2;
-    private const int c_Ordinary = 1, c_Special = 2, c_MostPast = 20, c_StepsForFreeStep = 5, c_NecessaryStep = 3, c_GuideOfFirstStep = 259;
-    private const int c_Garden = 1;
+    private const int c_Ordinary = 1, c_Special = 2, c_MostPast = 20, c_StepsForFreeStep = 5, c_NecessaryStep = 3;
 
     public Travel()
     {
@@ -43,9 +42,9 @@ internal sealed class Travel : Feature
     private static DRTravelLevel LimitsOf(Player player) => World.Tables.DTTravelLevel.Get(LevelOf(player));
 
     private static JourneyData Current(Player player) =>
-        player.Of<TravelData>().Journey ?? throw new Refused(Refused.NotNow, "Nobody is on a journey.");
+        player.Of<TravelData>().Journey ?? throw new Refused(Refusal.NotNow, "Nobody is on a journey.");
 
-    private static Refused Unknown(int answer) => new(Refused.Mismatch, $"{answer} is no answer.");
+    private static Refused Unknown(int answer) => new(Refusal.Mismatch, $"{answer} is no answer.");
 
     private static void HandOutTickets(Player player)
     {
@@ -80,22 +79,22 @@ internal sealed class Travel : Feature
     private static S_USER_TRAVEL_START Start(Player player, C_USER_TRAVEL_START request)
     {
         var (data, limits, tables) = (player.Of<TravelData>(), LimitsOf(player), World.Tables);
-        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.Travel) && data.Journey == null, Refused.NotNow, "Nobody can set out now.");
+        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.Travel) && data.Journey == null, Refusal.NotNow, "Nobody can set out now.");
         var place = tables.DTTravelDestination.GetOrDefault(request.DestinationId);
         var area = tables.DTTravelArea.GetOrDefault(place?.Area ?? 0);
-        Refused.Unless(area != null && request.Type == (area.DestinationType ? c_Special : c_Ordinary), Refused.Mismatch,
+        Refused.Unless(area != null && request.Type == (area.DestinationType ? c_Special : c_Ordinary), Refusal.Mismatch,
             $"No way leads to {request.DestinationId}.");
         // Special places only need postcards. For others the player also needs the levels of their area.
         Refused.Unless(TravelRules.IsOpen(place!, data.Cards.Count) && (area!.DestinationType || TravelRules.IsOpen(area, player.Data.Level, LevelOf(player))),
-            Refused.Condition, $"{place!.ID} is still closed.");
+            Refusal.Condition, $"{place!.ID} is still closed.");
         ELF[] elves = [.. request.ElfIds.Distinct().Select(id => Elves.Get(player, id))];
         Refused.Unless(elves.Length == request.ElfIds.Count && elves.Length >= TravelRules.FewestElves && elves.Length <= limits.MaxElfCount,
-            Refused.Mismatch, $"{request.ElfIds.Count} can't travel together.");
+            Refusal.Mismatch, $"{request.ElfIds.Count} can't travel together.");
         foreach (var elf in elves)
         {
             var row = tables.DTElfConfig.Get(elf.ConfigId ?? 0);
-            Refused.Unless(elf is { Action: Elves.Idle or Elves.Interacting, Capacity: > 0 } && elf.Position is 0 or c_Garden && !row.TravelUnenable
-                && TravelRules.WhyNot(row, place) == "", Refused.Condition, $"{elf} stays at home.");
+            Refused.Unless(elf is { Action: Elves.Idle or Elves.Interacting, Capacity: > 0 } && elf.Position is 0 or Map.Island && !row.TravelUnenable
+                && TravelRules.WhyNot(row, place) == "", Refusal.Condition, $"{elf} stays at home.");
         }
         var resource = new RESOURCE();
         player.Pay(request.Type == c_Special ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket, 1, resource);
@@ -130,20 +129,20 @@ internal sealed class Travel : Feature
             Row(int.TryParse(id, CultureInfo.InvariantCulture, out int number) ? number : 0))];
         Refused.Unless(foods.Count <= limits.FoodGrid && charms.Count <= limits.LuckyCharmGrid && foods.All(TravelRules.IsFood)
             && charms.All(TravelRules.IsCharm),
-            Refused.Mismatch, "That doesn't fit into the bundles.");
+            Refusal.Mismatch, "That doesn't fit into the bundles.");
         foreach (var same in foods.Concat(charms).GroupBy(static item => item.ID))
         {
             player.Pay(same.Key, same.Count(), resource);
         }
         return [.. foods, .. charms];
 
-        static DRHomeItemDef Row(int id) => World.Tables.DTHomeItemDef.GetOrDefault(id) ?? throw new Refused(Refused.Mismatch, $"Nobody packs {id}.");
+        static DRHomeItemDef Row(int id) => World.Tables.DTHomeItemDef.GetOrDefault(id) ?? throw new Refused(Refusal.Mismatch, $"Nobody packs {id}.");
     }
 
     private static S_USER_TRAVEL_GO Go(Player player, C_USER_TRAVEL_GO request)
     {
         var (data, journey) = (player.Of<TravelData>(), Current(player));
-        Refused.Unless(journey.WaitingId == 0, Refused.NotNow, $"{journey.WaitingId} waits for an answer.");
+        Refused.Unless(journey.WaitingId == 0, Refusal.NotNow, $"{journey.WaitingId} waits for an answer.");
         int price = World.Tables.DTGlobalConstant.Data.TravelEnergyConsume;
         if (request.IsActionTicket && data.FreeSteps > 0)
         {
@@ -151,7 +150,7 @@ internal sealed class Travel : Feature
         }
         else
         {
-            Refused.Unless(journey.Energy >= price, Refused.NotEnough, "Everybody is tired.");
+            Refused.Unless(journey.Energy >= price, Refusal.NotEnough, "Everybody is tired.");
             journey.Energy -= price;
         }
         if (++journey.Steps % c_StepsForFreeStep == 0)
@@ -159,7 +158,7 @@ internal sealed class Travel : Feature
             data.FreeSteps++;
         }
         var happened = TravelEvents.Draw(World.Tables.DTTravelDestination.Get(journey.PlaceId), journey,
-            !data.Places.Contains(journey.PlaceId) && journey.Steps >= c_NecessaryStep, request.Guide == c_GuideOfFirstStep && data.Journeys == 0);
+            !data.Places.Contains(journey.PlaceId) && journey.Steps >= c_NecessaryStep, request.Guide == (int)GuideID.ModelGuide_TravelEnter_2 && data.Journeys == 0);
         journey.Met.Add(happened.ID);
         journey.WaitingId = happened.ID;
         var reply = new S_USER_TRAVEL_GO { EventId = happened.ID, Energy = journey.Energy, ActionTicketQuantity = data.FreeSteps };
@@ -178,7 +177,7 @@ internal sealed class Travel : Feature
     private static USER_TRAVEL_LOG Settle(Player player, int result, bool isWon, params ReadOnlySpan<TravelEventType> kinds)
     {
         var journey = Current(player);
-        Refused.Unless(journey.WaitingId != 0 && kinds.Contains(World.Tables.DTTravelEvent.Get(journey.WaitingId).EventType), Refused.NotNow,
+        Refused.Unless(journey.WaitingId != 0 && kinds.Contains(World.Tables.DTTravelEvent.Get(journey.WaitingId).EventType), Refusal.NotNow,
             $"{journey.WaitingId} doesn't ask for that.");
         var log = new USER_TRAVEL_LOG { EventId = journey.WaitingId, Result = result, ServerResult = isWon ? 1 : 0 };
         foreach (var gain in TravelRules.OutcomeOf(World.Tables, journey.WaitingId, result, isWon)?.Attributes ?? [])
@@ -210,7 +209,7 @@ internal sealed class Travel : Feature
     {
         const int c_Lost = 4;
         var journey = Current(player);
-        Refused.Unless(request.Rank is >= 1 and <= c_Lost, Refused.Mismatch, $"Nobody plays as well as {request.Rank}.");
+        Refused.Unless(request.Rank is >= 1 and <= c_Lost, Refusal.Mismatch, $"Nobody plays as well as {request.Rank}.");
         var happened = World.Tables.DTTravelEvent.GetOrDefault(journey.WaitingId);
         bool isGame = happened?.EventType == TravelEventType.MiNiGame, isWon = request.Rank < c_Lost;
         var log = Settle(player, isGame ? request.Rank : isWon ? 1 : c_Lost, false,
@@ -225,7 +224,7 @@ internal sealed class Travel : Feature
     private static S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE Duel(Player player, C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE request)
     {
         var journey = Current(player);
-        Refused.Unless(request.Choice is 1 or 2, Refused.Mismatch, $"{request.Choice} is no answer.");
+        Refused.Unless(request.Choice is 1 or 2, Refusal.Mismatch, $"{request.Choice} is no answer.");
         var happened = World.Tables.DTTravelEvent.GetOrDefault(journey.WaitingId);
         bool isWon = request.Choice == 1 && World.Tables.DTTravelSpecialChallengeEvent.GetOrDefault(journey.WaitingId) is { } row
             && TravelEvents.IsWon(journey, row.ChallengeConfiguration);

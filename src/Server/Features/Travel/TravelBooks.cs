@@ -20,7 +20,7 @@ internal sealed class TravelBooks : Feature
         Answers<C_GM_UNLOCK_TRAVEL_DESTINATION, S_GM_UNLOCK_TRAVEL_DESTINATION>(OpenPlace);
         Answers<C_GM_SAVE_TRAVEL_LEVEL, S_GM_SAVE_TRAVEL_LEVEL>(static (player, request) =>
         {
-            Refused.Unless(World.IsDebug && World.Tables.DTTravelLevel.GetOrDefault(request.Level) != null, Refused.NotNow, "There is no such level.");
+            Refused.Unless(World.IsDebug && World.Tables.DTTravelLevel.GetOrDefault(request.Level) != null, Refusal.NotNow, "There is no such level.");
             return new S_GM_SAVE_TRAVEL_LEVEL { Level = Data(player).Level = request.Level };
         });
         Tasks.Measures(Condition.Travel, static (player, _) => Data(player).Journeys);
@@ -108,14 +108,14 @@ internal sealed class TravelBooks : Feature
         : (float)(Data(player).Areas.FirstOrDefault(each => each.AreaId == area.ID)?.CollectRewards.Count ?? 0) / area.TotalExplorationCount;
 
     private static USER_TRAVEL_AREA RecordOf(Player player, int areaId) => Data(player).Areas.FirstOrDefault(each => each.AreaId == areaId)
-        ?? throw new Refused(Refused.Mismatch, $"Nobody has been to {areaId}.");
+        ?? throw new Refused(Refusal.Mismatch, $"Nobody has been to {areaId}.");
 
     private static S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD OpenParcel(Player player, C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD request)
     {
         var (data, set) = (Data(player), World.Tables.DTPostcardGroup.GetOrDefault(request.PostCardGroupId));
         Refused.Unless(set != null && !data.OpenedSets.Contains(set.PostCardGroup)
             && World.Tables.DTPostcard.DataList.Where(card => card.PostCardGroup == set.PostCardGroup).All(card => data.Cards.Contains(card.CardID)),
-            Refused.Condition, $"The set {request.PostCardGroupId} has no parcel to open.");
+            Refusal.Condition, $"The set {request.PostCardGroupId} has no parcel to open.");
         data.OpenedSets.Add(set!.PostCardGroup);
         var reply = new S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = set.PostCardGroup, Resource = new RESOURCE() };
         player.Give(set.ProgressReward, 1, reply.Resource);
@@ -126,7 +126,7 @@ internal sealed class TravelBooks : Feature
     {
         var (record, area, steps) = (RecordOf(player, request.AreaId), World.Tables.DTTravelArea.Get(request.AreaId), TravelRules.ProgressSteps);
         Refused.Unless(request.IndexId >= 1 && request.IndexId <= steps.Count && !record.ProcessReward.Contains(request.IndexId)
-            && ProgressOf(player, area) >= steps[request.IndexId - 1], Refused.Condition, $"{request.IndexId} isn't earned, or no longer.");
+            && ProgressOf(player, area) >= steps[request.IndexId - 1], Refusal.Condition, $"{request.IndexId} isn't earned, or no longer.");
         record.ProcessReward.Add(request.IndexId);
         ItemNumGroup?[] rewards = [area.ProgressReward1, area.ProgressReward2, area.ProgressReward3];
         var reply = new S_USER_TRAVEL_PROGRESS_REWARD { AreaId = area.ID, IndexId = request.IndexId, Resource = new RESOURCE() };
@@ -137,7 +137,7 @@ internal sealed class TravelBooks : Feature
     private static S_USER_TRAVEL_ITEM_UNLOCK_REWARD RewardFind(Player player, C_USER_TRAVEL_ITEM_UNLOCK_REWARD request)
     {
         var record = RecordOf(player, request.AreaId);
-        Refused.Unless(record.CollectRewards.Contains(request.ConfigId) && !record.ItemUnlockReward.Contains(request.ConfigId), Refused.Condition,
+        Refused.Unless(record.CollectRewards.Contains(request.ConfigId) && !record.ItemUnlockReward.Contains(request.ConfigId), Refusal.Condition,
             $"Nothing waits for {request.ConfigId}.");
         record.ItemUnlockReward.Add(request.ConfigId);
         var reply = new S_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = request.AreaId, ConfigId = request.ConfigId, Resource = new RESOURCE() };
@@ -154,7 +154,7 @@ internal sealed class TravelBooks : Feature
         int level = Travel.LevelOf(player);
         var row = World.Tables.DTTravelLevel.Get(level);
         Refused.Unless(World.Tables.DTTravelLevel.GetOrDefault(level + 1) != null && row.LvUpCondition.All(condition => Tasks.IsMet(player, condition)),
-            Refused.Condition, $"Level {level + 1} asks for more.");
+            Refusal.Condition, $"Level {level + 1} asks for more.");
         var reply = new S_USER_TRAVEL_UP_LEVEL { Resource = new RESOURCE() };
         player.Pay(CurrencyType.Gold, row.ConsumedCoin, reply.Resource);
         foreach (var price in World.Tables.DTRewardGroup.GetOrDefault(row.ConsumedItem)?.RewardList.SelectMany(static draw => draw) ?? [])
@@ -186,7 +186,7 @@ internal sealed class TravelBooks : Feature
     {
         var data = Data(player);
         Refused.Unless(data is { Journeys: 0, Journey: null } && player.IsOver(data.WokenOn)
-            && Tasks.IsOpen(player, GameFunctionType.Travel) && ReadyOf(player) + request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow, "They sleep as all do.");
+            && Tasks.IsOpen(player, GameFunctionType.Travel) && ReadyOf(player) + request.ElfIds.Count <= TravelRules.FewestElves, Refusal.NotNow, "They sleep as all do.");
         data.WokenOn = player.Today;
         var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();
         foreach (string id in request.ElfIds.Distinct())
@@ -201,7 +201,7 @@ internal sealed class TravelBooks : Feature
     private static S_GM_UNLOCK_TRAVEL_DESTINATION OpenPlace(Player player, C_GM_UNLOCK_TRAVEL_DESTINATION request)
     {
         var place = World.Tables.DTTravelDestination.GetOrDefault(request.DestinationId);
-        Refused.Unless(World.IsDebug && place != null && request.Type is c_OpenPlace or c_ExplorePlace, Refused.NotNow, "This server isn't for tests.");
+        Refused.Unless(World.IsDebug && place != null && request.Type is c_OpenPlace or c_ExplorePlace, Refusal.NotNow, "This server isn't for tests.");
         if (request.Type == c_OpenPlace)
         {
             var cards = Data(player).Cards;

@@ -26,7 +26,7 @@ public sealed class TreesTest : PlayTest
         Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true });
         Hand.Get("SwichFriendMap_Home/PointingHand");
         Hand.Tap("SwichFriendMap_Home");
-        Hand.WaitFor("the other street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true, MapId: MapMgr.HomeMapId });
+        Hand.WaitFor("the other street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true, MapId: Map.Cloudrow });
         // The street is long, and there are other trees.
         Hand.WaitFor("its tree", static () => MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree) is { } tree && GameEntry.CameraManager.IsWellInView(tree.Node.Position.ToVector2()));
         Friends.C_FRIEND_FESTIVE_WATERING(c_Neighbour, static _ => { });
@@ -64,7 +64,7 @@ public sealed class TreesTest : PlayTest
     public void Whoever_comes_to_Cloudrow_is_led_to_the_tree_until_he_has_opened_it()
     {
         EnterAfter(static player => player.Data.Level = 14);
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         GuideManager.Instance.closeGuide = false;
         GuideManager.Instance.CheckWaitChangeMap();
         Hand.WaitFor("a hand", IsShown);
@@ -103,7 +103,7 @@ public sealed class TreesTest : PlayTest
                 player.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
             }
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         TapTree();
         Hand.Get(nameof(FriendTreeForm));
         Hand.Wait(1);
@@ -146,7 +146,7 @@ public sealed class TreesTest : PlayTest
         GMManager.Startup();
         GMManager.C_GM_JUMP_CHAPTER_TASK((int)MapType.Merge, c_Water);
         Hand.WaitFor("the task", static () => MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.ID == c_Water);
-        Friends.VisitFriendMap(c_Neighbour, [], MapMgr.HomeMapId);
+        Friends.VisitFriendMap(c_Neighbour, [], Map.Cloudrow);
         Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
         // The task leads the eye there, and whoever sees the tree can touch it at once.
@@ -191,7 +191,7 @@ public sealed class TreesTest : PlayTest
     {
         EnterAfter(static player => player.Data.Level = 14);
         using var proxy = ConnectThroughProxy();
-        Friends.VisitFriendMap(c_Neighbour, [], MapMgr.HomeMapId);
+        Friends.VisitFriendMap(c_Neighbour, [], Map.Cloudrow);
         Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
         GameEntry.UI.OpenUIForm(UIFormId.FriendTreeFriendForm, Friends.FriendFestiveInfo);

@@ -25,7 +25,7 @@ public sealed class VisitsTest : PlayTest
         Hand.Wait(1);
         int found = IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count;
         Hand.Tap("visit");
-        WaitThere(MapMgr.MergeMapId);
+        WaitThere(Map.Island);
         Assert.True(Friends.isFriendVisiting && GameEntry.UI.GetUIForm(UIFormId.FriendsForm) is { Available: true, ActiveSelf: false });
         Assert.NotEqual(board, Board());
         // Their elves are no achievement of the player's, and what lies there is no find.
@@ -33,10 +33,10 @@ public sealed class VisitsTest : PlayTest
         Assert.False(ChannelListManager.Instance.JumpUIForm(
             GameEntry.ConfigTable.Tables.DTChannelList.DataList.First(static way => way is { SceneId: null, JumpInterface.Count: > 0, UnlockCondition: null }).ID, 0, 0));
         Hand.Tap("SwichFriendMap_Home");
-        WaitThere(MapMgr.HomeMapId);
+        WaitThere(Map.Cloudrow);
         Hand.Tap("BackSelfMap");
         WaitHome();
-        Assert.True(GameEntry.UI.GetUIForm(UIFormId.FriendsForm)!.ActiveSelf && Maps.MapId == MapMgr.MergeMapId);
+        Assert.True(GameEntry.UI.GetUIForm(UIFormId.FriendsForm)!.ActiveSelf && Maps.MapId == Map.Island);
         Hand.WaitFor("the own island", () => Board() == board);
         Meanwhile(static player => Visits.Call(player, player.People[c_Neighbour], Visits.Watered));
         GameEntry.UI.CloseUIForm(UIFormId.FriendsForm);
@@ -90,7 +90,7 @@ public sealed class VisitsTest : PlayTest
         int host = Neighbours.Ids.First(static id => Neighbours.RowOf(id).Weather > 0);
         HashSet<string> before = [.. Board().Split('\n')];
         Friends.VisitFriendMap(host, []);
-        WaitThere(MapMgr.MergeMapId);
+        WaitThere(Map.Island);
         Hand.WaitFor("something in the air", static () => FlotageMgr.Instance.All.Any());
         while (Friends.CurFriendFlotageCount == 0)
         {
@@ -115,7 +115,7 @@ public sealed class VisitsTest : PlayTest
         EnterAfter(static player => player.Data.Level = 14);
         int diamonds = UserDataManager.Instance.GetDiamond();
         Friends.VisitFriendMap(c_Neighbour, []);
-        WaitThere(MapMgr.MergeMapId);
+        WaitThere(Map.Island);
         Bring(5);
         Hand.Tap("BackSelfMap");
         WaitHome();

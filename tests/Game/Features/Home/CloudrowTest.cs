@@ -68,7 +68,7 @@ public sealed class CloudrowTest : PlayTest
                 house.Item.Location = HomeRules.Repairing;
             }
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[anything]);
         UIEntityGuideEntity? hand = null;
         Hand.WaitFor("the hand", () => (hand = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().SingleOrDefault(static guide => guide.IsPointing)) != null);
@@ -195,7 +195,7 @@ public sealed class CloudrowTest : PlayTest
                 player.Street.Create(bush, new CommonMap.COORD { X = x + i, Y = y });
             }
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         MockItemCtrl[] bushes = [.. ItemMgr.Instance.GetItems(bush)!.Cast<MockItemCtrl>().OrderBy(static each => each.X)];
         var (last, middle) = (bushes[2], bushes[1].MetaTile!);
         Assert.True(last.TryOccupyMetaTileByPushingOccupants(TileMgr.Instance.GetMetaTile(last.X + 1, last.Y, 1, 1)));
@@ -260,7 +260,7 @@ public sealed class CloudrowTest : PlayTest
         Hand.Get(nameof(BuildingRestorationForm));
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         Hand.Wait(1);
-        foreach (int id in (int[])[HomeRules.Patch, c_Hut])
+        foreach (int id in (int[])[HouseId.Patch, c_Hut])
         {
             var house = BuildingMgr.Instance.GetBuild(id)!;
             if (id == c_Hut)
@@ -291,14 +291,14 @@ public sealed class CloudrowTest : PlayTest
     public void What_a_level_brings_is_seen_at_once_where_it_was_raised()
     {
         const int cupboard = 600006, tree = 600011;
-        EnterStreet(static house => House.Find(house.Player, HomeRules.Patch)!.Value.Data.Level = 2);
-        var patch = BuildingMgr.Instance.GetBuild(HomeRules.Patch)!;
+        EnterStreet(static house => House.Find(house.Player, HouseId.Patch)!.Value.Data.Level = 2);
+        var patch = BuildingMgr.Instance.GetBuild(HouseId.Patch)!;
         int pictures = Pictures();
         int room = BuildingMgr.Instance.WarehouseInfo!.MaxCapacity;
         string locked = Texts.Say("{0}{1}级解锁", patch.ItemDef.Name, 3);
         foreach (var (id, before, after) in new (int, Func<bool>, Func<bool>)[]
         {
-            (HomeRules.Patch, () => Vantry.Workbench.Hand.Find(locked) != null, () => Vantry.Workbench.Hand.Find(locked) == null),
+            (HouseId.Patch, () => Vantry.Workbench.Hand.Find(locked) != null, () => Vantry.Workbench.Hand.Find(locked) == null),
             (cupboard, () => Room() == room, () => Room() == room + 20),
             (tree, static () => Says("270"), static () => Says("350"))
         })
@@ -475,7 +475,7 @@ public sealed class CloudrowTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    private static string Street() => string.Join(' ', ItemMgr.Instance.ItemDic.Values.Where(static item => item.Info.MapId == MapMgr.HomeMapId)
+    private static string Street() => string.Join(' ', ItemMgr.Instance.ItemDic.Values.Where(static item => item.Info.MapId == Map.Cloudrow)
         .Select(static item => $"{item.ItemId}:{item.X},{item.Y},{item.Info.Location},{item.Entity != null}").Order());
 
     private void EnterStreet(Action<House>? change = null)
@@ -485,7 +485,7 @@ public sealed class CloudrowTest : PlayTest
             Furnished.Street(player, 3);
             change?.Invoke(House.Find(player, c_Bakery)!.Value);
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
     }
 
     // As it is found.
@@ -498,7 +498,7 @@ public sealed class CloudrowTest : PlayTest
             player.Of<HomeData>().IsGreeted = true;
             change?.Invoke(player);
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
     }
 
     private void TapBakery() => Tap(Bakery);

@@ -577,7 +577,7 @@ public sealed class FurnishingTest : PlayTest
 
     private void GoHome()
     {
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         HideFigure();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(m_X + 2, m_Y + 1));
         Hand.Wait(0.5f);

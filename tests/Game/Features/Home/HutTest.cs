@@ -28,7 +28,7 @@ public sealed class HutTest : PlayTest
             House.Find(player, c_Hut)!.Value.Data.Level = 6;
             player[CurrencyType.CopperCoin] = 9999;
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Hut.OpenBuildForm();
         int diamonds = UserDataManager.Instance.GetDiamond();
         Hand.Tap("BtnLevelUp");
@@ -44,10 +44,10 @@ public sealed class HutTest : PlayTest
         {
             Furnished.Street(player, 1);
             player.Of<RestaurantData>().Served = 100;
-            House.Find(player, HomeRules.Patch)!.Value.Data.Level = 2;
+            House.Find(player, HouseId.Patch)!.Value.Data.Level = 2;
             House.Find(player, c_Hut)!.Value.Data.Level = 2;
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Hut.OpenBuildForm();
         Hand.Get(nameof(PlayerHutForm));
         Hand.Wait(1);
@@ -76,7 +76,7 @@ public sealed class HutTest : PlayTest
             Furnished.Street(player, 1);
             player.Of<MoneyTreeData>().Since -= 4 * 3600;
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         // Of 20 an hour, and what the elf there adds.
         Assert.Equal((22, true), (Tree.YaoQianShuInfo.Output, Tree.WorkInBuildElfInfo != null));
         Hand.WaitFor("the bubble", static () => Tree.YaoQianShuEntity?.ProductBubble != null);
@@ -100,7 +100,7 @@ public sealed class HutTest : PlayTest
             Furnished.Street(player, 5);
             House.Find(player, c_Tree)!.Value.Item.Location = HomeRules.Repairing;
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Assert.Null(Tree.YaoQianShuEntity!.ProductBubble);
         Tree.RestorationBuild();
         Hand.WaitFor("the first coin", static () => Tree.YaoQianShuInfo is { CurrStorage: 1, Output: 62, StorageLimit: 460 });
@@ -111,7 +111,7 @@ public sealed class HutTest : PlayTest
     public void The_door_of_the_hut_leads_to_three_rooms_and_back_as_often_as_one_likes()
     {
         EnterAfter(static player => Furnished.Street(player, 6));
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         for (int visit = 0; visit < 2; visit++)
         {
             Hut.OpenBuildForm();
@@ -135,7 +135,7 @@ public sealed class HutTest : PlayTest
                 Hand.Tap("BtnBack");
                 Hand.WaitForIsland();
             }
-            Hand.GoTo(MapMgr.HomeMapId);
+            Hand.GoTo(Map.Cloudrow);
             Assert.Empty(Rooms);
             Assert.Empty(RenovateTileMgr.Instance.planarGridDic);
         }

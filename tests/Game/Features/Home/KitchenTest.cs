@@ -269,7 +269,7 @@ public sealed class KitchenTest : PlayTest
             }
             player.Pushes.Clear();
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
     }
 
     private void Guess(params int[] things)

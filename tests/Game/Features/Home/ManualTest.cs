@@ -19,7 +19,7 @@ public sealed class ManualTest : PlayTest
             Furnished.Street(player, 5);
             player.Of<HomeData>().Goods.Clear();
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         var manual = ProductionManualMgr.Instance;
         var page = manual.GetProductionManualBuildInfo(c_Patch)!;
         Hand.WaitFor("the book", () => manual.TotalCompleteTaskNum == 12);

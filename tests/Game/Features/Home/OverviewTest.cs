@@ -19,7 +19,7 @@ public sealed class OverviewTest : PlayTest
             Furnished.Street(player, 3);
             player.Of<HomeData>().Goods.Clear();
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
         int basket = patch.ProductInfo.Formulas[c_Carrot];
         OpenPage();

@@ -28,7 +28,7 @@ public sealed class RestaurantRoadTest : PlayTest
             player.Data.Elfs.Clear();
             Vantry.Server.World.Tables.DTElfConfig.DataList.ForEach(row => ElfFriends.Meet(player, row, false));
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Hand.WaitFor("the guests", static () => new[] { 1, 2 }.All(static table => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.IsSeated == true));
         int copper = Copper();
         var house = Restaurant.RestaurantEntity!.Node;
@@ -112,7 +112,7 @@ public sealed class RestaurantRoadTest : PlayTest
             player.Of<GuestTideData>().Day = Tasks.Today;
             player.Of<GuestTideData>().Gears.AddRange(Enumerable.Range(1, 3).Select(static gear => new GUEST_TIDE_GAME_LIST { GearOrderId = gear, GuestTideCount = 1 }));
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         var (order, train) = (Restaurant.GetOrder(1)!, BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!.GetOrderInfo(1)!);
         Hand.WaitFor("the wishes", static () => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(1)!)?.IsSeated == true && GameEntry.Entity.All.OfType<UITrainBuildBubbleTipEntity>().Any());
         Hand.Wait(1);
@@ -283,7 +283,7 @@ public sealed class RestaurantRoadTest : PlayTest
             Furnished.Street(player, 1);
             player.Data.Level = 15;
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         var house = Restaurant.RestaurantEntity!.Node;
         GameEntry.CameraManager.SetCamera(house.Position.ToVector2());
         Hand.Wait(1);
@@ -304,7 +304,7 @@ public sealed class RestaurantRoadTest : PlayTest
                 player.Give(row.FoodID, 20, new CommonMap.RESOURCE());
             }
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         var info = Restaurant.RestaurantInfo;
         Hand.WaitFor("the feasts", () => info.FeastOrders.Count > 0);
         int copper = Copper(), feasts = info.RemainingFeastNum, order = info.FeastOrders.Keys.First();
@@ -369,7 +369,7 @@ public sealed class RestaurantRoadTest : PlayTest
     public void Whoever_comes_to_a_feast_while_another_guest_eats_has_the_next_seat()
     {
         EnterAfter(static player => Furnished.Street(player, 3));
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         int[] guests = [100101, 100201];
         HashSet<int> seated = [];
         Array.ForEach(guests, Restaurant.RestaurantEntity!.Box!.ReceivingLheClient);
@@ -387,7 +387,7 @@ public sealed class RestaurantRoadTest : PlayTest
     public void Feasts_are_still_ordered_after_the_server_has_refused_something()
     {
         EnterAfter(static player => Furnished.Street(player, 3));
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Hand.WaitFor("the feasts", static () => Restaurant.RestaurantInfo.FeastOrders.Count > 0);
         var known = Restaurant.RestaurantInfo;
         // The second guest is on the way, and can't be sent back.

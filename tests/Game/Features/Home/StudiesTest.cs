@@ -23,7 +23,7 @@ public sealed class StudiesTest : PlayTest
             Furnished.Street(player, 3);
             player.Pushes.Clear();
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         int before = Grow();
         OpenBoard();
         Assert.Equal(1, Marks("TechTree.11"));
@@ -53,7 +53,7 @@ public sealed class StudiesTest : PlayTest
         const int rest = 100;
         WallClock.Skip(TimeSpan.FromSeconds(seconds - rest));
         Enter();
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Assert.Equal((true, 0), (Straight.IsStudying, Marks("BuildItem.600007.StudyEnd")));
         // The last page is read while the player looks on.
         WallClock.Skip(TimeSpan.FromSeconds(rest));
@@ -96,7 +96,7 @@ public sealed class StudiesTest : PlayTest
             player.Give((int)CurrencyType.CopperCoin, 2000, new CommonMap.RESOURCE());
             player.Pushes.Clear();
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Assert.False(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.TechTree));
         FogMgr.UnlockFogArea(FogMgr.Instance.GetFogArea(area)!);
         Hand.WaitFor("the school", static () => BuildingMgr.Instance.GetBuild<TechTreeBuildItemCtrl>(BuildType.TechTree) != null);

@@ -65,7 +65,7 @@ public sealed class TrainRoadTest : PlayTest
         Hand.WaitFor("the repair", () => !BuildingMgr.Instance.GetBuild(id)!.Info.IsBuildingToBeRepaired);
         Hand.Wait(2);
         Hand.CloseForms();
-        Hand.GoTo(MapMgr.MergeMapId);
+        Hand.GoTo(Map.Island);
         Follow(form);
         Assert.Empty(Errors);
 
@@ -78,7 +78,7 @@ public sealed class TrainRoadTest : PlayTest
             }
             else
             {
-                Hand.GoTo(MapMgr.HomeMapId);
+                Hand.GoTo(Map.Cloudrow);
             }
             Hand.Tap($"{menu}");
             Hand.Tap($"{house}");
@@ -154,7 +154,7 @@ public sealed class TrainRoadTest : PlayTest
     private void GoToHalt(Action<Player> change)
     {
         EnterAfter(change);
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         Hand.WaitFor("the station", static () => Halt.TrainEntity != null);
     }
 }

@@ -22,7 +22,7 @@ public sealed class WorkshopTest : PlayTest
             player.Of<HomeData>().Goods.Clear();
             player.Give(c_Carrot, Warehouse.RoomIn(player), new RESOURCE());
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
         var cupboard = BuildingMgr.Instance.WarehouseInfo!;
         patch.OpenBuildForm();
@@ -104,7 +104,7 @@ public sealed class WorkshopTest : PlayTest
     {
         const int carrots = 252002;
         EnterAfter(static player => Furnished.Street(player, 3));
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[carrots]);
         Hand.Get(nameof(ProductForm));
         Hand.Wait(1);
@@ -120,7 +120,7 @@ public sealed class WorkshopTest : PlayTest
     {
         const int carrots = 252002, teapot = 600003, parlour = 600005, larder = 600006;
         EnterAfter(static player => Furnished.Street(player, 3));
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
         Enter(c_Patch, nameof(ProductForm));
         // Awake it shows less around it than asleep.
@@ -175,7 +175,7 @@ public sealed class WorkshopTest : PlayTest
     public void Whoever_is_quick_takes_one_ripe_bed_after_the_other()
     {
         EnterAfter(static player => Furnished.Street(player, 3));
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
         var beds = patch.ProductInfo.ProductQueue;
         for (int i = 1; i <= 3; i++)
@@ -204,7 +204,7 @@ public sealed class WorkshopTest : PlayTest
     public void Where_all_beds_are_ripe_nobody_is_told_to_wait()
     {
         EnterAfter(static player => Furnished.Street(player, 3));
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         var orchard = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Orchard)!;
         var beds = orchard.ProductInfo.ProductQueue;
         // What its new level brings can be grown at once.
@@ -235,7 +235,7 @@ public sealed class WorkshopTest : PlayTest
             patch.Data.ElfId = "";
             player.Of<HomeData>().Goods.Clear();
         });
-        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.GoTo(Map.Cloudrow);
         var guides = GuideManager.Instance;
         guides.closeGuide = false;
         BuildingMgr.Instance.GetBuild(c_Patch)!.OpenBuildForm();

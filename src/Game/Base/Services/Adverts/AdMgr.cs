@@ -11,7 +11,6 @@ public sealed record MonthCardExpirationFormParam(bool IsLose, int SubscribeCard
 /// <summary>Shows adverts for which the player gets something, and knows which daily gifts are still available.</summary>
 public sealed class AdMgr : FrameworkComponent
 {
-    private const int c_MonthCard = 10002;
     private const uint c_Watchable = 1;
     private readonly Dictionary<int, uint> m_AdServerDataDits = [];
 
@@ -44,7 +43,7 @@ public sealed class AdMgr : FrameworkComponent
         }
         SettingManager.DailyAdCheckTime = now;
         GameEntry.UI.OpenUIForm(UIFormId.MonthCardExpirationForm,
-            new MonthCardExpirationFormParam(false, c_MonthCard, true, () => GameEntry.AdvertisementMgr.LoadAd(callback)));
+            new MonthCardExpirationFormParam(false, Card.WindowSeat, true, () => GameEntry.AdvertisementMgr.LoadAd(callback)));
     }
 
     public void OnInit() => m_AdAdapter?.EnableRewardedVideo();

@@ -6,17 +6,45 @@ internal sealed class ChatCard : UINode
     private const float c_Width = 520, c_Height = 122, c_Names = 30, c_Stall = 232;
 
     private readonly ChatModel m_Model;
+    private bool m_IsOver;
 
     public ChatCard(ChatModel model) : base(nameof(ChatCard))
     {
         m_Model = model;
-        switch (model.type)
+        Show();
+        Scope.Follow<GameTimerTickingEventArgs>(Show, _ => IsOver != m_IsOver);
+    }
+
+    private static FunctionUnlockMgr Functions => FunctionUnlockMgr.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    // Whether the time of the request or the offer has run out. A tree can be watered until midnight.
+    private bool IsOver => m_Model.type switch
+    {
+        ClubMessageType.ItemHelp => !ChatCards.IsFresh(m_Model.message.Time, TimeUtility.GetClientEpochTimestamp()),
+        ClubMessageType.WaterHelp => TimeUtility.IsNewDayFromOldTime(m_Model.message.Time),
+        ClubMessageType.SocialTradeShare => TimeUtility.JudgeTime(TimeIn(m_Model.message.Message3)) || !TimeUtility.JudgeTime(TimeIn(m_Model.message.Message4)),
+        _ => false
+    };
+
+    public static Vector2 SizeOf(ChatModel model) => new(c_Width, model.type switch
+    {
+        ClubMessageType.SocialTradeShare => c_Stall,
+        ClubMessageType.ItemHelp or ClubMessageType.WaterHelp => c_Height + c_Names,
+        _ => c_Height
+    });
+
+    private void Show()
+    {
+        m_IsOver = IsOver;
+        DestroyChildren();
+        switch (m_Model.type)
         {
             case ClubMessageType.ItemHelp:
-                ShowItem(ChatCards.Read<ChatData_ItemHelp>(model.message.Message2));
+                ShowItem(ChatCards.Read<ChatData_ItemHelp>(m_Model.message.Message2));
                 break;
             case ClubMessageType.HomeOrderHelp:
-                ShowOrder(ChatCards.Read<ChatData_HomeOrderHelp>(model.message.Message2));
+                ShowOrder(ChatCards.Read<ChatData_HomeOrderHelp>(m_Model.message.Message2));
                 break;
             case ClubMessageType.WaterHelp:
                 ShowWater();
@@ -27,15 +55,7 @@ internal sealed class ChatCard : UINode
         }
     }
 
-    private static FunctionUnlockMgr Functions => FunctionUnlockMgr.Instance;
-    private static Tables Tables => GameEntry.ConfigTable.Tables;
-
-    public static Vector2 SizeOf(ChatModel model) => new(c_Width, model.type switch
-    {
-        ClubMessageType.SocialTradeShare => c_Stall,
-        ClubMessageType.ItemHelp or ClubMessageType.WaterHelp => c_Height + c_Names,
-        _ => c_Height
-    });
+    private static long TimeIn(string text) => long.TryParse(text, CultureInfo.InvariantCulture, out long time) ? time : 0;
 
     private static string Own(int item) => $"x{GameResourceMgr.GetResourceNum(item)}";
 
@@ -51,15 +71,16 @@ internal sealed class ChatCard : UINode
         var ticket = Ticket(Theme.Go, UIExtension.GetUIEntityAssetName(card.itemId), row.Name);
         ticket.Add(new Bar(Theme.Go) { Value = Math.Clamp((float)card.installedNum / Math.Max(1, card.quantity), 0, 1), Caption = $"{card.installedNum}/{card.quantity}" }.Put(142, 70, 190, 30));
         bool hasHelped = card.donation.Any(static each => each.donationUserId == UserDataManager.Instance.GetUserId());
-        if (card.status == HelpStatus.Open && !hasHelped && !m_Model.IsMine)
+        int status = card.status == HelpStatus.Open && m_IsOver ? HelpStatus.Over : card.status;
+        if (status == HelpStatus.Open && !hasHelped && !m_Model.IsMine)
         {
             bool isOpen = Functions.IsMeetUnlockCondition(GameFunctionType.OperateMap);
             Button(ticket, Texts.Say("帮个忙"), isOpen ? Theme.Go : Theme.Off, isOpen ? () => ItemHelpOnClick(card, row) : OnClickMoudleLock);
             ticket.Add(Ui.Text(Own(card.itemId), Role.Tiny, 1).Put(350, 24, 148, 24));
         }
-        else if (card.status != HelpStatus.Open || hasHelped)
+        else if (status != HelpStatus.Open || hasHelped)
         {
-            Word(ticket, Texts.Say(card.status == HelpStatus.Over ? "已过期" : "已完成"));
+            Word(ticket, Texts.Say(status switch { HelpStatus.Over => "已过期", HelpStatus.Done => "已完成", _ => "已帮忙" }));
         }
         ShowHelpers(card.donation.Select(static each => each.donationNickName));
     }
@@ -88,14 +109,13 @@ internal sealed class ChatCard : UINode
         }
     }
 
-    // A request to water the player's tree is open until midnight.
     private void ShowWater()
     {
         var ticket = Ticket(Theme.Sea, "Item/Currency/4", Texts.Get("UI/Chat/WaterHelp"));
         var card = ChatCards.Read<ChatData_WaterHelp>(m_Model.message.Message2);
         ShowHelpers(card?.watered.Select(static each => each.wateredNickName) ?? []);
         // Others can water the tree until midnight, even if the request shows as done to the player who made it.
-        if (TimeUtility.IsNewDayFromOldTime(m_Model.message.Time) || m_Model.IsMine && card?.status == HelpStatus.Done)
+        if (m_IsOver || m_Model.IsMine && card?.status == HelpStatus.Done)
         {
             Word(ticket, Texts.Say("已完成"));
         }
@@ -108,11 +128,7 @@ internal sealed class ChatCard : UINode
 
     private void ShowStall()
     {
-        var said = m_Model.message;
-        var goods = ChatCards.Read<ChatData_SocialTradeShare_ItemData[]>(said.Message2) ?? [];
-        _ = long.TryParse(said.Message3, CultureInfo.InvariantCulture, out long start);
-        _ = long.TryParse(said.Message4, CultureInfo.InvariantCulture, out long end);
-        long now = TimeUtility.GetClientEpochTimestamp();
+        var goods = ChatCards.Read<ChatData_SocialTradeShare_ItemData[]>(m_Model.message.Message2) ?? [];
         var card = Add(Ui.Card().Put(0, 0, c_Width, c_Stall));
         for (int i = 0; i < Math.Min(3, goods.Length); i++)
         {
@@ -120,7 +136,7 @@ internal sealed class ChatCard : UINode
             item.InitItem(goods[i].itemId, goods[i].price, goods[i].priceRate);
             card.Add(item.Put(40 + i * 156, 10));
         }
-        if (now < start || now >= end)
+        if (m_IsOver)
         {
             card.Add(Ui.Text(Texts.Say("集市收摊了"), Role.Soft, 0.5f).Named("overTime").Put(20, 178, c_Width - 40, 34));
         }

@@ -3,10 +3,15 @@ namespace Vantry.Game;
 /// <summary>The chat, with tabs for the world, the club and friends.</summary>
 public sealed class ChatForm : UGuiForm
 {
-    private static readonly (ChatType Type, UISubViewId View)[] s_Views =
-        [(ChatType.World, UISubViewId.WorldChatView), (ChatType.Club, UISubViewId.ClubChatView), (ChatType.Friend, UISubViewId.FriendChatView)];
+    private static readonly (ChatType Type, UISubViewId View, GameFunctionType Function, string Lock, string Closed)[] s_Views =
+    [
+        (ChatType.World, UISubViewId.WorldChatView, GameFunctionType.WorldChat, "worldLockBtn", "UI/Chat/WorldUnlock"),
+        (ChatType.Club, UISubViewId.ClubChatView, GameFunctionType.SocialClub, "clubLockBtn", "UI/Chat/ClubUnlock"),
+        (ChatType.Friend, UISubViewId.FriendChatView, GameFunctionType.Friends, "friendLockBtn", "UI/Chat/FriendUnlock")
+    ];
 
-    private UINode viewContainer = null!, worldToogleRefreshTag = null!, clubLockBtn = null!, friendLockBtn = null!;
+    private readonly UINode[] m_Locks = new UINode[s_Views.Length];
+    private UINode viewContainer = null!, worldToogleRefreshTag = null!;
     private Toggle[] m_Tabs = [];
     private ChatType curType;
     private int m_UISubViewSerialId;
@@ -17,17 +22,14 @@ public sealed class ChatForm : UGuiForm
         var tabs = place.Tabs(0, index => OpenSubView(s_Views[index].Type), ("MainUI/Function/MainMap", Texts.Say("世界")), ("SocialClub/st_sttx_1", Texts.Say("屿社")),
             ("MainUI/Function/Friends", Texts.Say("好友")));
         m_Tabs = [.. tabs.Children.OfType<Toggle>()];
-        string[] dots = [nameof(GameFunctionType.WorldChat), nameof(GameFunctionType.SocialClub), nameof(GameFunctionType.Friends)];
         for (int i = 0; i < m_Tabs.Length; i++)
         {
-            m_Tabs[i].Marked(0, 4, ChatManager.Instance.ChatStartNode, dots[i]);
+            var (_, _, function, name, closed) = s_Views[i];
+            m_Tabs[i].Marked(0, 4, ChatManager.Instance.ChatStartNode, $"{function}");
+            m_Locks[i] = m_Tabs[i].Add(new Button(name).OnClicked(() => TipsForm.ShowMessage(Texts.Get(closed))).Over().With(Ui.Padlock(34).At(1, 1, -8, -8)));
         }
         m_Tabs[0].Clicked += OnWorldTab;
         m_Tabs[0].Add(new Badge("↻", Theme.Calm).As(out worldToogleRefreshTag).Sized(40, 34).At(0, 1, -4, 4));
-        m_Tabs[1].Add(new Button("clubLockBtn").OnClicked(static () => TipsForm.ShowMessage(Texts.Get("UI/Chat/ClubUnlock"))).As(out clubLockBtn).Over());
-        m_Tabs[2].Add(new Button("friendLockBtn").OnClicked(static () => TipsForm.ShowMessage(Texts.Get("UI/Chat/FriendUnlock"))).As(out friendLockBtn).Over());
-        clubLockBtn.Add(Ui.Padlock(34).At(1, 1, -8, -8));
-        friendLockBtn.Add(Ui.Padlock(34).At(1, 1, -8, -8));
         place.Float.Add(new RoundButton("HUD/setting", "", Theme.Calm, 60).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ChatSettingForm)).Named("BtnSetting").Put(664, 124));
         place.Lay(new UINode("viewContainer").As(out viewContainer));
         return place;
@@ -37,8 +39,10 @@ public sealed class ChatForm : UGuiForm
     {
         base.OnOpen(userData);
         var param = userData as ChatFormParam;
-        Lock(m_Tabs[1], clubLockBtn, GameFunctionType.SocialClub);
-        Lock(m_Tabs[2], friendLockBtn, GameFunctionType.Friends);
+        for (int i = 0; i < m_Tabs.Length; i++)
+        {
+            m_Locks[i].ActiveSelf = !(m_Tabs[i].IsTarget = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(s_Views[i].Function));
+        }
         curType = ChatType.None;
         OpenSubView(param?.chatType is ChatType.Club or ChatType.Friend ? param.chatType : ChatType.World, param?.shareModel ?? default);
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => OpenSubView(ChatType.World));
@@ -51,9 +55,6 @@ public sealed class ChatForm : UGuiForm
         CloseSubView();
         base.OnClose(isShutdown, userData);
     }
-
-    private static void Lock(Toggle tab, UINode lockBtn, GameFunctionType function) =>
-        lockBtn.ActiveSelf = !(tab.IsTarget = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(function));
 
     private void OpenSubView(ChatType type) => OpenSubView(type, default);
 

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The weekly club contest: the boats, the club's score, and the board with its tasks.</summary>
 public sealed class ClubCompeteForm : UGuiForm
 {
-    private const int c_Listen = 1, c_Deaf = 2, c_Store = 3, c_Lanes = 4, c_Columns = 3;
+    private const int c_Listen = 1, c_Deaf = 2, c_Lanes = 4, c_Columns = 3;
     private const float c_BarWidth = 620;
 
     private readonly List<ClubCompeteTaskData> modelList = [];
@@ -73,7 +73,7 @@ public sealed class ClubCompeteForm : UGuiForm
 
     internal static void ShowMemberRank() => Clubs.C_CLUB_COMPETE_USER_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteMemberForm, reply));
 
-    internal static void ExchangeBtnOnClick() => ExchangeMgr.Instance.C_GET_STORE_SHOP(c_Store,
+    internal static void ExchangeBtnOnClick() => ExchangeMgr.Instance.C_GET_STORE_SHOP(StoreId.Contest,
         static () => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteExchangeForm));
 
     private static void OpenRankForm() => Clubs.C_CLUB_COMPETE_RANKING_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteRankForm, reply));
@@ -157,9 +157,9 @@ public sealed class ClubCompeteForm : UGuiForm
             var boat = boats[i];
             bool isOwn = boat == own;
             float x = 92 + ClubCompeteRankItem.WayOf(club.CompetitionLevel, boat.Score) * 500, y = 268 + i * 76;
-            m_Boats.With(ClubCompeteRankItem.Boat(club.CompetitionLevel, boat.Ranking, isOwn ? 112 : 92).Stand(x, y),
+            m_Boats.With(ClubCompeteRankItem.Boat(club.CompetitionLevel, boat.Ranking, isOwn ? 76 : 66).Stand(x, y),
                 new SocialClubIcon(isOwn ? 62 : 48, boat.BadgeId).Mid(x - 62, y - 30),
-                new Badge($"{boat.Score}", isOwn ? Theme.Buy : Theme.Title).Put(x + 58, y - 48, 84, 36));
+                new Badge($"{boat.Score}", isOwn ? Theme.Buy : Theme.Title).Put(x + 50, y - 48, 84, 36));
         }
     }
 
@@ -171,7 +171,7 @@ public sealed class ClubCompeteForm : UGuiForm
             return;
         }
         float most = row.RewardLevel[^1];
-        int[] waiting = [.. ClubRules.MarksLeft(GameEntry.ConfigTable.Tables, contest.CompeteLevel, contest.ClubScore, contest.GetScoreRewardIds, contest.TaskCount)];
+        int[] waiting = [.. ClubRules.MarksLeft(GameEntry.ConfigTable.Tables, contest.CompeteLevel, contest.ClubScore, contest.GetScoreRewardIds)];
         var rewards = row.CoinReward.Select(static group => RewardInfoManager.GetRewardInfoByRewardGroupId(group)).ToArray();
         var bar = scoreProgress.Add(new GiftBar(c_BarWidth, Math.Clamp(contest.ClubScore / most, 0, 1), [.. rewards.Select((reward, i) =>
             (row.RewardLevel[i] / most, UIExtension.GetUIEntityAssetName(reward[0].configId), $"{row.RewardLevel[i]}", waiting.Contains(i)))]));
@@ -188,11 +188,6 @@ public sealed class ClubCompeteForm : UGuiForm
                 if (waiting.Contains(i))
                 {
                     Clubs.C_CLUB_COMPETE_SCORE_REWARD(i, () => ShowScoreReward(contest));
-                    return;
-                }
-                if (contest.ClubScore >= row.RewardLevel[i] && !contest.GetScoreRewardIds.Contains(i))
-                {
-                    TipsForm.ShowMessage(Texts.Say("先为屿社做一件任务，再来领。"));
                     return;
                 }
                 GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm, new CommonRewardPreviewShowFormParam(rewards[i], $"{row.RewardLevel[i]}"));

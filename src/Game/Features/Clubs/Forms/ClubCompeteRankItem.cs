@@ -12,7 +12,7 @@ internal sealed class ClubCompeteRankItem : UINode
     public ClubCompeteRankItem() : base(nameof(ClubCompeteRankItem), 674, 168)
     {
         Preferred = SizeDelta;
-        this.With(Ui.Card(true).Over(), spineParent.Put(122, 150, 1, 1), Ui.Text("", Role.Heading).As(out competeLevel).Put(206, 20, 290, 40),
+        this.With(Ui.Card(true).Over(), spineParent.Put(118, 140, 1, 1), Ui.Text("", Role.Heading).As(out competeLevel).Put(206, 20, 290, 40),
             Ui.Text("", Role.Soft).As(out m_Standing).Put(206, 62, 290, 30), m_Time.Put(202, 104),
             Ui.Button(Texts.Say("竞赛"), Theme.Buy, OpenCompeteForm).Named("CompeteEnter").Sized(152, 76).At(1, 0.5f, -20));
     }
@@ -34,7 +34,7 @@ internal sealed class ClubCompeteRankItem : UINode
     {
         bool isOn = club.CompetitionStatus == ClubRules.IsOn;
         spineParent.DestroyChildren();
-        spineParent.Add(Boat(club.CompetitionLevel, isOn ? club.CompetitionRanking : 0, 132).Stand(0, 0));
+        spineParent.Add(Boat(club.CompetitionLevel, isOn ? club.CompetitionRanking : 0, 104).Stand(0, 0));
         competeLevel.Value = LeagueOf(club.CompetitionLevel);
         m_Standing.Value = isOn ? StandingOf(club) : "";
         m_Time.Show(club.CompetitionStartTime, club.CompetitionEndTime);

@@ -26,7 +26,7 @@ public abstract class ClubStoreForm(int shopType) : CoinStoreForm
 }
 
 /// <summary>The club's shop, which takes ribbons.</summary>
-public sealed class SocialClubExchangeForm() : ClubStoreForm(2);
+public sealed class SocialClubExchangeForm() : ClubStoreForm(StoreId.Club);
 
 /// <summary>The contest's shop, which takes the contest's coins.</summary>
-public sealed class ClubCompeteExchangeForm() : ClubStoreForm(3);
+public sealed class ClubCompeteExchangeForm() : ClubStoreForm(StoreId.Contest);

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The main form of the player's club, which leads to all its functions.</summary>
 public sealed class SocialClubMainForm : UGuiForm
 {
-    private const int c_SecondsEach = 5, c_Spoken = 1, c_ClubStore = 2;
+    private const int c_SecondsEach = 5, c_Spoken = 1;
     private const string c_Letter = "UI/Guild/ClubStar/";
 
     private static readonly string[] s_Titles = [c_Letter + "First", c_Letter + "Second", c_Letter + "Third"];
@@ -110,7 +110,7 @@ public sealed class SocialClubMainForm : UGuiForm
     private static void OpenChatForm() => GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Club));
 
     private static void OpenExchangeForm() =>
-        ExchangeMgr.Instance.C_GET_STORE_SHOP(c_ClubStore, static () => GameEntry.UI.OpenUIForm(UIFormId.SocialClubExchangeForm));
+        ExchangeMgr.Instance.C_GET_STORE_SHOP(StoreId.Club, static () => GameEntry.UI.OpenUIForm(UIFormId.SocialClubExchangeForm));
 
     private void OpenShareForm() => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.ClubInvite) { Callback = _ => Close() });
 

@@ -3,10 +3,7 @@ namespace Vantry.Game;
 /// <summary>The shops for the currencies that draws give. The shop of the open pool comes first.</summary>
 public sealed class ExChangeStoreForm : CoinStoreForm
 {
-    /// <summary>The type that these shops have in the tables.</summary>
-    public const int StoreType = 1;
-
-    protected override int Type => StoreType;
+    protected override int Type => StoreId.Draws;
 
     protected override void OnOpen(object? userData)
     {

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class DiscoverNewElfForm : UGuiForm
 {
-    private const int m_ShareNum = 10203, c_ShareLevel = 2;
+    private const int c_ShareLevel = 2;
     private const float c_BelowPurses = -136, c_Seen = 0.3f, c_Read = 3.5f;
 
     private UINode m_ObjMain = null!, m_IconParent = null!, m_ImageQuality = null!, m_Share = null!, m_ShareItemImg = null!;
@@ -77,7 +77,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
     private void ShowGift()
     {
         RemoveGift();
-        var share = GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum);
+        var share = GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(Share.NewElf);
         m_Share.ActiveSelf = m_CardShare.ActiveSelf = share?.ShareReward != null && UserDataManager.Instance.GetLevel() >= c_ShareLevel;
         if (m_Share.ActiveSelf)
         {
@@ -87,7 +87,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
         }
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0, OnPaid));
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, m_currentElfConfig?.ID ?? 0, OnPaid));
 
     private IEnumerator<Wait> Leave()
     {

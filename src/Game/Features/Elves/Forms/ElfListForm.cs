@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Lists the player's elves and eggs, and merges those of a kind.</summary>
 public sealed class ElfListForm : UGuiForm
 {
-    private const int c_AllChains = -1, c_Shelf = 3, c_LastSpecial = 10, c_FavorChain = 1005;
+    private const int c_AllChains = -1, c_Shelf = 3, c_LastSpecial = 10;
     private const float c_ShelfHeight = 250, c_Merge = 54, c_Hats = 16;
 
     // The qualities in the order of their buttons, which follow the button for all.
@@ -58,7 +58,7 @@ public sealed class ElfListForm : UGuiForm
         var guide = GuideManager.Instance;
         if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor) && guide.JustCheckGuide(GuideID.ModelGuide_Favor_1) != GuideID.None)
         {
-            OnValueChangeQuality(0, true, c_FavorChain);
+            OnValueChangeQuality(0, true, Chain.Petalpip);
             guide.CheckGuide(GuideID.ModelGuide_Favor_1, GuideID.ModelGuide_Favor);
         }
         else if (userData is int chain and > 0)

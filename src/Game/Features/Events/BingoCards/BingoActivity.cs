@@ -26,7 +26,7 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
     /// <summary>The orders of the current card, in their order on the card.</summary>
     public IReadOnlyList<DRBingoOrder> Orders { get; private set; } = [];
 
-    public int GetItemCount(int configId) => MapMgr.Instance.MapId != MapMgr.MergeMapId && GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.ItemId
+    public int GetItemCount(int configId) => MapMgr.Instance.MapId != Map.Island && GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.ItemId
         ? bingoActivityItemCountDic.GetValueOrDefault(configId) : GameResourceMgr.GetResourceNum(configId);
 
     public bool IsReady(DRBingoOrder order) => ActivityInfo?.bingoOrderIds.Contains(order.OrderID) == false && GetItemCount(order.ItemID) >= order.ItemCount;

@@ -7,7 +7,7 @@ public sealed record GetRegularSignInRewardFormParam(int LotteryId, List<CommonR
 /// <summary>Shows the lot that was drawn, with its saying and its reward.</summary>
 public sealed class GetRegularSignInRewardForm : UGuiForm
 {
-    private const int c_GrandGroup = 101, c_Share = 10201, c_GrandShare = 10202;
+    private const int c_GrandGroup = 101;
     private const float c_Draw = 1.6f, c_Rise = 0.35f, c_Low = -126;
 
     private Place m_CloseBg = null!;
@@ -41,7 +41,7 @@ public sealed class GetRegularSignInRewardForm : UGuiForm
             return;
         }
         m_Param = param;
-        m_ShareNum = lot.GroupID == c_GrandGroup ? c_GrandShare : c_Share;
+        m_ShareNum = lot.GroupID == c_GrandGroup ? Share.GrandLot : Share.Picture;
         m_SignInIcon.Sprite = Sprites.Get($"RegularSignIn/SignInBanner/{lot.Lotterypic}");
         Fill(m_SignInTitle, Ui.Ribbon(Texts.Get(lot.LotteryTitle), 420).At(0.5f, 0.5f));
         Fill(m_SignInSubTitle, new Badge(Texts.Get(lot.SubTitle), Theme.Go).Sized(170, 46).At(0.5f, 0.5f));

@@ -64,8 +64,7 @@ public sealed class FriendItemViewsHolder : Button
         bool isList = type == FriendItemType.FriendsList, isManaged = isList && FriendManager.Instance.isManageMode,
             isFound = type == FriendItemType.FriendsScearch;
         m_Visit.ActiveSelf = isList && !isManaged || isFound && friend.IsFriend;
-        m_Chat.ActiveSelf = isList && !isManaged && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.WorldChat)
-            && !ChatManager.Instance.isBlocked(friend.UserId);
+        m_Chat.ActiveSelf = isList && !isManaged && !ChatManager.Instance.isBlocked(friend.UserId);
         m_Delete.ActiveSelf = isManaged;
         bool isStranger = isFound && !friend.IsFriend;
         (m_Add.ActiveSelf, m_Apply.ActiveSelf) = (isStranger && !friend.IsApplyFriend, isStranger && friend.IsApplyFriend);
@@ -77,6 +76,8 @@ public sealed class FriendItemViewsHolder : Button
         {
             m_WhileFilled.OpenUISubView(UISubViewId.CommonRedDotUI,
                 new CommonRedDotUIParam(m_GiftRedDotParent, $"IntimacyLevel.{friend.UserId}") { StartNode = FriendManager.Instance.StartNode });
+            m_WhileFilled.OpenUISubView(UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(m_Chat, $"{nameof(GameFunctionType.Friends)}.{friend.UserId}") { StartNode = ChatManager.Instance.ChatStartNode, Corner = Vector2.Zero });
         }
     }
 

@@ -76,7 +76,7 @@ public sealed partial class FriendMapForm : UGuiForm
         // The number of finds applies to friends only.
         m_Finds.ActiveSelf = pInfo.IsFriend;
         m_Host.SizeDelta = new Vector2(392, pInfo.IsFriend ? 196 : 134);
-        bool isStreet = MapMgr.Instance.friendMapId == MapMgr.HomeMapId;
+        bool isStreet = MapMgr.Instance.friendMapId == Map.Cloudrow;
         (m_FriendMergeBtn.ActiveSelf, m_FriendHomeBtn.ActiveSelf) = (isStreet, !isStreet);
         m_FriendHomeBtn.Color = IsStreetKnown && IsStreetOpen ? Theme.Go : Theme.Off;
         // The trees are on Cloudrow. On the island, players look for them in the fog.
@@ -132,7 +132,7 @@ public sealed partial class FriendMapForm : UGuiForm
         }
     }
 
-    private void SwichFriendMap_Merge() => Friends.VisitFriendMap(pInfo.UserId, [], MapMgr.MergeMapId, true);
+    private void SwichFriendMap_Merge() => Friends.VisitFriendMap(pInfo.UserId, [], Map.Island, true);
 
     private void SwichFriendMap_Home()
     {
@@ -142,7 +142,7 @@ public sealed partial class FriendMapForm : UGuiForm
         }
         else if (IsStreetKnown && IsStreetOpen)
         {
-            Friends.VisitFriendMap(pInfo.UserId, [], MapMgr.HomeMapId, true);
+            Friends.VisitFriendMap(pInfo.UserId, [], Map.Cloudrow, true);
         }
         else
         {

@@ -68,7 +68,7 @@ public sealed partial class IllustratedForm : UGuiForm
         };
         m_Chain = HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, asked);
         m_Tab = IsElf(m_Chain) ? 1 : 0;
-        m_Open = GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(m_Chain)?.HandbookType ?? HandbookType.None;
+        m_Open = TypeOf(m_Chain);
         ShowKind(m_Chain != 0 ? asked : HandbookPages.Types.SelectMany(HandbookPages.Chains).Select(HandbookPages.BestOf).FirstOrDefault(static kind => kind != 0));
         ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);
         Refresh();
@@ -116,6 +116,8 @@ public sealed partial class IllustratedForm : UGuiForm
         m_List.Offset = 0;
     }
 
+    private static HandbookType TypeOf(int chain) => GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.HandbookType ?? HandbookType.None;
+
     private void ShowShelves()
     {
         foreach (var (type, picture, color) in s_Shelves.Where(static shelf => HandbookPages.Chains(shelf.Type).Any()))
@@ -131,6 +133,10 @@ public sealed partial class IllustratedForm : UGuiForm
             if (type == m_Open)
             {
                 m_List.Content.Add(Grid(Listed(type)));
+            }
+            else if (Book.CanRecevieRewardIds.Any(id => TypeOf(HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, id)) == type))
+            {
+                head.Add(new RedDot().At(1, 1, 4, 4));
             }
         }
     }

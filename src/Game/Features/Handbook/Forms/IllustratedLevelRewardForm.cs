@@ -21,8 +21,8 @@ public sealed class IllustratedLevelRewardForm : UGuiForm
         IllustratedForm.ShowLevel(m_Level, m_Progress);
         // The reward in a level's row is given for completing that level.
         var rows = GameEntry.ConfigTable.Tables.DTHandbookLevel.DataList.Where(static row => row.RewardItem_Ref != null);
-        var bonuses = rows.Where(static row => row.Level < Level).SelectMany(static row => row.RewardAttr).ToLookup(static each => each.Attr_Ref?.AttrType == AttrType.ElfPower, static each => each.Num);
-        m_Bonus.With(Ui.Pill("EntityUI/Power", $"+{bonuses[true].Sum()}"), Ui.Pill("MainUI/Function/Backpack", $"+{bonuses[false].Sum()}"));
+        var (power, places) = HandbookBonus.Of(Level);
+        m_Bonus.With(Ui.Pill("EntityUI/Power", $"+{power}"), Ui.Pill("MainUI/Function/Backpack", $"+{places}"));
         m_Adapter.SetItems(rows.Select(static row =>
             new IllustratedLevelRewardFormItemModel(Texts.Say("图鉴等级达{0}级", row.Level + 1), row.RewardItem_Ref!, row.Level < Level, row.Level + 1 == Level)));
         m_Adapter.ScrollToRow(Math.Clamp(Level - 2, 0, m_Adapter.Count - 1), 0, 0);

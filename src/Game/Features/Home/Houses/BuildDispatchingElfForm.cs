@@ -129,7 +129,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
     // The guide for assigning an elf takes place at the vegetable patch.
     private void CheckGuide()
     {
-        if (m_BuildCtrl.BuildDef.BuildID != HomeRules.Patch)
+        if (m_BuildCtrl.BuildDef.BuildID != HouseId.Patch)
         {
             return;
         }

@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>The attributes in the corner of a building's form: its comfort, and the bonuses by source. A tap shows the details.</summary>
 internal sealed class HouseAttributes : UINode
 {
-    private const int c_FromElf = 3;
     private const float c_Height = 44, c_Step = 54, c_BelowSign = 76, c_TipWidth = 340;
 
     private UINode? m_Tip;
@@ -69,7 +68,7 @@ internal sealed class HouseAttributes : UINode
         {
             if (attr.Attr_Ref is { } row)
             {
-                Count(c_FromElf, row, (float)attr.Num);
+                Count(AttributeSource.Elf, row, (float)attr.Num);
             }
         }
         return sources;

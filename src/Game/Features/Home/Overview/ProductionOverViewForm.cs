@@ -110,7 +110,7 @@ public sealed class ProductionOverViewForm : UGuiForm
             yield return new OverViewItemModel(SubItemType.PriorityElf);
         }
         foreach (var machine in ItemMgr.Instance.ItemConfigDic.Where(static each => each.Key.Categories.Exists(MachineRules.IsMachine))
-            .SelectMany(static each => each.Value).OfType<AutoMachineItemCtrl>().Where(static machine => machine.Info is { Dead: false, MapId: MapMgr.MergeMapId })
+            .SelectMany(static each => each.Value).OfType<AutoMachineItemCtrl>().Where(static machine => machine.Info is { Dead: false, MapId: Map.Island })
             .OrderBy(static machine => machine.Info.DefId.ToString(CultureInfo.InvariantCulture), StringComparer.Ordinal).ThenBy(static machine => machine.Info.CreateTime))
         {
             yield return new OverViewItemModel(SubItemType.AutoMachine, machine);

@@ -95,7 +95,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             Log.Error($"key为{key}的生产队列已经生成完成，不需要加速");
             return;
         }
-        bool isGuide = BuildDef.BuildID == HomeRules.Patch && GuideManager.Instance.JustCheckGuide(GuideID.BuildGuide_HuaPu8) != GuideID.None;
+        bool isGuide = BuildDef.BuildID == HouseId.Patch && GuideManager.Instance.JustCheckGuide(GuideID.BuildGuide_HuaPu8) != GuideID.None;
         GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(batch.EndTime,
             isGuide ? static () => GuideManager.Instance.CheckGuideNext(GuideID.BuildGuide_HuaPu8) : null,
             seconds => OperateMgr.UseSpeedUp_Product(seconds, Info.ItemId, key, isGuide)));

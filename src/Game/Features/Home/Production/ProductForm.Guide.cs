@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class ProductForm
 {
     private static GuideManager Guides => GuideManager.Instance;
-    private bool IsPatch => m_ProductBuildCtrl.BuildDef.BuildID == HomeRules.Patch;
+    private bool IsPatch => m_ProductBuildCtrl.BuildDef.BuildID == HouseId.Patch;
     private ProductQueueItem? FirstBatch => m_ProductQueue.FirstOrDefault()?.ProductItem;
 
     protected override void OnOpenAnimComplete()

@@ -7,9 +7,6 @@ internal sealed class ProductFormItem : Button
 
     private const int c_Unseen = -1;
 
-    // This building shows garden beds instead of trays.
-    private const int c_Orchard = 600008;
-
     private readonly UINode m_Content = new UINode("Content").Over();
     private Text? m_TxtCountdown;
     private RoundButton? m_BtnAccelerate;
@@ -36,7 +33,7 @@ internal sealed class ProductFormItem : Button
     {
         var former = (m_Status, ProductItem, m_IsBed, m_Price);
         (m_Status, ProductItem, m_OnReap, m_OnUnlock, m_OnAccelerate) = (status, productItem, onReap, onUnlock, onAccelerate);
-        m_IsBed = productBuildCtrl.BuildDef.BuildID is c_Orchard or HomeRules.Patch;
+        m_IsBed = productBuildCtrl.BuildDef.BuildID is HouseId.Orchard or HouseId.Patch;
         m_Price = HomeRules.NextSlot(productBuildCtrl.BuildDef, productBuildCtrl.ProductInfo.ProductQueueCount);
         // What stays the same keeps its button, since a finger may be on it.
         if (former != (m_Status, ProductItem, m_IsBed, m_Price))

@@ -14,7 +14,7 @@ public sealed class RenovateMainForm : UGuiForm
     {
         Close();
         RenovateTileMgr.Instance.LeaveRenovate();
-        MapMgr.Instance.ChangeMap(MapMgr.MergeMapId);
+        MapMgr.Instance.ChangeMap(Map.Island);
     });
 
     public void ShowTile()

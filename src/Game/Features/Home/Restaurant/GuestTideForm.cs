@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The rush of guests: first while it waits at the door, then the guests at the counter, one after the other.</summary>
 public sealed class GuestTideForm : UGuiForm
 {
-    private const int c_Host = 100905, c_Places = 2;
+    private const int c_Places = 2;
     private const float c_Sheet = 440, c_Ground = 880, c_First = 250, c_Step = 250, c_Behind = 800, c_Served = -260, c_Leave = 0.2f, c_Follow = 0.2f, c_Pop = 0.15f;
 
     private readonly List<UINode> m_OrderElfUIEntityAnchorings = [];
@@ -74,7 +74,7 @@ public sealed class GuestTideForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static string Host => GameEntry.ConfigTable.Tables.DTElfConfig[c_Host].Look;
+    private static string Host => GameEntry.ConfigTable.Tables.DTElfConfig[Elf.Ladlekin5].Look;
 
     private static ElfView View(string elf) => new(elf, ElfBody.Idle, 330);
 

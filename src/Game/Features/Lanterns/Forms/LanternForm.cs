@@ -29,7 +29,8 @@ public sealed class LanternForm : UGuiForm
     protected override UINode Build()
     {
         m_Place = new Place(Texts.Get("Function/Lantern"), Night, c_Sheet) { Close = Close };
-        foreach (var (x, y, size, kind) in ((float, float, float, int)[])[(84, 320, 100, 580001), (672, 330, 116, 580005), (626, 548, 76, 580002), (122, 560, 70, 580003)])
+        foreach (var (x, y, size, kind) in ((float, float, float, int)[])[(84, 320, 100, ThingId.RoundLantern), (672, 330, 116, ThingId.StarLantern),
+            (626, 548, 76, ThingId.PumpkinLantern), (122, 560, 70, ThingId.BambooLantern)])
         {
             m_Place.Stage.With(Ui.Glow(0, Theme.Buy).Put(x - size * 1.4f, y - size * 1.4f, size * 2.8f), Lamp(kind, size).Mid(x, y).Afloat(16, 2 + size / 60));
         }

@@ -14,7 +14,7 @@ public sealed class LanternRecordForm : UGuiForm
     protected override UINode Build()
     {
         var place = new Place(Texts.Say("听到的话"), LanternForm.Night, c_Sheet) { Least = 480, Close = Close };
-        place.Stage.With(LanternForm.Lamp(580003, 150).Mid(190, 270).Afloat(12, 2), LanternForm.Lamp(580001, 110).Mid(566, 220).Afloat(14, 2.4f),
+        place.Stage.With(LanternForm.Lamp(ThingId.BambooLantern, 150).Mid(190, 270).Afloat(12, 2), LanternForm.Lamp(ThingId.RoundLantern, 110).Mid(566, 220).Afloat(14, 2.4f),
             new ElfView("1014", ElfBody.Idle, 220).Stand(375, 486));
         itemParent = new ListView(static () => new LanternRecordItem(), (cell, i) => ((LanternRecordItem)cell).Init(m_Records[i]))
         {

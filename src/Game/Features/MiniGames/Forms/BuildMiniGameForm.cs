@@ -5,7 +5,7 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
 {
     private const float m_RopeMaxRotateAngle = 15.5f, c_Rope = 330, c_Hint = 3, c_Scroll = 0.2f, c_Slow = 10;
 
-    private static readonly int[] PaPaConfigIds = [400100, 400200, 400400, 400500, 400600];
+    private static readonly int[] PaPaConfigIds = [ThingId.CrumbkinEgg, ThingId.PuddlepipEgg, ThingId.HammerbobEgg, ThingId.PetalpipEgg, ThingId.AcornbyEgg];
 
     private readonly List<BuildMiniGameFormPaPa> m_FoldedPaPas = [];
     private PhysicsBoard m_Physics = new();

@@ -10,7 +10,6 @@ public enum FallObjectType
 /// <summary>Things fall from above. An elf with a basket runs to the finger, catches the good ones and avoids the others.</summary>
 public sealed class YuanBaoMiniGameForm : MiniGameFormBase
 {
-    private const int c_Companion = 100405;
     private const float c_Start = 430, c_Wide = 300, c_Furthest = 310, c_BasinSpeed = 600, c_BasinWidth = 150, c_TextTime = 0.5f;
 
     private readonly List<YuanBaoMiniGameFormFallObject> m_FallObjects = [];
@@ -47,8 +46,8 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
         m_ImgTitle.Sprite = Sprites.Get("PackageMiniGameBig/" + row.TitleIcon);
         row.FallObjects.CopyTo(m_RemainingFallObjects);
         m_FallObjectCount = row.FallObjects.Sum();
-        WhileOpen.OpenUIEntity(c_Companion, new UIEntityItemParam { parent = m_LeftElf, OnOpen = _ => m_LeftElf.LocalScale = new Vector3(-1, 1, 1) });
-        WhileOpen.OpenUIEntity(c_Companion, m_RightElf);
+        WhileOpen.OpenUIEntity(Elf.Hammerbob5, new UIEntityItemParam { parent = m_LeftElf, OnOpen = _ => m_LeftElf.LocalScale = new Vector3(-1, 1, 1) });
+        WhileOpen.OpenUIEntity(Elf.Hammerbob5, m_RightElf);
         RefreshRating(false);
         OnFinger(null);
     }

@@ -19,7 +19,7 @@ internal sealed class ShopFormMonthCardViewItem : Surface
         var product = GameEntry.ConfigTable.Tables.DTProduct[row.ID];
         float height = c_Rights + card.SubscribeRights_Ref.Count * c_Right + c_Foot;
         this.Sized(c_Width, height);
-        Color = row.SubscribeID == MonthCardMgr.Plus ? Theme.Buy : Theme.Calm;
+        Color = row.SubscribeID == Card.WindowSeat ? Theme.Buy : Theme.Calm;
         this.With(PackParts.Seat(row.SubscribeID, 340).Mid(131, height / 2),
             Ui.Shout(Texts.Get(product.KeyName), 30, Color.Dark(0.58f)).Put(14, 24, 234, 44),
             Ui.Shout(Texts.Get("Common/Day", row.SubscribeTime), 26, Color.Dark(0.58f)).Put(14, height - 104, 234, 36),

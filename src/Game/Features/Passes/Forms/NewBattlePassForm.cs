@@ -20,7 +20,7 @@ public sealed class NewBattlePassForm() : PassForm(GameFunctionType.NewBattlePas
     protected override int Level => Passes.NewBP_Level;
     protected override int Exp => Info.BpNewExp;
     protected override long EndAt => Info.BpNewEndAt;
-    protected override (int Paid, int Luxury) Products => (PassRules.NewcomerPaid, PassRules.NewcomerLuxury);
+    protected override (int Paid, int Luxury) Products => (Product.NewcomerPass, Product.NewcomerPassInGold);
 
     protected override List<BattlePassRewardModel> Rewards => [.. Tables.DTNewBPPack.DataList.Select(static (row, i) => new BattlePassRewardModel(i + 1, Passes.NewBP_IsPay,
         BattlePassRewardData.At(i + 1, Passes.NewBP_Level, Info.BpNewPayRewardLevel, RewardInfoManager.GetRewardInfoByRewardGroupIdList(row.FundReward)),

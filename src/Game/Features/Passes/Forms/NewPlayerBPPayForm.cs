@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Sells the newcomer's pass.</summary>
 public sealed class NewPlayerBPPayForm : PassPayForm
 {
-    protected override (int Paid, int Luxury, int PriceDiff) Products => (PassRules.NewcomerPaid, PassRules.NewcomerLuxury, PassRules.NewcomerPriceDiff);
+    protected override (int Paid, int Luxury, int PriceDiff) Products => (Product.NewcomerPass, Product.NewcomerPassInGold, Product.NewcomerToGold);
     protected override int Tier => Info?.BpNewPayType ?? PassRules.Free;
     protected override IEnumerable<CommonRewardInfo> Rewards => RewardInfoManager.GetRewardInfoByRewardGroupIdList(Tables.DTNewBPPack.DataList.SelectMany(static row => row.FundReward));
     protected override (int Show, IEnumerable<string> Rights) Paid => (Tables.DTGlobalConstant.Data.BPPackShowReward, Tables.DTGlobalConstant.Data.BPPackWelfareList);

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Shows the stores of the given type, or those that a feature describes in an <see cref="ExchangeShopFormParam"/>.</summary>
 public sealed class ExchangeShopForm : CoinStoreForm
 {
-    private const int c_Events = 4;
-
     private ExchangeShopFormParam? m_FormParam;
     private int m_Type;
 
@@ -15,7 +13,7 @@ public sealed class ExchangeShopForm : CoinStoreForm
     protected override void OnOpen(object? userData)
     {
         (m_FormParam, Chosen) = (userData as ExchangeShopFormParam, 0);
-        m_Type = userData as int? ?? m_FormParam?.StoreInfos.FirstOrDefault()?.Label?.Type ?? c_Events;
+        m_Type = userData as int? ?? m_FormParam?.StoreInfos.FirstOrDefault()?.Label?.Type ?? StoreId.Rankings;
         base.OnOpen(userData);
         WhileOpen.Subscribe<ExchangeStoreUpdatePureEventArgs>(OnExchangeStoreUpdatePure);
     }

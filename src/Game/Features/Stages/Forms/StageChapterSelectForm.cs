@@ -5,8 +5,9 @@ public sealed class StageChapterSelectForm : UGuiForm
 {
     private readonly List<DRChapterList> m_Chapters = GameEntry.ConfigTable.Tables.DTChapterList.DataList;
     private UINode m_Worlds = null!;
-    private Text m_ChapterTitle = null!, m_ChapterDesc = null!;
+    private Text m_ChapterTitle = null!, m_ChapterDesc = null!, m_ChapterLockDesc = null!;
     private Bar m_ChapterProgress = null!;
+    private UINode m_LastBtn = null!, m_NextBtn = null!;
     private FaceButton m_BtnPlay = null!;
     private int m_SelectChapterIndex;
 
@@ -16,11 +17,11 @@ public sealed class StageChapterSelectForm : UGuiForm
     {
         var place = new Place(Texts.Get("Stage/Worlds"), Backdrops.Country("shelf", 2.1f, -80), 370, Front.Wood) { Close = Close };
         place.Stage.Add(new UINode().As(out m_Worlds).Over());
-        place.Stage.With(PageArrow.Create(-1, Turn).Named("m_LastBtn").Mid(59, 627),
-            PageArrow.Create(1, Turn).Named("m_NextBtn").Mid(691, 627));
+        place.Stage.With(PageArrow.Create(-1, Turn).As(out m_LastBtn).Mid(59, 627),
+            PageArrow.Create(1, Turn).As(out m_NextBtn).Mid(691, 627));
         var inside = Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_ChapterTitle), Ui.Paragraph("", Role.Note, 0.5f).As(out m_ChapterDesc),
-            new Bar(Theme.Buy).As(out m_ChapterProgress).Sized(0, 34));
-        inside.Gap = 16;
+            Ui.Text(Texts.Get("Stage/Chapter/Closed"), Role.Soft, 0.5f).As(out m_ChapterLockDesc), new Bar(Theme.Buy).As(out m_ChapterProgress).Sized(0, 34));
+        inside.Gap = 12;
         place.Lay(inside);
         place.Act(Ui.Button(Texts.Get("Stage/Lift"), Theme.Go, Event_ClickPlayBtn).As(out m_BtnPlay));
         return place;
@@ -42,12 +43,13 @@ public sealed class StageChapterSelectForm : UGuiForm
 
     private void Turn(int step)
     {
-        m_SelectChapterIndex = (m_SelectChapterIndex + step + m_Chapters.Count) % m_Chapters.Count;
+        m_SelectChapterIndex += step;
         ShowChapterUI();
     }
 
     private void ShowChapterUI()
     {
+        (m_LastBtn.ActiveSelf, m_NextBtn.ActiveSelf) = (m_SelectChapterIndex > 0, m_SelectChapterIndex < m_Chapters.Count - 1);
         m_Worlds.DestroyChildren();
         // The neighbouring chapters are partly visible at the sides.
         for (int side = -1; side <= 1; side += 2)
@@ -62,11 +64,11 @@ public sealed class StageChapterSelectForm : UGuiForm
         int passed = progress.CountPassed(Chapter.ID);
         bool isOpen = progress.IsOpen(Chapter.ID);
         m_ChapterTitle.Value = $"{Chapter.ID}  {Texts.Get(Chapter.KeyName)}";
-        m_ChapterDesc.Value = Texts.Get(passed == all ? "Stage/Chapter/Done" : isOpen ? Chapter.KeyDesc : "Stage/Chapter/Closed");
-        (m_ChapterProgress.Value, m_ChapterProgress.Caption) = ((float)passed / all, Texts.Say("关卡进度：{0}", $"{passed}/{all}"));
-        // On a closed chapter, a tap on the button says why. On a finished one it is disabled.
+        m_ChapterDesc.Value = Texts.Get(Chapter.KeyDesc);
+        m_ChapterLockDesc.ActiveSelf = !isOpen;
+        (m_ChapterProgress.Value, m_ChapterProgress.Caption) = ((float)passed / all, Texts.Say("关卡进度：{0}", passed == all ? Texts.Say("已完成") : $"{passed}/{all}"));
+        // On a closed chapter, a tap on the button says why.
         m_BtnPlay.Color = isOpen ? Theme.Go : Theme.Off;
-        m_BtnPlay.IsEnabled = passed < all;
     }
 
     private void Event_ClickPlayBtn()

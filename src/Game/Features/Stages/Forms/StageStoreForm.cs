@@ -8,7 +8,7 @@ public sealed class StageStoreForm : CoinStoreForm
     private static StageStoreMgr Store => StageStoreMgr.Instance;
 
     // The id of the stage's shop among the types of stores.
-    protected override int Type => 5;
+    protected override int Type => StoreId.Stages;
 
     protected override IEnumerable<ExchangeShopInfo> Stores => [StoreOf(Texts.Say("物件"), StageStoreMgr.Things), StoreOf(Texts.Say("道具"), Packed)];
 

@@ -103,7 +103,7 @@ public sealed class StoreWare : Ware
         switch (m_shop.Status)
         {
             case StallRules.OnSale when Left == 0:
-                GameEntry.SystemPrompt.ShowSystemPrompt(c_SoldOut);
+                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.SoldOut);
                 break;
             case StallRules.OnSale when IsForAdvert:
                 Watch();

@@ -3,7 +3,6 @@ namespace Vantry.Game;
 // A scene in which a figure plays several animations in turn. The server remembers how far the player has seen the opening.
 public sealed partial class PlotStoryForm
 {
-    private const int c_Opening = 10000;
     private const float m_sec = 2;
 
     private string[] m_Animations = [];
@@ -66,7 +65,7 @@ public sealed partial class PlotStoryForm
 
     private void RequestRecord(int key)
     {
-        if (Param?.StoryId == c_Opening)
+        if (Param?.StoryId == Story.Opening)
         {
             PlotStoryManager.Instance.OnRECORD_EXTEND_INFO(key);
         }

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>What opens next: a path along the shore with a stop for each feature, and the reward for reaching it.</summary>
 public sealed class GrowthPathForm : UGuiForm
 {
-    private const int c_Shown = 5, c_SignIn = 40001, c_FirstWeek = 40002;
+    private const int c_Shown = 5;
     private const float m_InfoGroupAlphaOut = 0.2f, m_InfoGroupAlphaInsert = 0.1f, m_InfoGroupAlphaIn = 0.2f;
     private static readonly Vector2[] s_Stops = [new(-40, 640), new(80, 612), new(228, 668), new(376, 612), new(524, 668), new(670, 612), new(800, 660)];
 
@@ -137,7 +137,7 @@ public sealed class GrowthPathForm : UGuiForm
     private void OnBtnGo()
     {
         int jump = Tables.DTGrowthPath[m_List[m_SelectedIndex].UnlockId].JumpID;
-        if (jump == c_FirstWeek && SevenDaysTaskMgr.Instance.IsCompleteAllTask || jump == c_SignIn && ActivityMgr.Instance.GetActivity(GameFunctionType.NoviceSevenDaysSignIn) == null)
+        if (jump == Way.FirstWeek && SevenDaysTaskMgr.Instance.IsCompleteAllTask || jump == Way.FirstSignIn && ActivityMgr.Instance.GetActivity(GameFunctionType.NoviceSevenDaysSignIn) == null)
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1410008"));
         }

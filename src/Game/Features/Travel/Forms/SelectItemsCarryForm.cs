@@ -6,7 +6,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
     private const int c_Slots = 4;
     private const float c_SheetHeight = 640;
 
-    private static readonly int[] s_FoodWays = [260004, 260005], s_CharmWays = [260018, 260019];
+    private static readonly int[] s_FoodWays = [Way.Kitchen, Way.TeaParlour], s_CharmWays = [Way.CharmStall, Way.CharmsFromJourneys];
 
     private readonly Pocket[] m_Food = new Pocket[c_Slots], m_Charms = new Pocket[c_Slots];
     private readonly List<CommonEntityUIItemParams> m_ItemList = [];

@@ -109,7 +109,7 @@ public sealed class TravelForm : UGuiForm
         }
         else
         {
-            (Travel.CurrentTravelArea, Travel.CurrentSelectAddressId) = (TravelMgr.SpecialArea, TravelMgr.SpecialPlace);
+            (Travel.CurrentTravelArea, Travel.CurrentSelectAddressId) = (TravelAreaId.Dollhouse, TravelPlaceId.AtticStairs);
         }
         m_House.ActiveSelf = Travel.CurrentTravelEnum == TravelEnum.SpecialTravel;
         RefreshTickets();

@@ -233,6 +233,13 @@ public abstract class PlayTest : IDisposable
             return true;
         }).Wait();
 
+    /// <summary>Waits for a sound, unless it was heard already.</summary>
+    protected void Hear(int soundId)
+    {
+        string name = GameEntry.ConfigTable.Tables.DTSound[soundId].AssetName;
+        Hand.WaitFor($"the sound '{name}'", () => GameEntry.Sound.Heard.Any(file => Path.GetFileNameWithoutExtension(file).TrimEnd("-234") is var heard && heard.SequenceEqual(name)));
+    }
+
     /// <summary>Waits until another player has done something. Hardly any time passes in the game meanwhile.</summary>
     protected void Say(Task task)
     {

@@ -10,9 +10,7 @@ internal sealed class Fixture : IDisposable
     public Fixture()
     {
         Directory.CreateDirectory(Path.Combine(m_Folder, "Tables/Maps"));
-        Directory.CreateDirectory(Path.Combine(m_Folder, "Texts"));
         Directory.CreateDirectory(Path.Combine(m_Folder, "Guides"));
-        Directory.CreateDirectory(Path.Combine(m_Folder, "Pictures"));
         Write("Tables/GlobalConstant.json", """[{ "ItemIdRange": [200101, 659999] }]""");
         Write("Tables/defaults.json", """{ "ItemDef": { "W": 1, "Prefab": "{ID}", "KeyName": "Item/{ID}" } }""");
         Write("Tables/checks.json", """
@@ -30,7 +28,12 @@ internal sealed class Fixture : IDisposable
 
     public string Output => Path.Combine(m_Folder, "output");
 
-    public void Write(string file, string text) => File.WriteAllText(Path.Combine(m_Folder, file), text);
+    public void Write(string file, string text)
+    {
+        string path = Path.Combine(m_Folder, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
 
     public void Delete(string file) => File.Delete(Path.Combine(m_Folder, file));
 
@@ -51,6 +54,14 @@ internal sealed class Fixture : IDisposable
     {
         var problems = new Problems();
         PictureCheck.Run(m_Folder, problems);
+        return problems.All;
+    }
+
+    /// <summary>Tells what neither the tables nor the code in a folder ask for.</summary>
+    public IReadOnlyList<string> FindUnasked(string code)
+    {
+        var problems = new Problems();
+        new Unasked(m_Folder, m_Folder, Path.Combine(m_Folder, code)).Tell(problems);
         return problems.All;
     }
 

@@ -1,14 +1,22 @@
 using System.Diagnostics;
 using Vantry.Packing;
 
+var problems = new Problems();
+if (args is [_, _, var code])
+{
+    new Unasked(args[0], args[1], code).Tell(problems);
+    return Tell();
+}
 if (args is not [var content, var folder])
 {
-    Console.WriteLine("Pack CONTENT OUTPUT   turns the content that people edit into the files that the game loads");
+    Console.WriteLine("""
+        Pack CONTENT OUTPUT        turns the content that people edit into the files that the game loads
+        Pack CONTENT OUTPUT CODE   tells what lies in the content although nobody asks for it
+        """);
     return 1;
 }
 var watch = Stopwatch.StartNew();
 using var output = new Output(folder);
-var problems = new Problems();
 PictureCheck.Run(content, problems);
 byte[] effects = File.ReadAllBytes(Path.Combine(content, "Effects.json"));
 var effectList = EffectCheck.Read(effects, problems);
@@ -53,5 +61,5 @@ int Tell()
     {
         Console.Error.WriteLine(problem);
     }
-    return 1;
+    return problems.All.Count > 0 ? 1 : 0;
 }

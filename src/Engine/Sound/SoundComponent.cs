@@ -22,6 +22,9 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     public SoundGroup? GetSoundGroup(string name) => m_Groups.GetValueOrDefault(name);
     public bool IsPlaying(int serialId) => m_Playing.ContainsKey(serialId);
 
+    /// <summary>The paths of all sounds that were heard since the program has started.</summary>
+    internal IEnumerable<string> Heard => m_LastStart.Keys;
+
     /// <summary>A sound that is bound to a node is heard from there. If it loops, it also ends with the node.</summary>
     public int PlaySound(string assetName, string groupName, PlaySoundParams how, Node? boundTo = null, Vector2? place = null, int loadPriority = 0)
     {

@@ -24,11 +24,13 @@ public sealed class ChatTest : PlayTest
         Say("<color=#FF0000>Tea?");
         Hand.Get("‹color=#FF0000>Tea?");
         Assert.Single(ChatManager.Instance.ChatMessageList_World, static line => line.Message == "<color=#FF0000>Tea?");
+        Hear(SoundId.ChatSent);
         // Not so fast, and the words stay.
         Say("Or cake?");
         Hand.Wait(1);
         Assert.Equal("Or cake?", Input.Value);
         Hand.Wait(12);
+        Hear(SoundId.Chat);
         Say("you idiot");
         Hand.Wait(1);
         Assert.Equal("", Input.Value);

@@ -36,6 +36,8 @@ public sealed class FashionTest : PlayTest
         Assert.Equal(0, GameEntry.RedDot.GetValue("RoleDress.Whole"));
         Hand.Tap("m_BtnConfirm");
         Hand.WaitFor("the other suit", static () => Player.UserCurrentWholeId == c_Baker);
+        Hear(SoundId.Cloth);
+        Hear(SoundId.Suit);
 
         // One piece comes off again; a face can't.
         Player.NotifyUSER_PROTAGONIST_SET_DRESS(0, 840202, c_Coat, 840204, 0, 840206, static () => { });

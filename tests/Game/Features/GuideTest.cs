@@ -143,6 +143,9 @@ public sealed class GuideTest : PlayTest
         Assert.False(Guides.IsGuideRunning);
         Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_DrawCard));
         Assert.Equal(GuideID.None, Guides.CheckGuide(GuideID.ModelGuide_DrawCard));
+        // Nothing of it keeps the player on the island either.
+        Hand.Press(Key.Escape);
+        Hand.Get("DialogForm");
     }
 
     [Fact]

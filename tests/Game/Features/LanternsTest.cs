@@ -43,6 +43,7 @@ public sealed class LanternsTest : PlayTest
         Hand.Tap("ExileBtn");
         Hand.WaitFor("the lantern", static () => Hanging.Length == 1);
         Assert.True(GameEntry.CameraManager.IsLocked);
+        Hear(SoundId.LanternRises);
         Hand.WaitFor("its way", static () => Hanging.Length == 0 && !GameEntry.UI.HasUIForm(UIFormId.LanternForm));
         Assert.False(GameEntry.CameraManager.IsLocked || GameEntry.CameraManager.ProhibitZooming);
         Assert.Empty(Lanterns.LanternMadeIDList);
@@ -86,6 +87,7 @@ public sealed class LanternsTest : PlayTest
         int blessings = Blessings;
         Hand.Tap("BlessBtn");
         Hand.WaitFor("thanks", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless) == 2);
+        Hear(SoundId.Blessing);
         Hand.WaitFor("their display", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.True(Vantry.Workbench.Hand.Find("AlreadyBless") is { Active: true });

@@ -60,6 +60,7 @@ public sealed class MailTest : PlayTest
         // One that comes now shows at once.
         Meanwhile(static player => Mail.Send(player, 12));
         Hand.Get("Three in a row");
+        Hear(SoundId.Post);
         diary.Look("A new one", UIFormId.MailForm);
         diary.AssertSame();
         // Nobody opens it for a month, and it goes.

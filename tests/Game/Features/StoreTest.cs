@@ -67,6 +67,7 @@ public sealed class StoreTest : PlayTest
         Hand.Tap(Texts.Get("UI/StoreNewUnlock"));
         Confirm("a fourth", static () => Finds.Count(static shelf => shelf.GoodsId > 0) == 4 && UserDataManager.Instance.GetDiamond() == 25);
         Assert.Equal(StallRules.Locked, Finds[4].Status);
+        Hear(SoundId.Bought);
         // A ticket comes first, then diamonds, as long as there are some.
         foreach (var (tickets, diamonds) in ((int, int)[])[(0, 25), (0, 5)])
         {

@@ -45,6 +45,7 @@ public sealed class WeatherTest : PlayTest
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
         WallClock.Skip(TimeSpan.FromMinutes(6));
         Hand.WaitFor("the rain", () => WeatherMgr.Instance.CurrDRWeather!.ID == called);
+        Hear(SoundId.Rain);
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.WaitFor("its end", static () => WeatherMgr.Instance.StartWeatherSummonFlagValue == 0);
         Use();

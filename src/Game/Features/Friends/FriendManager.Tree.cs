@@ -45,6 +45,7 @@ public sealed partial class FriendManager
     {
         bool isNewLook = LookOf(friendTreeLevel) != LookOf(reply.NewLevel);
         OwnTree?.Level = reply.NewLevel;
+        GameEntry.Sound.PlayUISound(SoundId.TreeGrows);
         callback(reply.NewLevel, isNewLook);
         GameEntry.Event.Fire(this, FriendTreeLevelUpdateEventArgs.Create(isNewLook));
         ThinkingAnalyticsMgr.SetFriendTreeLevel(friendTreeLevel);

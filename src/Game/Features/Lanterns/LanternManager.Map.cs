@@ -109,6 +109,7 @@ public sealed partial class LanternManager
         {
             OnShow = lantern =>
             {
+                GameEntry.Sound.PlayUISound(SoundId.LanternRises);
                 m_Flight.Tween(0, 1, c_Rise, way => lantern.Node.LocalPosition = Vector3.Lerp(lanternStartPos, lanternEndPos, way));
                 m_Flight.Delay(c_FadeAt, () => lantern.Fade(1, 0, c_Fade, m_Flight.End));
             }

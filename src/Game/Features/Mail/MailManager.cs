@@ -106,6 +106,7 @@ public sealed class MailManager : MonoSingLeton<MailManager>
     {
         int level = UserDataManager.Instance.GetLevel();
         Show(mailList.Concat(push.UserMailData.Where(mail => mail.LevelLimit <= level)).DistinctBy(static mail => mail.MailId));
+        GameEntry.Sound.PlayUISound(SoundId.Post);
         Changed();
     }
 

@@ -67,8 +67,12 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
     public void C_USER_SHOP_UNLOCK(int fieldId)
     {
         CurrenetField = fieldId;
-        // The next shelves may have become available.
-        Scope.Claim(new C_USER_SHOP_UNLOCK { FieldId = fieldId }, (S_USER_SHOP_UNLOCK _) => Reload(), Reload);
+        Scope.Claim(new C_USER_SHOP_UNLOCK { FieldId = fieldId }, (S_USER_SHOP_UNLOCK _) =>
+        {
+            GameEntry.Sound.PlayUISound(SoundId.Bought);
+            // The next shelves may have become available.
+            Reload();
+        }, Reload);
     }
 
     /// <summary>Replaces the goods before their time.</summary>

@@ -18,6 +18,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private Owned? m_Request;
     private WeatherSummonEntity? m_WeatherSummonEntity;
     private bool m_RemainUnchanged, m_IsNight, m_InitWeatherFlag;
+    private int? m_Air;
 
     public int CurrWeatherConfigId { get; private set; }
 
@@ -62,6 +63,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         }
         (m_InitWeatherFlag, m_RemainUnchanged, m_IsNight, CurrDRWeather) = (false, true, false, null);
         SoundExtension.Sky = null;
+        GameEntry.Sound.StopSound(m_Air, c_FadeOut);
         m_OnMap.End();
         m_Blending.End();
         FlotageMgr.Instance.RemoveAllFlotage();
@@ -111,6 +113,11 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         bool isNight = !row.DayNight, isSwitching = last == null || m_IsNight != isNight;
         (CurrWeatherConfigId, CurrDRWeather, m_IsNight) = (configId, row, isNight);
         SoundExtension.Sky = row;
+        if (last?.WeatherAudio != row.WeatherAudio)
+        {
+            GameEntry.Sound.StopSound(m_Air, c_FadeOut);
+            m_Air = GameEntry.Sound.PlayUISound(row.WeatherAudio, true);
+        }
         TransitionSwitchingWeather(last != null, isSwitching);
         GameEntry.Event.Fire(this, WeatherUpdateEventArgs.Create(configId, last == null || !isSwitching ? 0 : isNight ? 1 : 2));
     }

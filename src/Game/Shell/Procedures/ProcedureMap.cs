@@ -10,7 +10,7 @@ public abstract class ProcedureMap : ProcedureBase
     private const int c_Much = 48;
     private const double c_Greetings = 60;
 
-    private static readonly UIGroupId[] s_Over = [UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Guide, UIGroupId.Loading];
+    private static readonly UIGroupId[] s_Over = [UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Loading];
 
     public override bool UseNativeDialog => false;
 
@@ -19,9 +19,9 @@ public abstract class ProcedureMap : ProcedureBase
     private Owned? m_Tidying;
     private double m_Arrived;
 
-    private static bool IsIdle => Array.TrueForAll(s_Over, GameEntry.UI.IsIdle);
+    private static bool IsIdle => !GuideManager.Instance.IsGuideRunning && Array.TrueForAll(s_Over, GameEntry.UI.IsIdle);
 
-    private static UGuiForm? TopForm => Array.FindLast(s_Over, static group => !GameEntry.UI.IsIdle(group)) is var group and (UIGroupId.Default or UIGroupId.Dialog)
+    private static UGuiForm? TopForm => !GuideManager.Instance.IsGuideRunning && Array.FindLast(s_Over, static group => !GameEntry.UI.IsIdle(group)) is var group and (UIGroupId.Default or UIGroupId.Dialog)
         ? GameEntry.UI.GetUIGroup(group.ToString())?.CurrentUIForm as UGuiForm : null;
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)

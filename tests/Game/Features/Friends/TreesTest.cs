@@ -109,6 +109,7 @@ public sealed class TreesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("waterObj");
         Hand.WaitFor("the water", static () => Friends.waterTimes == 24);
+        Hear(SoundId.Water);
         using var other = new TestPlayer(Game.ServerUrl, "somebody else");
         Say(other.Login());
         Say(Server.People.Act(other.UserId, static player => player.Data.Level = 14));
@@ -121,6 +122,7 @@ public sealed class TreesTest : PlayTest
         Hand.Tap("BtnLevelUp");
         // It looks different now, also on the street.
         Hand.WaitFor("the new look", static () => Friends.friendTreeLevel == 3 && GameEntry.UI.GetUIForm(UIFormId.FriendTreeLevelForm) == null);
+        Hear(SoundId.TreeGrows);
         Hand.Wait(4);
         Hand.Get("alreadyWaterObj");
         // The notes come page by page, each once.
@@ -223,6 +225,7 @@ public sealed class TreesTest : PlayTest
         }
         Hand.Tap("m_Submit");
         Hand.WaitFor("the new level", static () => Friends.FriendsList[0].IntimacyLevel == 2);
+        Hear(SoundId.Gift);
         Hand.Get(nameof(FriendIntimacyLevelUpForm));
         Hand.Wait(2);
         Hand.Tap("BtnConfirm");

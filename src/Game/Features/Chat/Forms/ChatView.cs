@@ -129,6 +129,7 @@ public abstract class ChatView : UISubViewLogic
         {
             if (Append(message))
             {
+                UGuiForm.PlayUISound(chatList[^1].IsMine ? SoundId.ChatSent : SoundId.Chat);
                 chatAdapter.Insert(chatList.Count - 1, 1, true);
                 if (chatList[^1].IsMine)
                 {

@@ -144,7 +144,7 @@ public sealed class BingoActivityView : ActivityUISubView
             }
             if (full.Length > 0)
             {
-                GameEntry.Sound.PlayUISound(SoundId.FieldTurns);
+                GameEntry.Sound.PlayUISound(SoundId.RowFull);
             }
         });
         ShowAfter(full.Length > 0 ? c_Pop * 2 : c_Pop, gains, CheckNextLayer);

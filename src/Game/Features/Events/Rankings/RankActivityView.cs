@@ -113,6 +113,10 @@ public sealed class RankActivityView : ActivityUISubView
         // The player may have selected another tab before the answer came.
         if (m_Shown?.IndexId == reply.IndexId)
         {
+            if (m_CurServerData is { } former && former.IndexId == reply.IndexId && reply.Ranking < former.Ranking)
+            {
+                UGuiForm.PlayUISound(SoundId.Rank);
+            }
             (m_CurServerData, m_Shown.Score) = (reply, reply.Score);
             ShowUI(reply);
         }

@@ -135,6 +135,7 @@ public sealed class AFKChestView : ActivityUISubView
         form.SetMask(true);
         Scale(0);
         m_Chest.SetAnimation(DriftboxBody.Open, false, 0);
+        UGuiForm.PlayUISound(SoundId.Chest);
         WhileOpen.OpenUIEffect("Effect/AFKChest/AFKChestOpenEff", new UIEffectItemParam { parent = effParent });
         bool isShown = false;
         // If the player leaves the page during the animation, the contents are shown at once.

@@ -215,6 +215,7 @@ public sealed partial class RoleDressForm : UGuiForm
         cell.Show(WardrobeCell.Stand(AvatarBody.Create(AvatarBody.PartsOf(suit))), (int)Tables.GetItemQuality(suit), suit == m_CurrentWholeId,
             Tables.GetItemName(suit), () => ClickItemCell(true, suit)).Count($"{Player.UserCurrentUnLockWholeIds[suit].Count}/{AvatarBody.PartsOf(suit).Count}");
         cell.Sign.ActiveSelf = suit == Player.UserCurrentWholeId;
+        cell.Sound = suit == m_CurrentWholeId ? SoundId.Hanger : SoundId.Cloth;
         cell.Mark(GameFunctionType.RoleDress, $"Whole.{suit}");
     }
 
@@ -226,6 +227,7 @@ public sealed partial class RoleDressForm : UGuiForm
         cell.Show(picture, part == 0 ? -1 : (int)Tables.GetItemQuality(part), part == m_CurrentPartTypeIdDicts[type], part == 0 ? "" : Tables.GetItemName(part),
             () => ClickItemCell(false, part));
         cell.Sign.ActiveSelf = part != 0 && Player.IsCurrentUsePartById(part);
+        cell.Sound = part == 0 || part == m_CurrentPartTypeIdDicts[type] ? SoundId.Hanger : SoundId.Cloth;
         cell.Mark(GameFunctionType.RoleDress, $"Part.{type}.{part}");
     }
 
@@ -364,6 +366,10 @@ public sealed partial class RoleDressForm : UGuiForm
             }
             JudgeIsChange();
             TipsForm.ShowMessage(Texts.Get("Tips/ClothSave"));
+            if (Player.UserCurrentWholeId != 0)
+            {
+                PlayUISound(SoundId.Suit);
+            }
             if (Elves.DressSelect == RoleElfDressSelect.ToRoleDress)
             {
                 UpdateOSA(true);

@@ -34,6 +34,12 @@ public sealed class WardrobeCell : UINode
     public UINode Sign { get; }
     public UINode Lock { get; }
 
+    /// <summary>The sound of a tap, until something else is shown.</summary>
+    public int Sound
+    {
+        set => m_Press.Sound = value;
+    }
+
     /// <param name="quality">The quality that the frame shows; a negative number for no frame.</param>
     /// <param name="isLit">Whether the cell is selected.</param>
     public WardrobeCell Show(UINode? item, int quality, bool isLit, string name, Action onClick)
@@ -44,6 +50,7 @@ public sealed class WardrobeCell : UINode
             m_Item.Add(item);
         }
         m_View.Sprite = null;
+        Sound = SoundId.Tap;
         m_Bg.Color = isLit ? Theme.Lamp : quality < 0 ? Theme.Off : Theme.Quality[quality];
         (m_Name.Value, m_Count.Value, m_OnClick) = (name, "", onClick);
         Sign.ActiveSelf = Lock.ActiveSelf = m_Act.ActiveSelf = false;

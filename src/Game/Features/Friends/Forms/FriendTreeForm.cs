@@ -164,6 +164,7 @@ public partial class FriendTreeForm : UGuiForm
     {
         var can = m_Place.Stage.Add(FriendTreeBody.CreateCan().Put(70, 560));
         can.Figure.SetAnimation("Pour", false, 0);
+        PlayUISound(SoundId.Water);
         Effects.PlayInForm("FriendTree/WaterEff", m_Place.Stage, new Vector2(-24, -116));
         WhileOpen.Delay(1.3f, () => Effects.PlayInForm("FriendTree/DrunkEff", m_Place.Stage, new Vector2(0, -250)));
         WhileOpen.Delay(2.2f, can.Destroy);

@@ -76,7 +76,7 @@ public sealed partial class GuideForm
         m_Tip.DestroyChildren();
         m_Shown.ActiveSelf = true;
         (m_Mask.Step, m_Mask.Trigger, m_Mask.Hole, m_Target, m_Lit, m_Step) = (null, null, default, null, null, null);
-        (m_IsShown, m_IsPressed, m_IsFingerOut, m_Finger.ActiveSelf, m_Stuck) = (false, false, false, false, 0);
+        (m_IsShown, m_IsPressed, m_IsFingerOut, m_Finger.ActiveSelf, m_Ring.Press, m_Stuck) = (false, false, false, false, 0, 0);
         Guides.EndStep();
     }
 

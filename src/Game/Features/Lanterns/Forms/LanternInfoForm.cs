@@ -145,6 +145,7 @@ public sealed class LanternInfoForm : UGuiForm
             ShowButtons();
             TipsForm.ShowMessage(Texts.Get("UI/Lantern/Tips1"));
             ClickMask.ActiveSelf = true;
+            PlayUISound(SoundId.Blessing);
             WhileOpen.OpenUIEffect("Effect/Lantern/LanternBlessEff", new UIEffectItemParam { parent = lanternParent });
             bool isShown = false;
             // The reward is also shown if the player closes the form early.

@@ -78,7 +78,7 @@ public abstract class OfferForm : UGuiForm
                 First = packs[i].Product;
                 Show(packs[i]);
             }, [.. packs.Select(static pack => new Choice(pack.Hero() is Image picture ? picture.Sized(82) : UIExtension.Gift(pack.Gains[0], 82, showsOne: false),
-                Texts.Get("Common/YuanCount", pack.Price), 216))]).Over());
+                Texts.Get("Common/CountYuan", pack.Price), 216))]).Over());
         }
         Show(packs[chosen]);
     }

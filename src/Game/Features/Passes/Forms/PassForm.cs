@@ -136,7 +136,7 @@ public abstract class PassForm : UGuiForm
         rewardIndex.Level = $"{Math.Min(Level, top)}";
         if (Level > m_ShownLevel)
         {
-            PlayUISound(SoundId.Reward);
+            PlayUISound(SoundId.PassStep);
             rewardIndex.LocalScale = new Vector3(2, 2, 1);
             rewardIndex.ScaleTo(1, c_Leap).SetEase(Eases.OutBack);
         }

@@ -279,6 +279,7 @@ public sealed partial class TravelingForm
         Fly(TravelLooks.IconOf(TravelLooks.Attributes[index]), 64, from, to, () =>
         {
             PlayUISound(SoundId.Star);
+            Effects.PlayInForm("Travel3/ResultAttributeSettlement", Att[index].Icon);
             Att[index].Hop(value);
         });
     }

@@ -164,7 +164,7 @@ public sealed partial class SyntheticBigWatermelonForm
     {
         m_SettlementAnimMask.ActiveSelf = true;
         Tween Fade(float from, float to) => WhileOpen.Tween(from, to, c_Blink, alpha => m_ImgBoundaryLine.Alpha = alpha);
-        m_Sequence = WhileOpen.Sequence().Append(Fade(1, c_Blink)).Append(Fade(c_Blink, 1)).Append(Fade(1, c_Blink)).Append(Fade(c_Blink, 1));
+        m_Sequence = WhileOpen.Sequence().Append(Fade(1, c_Blink)).AppendCallback(static () => PlayUISound(SoundId.PillowsFull)).Append(Fade(c_Blink, 1)).Append(Fade(1, c_Blink)).Append(Fade(c_Blink, 1));
         m_Sequence.OnComplete(() => PlayGameOverAnim(lastFruitId));
     }
 

@@ -12,8 +12,6 @@ public sealed partial class GameServer
         reports              what players reported last
         """;
 
-    private const int c_Day = 86400;
-    
     // The reasons for a report among which players choose, numbered from 1.
     private static readonly string[] s_Kinds = ["bad language", "says it all the time", "a name", "wants to sell", "something else"];
 
@@ -51,7 +49,7 @@ public sealed partial class GameServer
                 return await Change(whom, player =>
                 {
                     bool isBan = words[0] == "ban";
-                    Penalties.Begin(player, isBan ? Penalties.Banned : Penalties.Muted, count * c_Day, string.Join(' ', why));
+                    Penalties.Begin(player, isBan ? Penalties.Banned : Penalties.Muted, count * World.Day, string.Join(' ', why));
                     return isBan ? Refusal.LoggedOut : 0;
                 });
             case ["rename", var whom, .. var why]:
@@ -111,7 +109,13 @@ public sealed partial class GameServer
         return $"{player.UserId} {ServerLog.Plain(player.Data.NickName)}: {string.Join(", ", states.Where(static state => state != "").DefaultIfEmpty("plays"))}";
     }
 
-    private static string Reports(Player town) => string.Join('\n', town.Of<ReportsData>().Reports.Select(static report => string.Create(CultureInfo.InvariantCulture,
-        $"{DateTime.UnixEpoch.AddSeconds(report.At).ToLocalTime():yyyy-MM-dd HH:mm}  {report.UserId}, by {report.From}: {string.Join(", ", report.Kinds.Select(static kind => s_Kinds.ElementAtOrDefault(kind - 1) ?? $"{kind}"))}  \"{ServerLog.Plain(report.Content)}\"  {ServerLog.Plain(report.Reason)}"))
-        .DefaultIfEmpty("Nobody has reported anything."));
+    private static string Reports(Player town) =>
+        string.Join('\n', town.Of<ReportsData>().Reports.Select(LineOf).DefaultIfEmpty("Nobody has reported anything."));
+
+    private static string LineOf(ReportData report)
+    {
+        string kinds = string.Join(", ", report.Kinds.Select(static kind => s_Kinds.ElementAtOrDefault(kind - 1) ?? $"{kind}"));
+        return string.Create(CultureInfo.InvariantCulture, $"{DateTime.UnixEpoch.AddSeconds(report.At).ToLocalTime():yyyy-MM-dd HH:mm}  {report.UserId}, by {report.From}: {kinds}")
+            + $"  \"{ServerLog.Plain(report.Content)}\"  {ServerLog.Plain(report.Reason)}";
+    }
 }

@@ -111,7 +111,7 @@ internal static class World
             IsContinuousMerge = 1, IsShowMergeCount = 1, IsAutoHarvest = 1
         } };
         var player = new Player(0, data);
-        // Before there is any land, gifts wait in the bar, where they cover nothing.
+        // Given before there is land, so that the gifts wait in the bar instead of lying on the island.
         player.Give(RewardId.Welcome, 1, new RESOURCE());
         player.Island.OpenArea(0, []);
         Arrives(player);

@@ -76,6 +76,22 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void A_board_whose_reading_was_lost_is_read_once_when_it_is_needed_again()
+    {
+        using var proxy = EnterThroughProxy();
+        Lose(proxy, MapMgr.Instance.ReloadMap);
+        Hand.WaitFor("the board", static () => GameEntry.WebSocket.IsConnected && !MapMgr.Instance.IsOutOfDate);
+        Hand.Drag(At(-15, 11), At(-16, 11));
+        WaitForAnswers();
+        int readings = 0;
+        GameEntry.WebSocket.Sent += id => readings += id == Vantry.Protocol.ProtoDef.MERGE_MAP_INFO ? 1 : 0;
+        MapMgr.Instance.ReloadMap();
+        WaitForAnswers();
+        Assert.Equal(1, readings);
+        AssertServerAgrees();
+    }
+
+    [Fact]
     public void An_advert_counts_though_its_notice_was_lost()
     {
         EnterAfter(static player => player.Data.Level = 20);

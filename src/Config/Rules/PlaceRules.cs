@@ -32,6 +32,9 @@ public readonly record struct Footprint(int X, int Y, int W, int H)
 /// <summary>Which things lie together on a board, for client and server.</summary>
 public static class PlaceRules
 {
+    /// <summary>The size of a tile's diamond in the scene.</summary>
+    public const double TileWidth = 5.76, TileHeight = 2.88;
+
     /// <summary>Whether there is a place for a thing of this size where it can merge with all partners: each touches it, or another that does.</summary>
     public static bool CanMeet(IReadOnlyList<Footprint> partners, int width, int height)
     {

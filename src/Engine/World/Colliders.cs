@@ -27,7 +27,8 @@ public abstract class Collider : Behaviour
         DrawOrder? topOrder = null;
         foreach (var collider in s_All)
         {
-            if (collider is { IsEnabled: true, IsFaint: false } && (!areWidgets || collider is RectCollider) && Matrix3x2.Invert(collider.Node.World, out var toLocal) && collider.Contains(Vector2.Transform(world, toLocal)))
+            if (collider is { IsEnabled: true, IsFaint: false } && (!areWidgets || collider is RectCollider)
+                && Matrix3x2.Invert(collider.Node.World, out var toLocal) && collider.Contains(Vector2.Transform(world, toLocal)))
             {
                 var order = collider.FrontOrder();
                 int front = topOrder == null ? 1 : DrawOrder.Compare(order, topOrder);

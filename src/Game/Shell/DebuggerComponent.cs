@@ -75,7 +75,9 @@ public sealed class DebuggerComponent : FrameworkComponent
         // Moved to the top, because other forms may have opened since.
         window.SetParent(Roots.UI, false);
         window.Figures.Value = string.Create(CultureInfo.InvariantCulture,
-            $"{m_Frames / MathF.Max(0.001f, m_Seconds):0} fps, longest frame {m_Longest * 1000:0} ms\n{GC.GetTotalMemory(false) / c_Megabyte} MB managed, {Environment.WorkingSet / c_Megabyte} MB in all\n{GameEntry.Entity.All.Count} entities, {(GameEntry.WebSocket.IsConnected ? "connected" : "not connected")}");
+            $"{m_Frames / MathF.Max(0.001f, m_Seconds):0} fps, longest frame {m_Longest * 1000:0} ms\n"
+            + $"{GC.GetTotalMemory(false) / c_Megabyte} MB managed, {Environment.WorkingSet / c_Megabyte} MB in all\n"
+            + $"{GameEntry.Entity.All.Count} entities, {(GameEntry.WebSocket.IsConnected ? "connected" : "not connected")}");
         lock (m_Lines)
         {
             window.Lines.Value = string.Join('\n', m_Lines);

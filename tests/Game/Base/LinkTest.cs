@@ -98,6 +98,20 @@ public sealed class LinkTest : PlayTest
     }
 
     [Fact]
+    public void What_has_to_be_repeated_is_though_another_request_like_it_was_answered_meanwhile()
+    {
+        Enter();
+        using var proxy = ConnectThroughProxy();
+        var scope = new Scope();
+        List<string> answered = [];
+        Lose(proxy, () => scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => answered.Add("lost"), check: ProtoCheckType.Retry));
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => answered.Add("next"));
+        Hand.WaitFor("both answers", () => answered.Count == 2);
+        Assert.Equal(["next", "lost"], answered);
+    }
+
+    [Fact]
     public void Item_operations_leave_one_at_a_time()
     {
         Enter();

@@ -58,7 +58,7 @@ public sealed class ElvesTest : PlayTest
         Out.First().GoPutHarvest(Bubble!);
         // As when fog has lifted that still lies here.
         typeof(MapMgr).GetProperty(nameof(MapMgr.MapDataLoadComplete))!.SetValue(MapMgr.Instance, false);
-        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map.ToByteArray());
+        MapMgr.Instance.OnMERGE_MAP_INFO(map);
         Hand.WaitFor("the map", static () => MapMgr.Instance.MapDataLoadComplete && Bubble != null);
         WaitForAnswers();
         Assert.Equal((1, 0), (BubbleMgr.Instance.BubbleCount, ItemMgr.Instance.GetItemCount(c_Coin)));
@@ -395,7 +395,7 @@ public sealed class ElvesTest : PlayTest
         var map = ReadMap();
         var there = map.Elfs.Single(each => each.ElfId == elf.ElfInfo.ElfServerId);
         (there.Position, there.Action) = (3, ElfAction.Idle);
-        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map.ToByteArray());
+        MapMgr.Instance.OnMERGE_MAP_INFO(map);
         Assert.False(elf.Available);
         Assert.Empty(Errors);
     }

@@ -125,7 +125,8 @@ internal static class MonthBench
         private void BuyEggs()
         {
             m_Player.Give((int)CurrencyType.Gold, c_Gold / s_Hours.Length, new RESOURCE());
-            while (TryAsk(new C_USER_SHOP_INFO()) is S_USER_SHOP_INFO stalls && stalls.Shop.SelectMany(static stall => stall.ShopFieldList).Where(IsEgg).MinBy(static shelf => shelf.Price) is { } cheapest
+            while (TryAsk(new C_USER_SHOP_INFO()) is S_USER_SHOP_INFO stalls
+                && stalls.Shop.SelectMany(static stall => stall.ShopFieldList).Where(IsEgg).MinBy(static shelf => shelf.Price) is { } cheapest
                 && Ask(new C_USER_SHOP_BUY { FieldId = cheapest.FieldId, Quantity = 1 }))
             {
                 Hatch();
@@ -209,7 +210,8 @@ internal static class MonthBench
             Take("growth", Tables.DTGrowthPath.DataList.Select(static row => new C_GET_USER_GROW_UP_REWARD { UnlockId = row.ID }));
             Take("growth", Tables.DTCourse.DataList.Select(static row => new C_COURSE_REWARD { CourseBranchId = row.ID }));
             Take("goals", Tables.DTGoalPlanTask.DataList.Select(static row => new C_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = row.ID }));
-            Take("goals", Tables.DTGoalPlanType.DataList.SelectMany(static row => row.ProgressReward.Select((_, i) => new C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = row.TableID, RewardIndex = i })));
+            Take("goals", Tables.DTGoalPlanType.DataList.SelectMany(static row =>
+                row.ProgressReward.Select((_, i) => new C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = row.TableID, RewardIndex = i })));
             Take("sign-ins", new C_GET_USER_SIGN_WEEKLY_REWARD(), new C_GET_USER_SIGN_MONTH_REWARD(), new C_GET_USER_SIGN_MONTH_TOTAL_REWARD(), new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD());
             Take("lots", new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 });
             Take("lots", Numbers(28).Select(static i => new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = i }));

@@ -40,7 +40,7 @@ internal static class SceneBench
         {
             for (int x = 0; x < 60; x++)
             {
-                var place = new Vector3((x - y) * 2.88f, (x + y - 60) * 1.44f, (x + y) * 0.01f);
+                var place = new Vector3(GameUtility.GetTileV2PosByCoord(x - 30, y - 30), (x + y) * 0.01f);
                 Roots.World.Add(new SpriteNode(grass[(x + y) % 2]) { Layer = SortingLayers.Tile, LocalPosition = place });
                 if (random.Next(12) < 5)
                 {

@@ -68,11 +68,13 @@ public sealed partial class OrdinaryPlayer
         var task = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false, TaskDef.TaskCondition: { } condition } ? condition : null;
         // Each elf's house holds one sleeping elf.
         int? asked = task?.A;
-        var kinds = Reachable().Where(item => item.Info.CanActiveMerge && !item.IsMerging && (!item.Info.ItemDef.IsElfHouse || item.Info.ItemDef.CombosObj1 == asked)).GroupBy(static item => item.Info.DefId).ToArray();
+        var kinds = Reachable().Where(item => item.Info.CanActiveMerge && !item.IsMerging && (!item.Info.ItemDef.IsElfHouse || item.Info.ItemDef.CombosObj1 == asked))
+            .GroupBy(static item => item.Info.DefId).ToArray();
         // Merges five items if there is room. Otherwise those that need no move come first. Eggs turn into elves, so they take no room.
         bool isCrowded = TileMgr.Instance.EmptyLivingTiles.Count < c_Room;
         if (task?.Condition == Condition.Match5 && !isCrowded
-            || kinds.Where(kind => kind.Count() >= 3 && MayTry($"{kind.Key}")).MinBy(kind => kind.First().Info.ItemDef.IsEgg ? 0 : isCrowded && Nearest(kind) is var near ? DistanceOf(near[0], near[2]) : kind.First().Info.DefLevel)
+            || kinds.Where(kind => kind.Count() >= 3 && MayTry($"{kind.Key}"))
+                .MinBy(kind => kind.First().Info.ItemDef.IsEgg ? 0 : isCrowded && Nearest(kind) is var near ? DistanceOf(near[0], near[2]) : kind.First().Info.DefLevel)
                 is not { } kind || Nearest(kind) is not [var first, var second, var third])
         {
             return false;
@@ -120,7 +122,8 @@ public sealed partial class OrdinaryPlayer
 
     private bool TapOver<T>(string button) where T : EntityUI
     {
-        if (GameEntry.Entity.All.OfType<T>().FirstOrDefault(static widget => widget.Available) is not { Node: WorldCanvas canvas } || canvas.Content.Find(button) is not UINode { ActiveSelf: true } found)
+        if (GameEntry.Entity.All.OfType<T>().FirstOrDefault(static widget => widget.Available) is not { Node: WorldCanvas canvas }
+            || canvas.Content.Find(button) is not UINode { ActiveSelf: true } found)
         {
             return false;
         }
@@ -227,7 +230,8 @@ public sealed partial class OrdinaryPlayer
         // Items that a task wants to be merged aren't used up.
         int wanted = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A ?? 0)?.KeyChain ?? 0;
         // An item that gave nothing is left alone for a while. An elf may stand in front of it, or the land may be full.
-        if (Reachable().FirstOrDefault(item => item.Info.ClickableNum > 0 && meant?.Invoke(item.Info.ItemDef) != false && item.Info.ItemDef.TapCreate != 0 && item.Info.ItemDef.KeyChain != wanted && !IsFull(item.Info.ItemDef.TapCreate)
+        if (Reachable().FirstOrDefault(item => item.Info.ClickableNum > 0 && meant?.Invoke(item.Info.ItemDef) != false
+            && item.Info.ItemDef.TapCreate != 0 && item.Info.ItemDef.KeyChain != wanted && !IsFull(item.Info.ItemDef.TapCreate)
             && MayTry(item.Info.ItemId)) is not { } producer)
         {
             return false;

@@ -68,7 +68,8 @@ public sealed partial class OrdinaryPlayer
         LayoutBox.Refresh(Roots.UI);
         // Prefers places that were tapped least, and among them the lowest, so that a page is finished before another tab is opened.
         if (Below(form).OfType<RedDot>().Where(dot => !Above(dot, form).OfType<ActivityTabs>().Any()).Select(dot => Above(dot, form).OfType<Button>().FirstOrDefault()).OfType<Button>()
-            .Where(static button => button.IsEnabled).Select(Hand.PlaceOf).OrderBy(m_Looked.GetValueOrDefault).ThenBy(static place => place.Y).FirstOrDefault(place => place.X > 0 && place.X < Screen.Width
+            .Where(static button => button.IsEnabled).Select(Hand.PlaceOf).OrderBy(m_Looked.GetValueOrDefault)
+            .ThenBy(static place => place.Y).FirstOrDefault(place => place.X > 0 && place.X < Screen.Width
                 && place.Y > 0 && place.Y < Screen.Height && m_Looked.GetValueOrDefault(place) < c_MostLooks) is not { X: > 0 } found)
         {
             return false;

@@ -60,7 +60,8 @@ public sealed partial class OrdinaryPlayer
         if (player.PeriodOf<Server.BingoCardsData>() != null && Server.Calendar.Of(GameFunctionType.BingoOrder) is { IsOn: true, Row: var cards })
         {
             var data = player.Of<Server.BingoCardsData>();
-            foreach (var order in Server.World.Tables.DTBingoOrder.DataList.Where(row => row.BingoID == cards && row.Layer == data.FullCards + 1 && !data.Orders.Contains(row.OrderID)).Take(c_RowOfCard))
+            foreach (var order in Server.World.Tables.DTBingoOrder.DataList.Where(row => row.BingoID == cards
+                && row.Layer == data.FullCards + 1 && !data.Orders.Contains(row.OrderID)).Take(c_RowOfCard))
             {
                 if (Server.World.Tables.GetConfigIdType(order.ItemID) == ConfigIdType.CurrencyId)
                 {

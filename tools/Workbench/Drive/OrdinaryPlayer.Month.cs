@@ -63,7 +63,8 @@ public sealed partial class OrdinaryPlayer
             }
             var player = UserDataManager.Instance;
             HashSet<GameFunctionType> goingOn = [.. ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Select(static each => each.ActivityType)];
-            Console.WriteLine($"{m_Day,3} {WallClock.Now:ddd d MMM HH:mm}  level {level} to {player.GetLevel()}, power {player.GetElfPower()}, gold {player.GetGold()} of {player.GetMaxGold()}, diamonds {player.GetDiamond()}, "
+            Console.WriteLine($"{m_Day,3} {WallClock.Now:ddd d MMM HH:mm}  level {level} to {player.GetLevel()}, power {player.GetElfPower()}, "
+                + $"gold {player.GetGold()} of {player.GetMaxGold()}, diamonds {player.GetDiamond()}, "
                 + $"{m_Areas} areas; begun: {string.Join(", ", goingOn.Except(m_GoingOn))}; ended: {string.Join(", ", m_GoingOn.Except(goingOn))}");
             Console.WriteLine($"   free tiles in each minute on the island: {string.Join(' ', m_Free)}");
             Console.WriteLine($"   NEW: {TellNews()}");
@@ -118,7 +119,8 @@ public sealed partial class OrdinaryPlayer
         {
             LookInto($"{activity.ActivityType}", () => GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType)));
         }
-        foreach (var row in Rows.DTEntranceList.DataList.Where(row => row.MainMapUIStr + row.OperateMapUIStr + row.EntrancePrefeb != "" && !s_Maps.Contains(row.ID) && EntranceMgr.Instance.IsUnlockEntrance(row.ID)
+        foreach (var row in Rows.DTEntranceList.DataList.Where(row => row.MainMapUIStr + row.OperateMapUIStr + row.EntrancePrefeb != ""
+            && !s_Maps.Contains(row.ID) && EntranceMgr.Instance.IsUnlockEntrance(row.ID)
             && (GameEntry.RedDot.GetValue($"{row.ID}") > 0 || m_Day - m_Seen.GetValueOrDefault($"{row.ID}", -c_Forgotten) >= c_Forgotten)).ToArray())
         {
             LookInto($"{row.ID}", () => EntranceMgr.Instance.OpenUIForm(row.ID));
@@ -196,7 +198,8 @@ public sealed partial class OrdinaryPlayer
         }
         LayoutBox.Refresh(Roots.UI);
         if (Below(form).OfType<FaceButton>().FirstOrDefault(button => button.IsEnabled && (button.Color == Theme.Go || button.Color == Theme.Buy)
-            && Hand.PlaceOf(button) is { X: > 0, Y: > 0 } at && at.X < Screen.Width && at.Y < Screen.Height && m_Pressed.GetValueOrDefault($"{form.Name}/{button.Name}/{button.Label}") < (form is ActivityContainerForm ? c_Again : 1)) is { } inviting)
+            && Hand.PlaceOf(button) is { X: > 0, Y: > 0 } at && at.X < Screen.Width && at.Y < Screen.Height
+            && m_Pressed.GetValueOrDefault($"{form.Name}/{button.Name}/{button.Label}") < (form is ActivityContainerForm ? c_Again : 1)) is { } inviting)
         {
             Add(m_Pressed, $"{form.Name}/{inviting.Name}/{inviting.Label}", 1);
             hand.TapAt(Hand.PlaceOf(inviting));

@@ -79,7 +79,8 @@ public sealed partial class OrdinaryPlayer
             return null;
         }
         var restaurant = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant);
-        int best = possible.OrderByDescending(static id => id == MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A).ThenByDescending(id => restaurant?.IsItemRequiredForOrder(id) == true).ThenBy(GameResourceMgr.GetResourceNum).First();
+        int best = possible.OrderByDescending(static id => id == MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A)
+            .ThenByDescending(id => restaurant?.IsItemRequiredForOrder(id) == true).ThenBy(GameResourceMgr.GetResourceNum).First();
         OpenHouse(workshop);
         if (Hand.Find("m_Adapter") is ScrollView { Content: var cards } && cards.Children.ElementAtOrDefault(Array.IndexOf(formulas, best)) is UINode card)
         {

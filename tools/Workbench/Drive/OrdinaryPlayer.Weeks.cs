@@ -93,7 +93,8 @@ public sealed partial class OrdinaryPlayer
         var (player, buildings, hut) = (UserDataManager.Instance, BuildingMgr.Instance, BuildingMgr.Instance.PlayerHut!.BuildInfo);
         int[] figures =
         [
-            day, player.GetLevel(), hut.Level, Standing<BuildItemCtrl>().Count(), Rows.DTFogArea.DataList.Count(static area => area.UnlockCondition == Condition.Comfort1) - FogMgr.Instance.FogAreaDic.Count,
+            day, player.GetLevel(), hut.Level, Standing<BuildItemCtrl>().Count(),
+                Rows.DTFogArea.DataList.Count(static area => area.UnlockCondition == Condition.Comfort1) - FogMgr.Instance.FogAreaDic.Count,
             Count(CurrencyType.CopperCoin), player.GetComfort(), buildings.TechTreeInfo?.TechTreeNodes.Values.Sum(static node => node.Level) ?? 0,
             buildings.RestaurantInfo?.AllOrderCount ?? 0, buildings.TrainInfo?.AllOrderCount ?? 0, CookingMgr.Instance.Cookbooks.Values.Count(static book => book.IsDevelopment), idle
         ];

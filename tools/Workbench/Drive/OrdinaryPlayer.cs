@@ -98,12 +98,38 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         return steps > 0;
     }
 
-    private string? Act() => Guide.Follow() ? "steps of guides" : m_Outings.GoOn() is { } outing ? outing : ComeHome() ? "ends of visits" : Read() is { } form ? $"{form} read"
-        : Claim() ? "tasks claimed" : MapMgr.Instance.IsInHomeMap ? OpenFog() ? "fog" : ActOnStreet() : TileMgr.Instance.EmptyLivingTiles.Count >= c_Room && m_Outings.SetOut(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition) is { } way ? way : ActOnIsland();
+    // Does the first thing that there is to do, and says what it was.
+    private string? Act() => FirstOf(("steps of guides", Guide.Follow))
+        ?? m_Outings.GoOn()
+        ?? FirstOf(("ends of visits", ComeHome))
+        ?? (Read() is { } form ? $"{form} read" : null)
+        ?? FirstOf(("tasks claimed", Claim))
+        ?? (MapMgr.Instance.IsInHomeMap ? FirstOf(("fog", OpenFog)) ?? ActOnStreet() : SetOut() ?? ActOnIsland());
 
-    private string? ActOnIsland() => UseKey() ? "keys" : OpenFog() ? "fog" : MergeElves() ? "elves merged" : Catch() ? "caught" : IsAsked(Condition.Gift) && GiveGift() ? "presents given" : (IsAsked(Condition.Order) || IsAsked(Condition.MockProduct)) && VisitStreet() ? "walks to Cloudrow"
-        : VisitNeighbour() ? "visits" : GetHelp() ? "tasks with help" : BuildHome() ? "homes built" : GoShopping() ? "eggs bought" : Glance() is { } seen ? seen : FollowHand() ? "things pointed at" : CashIn() ? "coins picked up" : Gather() ? "magnets" : Merge() ? "merges" : Stroll() ? "strolls" : MakeRoom() ? "things sold" : TapProducer() ? "taps" : WakeElf() ? "elves woken" : RunErrand() ?? (GiveGift() ? "presents given"
-        : VisitStreet() ? "walks to Cloudrow" : FollowTask() ? "looked for the task" : null);
+    private string? SetOut() => TileMgr.Instance.EmptyLivingTiles.Count < c_Room ? null
+        : m_Outings.SetOut(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition);
+
+    private string? ActOnIsland() => FirstOf(("keys", UseKey), ("fog", OpenFog), ("elves merged", MergeElves), ("caught", Catch),
+            ("presents given", () => IsAsked(Condition.Gift) && GiveGift()),
+            ("walks to Cloudrow", () => (IsAsked(Condition.Order) || IsAsked(Condition.MockProduct)) && VisitStreet()),
+            ("visits", VisitNeighbour), ("tasks with help", GetHelp), ("homes built", BuildHome), ("eggs bought", GoShopping))
+        ?? Glance()
+        ?? FirstOf(("things pointed at", FollowHand), ("coins picked up", CashIn), ("magnets", Gather), ("merges", Merge), ("strolls", Stroll),
+            ("things sold", MakeRoom), ("taps", () => TapProducer()), ("elves woken", WakeElf))
+        ?? RunErrand()
+        ?? FirstOf(("presents given", GiveGift), ("walks to Cloudrow", VisitStreet), ("looked for the task", FollowTask));
+
+    private static string? FirstOf(params ReadOnlySpan<(string Name, Func<bool> Try)> deeds)
+    {
+        foreach (var (name, isDone) in deeds)
+        {
+            if (isDone())
+            {
+                return name;
+            }
+        }
+        return null;
+    }
 
     private static bool IsAsked(Condition condition) => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } task
         && task.TaskDef.TaskCondition?.Condition == condition;

@@ -176,6 +176,8 @@ public sealed class StagePlayer(Hand hand)
     private static Vector2 ToScreen(BoardTile tile) => Camera.Main.WorldToScreen(tile.Pos.ToVector2());
 
     /// <summary>Describes the items on the board and the outlines that are still empty.</summary>
-    public static string Describe() => $"Stars {StageFogMgr.Instance.GetCurStar}/{StageFogMgr.Instance.GetMaxStar}\n{string.Join('\n', Things.Select(static item => item.ToString()).Order(StringComparer.Ordinal))}\nWanted: "
-        + string.Join(", ", Board.All.Where(static tile => tile is { OutlineDef: not null, CanFill: true }).Select(static tile => $"{tile.OutlineDef!.ID} at {tile.X},{tile.Y} {(tile.IsHidden ? "hidden" : "")}"));
+    public static string Describe() =>
+        $"Stars {StageFogMgr.Instance.GetCurStar}/{StageFogMgr.Instance.GetMaxStar}\n{string.Join('\n', Things.Select(static item => item.ToString()).Order(StringComparer.Ordinal))}\nWanted: "
+        + string.Join(", ", Board.All.Where(static tile => tile is { OutlineDef: not null, CanFill: true })
+            .Select(static tile => $"{tile.OutlineDef!.ID} at {tile.X},{tile.Y} {(tile.IsHidden ? "hidden" : "")}"));
 }

@@ -12,7 +12,7 @@ internal static partial class Gallery
         GameEntry.CameraManager.UpdateMainCameraOrthographicSize(24);
         var tiles = TileMgr.Instance.LivingTiles.ToArray();
         int x = tiles.Min(static tile => tile.X), y = tiles.Min(static tile => tile.Y);
-        Roots.World.Add(new IsoMetricGrid_Editor(new Vector2(5.76f, 2.88f), GameUtility.GetTileV2PosByCoord(x, y),
+        Roots.World.Add(new IsoMetricGrid_Editor(2 * new Vector2(GameUtility.GetTileXMargins(), GameUtility.GetTileYMargins()), GameUtility.GetTileV2PosByCoord(x, y),
             tiles.Max(static tile => tile.X) - x + 1, tiles.Max(static tile => tile.Y) - y + 1,
             cell => TileMgr.Instance.GetTile(cell.X + x, cell.Y + y) is not { Occupied: false, Dead: false }));
         foreach (var item in ItemMgr.Instance.ItemDic.Values.Where(static item => item.Entity != null))

@@ -18,7 +18,7 @@ internal static partial class Gallery
         for (int i = 0; i < c_Size * c_Size; i++)
         {
             int x = i % c_Size, y = i / c_Size;
-            var place = new Vector3((x - y) * 2.88f, (x + y - c_Size) * 1.44f, (x + y) * 0.01f);
+            var place = new Vector3(GameUtility.GetTileV2PosByCoord(x - c_Size / 2f, y - c_Size / 2f), (x + y) * 0.01f);
             bool isDead = x + y > 13;
             var tile = Sprites.Get($"Tile/{(isDead ? "dead" : "")}{((x + y) % 2 == 0 ? "light" : "dark")}");
             Roots.World.Add(new SpriteNode(tile) { Layer = SortingLayers.Tile, LocalPosition = place });

@@ -44,7 +44,8 @@ internal static partial class Gallery
     private static object PowerRise() => new PowerRiseParam(38, 8);
 
     [Sample(UIFormId.RewardInfoForm)]
-    private static object Reward() => new ParamReward([.. Rewards, new(7, 9), new(13, 2)], static () => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(default, [.. Rewards, new(7, 9), new(13, 2)]));
+    private static object Reward() => new ParamReward([.. Rewards, new(7, 9), new(13, 2)],
+        static () => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(default, [.. Rewards, new(7, 9), new(13, 2)]));
 
     [Sample(UIFormId.CommonRewardPreviewShowForm)]
     private static object Preview() => new CommonRewardPreviewShowFormParam(Rewards, Texts.Get("Common/Tips"));

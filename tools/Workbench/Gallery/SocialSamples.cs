@@ -45,7 +45,8 @@ internal static partial class Gallery
             Line(5, ClubMessageType.Normal, T("Number five says it was like that when she put it on.", "五号说穿上的时候就没有了。")),
             Line(-1, ClubMessageType.Normal, "<color=#00FF00>It is warm</color> and smells of nest. " + new string('o', 40)), Line(0, ClubMessageType.Normal, ChatRules.Sticker(810102)),
             Line(1, ClubMessageType.ClubInvide, Texts.Say("<color=#FF8976>屿社-{0}</color>  ", "Teapots") + Texts.Say("火热招新"), "1001"),
-            Line(3, ClubMessageType.ItemHelp, "a", ChatCards.Write(new ChatData_ItemHelp { itemId = 703004, quantity = 10, installedNum = 5, donation = [new ChatData_HelpUser(5, Neighbours[4].Name)] })),
+            Line(3, ClubMessageType.ItemHelp, "a",
+                ChatCards.Write(new ChatData_ItemHelp { itemId = 703004, quantity = 10, installedNum = 5, donation = [new ChatData_HelpUser(5, Neighbours[4].Name)] })),
             Line(4, ClubMessageType.HomeOrderHelp, "b", ChatCards.Write(new ChatData_HomeOrderHelp { itemId = 701001, quantity = 12 })), Line(6, ClubMessageType.JoinClub, Neighbours[6].Name)
         ]).Reverse());
         return new ChatFormParam(ChatType.World);

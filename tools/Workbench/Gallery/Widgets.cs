@@ -24,7 +24,8 @@ internal static partial class Gallery
             Ui.Row(Ui.Text("音乐"), slider),
             Ui.Row(Ui.Text("显示网格"), Ui.Spacer(), on, Ui.Text("屏幕常亮"), new Switch()),
             Ui.Row(tick, Ui.Spacer(), new Bar(Theme.Go) { Value = 0.66f, Caption = "2/3" }),
-            Ui.CardRow(110, new Slot(pictures[4], 2, "3").Sized(84, 82), Ui.Column(Ui.Text("合成 3 次面包类物品"), new Bar(Theme.Go) { Value = 0.4f, Caption = "2/5" }).Growing(), Ui.Button("前往", Theme.Go).Sized(130, 54)),
+            Ui.CardRow(110, new Slot(pictures[4], 2, "3").Sized(84, 82),
+                Ui.Column(Ui.Text("合成 3 次面包类物品"), new Bar(Theme.Go) { Value = 0.4f, Caption = "2/5" }).Growing(), Ui.Button("前往", Theme.Go).Sized(130, 54)),
             Ui.Row([.. Enumerable.Range(0, 5).Select(quality => new Slot(pictures[quality], quality, $"{quality * 120}").Sized(110, 108))]),
             Ui.Row(input, Ui.Button("添加", Theme.Go).Sized(130, 58)));
         Roots.UI.Add(Ui.Window("小岛商店", 702, 1010, content, () => { }).At(0.5f, 0.5f));

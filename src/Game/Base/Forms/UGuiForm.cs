@@ -285,7 +285,7 @@ public abstract class UGuiForm : UIForm
         Scope.Program.Tween(0, 1, c_Haste, static _ => { }).OnRealTime().OnComplete(shield.Destroy);
     }
 
-    // Others stand behind the player's buttons or only tell something.
+    // Forms of other groups lie behind these, or only show something.
     private bool TakesTaps => UIGroup.Name is nameof(UIGroupId.Default) or nameof(UIGroupId.Dialog);
 
     // Whether the form fills the screen and has no animation of its own.

@@ -143,7 +143,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             m_PopupQueue.Remove(current);
             CurrentUIPopupParams = null;
-            // The player may have gone on beside it.
+            // Some forms leave the map free. The player may be in the middle of a move there, so the next form waits for a rest.
             m_WaitsForRest = m_PopupQueue.Count > 0;
         }
     }

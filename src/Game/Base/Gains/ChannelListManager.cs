@@ -19,7 +19,8 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     public int? m_CurrJumpUIFormSerialId => m_LastJump is { } id && GameEntry.UI.IsLoadingUIForm(id) ? id : null;
 
     /// <summary>Whether the player can use a way. On a friend's map none can be used.</summary>
-    public static bool IsOpen(int id) => !MapMgr.Instance.isFriendMap && GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(id) is { } way && ConditionMgr.Instance.IsMeetCondition(way.UnlockCondition);
+    public static bool IsOpen(int id) => !MapMgr.Instance.isFriendMap
+        && GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(id) is { } way && ConditionMgr.Instance.IsMeetCondition(way.UnlockCondition);
 
     /// <summary>The first chest of the player that may contain the item; 0 if there is none.</summary>
     public static int OwnedChestWith(int configId) =>
@@ -32,7 +33,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     {
         if (MapMgr.Instance.isFriendMap)
         {
-            // It would close the frame of the visit, and with it the way home.
+            // A jump closes all forms, also the one with the button that ends the visit.
             TipsForm.ShowMessage(Texts.Get("Tips/HomeFirst"));
             return false;
         }

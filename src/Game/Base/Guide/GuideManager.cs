@@ -47,7 +47,8 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     public bool HasMoudleGuide => IsGuideRunning && CurrentGuideStep is { FingerForced: true };
 
     /// <summary>Whether elves may look for work themselves. Not before the first guide has begun, because it needs all items in their places.</summary>
-    public bool ElfGuideCheck() => !(IsGuideRunning && m_FinishGuideElfAutoCollect) && (m_HasOpened || closeGuide || UserDataManager.Instance.GetLevel() > 1) && !(IsScreenGuideFingerEnable && CurrentGuideStep!.ElfAutoCollectLimit);
+    public bool ElfGuideCheck() => !(IsGuideRunning && m_FinishGuideElfAutoCollect)
+        && (m_HasOpened || closeGuide || UserDataManager.Instance.GetLevel() > 1) && !(IsScreenGuideFingerEnable && CurrentGuideStep!.ElfAutoCollectLimit);
 
     /// <summary>Whether the guide's finger points at the sign of a fog area.</summary>
     public bool CheckGuideSelectFogUnlockEnd() => m_StartFinger && CurrentGuideStep?.ScreenFingerType == c_FogSign;
@@ -73,7 +74,7 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
         }
     }
 
-    // What the others may ask of the guide feature, which has the rest of this class.
+    // The guide feature implements these.
 
     /// <summary>Starts a guide, or the next one in its chain that isn't finished. A running guide prevents that, unless it is the ignored one.</summary>
     public partial GuideID CheckGuide(GuideID guide, GuideID ignored = GuideID.None);

@@ -28,10 +28,9 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
 
     public void AddProtoCheckData(ProtoCheckData data) => _protoQueue.Add(data);
 
-    public bool RemoveCheckData(int protoId) => _protoQueue.RemoveAll(data => data.ProtoId == protoId) > 0;
-
-    /// <summary>Stops watching requests, because their results will be known otherwise. Those that are repeated are still watched.</summary>
-    public void Forget(Predicate<int> isId) => _protoQueue.RemoveAll(data => data.ProtoType != ProtoCheckType.Retry && isId(data.ProtoId));
+    /// <summary>Ends the watch over requests with this id, because a message with it has come. What has to be repeated until it is answered itself stays.</summary>
+    public bool RemoveCheckData(int protoId) => _protoQueue.RemoveAll(data => data.ProtoId == protoId
+        && !(data.ProtoType == ProtoCheckType.Retry && Request.IsLater(protoId, data.CheckData))) > 0;
 
     public void ClearAllProtos() => _protoQueue.Clear();
 

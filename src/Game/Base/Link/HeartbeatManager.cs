@@ -187,7 +187,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         };
         if (what == ShutdownType.Quit)
         {
-            // Only on purpose, because the game may still go on.
+            // Only this button ends the game, because the connection may still come back.
             (dialog.ConfirmText, dialog.OnClickCancel, dialog.OnBtnClickClose) = (Texts.Say("退出"), null, null);
         }
         m_Dialog = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, dialog);

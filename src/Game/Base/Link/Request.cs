@@ -4,7 +4,8 @@ namespace Vantry.Game;
 
 /// <summary>
 /// A request to the server. It ends once: with a reply, with a failure (a refusal or a broken connection), or silently with its scope. There is no
-/// time limit, because even a late reply contains gains.
+/// time limit, because even a late reply contains gains; only what is shown before the server agrees is taken back after a while.
+/// All that are open are known here: <see cref="CheckProtosManager"/> only watches the time, and <see cref="ProtocolQueueManager"/> what hasn't left yet.
 /// </summary>
 public sealed class Request : Owned
 {
@@ -32,6 +33,10 @@ public sealed class Request : Owned
     /// <summary>Whether an equal request is waiting for its reply.</summary>
     public static bool IsAsked(IMessage message) => s_Asked.Exists(request => request.m_Message.Equals(message));
 
+    /// <summary>Whether a message waits for its reply, and the next one with its id answers another message.</summary>
+    internal static bool IsLater(int id, IMessage message) => s_Asked.Exists(request => ReferenceEquals(request.m_Message, message))
+        && !ReferenceEquals(s_Sent.Find(sent => sent.Id == id).Message, message);
+
     /// <summary>Fills in the player's token, if the message has a field for it.</summary>
     internal static void Sign(IMessage message)
     {
@@ -48,15 +53,16 @@ public sealed class Request : Owned
         // A message that nobody has asked for belongs to no request.
         if (s_Sent.FindIndex(sent => sent.Id == id) is var place and >= 0 && Take(place) is { } request)
         {
+            request.End();
             Guard.Run((request, body), static call => call.request.m_OnReply(call.body), nameof(Request));
         }
     }
 
     internal static void OnRefused()
     {
-        if (s_Sent.Count > 0 && Take(0) is { } request)
+        if (s_Sent.Count > 0)
         {
-            request.Fail();
+            Take(0)?.Fail();
         }
     }
 
@@ -66,8 +72,26 @@ public sealed class Request : Owned
         s_Sent.Clear();
         foreach (var request in s_Asked.FindAll(static request => !request.m_IsRepeated))
         {
-            request.End();
             request.Fail();
+        }
+    }
+
+    /// <summary>Ends without a reply.</summary>
+    internal void Fail()
+    {
+        // What another failure has brought may have ended this one.
+        if (!IsAlive)
+        {
+            return;
+        }
+        End();
+        if (m_IsRepeated)
+        {
+            CheckProtosManager.Instance.RemoveCheckData(MessageTypes.IdOf(m_Message.GetType()));
+        }
+        if (m_OnFailed != null)
+        {
+            Guard.Run(m_OnFailed, nameof(Request));
         }
     }
 
@@ -77,21 +101,7 @@ public sealed class Request : Owned
     {
         var message = s_Sent[place].Message;
         s_Sent.RemoveAt(place);
-        var request = s_Asked.Find(asked => ReferenceEquals(asked.m_Message, message));
-        request?.End();
-        return request;
-    }
-
-    private void Fail()
-    {
-        if (m_IsRepeated)
-        {
-            CheckProtosManager.Instance.RemoveCheckData(MessageTypes.IdOf(m_Message.GetType()));
-        }
-        if (m_OnFailed != null)
-        {
-            Guard.Run(m_OnFailed, nameof(Request));
-        }
+        return s_Asked.Find(asked => ReferenceEquals(asked.m_Message, message));
     }
 }
 
@@ -130,6 +140,16 @@ public static class RequestExtension
                 RewardInfoManager.Show(gains, onSeen);
             }
         }, onFailed, check);
+
+    /// <summary>
+    /// Sends a change that is shown already. It is taken back if the server refuses, can't be reached, or is silent for ten seconds. What it answers,
+    /// however late, is heard with <c>Handle</c>. A change that is made while the scope ends is still sent.
+    /// </summary>
+    public static void Tell(this Scope scope, IMessage message, Action takeBack)
+    {
+        var request = scope.Own(new Request(message, static _ => { }, takeBack, false));
+        GameEntry.WebSocket.SendAsync(message, ProtoCheckType.CallBackType, request.Fail);
+    }
 
     /// <summary>Sends a request, unless an equal one is waiting for its reply. Returns whether it was sent.</summary>
     public static bool AskOnce<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null,

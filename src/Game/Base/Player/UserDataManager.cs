@@ -215,7 +215,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         {
             return;
         }
-        // Before the offers that the level may bring.
+        // Added before the level's changes are applied, because these may add offers, which have to come later.
         if (PlayerLevelUpInfos.Count == 0)
         {
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm), isTryShowNext: false);

@@ -1,24 +1,25 @@
 namespace Vantry.Game;
 
-/// <summary>The positions of tiles. A tile is a diamond, 5.76 units wide and 2.88 high. X grows up to the right, Y up to the left.</summary>
+/// <summary>The positions of tiles, which are diamonds. X grows up to the right, Y up to the left.</summary>
 public static partial class GameUtility
 {
-    public const float CoordXCoefficientA = 2.88f, CoordXCoefficientB = -2.88f, CoordYCoefficientC = 1.44f, CoordYCoefficientD = 1.44f;
+    public const float CoordXCoefficientA = (float)(PlaceRules.TileWidth / 2), CoordXCoefficientB = -CoordXCoefficientA;
+    public const float CoordYCoefficientC = (float)(PlaceRules.TileHeight / 2), CoordYCoefficientD = CoordYCoefficientC;
     public const float CoordXOrYToZValue = 0.001f;
     public const float CoordXCoefficientA_Renovate = 0.42666665f, CoordXCoefficientB_Renovate = -0.42666665f;
     public const float CoordYCoefficientC_Renovate = 0.21333335f, CoordYCoefficientD_Renovate = 0.21333335f;
 
-    public static float GetTileXMargins() => 2.88f;
-    public static float GetTileYMargins() => 1.44f;
-    public static float GetTileMaxMargins() => 2.88f;
-    public static float GetTileMinMargins() => 1.44f;
+    public static float GetTileXMargins() => CoordXCoefficientA;
+    public static float GetTileYMargins() => CoordYCoefficientC;
+    public static float GetTileMaxMargins() => CoordXCoefficientA;
+    public static float GetTileMinMargins() => CoordYCoefficientC;
     public static Vector2 GetRenovateTinyTile() => new(CoordXCoefficientA_Renovate * 2, CoordYCoefficientC_Renovate * 2);
 
     /// <summary>Cut off after two decimals, as in the map's data. Binary numbers would give another result for a sixth of the tiles.</summary>
     public static Vector2 GetTileV2PosByCoord(float coordX, float coordY)
     {
         decimal x = (decimal)coordX, y = (decimal)coordY;
-        return new Vector2((float)(decimal.Truncate(288 * (x - y)) / 100), (float)(decimal.Truncate(144 * (x + y)) / 100));
+        return new Vector2((float)(decimal.Truncate(50 * (decimal)PlaceRules.TileWidth * (x - y)) / 100), (float)(decimal.Truncate(50 * (decimal)PlaceRules.TileHeight * (x + y)) / 100));
     }
 
     /// <summary>The position of a tile with its depth, which decides what covers what on the map.</summary>
@@ -31,14 +32,14 @@ public static partial class GameUtility
     /// <summary>The tile at a position.</summary>
     public static (int X, int Y) GetCoordByTilePos(Vector2 pos)
     {
-        float u = pos.X / 5.76f, v = pos.Y / 2.88f;
+        float u = pos.X / (float)PlaceRules.TileWidth, v = pos.Y / (float)PlaceRules.TileHeight;
         return (RoundToInt_FiveSub(u + v), RoundToInt_FiveSub(v - u));
     }
 
     /// <summary>The coordinates of a position with four decimals, where whole numbers are the middles of tiles.</summary>
     public static (float X, float Y) FindCoordByTilePos(Vector2 pos)
     {
-        double u = pos.X / 5.76, v = pos.Y / 2.88;
+        double u = pos.X / PlaceRules.TileWidth, v = pos.Y / PlaceRules.TileHeight;
         return ((float)(Math.Round((u + v) * 10000) / 10000), (float)(Math.Round((v - u) * 10000) / 10000));
     }
 

@@ -20,12 +20,17 @@ public partial class BuildItemCtrl : MockItemCtrl
 
     // One bit for each missing material, in the order of the row, and the next higher bit for missing currency.
     private int m_IsMeetLevelUpMaterialAndCurrency = c_Fresh;
-    private int m_LevelUpConditionListenerId;
-    private bool m_IsMeetLevelUpCondition, m_IsListening;
+    private bool m_IsMeetLevelUpCondition;
+
+    // Until the building has its next level.
+    private readonly Scope m_WhileAtLevel = new("Level");
 
     public BuildItemCtrl(ItemInfo info) : base(info) =>
         BuildInfo = (MapMgr.Instance.isFriendMap ? BuildingMgr.Instance.GetFirendBuildingInfo(info.ItemId) : BuildingMgr.Instance.GetBuildingInfo(info.ItemId))
             ?? BuildingMgr.Instance.AddBuildingInfo(info);
+
+    /// <summary>Ends when the building leaves the map.</summary>
+    protected Scope WhileUp { get; } = new("Building");
 
     public BuildingInfo BuildInfo { get; private set; }
     public DRBuildDef BuildDef => BuildInfo.BuildDef;
@@ -151,7 +156,8 @@ public partial class BuildItemCtrl : MockItemCtrl
 
     protected override void Clear()
     {
-        StopListening();
+        m_WhileAtLevel.End();
+        WhileUp.End();
         BuildingMgr.Instance.RemoveBuild(this);
         if (RedDot != null)
         {

@@ -74,7 +74,8 @@ internal static class MergeWay
             .Where(way => isOnto || Touching(kind, way.Item1, way.Item2) < 2);
     }
 
-    // Each item can fill one place only. Otherwise one that lies well would seem to spare the others their way, and be carried to and fro.
+    // Each item fills only one of the places. If the nearest item counted for all of them, every row near it would seem cheap, and the hand would carry
+    // the same item to and fro.
     private static int WorkOf((int X, int Y)[] places, ItemCtrl[] items)
     {
         List<ItemCtrl> left = [.. items];

@@ -37,7 +37,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
             {
                 Condition.HarvestFrom => item.Info.CanHarvest,
                 Condition.Use => true,
-                // Whoever may make anything isn't sent to a ruin.
+                // If any product counts, a ruin is no help: it has to be repaired first.
                 Condition.MockProduct when asked.A is null or 0 => item is BuildItemCtrl { Info.IsBuildingToBeRepaired: false },
                 _ => item.Entity is not MergeItemEntity || item.Info.ClickableNum > 0 || asked.Condition != Condition.TapCreate && item.Info.CanHarvest
             })];
@@ -94,7 +94,8 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     {
         var (asked, made) = (task.TaskCondition!, MadeBy(task));
         ItemCtrl[] sites = [.. ItemMgr.Instance.ConstructionSiteItemDic.Values.Where(site => site.Entity is ConstructionSiteEntity { PostConstructionItemDef: { } row }
-            && (made != null ? row.KeyChain == made.KeyChain && row.Level <= made.Level : asked.A is null or 0 || row.ID == asked.A) && (asked.B is null or Categories.None || row.Categories.Contains(asked.GetConditionParamB)))];
+            && (made != null ? row.KeyChain == made.KeyChain && row.Level <= made.Level : asked.A is null or 0 || row.ID == asked.A)
+            && (asked.B is null or Categories.None || row.Categories.Contains(asked.GetConditionParamB)))];
         ItemCtrl[] waiting = Array.FindAll(sites, static site => !site.Entity!.IsWorkedOn);
         return waiting.Length > 0 ? new TaskLead(waiting, "TaskTip/Build") : sites.Length > 0 ? new TaskLead(sites, "TaskTip/Building") : null;
     }

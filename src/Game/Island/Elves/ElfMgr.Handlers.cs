@@ -107,7 +107,7 @@ public partial class ElfMgr
     /// <summary>Keeps an elf at a place, so that a guide can point at it.</summary>
     public ElfEntity? SetGuideElf(Vector3 position)
     {
-        // One at work would go on with it.
+        // An elf at work would leave the place to go on with it.
         var elf = m_PlayerElfDic.Values.FirstOrDefault(static elf => elf is { Available: true, IsWorking: false });
         elf?.SetGuideFromPos(position);
         return elf;

@@ -91,7 +91,7 @@ public sealed class FlotageEntity : FloatingEntity
                 UnoccupiedItemSearchAnchor = TileMgr.Instance.GetNearbyEmptyMetaTile(Pos, 1, 1, -1, 1, 1), ItemStartPos = Node.LocalPosition
             });
         }
-        GameEntry.WebSocket.SendAsync(request, check);
+        FlotageMgr.Instance.Catch(request, check);
         FlotageMgr.Instance.RemoveCollected(id);
     }
 

@@ -29,8 +29,8 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 
     public IEnumerable<FlotageEntity> All => m_FlotageDic.Values;
 
-    // A permanent handler, because the request after an advert is repeated until a reply comes.
-    public override void Init() => Scope.Handle<S_CLICK_FLOTAGE>(OnCLICK_FLOTAGET);
+    /// <summary>Asks the server for what somebody has caught.</summary>
+    public void Catch(C_CLICK_FLOTAGE request, ProtoCheckType check) => Scope.Ask<S_CLICK_FLOTAGE>(request, OnCLICK_FLOTAGET, check: check);
 
     /// <summary>Asks the server what drifts over this map. On the home island there is nothing.</summary>
     public void NotifyServerGetFlotage()

@@ -30,7 +30,7 @@ public partial class GuideManager
     {
         if (m_StartFinger && m_GuideElf is not { Available: true })
         {
-            // It has gone home, or none was there yet.
+            // The step needs an elf, and none was on the map, or it has gone home since.
             StartFinger();
         }
         m_Onlookers.Fade([.. step.ScreenMaskListPos.Append(step.ScreenFingerStartPos).Append(step.ScreenFingerEndPos)

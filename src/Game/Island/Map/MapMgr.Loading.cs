@@ -27,8 +27,7 @@ public partial class MapMgr
     private int m_MinCoordX = int.MaxValue, m_MaxCoordX = int.MinValue, m_MinCoordY = int.MaxValue, m_MaxCoordY = int.MinValue;
     private Action? m_OnLoadedMap, m_OnLoadedVisualMap, m_WaitMapDataLoadCompleteNotifyNewUserGuideAction;
 
-    // The number of changes to the board that were sent, in all and before each unanswered request for the map.
-    private readonly Queue<int> m_ChangesBefore = [];
+    // How many changes to the board were sent.
     private int m_Changes;
 
     /// <summary>Puts the houses of a friend's street on the map, or removes all. The feature for the home sets this.</summary>
@@ -71,9 +70,9 @@ public partial class MapMgr
         if (MapDataLoadComplete && IsInSelfMap)
         {
             IsOutOfDate = true;
-            // Earlier requests need no answers any more, because the map will show their results.
+            // What was told before needs no confirmation any more, because the map will show its results.
+            Unconfirmed.Restart();
             ProtocolQueueManager.Instance.ClearQueue();
-            CheckProtosManager.Instance.Forget(IsOfBoard);
             RequestMap();
         }
     }
@@ -97,17 +96,28 @@ public partial class MapMgr
         m_OnLoadedMap = null;
     }
 
-    // Repeats the request until it is answered. Stages are loaded elsewhere.
+    // Stages are loaded elsewhere.
     private void RequestMap()
     {
         if (IsInHomeMap)
         {
-            GameEntry.WebSocket.SendAsync(new C_HOME_MAP_INFO(), ProtoCheckType.CallBackType, RequestMap);
+            Unconfirmed.Ask<S_HOME_MAP_INFO>(new C_HOME_MAP_INFO(), OnHOME_MAP_INFO, RequestMap, ProtoCheckType.Retry);
         }
         else if (IsInGardenMap)
         {
-            m_ChangesBefore.Enqueue(m_Changes);
-            GameEntry.WebSocket.SendAsync(new C_MERGE_MAP_INFO(), ProtoCheckType.CallBackType, RequestMap);
+            int changes = m_Changes;
+            Unconfirmed.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO(), info =>
+            {
+                if (changes != m_Changes && MapDataLoadComplete)
+                {
+                    // The board has changed since the request, so the answer is out of date.
+                    ReloadMap();
+                }
+                else
+                {
+                    OnMERGE_MAP_INFO(info);
+                }
+            }, RequestMap, ProtoCheckType.Retry);
         }
     }
 
@@ -135,20 +145,9 @@ public partial class MapMgr
         Root = new Node("Map");
     }
 
-    private void OnMERGE_MAP_INFO(S_MERGE_MAP_INFO info)
+    /// <summary>Makes the island what the server says.</summary>
+    public void OnMERGE_MAP_INFO(S_MERGE_MAP_INFO info)
     {
-        bool isOld = m_ChangesBefore.TryDequeue(out int changes) && changes != m_Changes && MapDataLoadComplete;
-        // The player has gone on a visit meanwhile. The board is asked for again on the way back.
-        if (isFriendMap)
-        {
-            return;
-        }
-        if (isOld)
-        {
-            // The board has changed since the request, so the answer is out of date.
-            ReloadMap();
-            return;
-        }
         var records = new MapRecords(info.Map, info.Items, info.FlyItems)
         {
             MockItems = info.HomeItems, UnlockCloudAreaIds = info.UnlockCloudAreaIds, UnlockFogAreaIds = info.UnlockFogAreaIds,
@@ -164,11 +163,6 @@ public partial class MapMgr
 
     private void OnHOME_MAP_INFO(S_HOME_MAP_INFO info)
     {
-        // The player has gone on a visit meanwhile.
-        if (isFriendMap)
-        {
-            return;
-        }
         Replacing?.Invoke();
         (TileMgr.Instance.MergeEmptyLivingTileCount, TileMgr.Instance.MergeLivingTileCount) = (info.MergePlotNum, info.MergeValidPlotNum);
         var records = new MapRecords(info.Map, info.MailItems, info.FlyItems)

@@ -14,6 +14,9 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     /// <summary>Raised before a map that the player can furnish is loaded again or left. Items that the server doesn't know have to be removed then.</summary>
     public event Action? Replacing;
 
+    /// <summary>The scope of what is shown before the server has confirmed it. It ends when the board is read anew, or left.</summary>
+    public Scope Unconfirmed { get; } = new(nameof(Unconfirmed));
+
     /// <summary>The scenery around the tiles, which the camera doesn't leave.</summary>
     public SKRect MapBounds { get; private set; }
 
@@ -31,6 +34,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     public override void Dispose()
     {
         m_Listening.End();
+        Unconfirmed.End();
         ForgetEntrances();
         (MapDataLoadComplete, m_OnLoadedMap, m_OnLoadedVisualMap, MapDef, MapData) = (false, null, null, null, null);
         base.Dispose();
@@ -76,8 +80,6 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
         m_Listening.Restart();
         FogMgr.Instance.AddSocketProtoListener();
         ElfMgr.Instance.AddSocketProtoListener();
-        m_Listening.Handle<S_MERGE_MAP_INFO>(OnMERGE_MAP_INFO);
-        m_Listening.Handle<Home.S_HOME_MAP_INFO>(OnHOME_MAP_INFO);
         m_Listening.Handle<S_MERGE_UNLOCK_FOG>(ProtoDef.MERGE_UNLOCK_FOG_Push, OnMERGE_UNLOCK_FOG);
         if (!m_TakesGains)
         {
@@ -90,6 +92,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     private void RemoveListener()
     {
         m_Listening.End();
+        Unconfirmed.Restart();
         FogMgr.Instance.RemoveSocketProtoListener();
         ElfMgr.Instance.RemoveSocketProtoListener();
     }

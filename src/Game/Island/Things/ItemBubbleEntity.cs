@@ -52,7 +52,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         }
         else
         {
-            GameEntry.WebSocket.SendAsync(AskToOpen(reserved, contents, GameEntry.Operation.Keep(reserved)), ProtoCheckType.CallBackType, () => CancelOpening(reserved));
+            ItemMgr.Tell(AskToOpen(reserved, contents, GameEntry.Operation.Keep(reserved)), () => CancelOpening(reserved));
         }
     }
 

@@ -21,17 +21,17 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
 
     protected override DRItemDef? RowOf(int configId) => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId);
 
-    protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => GameEntry.WebSocket.SendAsync(new C_GET_PRE_PARAMS
+    protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => ItemMgr.Tell(new C_GET_PRE_PARAMS
     {
         ClientId = c_ClientId, OperationCode = GameEntry.Operation.Keep(plan),
         ConditionList = { Describe(draws) }
-    }, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
+    }, () => OnItemMergeFailure(plan));
 
-    protected override void AskForMerge(ItemMergeInfo plan) => GameEntry.WebSocket.SendAsync(new C_MAP_MERGE_ITEM
+    protected override void AskForMerge(ItemMergeInfo plan) => ItemMgr.Tell(new C_MAP_MERGE_ITEM
     {
         IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Keep(plan),
         Process = { Describe(plan) }
-    }, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
+    }, () => OnItemMergeFailure(plan));
 
     /// <summary>Describes draws for the server.</summary>
     public static IEnumerable<C_GET_PRE_PARAM_CONDITION> Describe(IReadOnlyList<MergeDraw> draws) => draws.Select(static draw => new C_GET_PRE_PARAM_CONDITION

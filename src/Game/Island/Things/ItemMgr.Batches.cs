@@ -36,7 +36,7 @@ public partial class ItemMgr
                 SubscribeMetaTiles = pending.SubscribeMetaTiles, ItemStartScale = Vector3.Zero
             })
         };
-        GameEntry.WebSocket.SendAsync(request, ProtoCheckType.CallBackType, () =>
+        Tell(request, () =>
         {
             Log.Error("周围生成失败");
             GameEntry.Operation.Take<OperationResourceParams>(request.OperationCode);
@@ -52,7 +52,7 @@ public partial class ItemMgr
             return;
         }
         m_C_ITEM_DIE_TIME = null;
-        GameEntry.WebSocket.SendAsync(request, ProtoCheckType.CallBackType, () =>
+        Tell(request, () =>
         {
             Log.Error("物品死亡时生成失败");
             MapMgr.Instance.ReloadMap();

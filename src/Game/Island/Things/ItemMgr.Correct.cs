@@ -5,9 +5,9 @@ namespace Vantry.Game;
 // The board may differ from the server's data after a refusal, a lost reply or a broken connection. It is then loaded again.
 public partial class ItemMgr
 {
-    /// <summary>Sends a change that the board already shows. If the server doesn't confirm it, the board is loaded again.</summary>
-    public static void Tell(Google.Protobuf.IMessage message) =>
-        GameEntry.WebSocket.SendAsync(message, ProtoCheckType.CallBackType, MapMgr.Instance.ReloadMap);
+    /// <summary>Sends a change that the board already shows. If the server doesn't confirm it, it is taken back, or else the board is loaded again.</summary>
+    public static void Tell(Google.Protobuf.IMessage message, Action? takeBack = null) =>
+        MapMgr.Instance.Unconfirmed.Tell(message, takeBack ?? MapMgr.Instance.ReloadMap);
 
     /// <summary>Makes the board match the server's data. Items that are right aren't changed.</summary>
     public void Correct(IReadOnlyCollection<ITEM> servers)

@@ -71,7 +71,7 @@ public class BoardItemInteractive : ItemEntityInteractive
 
     protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)
     {
-        // The panel would cover the goal.
+        // The info bar could cover the place to which the item is carried.
         HideInfoBar();
         Owner!.ShowMergableItemHighlight();
         m_LastMouseTileCoord = s_Nowhere;
@@ -83,7 +83,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
         (int X, int Y) anchor = (x - m_SelectedOffsetCoord.X, y - m_SelectedOffsetCoord.Y);
         var item = Owner.Ctrl;
-        // Whoever holds it over the upper half of what waits for it, or of a tall equal one, means that one, and not the tile behind.
+        // Tall things cover the tile behind them. Over their upper half the player means the thing, if it waits for this item or can merge with it.
         if (Owner.FindAwaiting(worldPos) is { } awaiting)
         {
             anchor = awaiting;

@@ -86,7 +86,7 @@ public sealed class CameraIdleState : CameraStateBase
     private static bool StartsPan() => Fingers.FingerCount == 2
         || (Fingers.InputJustPressed || Fingers.InputJustHold && GameEntry.GameEntityMoverManager.ActiveObject == null) && !IsLeftToMover;
 
-    // Whoever takes something from an edge doesn't want to go there, nor does who drops something on the last tile in sight.
+    // Scrolls only if the finger has come from further inside and stays: a thing may also be picked up at the edge, or dropped on the last tile in sight.
     private void ScrollAtEdges()
     {
         var way = new Vector2(StepAt(Fingers.MouseFingerXPercent), StepAt(Fingers.MouseFingerYPercent));

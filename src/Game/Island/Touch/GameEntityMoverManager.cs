@@ -203,7 +203,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         SetObjectDragState(true);
         if (ActiveObject is BoardItemInteractive { Owner.Ctrl: { ItemDef.Mergable: true } item })
         {
-            // Nobody hides what the item can merge with.
+            // Figures become transparent where they hide something with which the item can merge.
             m_Onlookers.Fade([.. item.Board.GetItems(item.ItemDef.ID).Where(other => other != item).Select(static other => other.Pos.ToVector2())], null);
         }
     }

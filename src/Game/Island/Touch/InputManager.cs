@@ -118,7 +118,7 @@ public sealed class InputManager : FrameworkComponent
         var guide = GuideManager.Instance;
         var collider = Collider.At(world);
         var found = collider?.Node.GetAbove<EntityInteractive>();
-        // Whoever works is easily in the way of the things behind.
+        // Elves at work often stand before other things, so those are tried first.
         if (collider != null && (found is not ElfEntityInteractive { IsAtWork: true } || guide.IsScreenGuideFingerEnable))
         {
             Log.Info("Object clicked: " + collider.Node.Name);
@@ -134,7 +134,7 @@ public sealed class InputManager : FrameworkComponent
             return elf.InteractiveComponent;
         }
         var (tileX, tileY) = GameUtility.GetCoordByTilePos(world);
-        // The hand points at an elf's feet. Once it works, it isn't there any more.
+        // The guide's hand points at a tile. It means the elf that stands there, unless that one has begun to work.
         return !guide.CheckGuideInputSelect(tileX, tileY) ? null
             : GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf))?.InteractiveComponent ?? Picking.OnTile(tileX, tileY);
     }

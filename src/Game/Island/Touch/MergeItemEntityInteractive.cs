@@ -91,7 +91,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
             }
             return;
         }
-        // The finger shows merges. Not every one of the equal items has the others beside it there.
+        // The guide's finger shows a merge, which needs enough equal items beside the goal.
         if (guide.IsGoal(m_LastMouseTileCoord) && m_Owner!.Ctrl.EnoughMergePartners())
         {
             guide.FingerCheckGuideNext(c_FingerDrags, m_LastMouseTileCoord);

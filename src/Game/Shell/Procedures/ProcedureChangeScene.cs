@@ -16,7 +16,7 @@ public sealed class ProcedureChangeScene : ProcedureBase
         base.OnEnter(procedureOwner);
         m_IsChangeSceneComplete = false;
         procedureOwner.TakeData(NextSceneId, out m_SceneId);
-        GameEntry.Event.Subscribe(LoadSceneEventArgs.EventId, OnLoadScene);
+        Scope.Subscribe(LoadSceneEventArgs.EventId, OnLoadScene);
         GameEntry.Sound.StopEverySound();
         GameEntry.Entity.HideAllLoadingEntities();
         GameEntry.Entity.HideAllLoadedEntities();
@@ -41,12 +41,6 @@ public sealed class ProcedureChangeScene : ProcedureBase
             m_IsChangeSceneComplete = false;
             ChangeProcedure(procedureOwner);
         }
-    }
-
-    protected override void OnLeave(Fsm<ProcedureComponent> procedureOwner, bool isShutdown)
-    {
-        GameEntry.Event.Unsubscribe(LoadSceneEventArgs.EventId, OnLoadScene);
-        base.OnLeave(procedureOwner, isShutdown);
     }
 
     private void ChangeProcedure(Fsm<ProcedureComponent> procedureOwner)

@@ -88,7 +88,7 @@ public abstract class ProcedureMap : ProcedureBase
     protected static void LockCamera(bool isLocked) =>
         GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = isLocked;
 
-    // Only one that a finger could reach, since guides and what is loading keep the player in a form.
+    // The cross must be within a finger's reach, because guides and loading forms cover it to keep the player in a form.
     private static CloseButton? FindCross()
     {
         List<CloseButton> crosses = [];

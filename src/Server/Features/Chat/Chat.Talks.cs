@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal sealed partial class Chat
 {
     private const string c_Honest = "Real", c_Serious = "Serious", c_Lines = "Clubs/Lines/";
-    private const int c_Hour = 3600, c_Day = 86400, c_AtFirst = 2 * c_Hour, c_Missed = 1800, c_JustNow = 60, c_Longest = 600;
+    private const int c_AtFirst = 2 * World.Hour, c_Missed = 1800, c_JustNow = 60, c_Longest = 600;
     private const float c_OwnWords = 0.2f, c_Invites = 0.08f;
 
     /// <summary>Lets a neighbour say something to a friend.</summary>
@@ -70,7 +70,7 @@ internal sealed partial class Chat
     }
 
     // If the clock was set back, neighbours don't wait for the old time.
-    private static int TalkAt(ChatRoomData room) => room.TalkAt > World.Now + c_Day ? 0 : room.TalkAt;
+    private static int TalkAt(ChatRoomData room) => room.TalkAt > World.Now + World.Day ? 0 : room.TalkAt;
 
     private static void Soon(Player player, int chat, int id, ChatLineData line)
     {
@@ -110,7 +110,7 @@ internal sealed partial class Chat
     private static void Talk(Player player, ChatRoomData room, int chat, int id)
     {
         int at = TalkAt(room);
-        room.TalkAt = at == 0 ? World.Now - (chat == ChatRules.Club ? c_Day : c_AtFirst) : Math.Max(at, World.Now - c_Missed);
+        room.TalkAt = at == 0 ? World.Now - (chat == ChatRules.Club ? World.Day : c_AtFirst) : Math.Max(at, World.Now - c_Missed);
         while (room.TalkAt <= World.Now)
         {
             int time = room.TalkAt;
@@ -153,7 +153,7 @@ internal sealed partial class Chat
         return World.Rows<TalkRow>()
             .Where(talk => talk.Club == club && (members == null || talk.Who.All(id => Clubs.Find(members, id) != null)) && Neighbours.IsUp(talk.Who[0], time)
                 && (talk.From == talk.To || Neighbours.IsWithin([talk.From, talk.To], clock.Hour)) && (talk.Weekday < 0 || talk.Weekday == (int)clock.DayOfWeek)
-                && Since(talk.ID) > Numbers.TalkAgainDays * c_Day && (talk.After == 0 || room.Talks.ContainsKey(talk.After) && Since(talk.After) >= Numbers.TalkAfter[0]))
+                && Since(talk.ID) > Numbers.TalkAgainDays * World.Day && (talk.After == 0 || room.Talks.ContainsKey(talk.After) && Since(talk.After) >= Numbers.TalkAfter[0]))
             .OrderByDescending(static talk => talk.After > 0)
             .ThenByDescending(talk => MathF.Pow(dice.NextSingle(), 1 / MathF.Max(0.1f, Neighbours.TemperOf(talk.Who[0]).Talks))).FirstOrDefault();
     }

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // The weekly contest. Each club has a board of tasks, which bring points, and clubs of the same league are ranked.
 internal sealed partial class Clubs
 {
-    private const int c_Listen = 1, c_Hour = 3600, c_Week = 7 * 86400;
+    private const int c_Listen = 1, c_Week = 7 * World.Day;
 
     private static void AnswerContest()
     {
@@ -184,7 +184,7 @@ internal sealed partial class Clubs
     // The times of the contest in the week of the given time. Weeks begin on Monday.
     private static (int Start, int End) ContestAt(int time)
     {
-        int At(List<int> moment) => Tasks.StartOf(Monday(time) + (moment[0] + 6) % 7) + moment[1] * c_Hour;
+        int At(List<int> moment) => Tasks.StartOf(Monday(time) + (moment[0] + 6) % 7) + moment[1] * World.Hour;
         return (At(Numbers.ContestStart), At(Numbers.ContestEnd));
     }
 

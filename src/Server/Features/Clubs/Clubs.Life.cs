@@ -4,7 +4,7 @@ namespace Vantry.Server;
 internal sealed partial class Clubs
 {
     private const string c_Refuses = "Refuses";
-    private const int c_Step = 900, c_Rests = 6 * c_Hour, c_Day = 86400;
+    private const int c_Step = 900, c_Rests = 6 * World.Hour;
     private const int c_Rivals = 3, c_Few = 20;
 
     private static void Live(Player player)
@@ -83,7 +83,7 @@ internal sealed partial class Clubs
                 {
                     Pull(player, club, member, time, contest);
                 }
-                if (time > now - c_Day)
+                if (time > now - World.Day)
                 {
                     Give(player, club, member, time);
                 }
@@ -117,7 +117,7 @@ internal sealed partial class Clubs
             member.Score = member.Finished = 0;
         }
         PinUp(club, player);
-        if (TakesPart(club) && World.Now < Data(player).Contest + c_Day)
+        if (TakesPart(club) && World.Now < Data(player).Contest + World.Day)
         {
             Chat.Comment(club, player, "Start");
         }
@@ -195,7 +195,7 @@ internal sealed partial class Clubs
 
     private static void Give(Player player, ClubData club, ClubMemberData member, int time)
     {
-        float steps = Neighbours.RowOf(member.UserId).Up.Sum(static hours => (hours[1] - hours[0] + 24) % 24) * c_Hour / (float)c_Step;
+        float steps = Neighbours.RowOf(member.UserId).Up.Sum(static hours => (hours[1] - hours[0] + 24) % 24) * World.Hour / (float)c_Step;
         if (Neighbours.Dice(time, member.UserId, club.Id).NextSingle() < Neighbours.TemperOf(member.UserId).Donates / steps)
         {
             Give(club, member, World.Tables.DTGuildDonate.DataList[0], player);
@@ -311,7 +311,7 @@ internal sealed partial class Clubs
             }
         }
         club.League = league;
-        if (World.Now < ContestAt(Data(player).Contest).End + c_Day)
+        if (World.Now < ContestAt(Data(player).Contest).End + World.Day)
         {
             Chat.Comment(club, player, "End");
         }

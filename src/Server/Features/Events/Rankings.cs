@@ -60,7 +60,8 @@ internal sealed class Rankings : Feature
 
     private static IEnumerable<(Run Run, RankingRow Row)> Missing(Player player) => !Tasks.IsOpen(player, GameFunctionType.RankActivity) ? []
         : Calendar.AllOf(GameFunctionType.RankActivity).SelectMany(static run => run.Rows.Select(id => (run, RowOf(id))))
-            .Where(each => StartOf(each.run, each.Item2) is var start && IsOpen(start, each.run.End - World.Day, player.Now) && !ListsOf(player).Any(list => list.RankId == each.Item2.ID && Run.IsSame(list.Start, start)));
+            .Where(each => StartOf(each.run, each.Item2) is var start && IsOpen(start, each.run.End - World.Day, player.Now)
+                && !ListsOf(player).Any(list => list.RankId == each.Item2.ID && Run.IsSame(list.Start, start)));
 
     private static ConditionParam? ConditionOf(TaskData task) => World.Tables.DTRankConfig.GetOrDefault(task.RowId) is not { } row ? null
         : task.TaskId == 0 ? row.RankCondition : row.EnterRankCondition[task.TaskId - 1];
@@ -74,7 +75,8 @@ internal sealed class Rankings : Feature
         foreach (var run in Tasks.IsOpen(player, GameFunctionType.RankActivity) ? Calendar.AllOf(GameFunctionType.RankActivity) : [])
         {
             var ranking = RowOf(run.Row);
-            RankingData[] lists = [.. (run.IsOn ? run.Rows : []).Select(id => Begin(run, RowOf(id))).Select(list => ListsOf(player).FirstOrDefault(own => own.RankId == list.RankId && Run.IsSame(own.Start, list.Start)) ?? list)];
+            RankingData[] lists = [.. (run.IsOn ? run.Rows : []).Select(id => Begin(run, RowOf(id)))
+                .Select(list => ListsOf(player).FirstOrDefault(own => own.RankId == list.RankId && Run.IsSame(own.Start, list.Start)) ?? list)];
             reply.ActivityList.Add(new ACTIVITY_RANKING
             {
                 ActivityId = ranking.ID, StartAt = run.Start, EndAt = run.End, PreviewImg = ranking.Picture, RankingName = ranking.Name, RankingDesc = ranking.Text,

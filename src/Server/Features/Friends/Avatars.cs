@@ -179,7 +179,7 @@ internal sealed class Avatars : Feature
     {
         DRMap[] land = [.. (map == Map.Cloudrow ? World.Cloudrow : World.Tables.DTMap).DataList.Where(static cell => cell is { FogAreaId: 0, IsPierced: false })];
         var cell = land[Random.Shared.Next(land.Length)];
-        return new ACTION_CHANGE_INFO { X = 2.88f * (cell.CoordX - cell.CoordY), Y = 1.44f * (cell.CoordX + cell.CoordY) };
+        return new ACTION_CHANGE_INFO { X = (float)PlaceRules.TileWidth / 2 * (cell.CoordX - cell.CoordY), Y = (float)PlaceRules.TileHeight / 2 * (cell.CoordX + cell.CoordY) };
     }
 
     private sealed class Spot(int host, int mapId)

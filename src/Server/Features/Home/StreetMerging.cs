@@ -17,7 +17,8 @@ internal sealed class StreetMerging : Feature
         var street = player.Street;
         ITEM[] inputs = [.. plan.HomeItems.Select(each => street.Get(each.ItemId))];
         var row = World.ItemOf(inputs[0].ConfigId);
-        Refused.Unless(MergeRules.IsMergable(row, 0, Sky.SkyOf(player)?.DayNight) && inputs.All(input => input.ConfigId == row.ID && input is { Location: HomeRules.OnStreet, Lock: not true }), Refusal.Mismatch,
+        Refused.Unless(MergeRules.IsMergable(row, 0, Sky.SkyOf(player)?.DayNight)
+            && inputs.All(input => input.ConfigId == row.ID && input is { Location: HomeRules.OnStreet, Lock: not true }), Refusal.Mismatch,
             $"{row.ID} doesn't merge here.");
         Refused.Unless(plan.HomeItems.All(static each => each.Type is c_Used or c_Moved)
             && plan.HomeResult.All(result => result.Type == c_Thing && result.ConfigId == row.CombosObj1), Refusal.Mismatch, $"That doesn't come of {row.ID}.");

@@ -37,7 +37,8 @@ internal sealed class FirstPurchases : Feature
     private static IEnumerable<FirstPurchaseData> FromTomorrow(Player player) =>
         player.Of<FirstPurchasesData>().Packs.Values.Where(pack => pack.BoughtOn > player.Today);
 
-    private static bool IsOpen(Player player, DRSignPack row) => player.Of<FirstPurchasesData>().Packs.ContainsKey(row.ID) || row.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition))
+    private static bool IsOpen(Player player, DRSignPack row) => player.Of<FirstPurchasesData>().Packs.ContainsKey(row.ID)
+        || row.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition))
         && Tasks.IsOpen(player, World.Tables.DTProduct[row.ID].Type == ProductType.MockFirstChargePack
             ? GameFunctionType.MockFirstChargePack : GameFunctionType.FirstTimeTopUp);
 

@@ -118,7 +118,8 @@ internal sealed class Profile : Feature
             RegisterAt = data.RegisteredAt, LastLoginAt = data.LastLoginAt, LoginDaysSum = data.LoginDays, UserSetting = data.Setting,
             InitCount = ElfHomes.FreeWakes - player.Of<ElvesData>().FreeWakes, InitCountLimit = ElfHomes.FreeWakes,
             AdvCount = ElfHomes.AdvertsLeft(player), AdvCountLimit = ElfHomes.AdvertWakes,
-            IslandElfFavorLevel = ElfFriends.IslandLevelOf(player), ElfFavorLevelAll = ElfFriends.FavorOfAll(player), LastVisitMapId = Math.Max(Map.Island, data.LastMapId), IsVideoPlayback = player.Of<StoryData>().Seen,
+            IslandElfFavorLevel = ElfFriends.IslandLevelOf(player), ElfFavorLevelAll = ElfFriends.FavorOfAll(player),
+            LastVisitMapId = Math.Max(Map.Island, data.LastMapId), IsVideoPlayback = player.Of<StoryData>().Seen,
             FriendFlotageTotalCount = Visits.FindsToday(player),
             FuncTag = JsonSerializer.Serialize(World.FuncTagOf(player))
         });

@@ -76,7 +76,8 @@ internal sealed class Purchases : Feature
 
     /// <summary>How many the player has bought in the current period of the product's limit.</summary>
     public static int CountOf(Player player, DRProduct product) =>
-        player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought) && PeriodOf(product, bought.Day > 0 ? bought.Day : Tasks.DayOf(bought.LastAt)) == PeriodOf(product, player.Since(day => PeriodOf(product, day)))
+        player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought)
+            && PeriodOf(product, bought.Day > 0 ? bought.Day : Tasks.DayOf(bought.LastAt)) == PeriodOf(product, player.Since(day => PeriodOf(product, day)))
             && ShopsOf(product).All(shop => shop.Since == null || shop.Since(player, product) <= bought.LastAt) ? bought.Count : 0;
 
     /// <summary>A product as all lists of products describe it.</summary>

@@ -15,7 +15,8 @@ internal sealed class ChatHolder : UINode
     {
     }
 
-    public static float Measure(ChatModel model) => (model.showTimestamp ? c_Time : 0) + (IsSaid(model) ? SizeOf(model).Y + (HasName(model) ? c_Name : 8) : NoticeOf(model).Measure(c_Width).Y) + c_Below;
+    public static float Measure(ChatModel model) => (model.showTimestamp ? c_Time : 0) + c_Below
+        + (IsSaid(model) ? SizeOf(model).Y + (HasName(model) ? c_Name : 8) : NoticeOf(model).Measure(c_Width).Y);
 
     public void UpdateFromModel(ChatModel model)
     {

@@ -72,7 +72,8 @@ public sealed class ShareToChatForm : UGuiForm
         else if (SocialClubMgr.Instance.SelfClubInfo is { } club)
         {
             string president = club.UserList.FirstOrDefault(static member => member.Position == ClubRules.President)?.NickName ?? "";
-            row.With(Ui.Box(92, 92, new SocialClubIcon(84, club.BadgeId).At(0, 1), new SocialClubLevel(44, club.Level).At(1, 0)), Ui.Column(Ui.Text(Markup.Escape(club.Name), Role.Body), Ui.Text(Markup.Escape(president), Role.Soft)).Growing(),
+            row.With(Ui.Box(92, 92, new SocialClubIcon(84, club.BadgeId).At(0, 1), new SocialClubLevel(44, club.Level).At(1, 0)),
+                Ui.Column(Ui.Text(Markup.Escape(club.Name), Role.Body), Ui.Text(Markup.Escape(president), Role.Soft)).Growing(),
                 Ui.Pill("MainUI/Function/Friends", $"{club.UserCount}/{GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(club.Level)?.MemberLimit}", 40));
         }
         else
@@ -81,7 +82,8 @@ public sealed class ShareToChatForm : UGuiForm
                 Ui.Button(Texts.Say("找屿社"), Theme.Calm, static () => Doors.Open(UIFormId.SocialClubStartForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data))).Sized(160, 60));
             return;
         }
-        row.Add<UINode>(SettingManager.GetShareState(Param.ShareModel, type, friend?.UserId ?? 0) ? Ui.Text(Texts.Say(shareStr == Texts.Get("UI/Chat/Help") ? "已求助" : "已分享"), Role.Soft, 0.5f).Sized(150, 40)
+        row.Add<UINode>(SettingManager.GetShareState(Param.ShareModel, type, friend?.UserId ?? 0)
+            ? Ui.Text(Texts.Say(shareStr == Texts.Get("UI/Chat/Help") ? "已求助" : "已分享"), Role.Soft, 0.5f).Sized(150, 40)
             : Ui.Button(shareStr, Theme.Go, () => ShareOnClick(type, friend)).Named($"Share{type}").Sized(150, 60));
     }
 

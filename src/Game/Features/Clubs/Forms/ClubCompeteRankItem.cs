@@ -53,7 +53,14 @@ internal sealed class ClubCompeteRankItem : UINode
             return;
         }
         int popular = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PopularityToCompete;
-        int code = club.CompetitionStatus switch { 1 => Prompt.ContestOpensMonday, 3 => club.Popularity < popular ? Prompt.ClubUnpopular : Prompt.ContestNextTime, 4 => Prompt.ContestCounted, 5 => Prompt.RowedElsewhere, _ => 0 };
+        int code = club.CompetitionStatus switch
+        {
+            1 => Prompt.ContestOpensMonday,
+            3 => club.Popularity < popular ? Prompt.ClubUnpopular : Prompt.ContestNextTime,
+            4 => Prompt.ContestCounted,
+            5 => Prompt.RowedElsewhere,
+            _ => 0
+        };
         if (code > 0)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(code);

@@ -63,7 +63,7 @@ public sealed class ElfListForm : UGuiForm
         }
         else if (userData is int chain and > 0)
         {
-            // Ways to a further page lead to presents.
+            // A way that names a tab of the details leads to the presents, so it needs an elf that takes some.
             int tab = UICurrentListJump.ElementAtOrDefault(1);
             OnValueChangeQuality(0, true, tab == 0 ? chain : Elves.WhoTakesPresents(chain));
             Elves.OpenDetailForm(tab);
@@ -287,7 +287,7 @@ public sealed class ElfListForm : UGuiForm
         }
         if (elf?.GetActionStatusDesc() is { Length: > 0 } status)
         {
-            // Above, it stands beside the class.
+            // Sleeping elves have it at the top, beside the class, where it doesn't cover them.
             var pill = new Surface("Pill", Furniture.Pill).With(Ui.Text(status, Role.Note, 0.5f).Over(10, 0, 10, 0));
             shelf.Add(IsAsleep(elf) ? pill.Put(x - 34, above + 8, 128, 36) : pill.Put(x - 94, ground - 36, 188, 36));
         }

@@ -69,7 +69,8 @@ public sealed class ElfMergeForm : UGuiForm
         {
             bool isBehind = i < behind;
             int count = isBehind ? behind : ids.Length - behind, place = isBehind ? i : i - behind;
-            float height = (count > 2 ? 280 : behind > 0 ? 340 : 450) * (isBehind ? 0.85f : 1), step = Math.Min(318, 560f / count), aside = behind * 2 != ids.Length || behind == 0 ? 0 : isBehind ? 0.25f : -0.25f;
+            float height = (count > 2 ? 280 : behind > 0 ? 340 : 450) * (isBehind ? 0.85f : 1), step = Math.Min(318, 560f / count);
+            float aside = behind * 2 != ids.Length || behind == 0 ? 0 : isBehind ? 0.25f : -0.25f;
             string species = GameEntry.ConfigTable.Tables.DTElfConfig[ids[i]].Look;
             var elf = m_ElfIconsParent.Add(new ElfView(species, ElfBody.Cute, height).Stand(c_Middle + (place - (count - 1) / 2f + aside) * step, c_Ground - (isBehind ? 150 : 0)));
             elf.LocalScale = Vector3.Zero;

@@ -93,7 +93,8 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         var card = cell.Add(Ui.Card().Over());
         card.Alpha = isFree && !isFull ? 1 : 0.6f;
         string status = elf.GetActionStatusDesc();
-        card.With(new ElfView(SpeciesOf(elf), ElfBody.Idle, 138).Stand(81, 156), Ui.Quality((int)elf.DRElf.Quality, 34).Put(8, 8), Ui.Pill("Item/Currency/7", $"{elf.DRElf.Level}", 34).At(1, 1, -4, -6),
+        card.With(new ElfView(SpeciesOf(elf), ElfBody.Idle, 138).Stand(81, 156),
+            Ui.Quality((int)elf.DRElf.Quality, 34).Put(8, 8), Ui.Pill("Item/Currency/7", $"{elf.DRElf.Level}", 34).At(1, 1, -4, -6),
             Ui.Text(status != "" ? status : $"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note, 0.5f).Put(6, 162, 150, 36));
         cell.Add(new Button("BtnSelect").OnClicked(() => Choose(elf)).Over());
     }

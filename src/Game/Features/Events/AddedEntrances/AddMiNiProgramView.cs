@@ -17,7 +17,8 @@ public sealed class AddMiNiProgramView : ActivityUISubView
         Choice[] tabs = [new(Ui.Picture("HUD/star", 62), Texts.Say("收藏"), 200, 130), new(Ui.Picture("MainUI/Function/AddMiNiProgram", 62), Texts.Say("桌面"), 200, 130)];
         m_Marks = [.. tabs.Select(static tab => tab.Add(new RedDot().At(1, 1, 2, 2)))];
         place.Sheet.With(Ui.Choices(0, Choose, tabs).Put(125, 28, 500, 136), Ui.Row().As(out m_Items).Put(40, 178, 670, 112),
-            Ui.Button(Texts.Say("怎么加"), Theme.Go, Btn_Ad).As(out BtnAd).Put(165, 308, 420, 86), Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, Btn_Reward).As(out BtnReward).Put(165, 308, 420, 86),
+            Ui.Button(Texts.Say("怎么加"), Theme.Go, Btn_Ad).As(out BtnAd).Put(165, 308, 420, 86),
+            Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, Btn_Reward).As(out BtnReward).Put(165, 308, 420, 86),
             Ui.Text(Texts.Get("Common/Btn/Received"), Role.Heading, 0.5f).As(out m_Taken).Put(165, 308, 420, 86));
         m_Items.Main = Align.Center;
     }

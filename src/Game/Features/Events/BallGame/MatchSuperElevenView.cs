@@ -20,14 +20,16 @@ public sealed class MatchSuperElevenView : ActivityUISubView
             Sky = Colors.Rgb(0x7F86CE), Low = Colors.Rgb(0xD6CDF4), Far = Colors.Rgb(0x8E8ACB), Ground = Colors.Rgb(0xB98C86), Depth = 250
         }, Foot) { Close = CloseForm });
         place.Stage.With(Ui.Glow(0, Theme.Lamp).Put(95, 150, 560), new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }.Put(125, 260, 500, floor - 260 + WeekSurfaces.Bed));
-        foreach (var (kind, x, y, size, turn) in ((int, float, float, float, float)[])[(9, 276, 688, 224, -12), (8, 478, 704, 192, 16), (6, 388, 562, 146, 8), (5, 530, 548, 122, -24), (4, 230, 530, 102, 22), (2, 308, 492, 66, 14)])
+        foreach (var (kind, x, y, size, turn) in ((int, float, float, float, float)[])[(9, 276, 688, 224, -12),
+            (8, 478, 704, 192, 16), (6, 388, 562, 146, 8), (5, 530, 548, 122, -24), (4, 230, 530, 102, 22), (2, 308, 492, 66, 14)])
         {
             place.Stage.Add(Ui.Picture($"{c_Balls}{kind}", size).Mid(x, y).Turned(turn).Afloat(3, 1.6f + size * 0.004f));
         }
         var energy = Ui.Pill("Item/Currency/401", "", 56);
         m_TxtVit = energy.GetBelow<Text>()!;
         place.Stage.With(new ElfView("1012", ElfBody.Sleep, 200).Stand(88, 912), Ui.Text("", Role.Label, 0.5f).Plated().As(out m_TxtCountdown).Put(125, 116, 500, 40),
-            new Button("BtnVit").With(energy.Over()).As(out m_VitObj).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, CurrencyType.MatchSuperElevenEnergy)).Put(295, 168, 160, 56),
+            new Button("BtnVit").With(energy.Over()).As(out m_VitObj)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, CurrencyType.MatchSuperElevenEnergy)).Put(295, 168, 160, 56),
             new RoundButton("MainUI/Function/RankActivity", Texts.Say("排行"), Theme.Calm, 96).Named("BtnRank").OnClicked(static () => Activity.OpenRankForm()).Put(634, 170),
             new RoundButton("UserInfo/help", Texts.Get("Common/RuleExplain"), Theme.PaperLine, 96).Named("BtnTip").OnClicked(MatchSuperElevenActivity.OpenRules).Put(20, 170),
             new RoundButton("TaskAndAchieve/Match", Texts.Say("任务"), Theme.Buy, 96).As(out m_BtnTask).OnClicked(OnBtnTask).Put(634, 320),

@@ -11,7 +11,8 @@ public sealed class BingoPopForm : UGuiForm
     private FaceButton m_BtnConfirm = null!;
     private BingoPopFormParams? param;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("订单"), 480, 420, Ui.Column(new UINode("ItemParent").As(out itemParent).Sized(0, 150), Ui.Text("", Role.Heading, 0.5f).As(out m_Name).Sized(0, 40),
+    protected override UINode Build() =>
+        PopUp(Ui.Window(Texts.Say("订单"), 480, 420, Ui.Column(new UINode("ItemParent").As(out itemParent).Sized(0, 150), Ui.Text("", Role.Heading, 0.5f).As(out m_Name).Sized(0, 40),
         Ui.Box(0, 84, Ui.Button("", Theme.Buy, OnClickConfirm).Named("BtnConfirm").As(out m_BtnConfirm).Sized(280, 76).At(0.5f, 0.5f)).Sized(0, 84)), Close).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)

@@ -36,7 +36,8 @@ public sealed class ClawMachineView : ActivityUISubView
         }, Foot) { Close = CloseForm });
         var machine = place.Stage.Add(new Surface("Case", ActivitySurfaces.Case, 30) { Color = Colors.Rgb(0xFF8F8A) }.Put(45, 108, 660, 900));
         var glass = machine.Add(new UINode("Glass") { ClipsChildren = true }.Put(31, 83, c_Wall * 2, c_Height));
-        foreach (var (cushion, x, y, size, turn) in ((int, float, float, float, float)[])[(4, 430, 404, 164, 10), (1, 134, 412, 158, -8), (3, 540, 466, 146, 14), (2, 290, 400, 158, -24), (1, 40, 484, 150, 16)])
+        foreach (var (cushion, x, y, size, turn) in ((int, float, float, float, float)[])[(4, 430, 404, 164, 10),
+            (1, 134, 412, 158, -8), (3, 540, 466, 146, 14), (2, 290, 400, 158, -24), (1, 40, 484, 150, 16)])
         {
             glass.Add(Ui.Picture($"Activity/ClawMachine/wwj_wwjl_jl_{cushion}", size).Around(x - c_Wall, y - c_Height / 2).Turned(turn));
         }

@@ -56,7 +56,8 @@ public sealed class PowerGetEventView : ActivityUISubView
         (m_BtnReceive.IsEnabled, m_BtnReceive.Label) = (isWaiting, Texts.Say(isWaiting ? "全部收下" : "精灵们还得再长长"));
     }
 
-    private static Surface Pole(SKColor color) => new("Pole", static (canvas, rect, key) => canvas.Toy(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 12), key.Color, 3, 4), 8) { Color = color };
+    private static Surface Pole(SKColor color) =>
+        new("Pole", static (canvas, rect, key) => canvas.Toy(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 12), key.Color, 3, 4), 8) { Color = color };
 
     private static int Highest(Func<DRPowerGet, bool> isSo) => PowerGetActivity.Steps.ToList().FindLastIndex(step => isSo(step));
 

@@ -26,7 +26,8 @@ public sealed class RankActivityView : ActivityUISubView
         m_TxtCountdown = time.GetBelow<Text>()!;
         m_CountdownObj = m_Place.Add(time.Put(18, 24));
         m_ExchangShopObj = new UINode("Shop", 84, 84).With(new RoundButton("Item/Currency/39", Texts.Say("小铺"), Theme.Buy).OnClicked(OnBtnShop).Named("BtnShop").Over());
-        m_Place.Add(Ui.Stack(Round("HUD/help", "规则", OnBtnTips).Named("BtnTips").Put(646, 118), Round("MainUI/Function/Task", "奖品", OnBtnReward).Named("BtnReward").Put(646, 238), m_ExchangShopObj.Put(20, 118)).Named("Around")
+        m_Place.Add(Ui.Stack(Round("HUD/help", "规则", OnBtnTips).Named("BtnTips").Put(646, 118),
+            Round("MainUI/Function/Task", "奖品", OnBtnReward).Named("BtnReward").Put(646, 238), m_ExchangShopObj.Put(20, 118)).Named("Around")
             .Sized(Screen.Design.X, Screen.Design.Y).At(0.5f, 1));
         m_Adapter = new ListView(static () => new RankRow(), Bind)
         {

@@ -8,7 +8,8 @@ public sealed class RankRewardForm : UGuiForm
     private LinearBox m_Bands = null!;
     private Text m_TxtSelf = null!;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("奖品"), 680, 900, Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelf).Sized(0, 44), Ui.Scroll(Ui.Column().As(out m_Bands)).Growing()), Close)
+    protected override UINode Build() =>
+        PopUp(Ui.Window(Texts.Say("奖品"), 680, 900, Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelf).Sized(0, 44), Ui.Scroll(Ui.Column().As(out m_Bands)).Growing()), Close)
         .Behind(new ElfView("1500", ElfBody.Idle, 270), -206, 176).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)

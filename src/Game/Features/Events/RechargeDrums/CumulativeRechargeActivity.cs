@@ -74,7 +74,8 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
         var sums = gear.RewardData.GroupBy(static prize => prize.WeightGroupId).ToDictionary(static same => same.Key, static same => same.Sum(static prize => (decimal)prize.ItemWeight));
         return new PoolDetails
         {
-            DetailsCount = 3, LocalText = "UI/CuRechargeHelp/Title", LocalContentText = "UI/CuRechargeHelp/Content", Toggles1Name = "UI/CuRechargeHelp", Toggles2Name = "UI/CuRechargeOdds", IsOpenTog = true,
+            DetailsCount = 3, LocalText = "UI/CuRechargeHelp/Title", LocalContentText = "UI/CuRechargeHelp/Content",
+            Toggles1Name = "UI/CuRechargeHelp", Toggles2Name = "UI/CuRechargeOdds", IsOpenTog = true,
             QualityDic = gear.RewardData.Select(prize => new ItemWeightList(prize.ItemId,
                 (float)(100 * prize.ItemWeight / sums[prize.WeightGroupId] * groups.GetValueOrDefault(prize.WeightGroupId) / groups.Values.Sum()), prize.ItemCount))
                 .OrderBy(static prize => prize.m_ItemGaiLv).GroupBy(static prize => GameEntry.ConfigTable.Tables.GetItemQuality(prize.ItemID))

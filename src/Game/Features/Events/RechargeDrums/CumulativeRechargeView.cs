@@ -18,7 +18,8 @@ public sealed class CumulativeRechargeView : ActivityUISubView
 
     public CumulativeRechargeView()
     {
-        var place = Add(new Place(Texts.Get("Function/CumulativeRecharge"), Scenery.Evening with { Sky = Colors.Rgb(0x4A4F9E), Low = Colors.Rgb(0xF2A9B4), Depth = 300, Moon = -1 }, c_Sheet) { Close = CloseForm });
+        var place = Add(new Place(Texts.Get("Function/CumulativeRecharge"),
+            Scenery.Evening with { Sky = Colors.Rgb(0x4A4F9E), Low = Colors.Rgb(0xF2A9B4), Depth = 300, Moon = -1 }, c_Sheet) { Close = CloseForm });
         place.Add(TimeLeft().Put(18, 24));
         place.Stage.With(new Surface("Rope", ActivitySurfaces.Rope, 40).Put(-10, 106, 770, 34), new Rays(Theme.Lamp).Put(45, 130, 660),
             new FigureView(m_Drum, 400, 400) { FigureHeight = 408, IsAlone = true }.Stand(375, 770), new ElfView("1010", ElfBody.Gather, 190).Stand(100, 800),

@@ -98,7 +98,8 @@ public sealed partial class GuideForm : UGuiForm
             return;
         }
         // The guide waits while rewards are shown, while another form covers the map, and while the elf does what the guide has asked for.
-        bool isWaiting = GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm) || step.isScreenMask && (Guides.IsGuideElfAtWork || !(GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog)));
+        bool isWaiting = GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm) || step.isScreenMask
+            && (Guides.IsGuideElfAtWork || !(GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog)));
         m_Shown.ActiveSelf = !isWaiting;
         if (isWaiting)
         {

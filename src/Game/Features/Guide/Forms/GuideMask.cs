@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// </summary>
 internal sealed class GuideMask : UINode
 {
-    private const float c_TileWidth = 5.76f, c_TileHeight = 2.88f, c_Room = 1.18f, c_Item = 1.9f, c_Elf = 3.7f;
+    private const float c_Room = 1.18f, c_Item = 1.9f, c_Elf = 3.7f;
 
     private bool m_IsLooking;
 
@@ -83,7 +83,9 @@ internal sealed class GuideMask : UINode
     private SKPath Around(GuideCell cell, GuideStepConfig step)
     {
         var camera = Camera.Main;
-        float unit = camera.PixelsPerUnit / Screen.UIScale, width = c_TileWidth * c_Room * unit / 2, height = c_TileHeight * c_Room * unit / 2, up = height * (GuideManager.BeginsWithElf(step, cell) ? c_Elf : c_Item);
+        float unit = camera.PixelsPerUnit / Screen.UIScale;
+        float width = GameUtility.GetTileXMargins() * c_Room * unit, height = GameUtility.GetTileYMargins() * c_Room * unit;
+        float up = height * (GuideManager.BeginsWithElf(step, cell) ? c_Elf : c_Item);
         var world = GameUtility.GetTileV2PosByCoord(cell.X, cell.Y) + (step.isCircleMask ? step.CircleMaskOffset : default);
         var at = ToLocal(camera.WorldToUI(world));
         return step.isCircleMask

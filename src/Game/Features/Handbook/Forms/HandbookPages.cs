@@ -38,7 +38,8 @@ internal static class HandbookPages
     {
         var kinds = KindsOf(chain);
         int display = GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.DisplayLevel ?? 0;
-        return display > 0 ? kinds[Math.Min(display, kinds.Count) - 1] : kinds.LastOrDefault(IsFound, IsMet(chain) ? kinds[0] : Data.ChainElfDefDicts.GetValueOrDefault(chain, []).MaxBy(static elf => elf.Level)?.ID ?? kinds[0]);
+        return display > 0 ? kinds[Math.Min(display, kinds.Count) - 1]
+            : kinds.LastOrDefault(IsFound, IsMet(chain) ? kinds[0] : Data.ChainElfDefDicts.GetValueOrDefault(chain, []).MaxBy(static elf => elf.Level)?.ID ?? kinds[0]);
     }
 
     /// <summary>The share of kinds that were found, as text. It is 0% only if nothing was found, and 100% only if everything was.</summary>

@@ -5,26 +5,15 @@ public partial class BuildItemCtrl
 {
     private void RefreshLevelUp()
     {
-        StopListening();
+        m_WhileAtLevel.Restart();
+        (m_IsMeetLevelUpCondition, m_IsMeetLevelUpMaterialAndCurrency) = (false, c_Fresh);
         if (!CantLevelUpBuild && !MapMgr.Instance.isFriendMap)
         {
             TryAddBuildLevelUpConditionListener();
             CheckLevelUpMaterialAndCurrency();
-            GameEntry.Event.Subscribe(GameResourceUpdateEventArgs.EventId, OnGameResourceUpdate);
-            m_IsListening = true;
+            m_WhileAtLevel.Subscribe<GameResourceUpdateEventArgs>(OnGameResourceUpdate);
         }
         RefreshLevelUpRedDot();
-    }
-
-    private void StopListening()
-    {
-        ConditionMgr.Instance.RemoveListener(m_LevelUpConditionListenerId);
-        if (m_IsListening)
-        {
-            GameEntry.Event.Unsubscribe(GameResourceUpdateEventArgs.EventId, OnGameResourceUpdate);
-        }
-        (m_LevelUpConditionListenerId, m_IsMeetLevelUpCondition, m_IsListening) = (0, false, false);
-        m_IsMeetLevelUpMaterialAndCurrency = c_Fresh;
     }
 
     private void TryAddBuildLevelUpConditionListener()
@@ -33,13 +22,14 @@ public partial class BuildItemCtrl
         m_IsMeetLevelUpCondition = ConditionMgr.Instance.IsMeetCondition(conditions);
         if (!m_IsMeetLevelUpCondition)
         {
-            m_LevelUpConditionListenerId = ConditionMgr.Instance.AddListener(conditions, OnBuildLevelUpConditionMeet);
+            int id = ConditionMgr.Instance.AddListener(conditions, OnBuildLevelUpConditionMeet);
+            m_WhileAtLevel.OnEnd(() => ConditionMgr.Instance.RemoveListener(id));
         }
     }
 
     private void OnBuildLevelUpConditionMeet()
     {
-        (m_LevelUpConditionListenerId, m_IsMeetLevelUpCondition) = (0, true);
+        m_IsMeetLevelUpCondition = true;
         RefreshLevelUpRedDot();
     }
 
@@ -54,9 +44,8 @@ public partial class BuildItemCtrl
         SetMissing(row.ConsumedItem.Count, !GameResourceMgr.SatisfyResourceNum(row.ConsumedCurrency));
     }
 
-    private void OnGameResourceUpdate(object? sender, GameEventArgs args)
+    private void OnGameResourceUpdate(GameResourceUpdateEventArgs e)
     {
-        var e = (GameResourceUpdateEventArgs)args;
         if (BuildInfo.DRBuildLevel is not { } row)
         {
             return;

@@ -32,5 +32,6 @@ public sealed class CookbookDevelopmentSuccessForm : UGuiForm
 
     /// <summary>An ingredient on a dish, with the number needed for a portion.</summary>
     internal static UINode Ingredient(ItemNumGroup need) => Ui.Box(120, 136, new Surface("Dish", Furniture.Dish) { Color = Theme.Cream }.Sized(116, 90).At(0.5f, 1),
-        Ui.Picture(UIExtension.GetUIEntityAssetName(need.ID), 84).At(0.5f, 1, 0, 2), new Text($"×{need.Num}") { Style = new TextStyle(Theme.Heading, Theme.Ink) { Outline = Theme.Cream, Align = 0.5f } }.Sized(110, 38).At(0.5f, 0));
+        Ui.Picture(UIExtension.GetUIEntityAssetName(need.ID), 84).At(0.5f, 1, 0, 2),
+        new Text($"×{need.Num}") { Style = new TextStyle(Theme.Heading, Theme.Ink) { Outline = Theme.Cream, Align = 0.5f } }.Sized(110, 38).At(0.5f, 0));
 }

@@ -11,7 +11,8 @@ public sealed class CookingCompleteForm : UGuiForm
     {
         m_Place = new Place(" ", Scenery.Parlour, 430) { Least = 300 };
         m_Dish = m_Place.Stage.Add(new DishShow(true)).Put(0, 70, 750, 900);
-        var inside = Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Text("", Role.Heading, 0.5f).As(out m_Num), Ui.Row(Ui.Spacer(), Ui.Text().As(out m_TxtNormalNum), Ui.Text().As(out m_TxtPerfectNum), Ui.Spacer()),
+        var inside = Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Text("", Role.Heading, 0.5f).As(out m_Num),
+            Ui.Row(Ui.Spacer(), Ui.Text().As(out m_TxtNormalNum), Ui.Text().As(out m_TxtPerfectNum), Ui.Spacer()),
             Ui.Text(Texts.Get("UI/Kitchen/NowMastered"), Role.Note, 0.5f).As(out m_TxtEnoughExpTip));
         m_Place.Lay(inside);
         m_Place.Act(OkButton());

@@ -135,7 +135,7 @@ public sealed partial class RestaurantBuildItemCtrl
     }
 
     // Guests order only dishes that the player knows, so the first recipe brings the first orders.
-    private void OnCookbookDevelopment(object? sender, GameEventArgs args)
+    private void OnCookbookDevelopment()
     {
         if (RestaurantInfo.FeastOrders.Count == 0)
         {

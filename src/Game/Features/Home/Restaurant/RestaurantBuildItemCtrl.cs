@@ -156,18 +156,15 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             Open();
         }
         RefreshAll();
-        GameEntry.Event.Subscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
-        GameEntry.Event.Subscribe(CookbookDevelopmentEventArgs.EventId, OnCookbookDevelopment);
-        GameEntry.Event.Subscribe(GameTimerNewDayEventArgs.EventId, OnNewDay);
+        WhileUp.Subscribe<HomePropUpdateEventArgs>(e => OnHomePropUpdate(e.HomeItemDef!.ID));
+        WhileUp.Subscribe<CookbookDevelopmentEventArgs>(_ => OnCookbookDevelopment());
+        WhileUp.Subscribe<GameTimerNewDayEventArgs>(_ => OnNewDay());
     }
 
     protected override void Clear()
     {
         if (NeedUpdate)
         {
-            GameEntry.Event.Unsubscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
-            GameEntry.Event.Unsubscribe(CookbookDevelopmentEventArgs.EventId, OnCookbookDevelopment);
-            GameEntry.Event.Unsubscribe(GameTimerNewDayEventArgs.EventId, OnNewDay);
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.Restaurant);
         }
         if (RestaurantRdoDot != null)
@@ -210,7 +207,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
     }
 
     // The server resets the daily task at the same time.
-    private void OnNewDay(object? sender, GameEventArgs e)
+    private void OnNewDay()
     {
         RestaurantInfo.CheckDay();
         RefreshDailyTaskRewardRedDot();
@@ -248,9 +245,8 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
     private void RefreshDailyTaskRewardRedDot() => RestaurantRdoDot?.GetOrAddChild(c_DailyTaskReward).ChangeValue(
         RestaurantInfo.DRDailyOrder is { } next && RestaurantInfo.DailyTaskRewardLv < next.RewardLv && RestaurantInfo.TodayOrderCount >= next.TaskCondition ? 1 : 0);
 
-    private void OnHomePropUpdate(object? sender, GameEventArgs args)
+    private void OnHomePropUpdate(int id)
     {
-        int id = ((HomePropUpdateEventArgs)args).HomeItemDef!.ID;
         if (m_OrderNeedPropIds.Contains(id))
         {
             foreach (var order in RestaurantInfo.Orders.Values.Where(order => !order.WaitRefreshing && order.OrderItemInfos.Exists(item => item.ConfigId == id)))

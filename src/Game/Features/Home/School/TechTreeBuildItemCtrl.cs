@@ -134,8 +134,6 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         if (m_IsOpen)
         {
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.TechTree);
-            GameEntry.Event.Unsubscribe(GameResourceUpdateEventArgs.EventId, OnGameResourceUpdate);
-            GameEntry.Event.Unsubscribe(TechTreeNodeMeetLvUpConditionEventArgs.EventId, OnTechTreeNodeMeetLvUpCondition);
             TechTreeInfo.StopMonitoring();
         }
         if (TechTreeRedDot != null)
@@ -174,8 +172,8 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     {
         m_IsOpen = true;
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.TechTree);
-        GameEntry.Event.Subscribe(GameResourceUpdateEventArgs.EventId, OnGameResourceUpdate);
-        GameEntry.Event.Subscribe(TechTreeNodeMeetLvUpConditionEventArgs.EventId, OnTechTreeNodeMeetLvUpCondition);
+        WhileUp.Subscribe<GameResourceUpdateEventArgs>(OnGameResourceUpdate);
+        WhileUp.Subscribe<TechTreeNodeMeetLvUpConditionEventArgs>(e => RefreshTechTreeRedDot(e.TechTreeNode!));
         CheckAndMonitorUnlock();
     }
 
@@ -191,19 +189,11 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     private void RefreshTechTreeRedDot(TechTreeNode node) => TechTreeRedDot?.GetOrAddChild($"{node.TechDef.TechID}").ChangeValue(
         !Info.IsBuildingToBeRepaired && TechTreeInfo.StudyingTechTreeNode == null && node.CanLevelUp ? 1 : 0);
 
-    private void OnGameResourceUpdate(object? sender, GameEventArgs args)
+    private void OnGameResourceUpdate(GameResourceUpdateEventArgs e)
     {
-        if (m_TechLvUpMaterialConfigIds.Contains(((GameResourceUpdateEventArgs)args).ConfigId))
+        if (m_TechLvUpMaterialConfigIds.Contains(e.ConfigId))
         {
             RefreshTechTreeRedDot();
-        }
-    }
-
-    private void OnTechTreeNodeMeetLvUpCondition(object? sender, GameEventArgs args)
-    {
-        if (((TechTreeNodeMeetLvUpConditionEventArgs)args).TechTreeNode is { } node)
-        {
-            RefreshTechTreeRedDot(node);
         }
     }
 }

@@ -38,11 +38,11 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
             OnItemMergeFailure(plan);
             return;
         }
-        GameEntry.WebSocket.SendAsync(new C_HOME_MERGE_ITEM
+        ItemMgr.Tell(new C_HOME_MERGE_ITEM
         {
             IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Keep(plan),
             Process = { new C_HOME_HOME_ITEM_PROCESS { HomeItems = { plan.InputsOf(0).Select(Describe) }, HomeResult = { step.Products.Select(Describe) } } }
-        }, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
+        }, () => OnItemMergeFailure(plan));
     }
 
     private static C_HOME_HOME_ITEM_PROCESS_ORIGINAL Describe(ItemMergePartnerInfo input)

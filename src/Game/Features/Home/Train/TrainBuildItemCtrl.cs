@@ -204,12 +204,11 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             Open();
         }
-        GameEntry.Event.Subscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
+        WhileUp.Subscribe<HomePropUpdateEventArgs>(e => OnHomePropUpdate(e.HomeItemDef!.ID));
     }
 
     protected override void Clear()
     {
-        GameEntry.Event.Unsubscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
         if (m_IsOwn)
         {
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.Train);
@@ -243,9 +242,8 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         RefreshRedDot();
     }
 
-    private void OnHomePropUpdate(object? sender, GameEventArgs args)
+    private void OnHomePropUpdate(int id)
     {
-        int id = ((HomePropUpdateEventArgs)args).HomeItemDef!.ID;
         if (TrainEntity is { } entity && m_OrderNeedPropIds.Contains(id))
         {
             foreach (var order in TrainInfo.Orders.Where(order => !order.IsDepart && order.OrderItemInfos.Exists(item => item.ConfigId == id && !item.Filled)))

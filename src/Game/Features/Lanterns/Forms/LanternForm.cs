@@ -43,7 +43,8 @@ public sealed class LanternForm : UGuiForm
         m_Place.Sheet.With(new UINode("Kinds", 710, 132).As(out m_Kinds).Put(20, -44),
             Ui.Stack(Ui.Padlock(54).At(0.5f, 1, 0, -6).As(out lockObj), Ui.Paragraph("", Role.Body, 0.5f).As(out descTxt).Over(0, 0, 0, 66)).As(out m_Words),
             new UINode("LanternMake", 662, 190).As(out LanternMake).Put(44, 190, 662, 190),
-            Ui.Stack(new Button("Paper").OnClicked(() => lanternInput.Focus()).Put(0, 0, 662, 176).With(new Surface("Slip", Furniture.Slip, 24).Over(), Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Wish).Over(40, 40, 40, 22),
+            Ui.Stack(new Button("Paper").OnClicked(() => lanternInput.Focus()).Put(0, 0, 662, 176)
+                .With(new Surface("Slip", Furniture.Slip, 24).Over(), Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Wish).Over(40, 40, 40, 22),
                     Ui.Text("", Role.Tiny, 1).As(out inputCount).Sized(100, 26).At(1, 0, -24, 14)),
                 new InputField(Texts.Say("写下愿望")) { CharacterLimit = Longest }.As(out lanternInput).Put(0, 192, 662, 68)).As(out LanternWrite).Put(44, 112, 662, 270),
             Ui.Paragraph(Texts.Say("今晚的灯已经在天上了，明晚再来。"), Role.Heading, 0.5f).As(out LanternNoTimes).Put(60, 220, 630, 150));

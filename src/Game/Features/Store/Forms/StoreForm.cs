@@ -40,8 +40,8 @@ public sealed class StoreForm : UGuiForm
         place.Stage.With(new UINode("Keeper", 262, 262).As(out m_Keeper).Stand(150, 438), new UINode("Words").As(out m_Words).Put(260, 196, 330, 104));
         place.Sheet.Add(new Surface("Awning", Furniture.Awning, 24) { Color = Theme.Stop }.Put(0, -4, 750, 86));
         place.Lay(Ui.Column(new UINode("ToggleGroup").As(out m_ToggleGroup).Sized(0, 64),
-            new Shelves(static () => new StoreWare(), (ware, i) => ((StoreWare)ware).OnInit(ListModel[i], m_Sought)) { Nothing = Ui.Nothing(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")) }
-                .As(out m_Adapter).Growing(),
+            new Shelves(static () => new StoreWare(), (ware, i) => ((StoreWare)ware).OnInit(ListModel[i], m_Sought))
+                { Nothing = Ui.Nothing(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")) }.As(out m_Adapter).Growing(),
             Ui.Row(new Surface("Pill", Furniture.Pill).With(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Over(14, 0, 14)).Sized(390, 44),
                 Ui.Spacer(), Ui.Button(Texts.Get("Common/Refresh"), Theme.Calm, OnRefreshTime).Named("BtnRefresh").As(out m_BtnRefresh).Sized(260, 58)).Sized(0, 58)))
             .Padding = new Padding(8, 56, 8, 0);

@@ -19,7 +19,8 @@ public sealed class CourseForm : UGuiForm
     protected override UINode Build()
     {
         m_Place = new Place(Texts.Get("Function/Course"), Scenery.Study with { Depth = 230 }, 660) { Least = 330, Close = Close };
-        m_Place.Stage.With(new Surface("Board", SchoolBoard.Paint, 24).Put(130, 118, 490, 336).With(new Surface("Sheet", Furniture.Slip, 24).Over(34, 34, 34, 34).With(new Image().As(out m_BgIMG).Over(24, 20, 24, 16))),
+        m_Place.Stage.With(new Surface("Board", SchoolBoard.Paint, 24).Put(130, 118, 490, 336)
+            .With(new Surface("Sheet", Furniture.Slip, 24).Over(34, 34, 34, 34).With(new Image().As(out m_BgIMG).Over(24, 20, 24, 16))),
             new ElfView("1500", ElfBody.Cute, 230).Stand(200, 640));
         m_TabCourse_Parent = m_Place.Float.Add(new LinearBox(true) { Name = "Tabs" }.Put(58, 586, 640, 94));
         m_PageBtnLeft = m_Place.Float.Add(PageArrow.Create(-1, Turn).Named("BtnPageLeft").At(0, 1, 20, -270));

@@ -89,7 +89,8 @@ public sealed class SevenDaysTaskForm : UGuiForm
         {
             int index = i;
             bool isOpen = Week.SevenDaysTaskDicts.ContainsKey(i + 1), isChosen = i == day;
-            var tab = m_Days.Add(new Button().OnClicked(isOpen ? () => Show(index, m_IsProductPage) : static () => TipsForm.ShowMessage(Texts.Get("UI/SevenDaysTask/CurrentTabUnlock"))).Named($"Day{i + 1}")
+            var tab = m_Days.Add(new Button().OnClicked(isOpen ? () => Show(index, m_IsProductPage)
+                : static () => TipsForm.ShowMessage(Texts.Get("UI/SevenDaysTask/CurrentTabUnlock"))).Named($"Day{i + 1}")
                 .Put(i * (c_Day + 3), isChosen ? 0 : 6, c_Day, isChosen ? 84 : 72));
             tab.Add(new Surface("Tab", Surfaces.Tab, 4) { Variant = isChosen ? 1 : 0 }.Over());
             tab.Add<UINode>(isOpen ? Ui.Shout($"{i + 1}", 34, isChosen ? Theme.Buy.Dark(0.6f) : Theme.FrameDark).Over(4, 8, 4, 8) : Ui.Padlock(38).At(0.5f, 0.5f));

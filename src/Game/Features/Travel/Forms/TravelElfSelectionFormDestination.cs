@@ -18,7 +18,8 @@ public sealed class TravelElfSelectionFormDestination : UISubViewLogic
     {
         Preferred = SizeDelta = new Vector2(c_Size, c_Size);
         m_Destination = Add(Ui.Box(c_Size, c_Size).At(0.5f, 0.5f));
-        m_Destination.Add(Ui.Card().Sized(c_Size, c_Size).At(0.5f, 0.5f).Afloat(15, 1.5f)).With(m_ImgIcon.Over(16, 38, 16, 12), Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtName).Sized(c_Size - 16, 28).At(0.5f, 0, 0, 8),
+        m_Destination.Add(Ui.Card().Sized(c_Size, c_Size).At(0.5f, 0.5f).Afloat(15, 1.5f))
+            .With(m_ImgIcon.Over(16, 38, 16, 12), Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtName).Sized(c_Size - 16, 28).At(0.5f, 0, 0, 8),
             new Badge("", Theme.Stop).As(out m_Exclusive).Sized(44, 40).At(1, 1, 8, 8), Ui.Shout("", 26, Theme.Ink).As(out m_TxtProb).Sized(90, 36).At(0, 1, 0, 6));
         m_Exclusive.Add(Ui.Picture("HUD/star", 30).At(0.5f, 0.5f));
     }

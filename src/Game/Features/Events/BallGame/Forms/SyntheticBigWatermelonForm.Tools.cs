@@ -28,7 +28,8 @@ public sealed partial class SyntheticBigWatermelonForm
             int level = i;
             levels.Add(new RoundButton($"Activity/MatchSuperEleven/Small/{level}", "", Theme.Cream, 96).Named($"BtnSwitchFruit{level}").OnClicked(() => OnBtnSwitchFruit(level)));
         }
-        m_SwitchView = place.Float.Add(Ui.Card(true).Named("SwitchView").Put(75, 470, 600, 190)).With(Ui.Text(Texts.Say("换谁来？"), Role.Heading, 0.5f).Over(20, 130, 20, 10), levels.Over(20, 20, 20, 64));
+        m_SwitchView = place.Float.Add(Ui.Card(true).Named("SwitchView").Put(75, 470, 600, 190))
+            .With(Ui.Text(Texts.Say("换谁来？"), Role.Heading, 0.5f).Over(20, 130, 20, 10), levels.Over(20, 20, 20, 64));
 
         static RoundButton Tool(string currency, string name, out Badge count)
         {

@@ -49,8 +49,10 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         place.Stage.With(new Button("BtnVit").With(energy.Over()).OnClicked(static () => Need(CurrencyType.MatchSuperElevenEnergy)).Put(20, 24, 150, 50), total.Put(20, 86, 150, 50),
             new Surface("Pill", Furniture.Pill).Put(255, 112, 240, 82).With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtCurrPoint).Over(0, 30, 0, 4),
                 Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtStep).Over(0, 8, 0, 50)),
-            new RoundButton("Item/Currency/404", "", Theme.Buy).Named("BtnBox").As(out RoundButton box).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.OpenMatchSuperElevenBoxForm)).Put(640, 106),
-            new RoundButton("HUD/help", Texts.Say("谁是谁"), Theme.Calm).Named("BtnIllustrated").OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonFruitGuideForm)).Put(532, 106),
+            new RoundButton("Item/Currency/404", "", Theme.Buy).Named("BtnBox").As(out RoundButton box)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.OpenMatchSuperElevenBoxForm)).Put(640, 106),
+            new RoundButton("HUD/help", Texts.Say("谁是谁"), Theme.Calm).Named("BtnIllustrated")
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonFruitGuideForm)).Put(532, 106),
             new RoundButton("UserInfo/help", "", Theme.PaperLine, 56).Named("BtnTip").OnClicked(MatchSuperElevenActivity.OpenRules).Put(184, 106));
         m_TxtBoxNum = box.Label;
         BuildTools(place);

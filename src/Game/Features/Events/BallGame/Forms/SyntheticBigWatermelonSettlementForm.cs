@@ -13,7 +13,8 @@ public sealed class SyntheticBigWatermelonSettlementForm : UGuiForm
     protected override UINode Build()
     {
         return m_Place = new Celebration(Scenery.Parlour, Texts.Say("都醒了"), OkButton(), Line("Item/Currency/402", Texts.Say("本局"), out m_TxtPoint),
-            Line("Activity/MatchSuperEleven/Small/1", Texts.Say("放下"), out m_TxtStepNum), Line("HUD/star", Texts.Say("坚持得久"), out m_TxtRate), Line("Item/Currency/402", Texts.Say("一共"), out m_TxtTotalPoint));
+            Line("Activity/MatchSuperEleven/Small/1", Texts.Say("放下"), out m_TxtStepNum),
+            Line("HUD/star", Texts.Say("坚持得久"), out m_TxtRate), Line("Item/Currency/402", Texts.Say("一共"), out m_TxtTotalPoint));
 
         static UINode Line(string picture, string name, out Text value) =>
             Ui.CardRow(72, Ui.Picture(picture, 52), Ui.Text(name, Role.Body).Growing(), Ui.Text("", Role.Heading, 1).As(out value).Sized(220, 44));

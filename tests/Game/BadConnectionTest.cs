@@ -160,7 +160,7 @@ public sealed class BadConnectionTest : PlayTest
         const int petalpip = 100501;
         EnterAfter(static player =>
         {
-            player.Data.Level = 7;
+            player.Data.Level = Levels.Of(GameFunctionType.Favor);
             player.Give(petalpip, 1, new CommonMap.RESOURCE());
         });
         using var proxy = ConnectThroughProxy();
@@ -176,7 +176,7 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void A_find_whose_reward_was_lost_has_been_paid()
     {
-        EnterAfter(static player => player.Data.Level = 4);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Illustrated));
         using var proxy = ConnectThroughProxy();
         var book = IllustratedManager.Instance;
         int find = book.CanRecevieRewardIds[0];
@@ -187,7 +187,7 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void What_was_taken_on_the_fair_though_nobody_heard_it_isnt_offered_again()
     {
-        EnterAfter(static player => player.Data.Level = 23);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.DailyLottery));
         using var proxy = ConnectThroughProxy();
         var (month, lots, house) = (ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>(), RegularSignInMgr.Instance, MiniGameMgr.Instance);
         int diamonds = UserDataManager.Instance.GetDiamond();
@@ -206,7 +206,7 @@ public sealed class BadConnectionTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 21;
+            player.Data.Level = Levels.Of(GameFunctionType.SevenDaysTask);
             player.Did(Condition.DayLogin);
             player.Did(Condition.Match, c_Shell, 300);
             player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250001, Count = 99 };
@@ -299,7 +299,7 @@ public sealed class BadConnectionTest : PlayTest
         const int key = 350103;
         EnterAfter(static player =>
         {
-            player.Data.Level = 18;
+            player.Data.Level = Levels.Of(GameFunctionType.Stage);
             player.Give(key, 1, new CommonMap.RESOURCE());
         });
         using var proxy = ConnectThroughProxy();
@@ -311,7 +311,7 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void Stages_that_were_never_heard_of_are_asked_for_again()
     {
-        EnterAfter(static player => player.Data.Level = 18);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Stage));
         using var proxy = ConnectThroughProxy();
         StageChapterMgr.Release();
         Lose(proxy, static () => StageChapterMgr.Instance.Initialization());
@@ -321,7 +321,7 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void A_thing_that_was_never_confirmed_in_the_bag_is_there()
     {
-        EnterAfter(static player => player.Data.Level = 4);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Backpack));
         using var proxy = ConnectThroughProxy();
         string id = ItemMgr.Instance.ItemDic.Values.First(static item => item is { Info: { Dead: false, IsLock: false }, IsInADraggableState: true }
             && !item.Info.ItemDef.CantStorage).ItemId;
@@ -336,7 +336,7 @@ public sealed class BadConnectionTest : PlayTest
         const int place = 101;
         EnterAfter(static player =>
         {
-            player.Data.Level = 17;
+            player.Data.Level = Levels.Of(GameFunctionType.Travel);
             for (int i = 0; i < 2; i++)
             {
                 Vantry.Server.Elves.Add(player, 100202, new CommonMap.RESOURCE());
@@ -363,7 +363,7 @@ public sealed class BadConnectionTest : PlayTest
         const int place = 101, signposts = 2001;
         EnterAfter(static player =>
         {
-            player.Data.Level = 17;
+            player.Data.Level = Levels.Of(GameFunctionType.Travel);
             player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = place, Energy = 30, InitEnergy = 40, WaitingId = signposts };
         });
         using var proxy = ConnectThroughProxy();
@@ -381,7 +381,7 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void A_letter_whose_gift_was_lost_is_empty_and_what_was_said_is_there_once()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.WorldChat));
         using var proxy = ConnectThroughProxy();
         Hand.WaitFor("the letters", static () => MailManager.Instance.mailCount == 5);
         int diamonds = UserDataManager.Instance.GetDiamond();

@@ -36,6 +36,28 @@ public sealed class WorldBuilderTest : IDisposable
         Assert.Equal("Item/200101\tDew\n", File.ReadAllText(Path.Combine(m_World.Output, "Texts/en.tsv")));
     }
 
+    [Fact]
+    public void WhatIsSaidAboutAFunctionFollowsItsLevel()
+    {
+        m_World.Write("Tables/FunctionUnlock.json", """
+            [
+                { "ID": "Friends", "UnlockCondition": ["Level", null, null, 2], "celebrated": true, "guide": "ModelGuide_Friends" },
+                { "ID": "Shop", "UnlockCondition": ["Level", null, null, 2] },
+                { "ID": "Task", "UnlockCondition": ["Level", null, null, 1], "celebrated": true }
+            ]
+            """);
+        m_World.Write("Tables/PlayerLevel.json", """[{ "PlayerLevel": 1 }, { "PlayerLevel": 2 }]""");
+        m_World.Write("Tables/GrowthPath.json", """[{ "ID": 14, "FeatureIllustration": "Friends" }, { "ID": 15, "FeatureIllustration": "Fog", "Count": 120 }]""");
+
+        Assert.Empty(m_World.Pack());
+
+        var tables = new Tables(file => File.ReadAllBytes(Path.Combine(m_World.Output, $"Assets/GameMain/ConfigTables/Json/{file}.json")));
+        Assert.Equal([GameFunctionType.Task], tables.DTPlayerLevel[1].UnlockFunction);
+        Assert.Equal([GameFunctionType.Friends], tables.DTPlayerLevel[2].UnlockFunction);
+        Assert.Equal([GuideID.ModelGuide_Friends], tables.DTPlayerLevel[2].UnlockGuide);
+        Assert.Equal([(2, 24), (120, 0)], tables.DTGrowthPath.DataList.Select(static row => (row.Count, row.SortID)));
+    }
+
     [Theory]
     [InlineData(c_Item, """[{ "ID": 200101, "Colour": 1 }]""", "ItemDef.json:200101:Colour: there is no such column.")]
     [InlineData(c_Item, """[{ "ID": 200101, "W": "2", "H": 1.5 }]""", "ItemDef.json:200101:W: \"2\" is no int.", "ItemDef.json:200101:H: 1.5 is no int.")]
@@ -50,6 +72,8 @@ public sealed class WorldBuilderTest : IDisposable
     [InlineData("Tables/FogArea.json", """[{ "Id": 1, "ConsumedCoin": [1, 2, 3] }]""", "FogArea.json:1:ConsumedCoin: [1,2,3] is no ItemNumGroup.")]
     [InlineData("Tables/TaskDef.json", """[{ "ID": 1, "TaskCondition": ["Prism", null, null, 1] }, { "ID": 2, "TaskCondition": ["Match", null, null, 1] }]""", "TaskDef.json:1:TaskCondition: nobody counts Prism.")]
     [InlineData("Tables/UIForm.json", """[{ "Id": 1, "AssetName": "a" }, { "Id": 2, "AssetName": "a" }]""", "UIForm.json:2:AssetName: another row has a already.")]
+    [InlineData("Tables/EntranceList.json", """[{ "ID": "Shop", "UIFormId": "ShopForm", "FormData": 5 }, { "ID": "Friends", "UIFormId": "FriendsForm" }]""",
+        "EntranceList.json:Shop: a row of FunctionUnlock.json with this ID and EntranceId is needed to open it.")]
     [InlineData("Tables/ClothItem.json", """[{ "ItemID": 1 }, { "ItemID": 2 }]""", "ClothItem.json:2:SuitID,Quality: another row has 0,0 already.")]
     [InlineData("Tables/BuildLevel.json", """[{ "BuildID": 0, "Level": 1 }, { "BuildID": 200101, "Level": 1 }, { "BuildID": 0, "Level": 2 }, { "BuildID": 0, "Level": 4 }]""", "BuildLevel.json:0,4:Level: after 2 comes 3, not 4.")]
     [InlineData("Tables/GlobalConstant.json", "[]", "GlobalConstant.json: exactly one row is needed.", "GlobalConstant.json: at least one row is needed.")]

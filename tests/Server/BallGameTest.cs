@@ -169,7 +169,7 @@ public sealed class BallGameTest : TownTest
     {
         World.Ahead += Calendar.Of(GameFunctionType.MatchSuperEleven)!.Start + 60 - World.Now;
         var player = await Enter("ada");
-        await Act(player, static each => (each.Data.NickName, each.Data.Level) = ("Ada", 24));
+        await Act(player, static each => (each.Data.NickName, each.Data.Level) = ("Ada", Levels.Of(GameFunctionType.MatchSuperEleven)));
         return player;
     }
 }

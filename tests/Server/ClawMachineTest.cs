@@ -94,7 +94,7 @@ public sealed class ClawMachineTest : TownTest
     private async Task<TestPlayer> Enter(string channel, string name)
     {
         var player = await Enter(channel);
-        await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, 24));
+        await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, Levels.Of(GameFunctionType.ClawMachine)));
         return player;
     }
 }

@@ -10,7 +10,7 @@ public sealed class FashionTest : PlayerTest
 {
     private const int c_Baker = 850002, c_Apron = 840203, c_Frock = 1100501, c_OtherFrock = 1100201, c_Petalpip = 100506, c_Small = 100505;
 
-    public FashionTest() : base(19)
+    public FashionTest() : base(GameFunctionType.ElfDress)
     {
     }
 

@@ -196,7 +196,7 @@ public sealed class GivingTest : PlayerTest
     [Fact]
     public void Coins_of_the_plot_come_from_where_the_merge_was()
     {
-        m_Player.Data.Level = 16;
+        m_Player.Data.Level = Levels.Of(GameFunctionType.MainPlot);
         var place = new COORD { X = -14, Y = 13 };
         for (int i = 0; i < 9999; i++)
         {

@@ -176,7 +176,7 @@ public sealed class LanternsTest : TownTest
     private async Task<TestPlayer> Enter(string channel, string name)
     {
         var player = await Enter(channel);
-        await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, 15));
+        await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, Levels.Of(GameFunctionType.Lantern)));
         return player;
     }
 

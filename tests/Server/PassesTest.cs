@@ -13,7 +13,7 @@ public sealed class PassesTest : PlayerTest, IDisposable
     private const int c_FewDays = 4 * 86400;
     private static readonly C_ACTIVITY_BP_GET_REWARD s_Take = new();
 
-    public PassesTest() : base(20)
+    public PassesTest() : base(GameFunctionType.BattlePass)
     {
         // Makes sure that the season doesn't end during the test.
         var run = Calendar.Next(World.Rows<Season>().SelectMany(static season => season.Weeks.Select(week => (week, season.Day, season.Days, new List<int> { season.ID }))))!;

@@ -20,6 +20,9 @@ public abstract class PlayerTest
         m_Player = new Player(Interlocked.Increment(ref s_LastId), World.NewPlayer()) { Data = { Level = level } };
     }
 
+    /// <summary>The player has just got this function.</summary>
+    private protected PlayerTest(GameFunctionType function) : this() => m_Player.Data.Level = Levels.Of(function);
+
     /// <summary>Removes all items from the island.</summary>
     private protected void ClearIsland()
     {

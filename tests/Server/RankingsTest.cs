@@ -202,7 +202,7 @@ public sealed class RankingsTest : TownTest
     private async Task<TestPlayer> Enter(string channel, string name)
     {
         var player = await Enter(channel);
-        await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, 22));
+        await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, Levels.Of(GameFunctionType.RankActivity)));
         return player;
     }
 }

@@ -17,7 +17,7 @@ public sealed class StageForgeryTest : PlayerTest
     private readonly StagesData m_Data;
     private readonly ELF m_Elf;
 
-    public StageForgeryTest() : base(18)
+    public StageForgeryTest() : base(GameFunctionType.Stage)
     {
         m_Data = m_Player.Of<StagesData>();
         m_Data.IsOpen = true;

@@ -5,7 +5,7 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>The main plot: what finds its coins, and what they buy.</summary>
-public sealed class StoriesTest() : PlayerTest(16)
+public sealed class StoriesTest() : PlayerTest(GameFunctionType.MainPlot)
 {
     private const int c_Deeds = 2000;
 
@@ -15,7 +15,7 @@ public sealed class StoriesTest() : PlayerTest(16)
         m_Player.Data.Level = 5;
         Play();
         Assert.Equal(0, m_Player[CurrencyType.MainPlotCoin]);
-        m_Player.Data.Level = 16;
+        m_Player.Data.Level = Levels.Of(GameFunctionType.MainPlot);
         for (int day = 1; day <= 2; day++)
         {
             Play();

@@ -12,7 +12,7 @@ public sealed class TideChestsTest : PlayerTest
     public void Chests_come_by_the_hour_until_the_jetty_is_full_and_only_some_open_for_nothing()
     {
         Refuses(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
-        m_Player.Data.Level = 15;
+        m_Player.Data.Level = Levels.Of(GameFunctionType.AFKChest);
         Feature.HappenDue(m_Player);
         // The first chest is there at once.
         Assert.Equal((1, World.Now), (Info.Count, Info.StartAt));

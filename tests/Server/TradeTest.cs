@@ -277,7 +277,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
     {
         var player = new TestPlayer(m_Server.Url, channel);
         Assert.Equal(200, await player.Login());
-        await m_Server.People.Act(player.UserId, each => (each.Data.NickName, each.Data.Level) = (name, 20));
+        await m_Server.People.Act(player.UserId, each => (each.Data.NickName, each.Data.Level) = (name, Levels.Of(GameFunctionType.SocialTrade)));
         await player.Connect();
         return player;
     }

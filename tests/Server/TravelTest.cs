@@ -12,7 +12,7 @@ public sealed class TravelTest : PlayerTest
     private const int c_Teacups = 101, c_Sponges = 102, c_Lunch = 711051, c_Charm = 705051, c_Set = 11;
     private readonly string[] m_Elves;
 
-    public TravelTest() : base(17)
+    public TravelTest() : base(GameFunctionType.Travel)
     {
         m_Player.Data.Elfs.Clear();
         m_Elves = [.. World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(3)

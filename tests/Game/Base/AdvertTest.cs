@@ -94,7 +94,7 @@ public sealed class AdvertTest : PlayTest
     [Fact]
     public void The_monthly_card_is_offered_first_and_once_a_day()
     {
-        EnterAfter(static player => player.Data.Level = 16);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MonthCard));
         GuideManager.Instance.closeGuide = false;
         for (int day = 0; day < 2; day++)
         {

@@ -1,5 +1,8 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Tests.Config;
 
 namespace Vantry.Tests.Game;
 
@@ -31,6 +34,30 @@ public sealed class ConditionsTest : PlayTest
         Hand.Wait(0.1f);
         Assert.Equal(11, calls);
         Assert.DoesNotContain(conditions.UnmetConditions.Values, info => info.ConditionParams.Contains(coins));
+    }
+
+    [Fact]
+    public void A_store_that_is_only_data_opens_at_its_level()
+    {
+        Enter();
+        var (player, function) = (UserDataManager.Instance, GameFunctionType.CookRace);
+        int level = player.GetLevel() + 1;
+        Add("EntranceList", ("ID", (int)function), ("UIFormId", (int)UIFormId.ExchangeShopForm), ("FormData", 1), ("MainMapUIStr", "Right,1"));
+        Add("FunctionUnlock", ("ID", (int)function), ("EntranceId", (int)function), ("Icon", "MainUI/Function/Shop"), ("KeyName", "Function/Shop"),
+            ("UnlockCondition", new JsonObject { ["Condition"] = (int)Condition.Level, ["C"] = level }));
+        EntranceMgr.UnlockWhenMet();
+        Assert.False(EntranceMgr.Instance.OpenUIForm(function));
+        player.SetLevel(level);
+        Hand.Tap($"{function}");
+        Hand.Get(Texts.Get("Store/Type1"));
+
+        static void Add(string table, params (string, JsonNode?)[] columns)
+        {
+            var rows = JsonNode.Parse(Content.Files()(table).Span)!.AsArray();
+            rows.Remove(rows.FirstOrDefault(row => (int)row!["ID"]! == (int)columns[0].Item2!));
+            rows.Add(Content.Row("DR" + table, columns));
+            GameEntry.ConfigTable.Tables.LoadAlone(table, JsonSerializer.SerializeToUtf8Bytes(rows));
+        }
     }
 
     [Fact]

@@ -14,7 +14,7 @@ public sealed class BagTest : PlayTest
     {
         EnterAfter(player =>
         {
-            player.Data.Level = 4;
+            player.Data.Level = Levels.Of(GameFunctionType.Backpack);
             player[CurrencyType.BagExpansionItem] = 3;
             player[(CurrencyType)307] = 1;
             foreach (var each in player.Data.Items.ToArray())
@@ -58,7 +58,7 @@ public sealed class BagTest : PlayTest
         Hand.Tap("BagCell/Slot");
         WaitForAnswers();
         Assert.True(BackpackMgr.Instance.HasItem(id));
-        Meanwhile(static player => player.Data.Level = 4);
+        Meanwhile(static player => player.Data.Level = Levels.Of(GameFunctionType.Backpack));
         Hand.Tap("BagCell/Slot");
         Hand.WaitFor("the thing on the land", () => ItemMgr.Instance.GetItem(id) is { Info.ItemDef.ID: c_Shell });
         Hand.WaitFor("0/25", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "0/25");
@@ -78,7 +78,7 @@ public sealed class BagTest : PlayTest
         const int pearl = 200105, home = 220103;
         EnterAfter(static player =>
         {
-            player.Data.Level = 4;
+            player.Data.Level = Levels.Of(GameFunctionType.Backpack);
             int age = 300;
             foreach (int kind in (int[])[pearl, home, c_Shell])
             {

@@ -14,7 +14,7 @@ public sealed class ChatTest : PlayTest
     [Fact]
     public void The_player_says_something_to_everybody_and_is_answered()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.WorldChat));
         CloseNews();
         Hand.Tap("m_LeftChatEnter");
         Hand.Get("ChatForm");
@@ -57,7 +57,7 @@ public sealed class ChatTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            (player.Data.Level, player.Data.NickName) = (14, "Ada");
+            (player.Data.Level, player.Data.NickName) = (Levels.Of(GameFunctionType.WorldChat), "Ada");
             player[CurrencyType.Diamond] = 9999;
         });
         CloseNews();
@@ -86,7 +86,7 @@ public sealed class ChatTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 14;
+            player.Data.Level = Levels.Of(GameFunctionType.WorldChat);
             foreach (int id in (int[])[c_Friend, c_Friend + 1])
             {
                 player.Of<ChatterData>().Friends[id] = new ChatRoomData

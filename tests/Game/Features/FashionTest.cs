@@ -215,7 +215,7 @@ public sealed class FashionTest : PlayTest
     [Fact]
     public void Somebody_wants_to_talk_to_the_players_figure_and_pays_once()
     {
-        EnterAfter(static player => player.Data.Level = 13);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.UserEvent));
         Hand.WaitFor("a talk to come", static () => Player.UserRoleExtendId != 0 && RoleMgr.Instance.PlayerRole != null);
         Assert.False(Player.IsRoleEventDue);
         Assert.Null(Button());

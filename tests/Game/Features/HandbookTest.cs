@@ -11,7 +11,7 @@ public sealed class HandbookTest : PlayTest
         const int shell = 210101;
         EnterAfter(static player =>
         {
-            player.Data.Level = 4;
+            player.Data.Level = Levels.Of(GameFunctionType.Illustrated);
             foreach (var each in player.Data.Items.ToArray())
             {
                 player.Island.Remove(each);

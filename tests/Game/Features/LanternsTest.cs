@@ -29,7 +29,7 @@ public sealed class LanternsTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 15;
+            player.Data.Level = Levels.Of(GameFunctionType.Lantern);
             player.Of<LanternsData>().Made.Add(c_Kind);
         });
         var diary = new Diary("Lanterns", () => Hand);
@@ -74,7 +74,7 @@ public sealed class LanternsTest : PlayTest
     [Fact]
     public void Lanterns_hang_by_night_are_blessed_once_and_go_with_the_day()
     {
-        EnterAfter(static player => player.Data.Level = 15);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Lantern));
         Hand.Wait(1);
         WeatherMgr.Instance.ShowWeather(c_Sunny, false);
         WeatherMgr.Instance.ShowWeather(c_Night, false);
@@ -115,7 +115,7 @@ public sealed class LanternsTest : PlayTest
         const string Id = "own";
         EnterAfter(static player =>
         {
-            player.Data.Level = 15;
+            player.Data.Level = Levels.Of(GameFunctionType.Lantern);
             player.Of<LanternsData>().Lanterns.Add(new LanternData { Id = Id, Kind = c_Kind, Text = "A chair", At = World.Now });
         });
         Lanterns.C_FESTIVE_LANTERN_RECORD(static () => GameEntry.UI.OpenUIForm(UIFormId.LanternRecordForm));

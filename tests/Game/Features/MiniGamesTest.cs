@@ -234,7 +234,7 @@ public sealed class MiniGamesTest : PlayTest
 
     private void EnterHouse()
     {
-        EnterAfter(static player => player.Data.Level = 16);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MiniGameHouse));
         Hand.Wait(2);
     }
 

@@ -143,7 +143,7 @@ public sealed class PacksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 20;
+            player.Data.Level = Levels.Of(GameFunctionType.UnlimitPack);
             int now = Vantry.Server.World.Now;
             player.Of<OffersData>().Offers[1] = new OfferData { Start = now, End = now + 86400, Steps = 9 };
         });
@@ -162,7 +162,7 @@ public sealed class PacksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 16;
+            player.Data.Level = Levels.Of(GameFunctionType.MonthCard);
             Purchases.Deliver(player, Vantry.Server.World.Tables.DTProduct[c_Card], 1, new CommonMap.RESOURCE());
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
@@ -202,7 +202,7 @@ public sealed class PacksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 16;
+            player.Data.Level = Levels.Of(GameFunctionType.MonthCard);
             int now = Vantry.Server.World.Now;
             player.Of<MonthCardsData>().Cards[Card.Month] = new MonthCardData { BoughtAt = now - 31 * 86400, EndAt = now - 86400 };
         });

@@ -11,7 +11,7 @@ public sealed class PassesTest : PlayTest
     [Fact]
     public void Whoever_buys_the_pass_finds_all_that_he_walked_past_and_a_season_ends_while_its_forms_are_open()
     {
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.BattlePass));
         Server.People.Act(UserDataManager.Instance.GetUserId(), static player =>
         {
             var gains = new CommonMap.RESOURCE();
@@ -63,7 +63,7 @@ public sealed class PassesTest : PlayTest
     [Fact]
     public void Tasks_of_the_day_and_of_a_newcomer_lead_along_their_roads()
     {
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.BattlePass));
         Meanwhile(static player =>
         {
             player.Did(Condition.Match, 210101, 300);

@@ -11,7 +11,7 @@ public sealed class ShopTest : PlayTest
     [Fact]
     public void A_pack_is_looked_at_bought_sold_out_and_there_again_tomorrow()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (16, 20));
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (Levels.Of(GameFunctionType.Shop), 20));
         Hand.Tap("Parcel Cart");
         Hand.Get("ShopForm");
         Hand.Wait(1);
@@ -37,7 +37,7 @@ public sealed class ShopTest : PlayTest
     public void What_was_tapped_is_bought_though_the_cards_are_dealt_anew_meanwhile()
     {
         const int packId = 62101, wareId = 5;
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.BPCoin]) = (20, 100));
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.BPCoin]) = (Levels.Of(GameFunctionType.BattlePass), 100));
         Hand.Wait(2);
         GameEntry.UI.OpenUIForm(UIFormId.BattlePassShopForm);
         TapPrice<BattlePassShopItem>(static card => card.Currentpack?.Id == packId);

@@ -18,7 +18,7 @@ public sealed class StagesTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 18;
+            player.Data.Level = Levels.Of(GameFunctionType.Stage);
             player.Of<StagesData>().Keys.AddRange(StageRules.Keys);
             player.Data.Amounts[(int)CurrencyType.StageTicket] = 1;
         });
@@ -138,7 +138,7 @@ public sealed class StagesTest : PlayTest
         const int key = 350102;
         EnterAfter(static player =>
         {
-            player.Data.Level = 18;
+            player.Data.Level = Levels.Of(GameFunctionType.Stage);
             player.Data.Elfs.Clear();
             foreach (var item in player.Island.Items.ToArray())
             {
@@ -175,7 +175,7 @@ public sealed class StagesTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 18;
+            player.Data.Level = Levels.Of(GameFunctionType.Stage);
             player.Of<StagesData>().Keys.AddRange(StageRules.Keys);
         });
         Hand.WaitFor("the keys", static () => StageChapterMgr.Instance.ItemStageGetConfigIds.Count == StageRules.Keys.Length);
@@ -718,7 +718,7 @@ public sealed class StagesTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 18;
+            player.Data.Level = Levels.Of(GameFunctionType.Stage);
             player.Of<StagesData>().IsOpen = true;
             player.Of<StagesData>().TicketAt = World.Now;
             player.Data.Amounts[(int)CurrencyType.StageTicket] = 0;
@@ -737,7 +737,7 @@ public sealed class StagesTest : PlayTest
     {
         EnterAfter(player =>
         {
-            player.Data.Level = 18;
+            player.Data.Level = Levels.Of(GameFunctionType.Stage);
             var data = player.Of<StagesData>();
             data.IsOpen = true;
             data.Won.AddRange(World.Tables.DTStageList.DataList.Select(static row => row.ID).Where(id => id < stage));

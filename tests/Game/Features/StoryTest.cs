@@ -116,7 +116,7 @@ public sealed class StoryTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 16;
+            player.Data.Level = Levels.Of(GameFunctionType.MainPlot);
             player[CurrencyType.MainPlotCoin] = Vantry.Server.World.Tables.DTMainPlot.DataList.Take(4).Sum(static part => part.Cost);
         });
         var plot = MainPlotMgr.Instance;

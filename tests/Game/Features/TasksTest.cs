@@ -337,7 +337,7 @@ public sealed class TasksTest : PlayTest
             .Select(static row => FogMgr.Instance.GetFogArea(row.Id)).OfType<FogArea>().First());
         Hand.WaitFor("what the task asks for", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
         Hand.GoTo(Map.Cloudrow);
-        MainTaskMgr.Instance.VerifyTask(asked);
+        MainTaskMgr.VerifyTask(asked);
         Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
     }
 
@@ -388,7 +388,7 @@ public sealed class TasksTest : PlayTest
     public void Whoever_plays_past_midnight_finds_a_new_day_of_tasks_and_the_next_one_of_the_week_open()
     {
         const string newDay = "DailyTask.ShowTime";
-        EnterAfter(static player => player.Data.Level = 21);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.SevenDaysTask));
         Assert.Single(SevenDaysTaskMgr.Instance.SevenDaysTaskDicts);
         ChannelListManager.Instance.JumpUIForm(UIFormId.DailyTaskForm);
         Hand.WaitFor("the tasks of the day", static () => GameEntry.UI.HasUIForm(UIFormId.DailyTaskForm));
@@ -412,7 +412,7 @@ public sealed class TasksTest : PlayTest
     public void A_new_day_of_tasks_keeps_its_mark_over_logins_until_the_player_looks()
     {
         const string newDay = "DailyTask.ShowTime";
-        EnterAfter(static player => player.Data.Level = 12);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.DailyTask));
         Assert.Equal(0, GameEntry.RedDot.GetValue(newDay));
         WallClock.Skip(TimeSpan.FromDays(1));
         Enter();
@@ -430,7 +430,7 @@ public sealed class TasksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 12;
+            player.Data.Level = Levels.Of(GameFunctionType.DailyTask);
             player.Did(Condition.DayLogin);
             player.Did(Condition.Match, c_Shell, 200);
             // One more, and there is enough for a chest.
@@ -500,7 +500,7 @@ public sealed class TasksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 21;
+            player.Data.Level = Levels.Of(GameFunctionType.SevenDaysTask);
             player.Did(Condition.Match, c_Shell, 1);
             foreach (var task in player.Of<FirstWeekData>().Tasks.Where(task => !Tasks.IsDone(player, task)))
             {

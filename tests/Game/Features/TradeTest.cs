@@ -249,7 +249,7 @@ public sealed class TradeTest : PlayTest
     // Some of everything that could be wanted lies in the bag.
     private static void Supply(Player player)
     {
-        player.Data.Level = 20;
+        player.Data.Level = Levels.Of(GameFunctionType.SocialTrade);
         foreach (int thing in Vantry.Server.World.Tables.DTSocialProduct.DataList.Select(static row => row.ItemID)
             .Where(static id => Vantry.Server.World.Tables.GetConfigIdType(id) == ConfigIdType.ItemId))
         {

@@ -146,7 +146,7 @@ public sealed class ElfHandsTest : PlayTest
     {
         EnterOnlyWith(static player =>
         {
-            player.Data.Level = 7;
+            player.Data.Level = Levels.Of(GameFunctionType.Favor);
             Vantry.Server.Elves.Add(player, c_Petalpip, new RESOURCE()).Capacity = 4;
         });
         ElfEntity? elf = null;

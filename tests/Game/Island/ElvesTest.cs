@@ -407,7 +407,7 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Data.Level = 7;
+            player.Data.Level = Levels.Of(GameFunctionType.Favor);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             for (int i = 0; i < 3; i++)
             {
@@ -603,7 +603,7 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Data.Level = 7;
+            player.Data.Level = Levels.Of(GameFunctionType.Favor);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(liked, new CommonMap.COORD { X = -12, Y = 12 });
             var packed = player.Island.Create(liked);
@@ -653,7 +653,7 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Data.Level = 7;
+            player.Data.Level = Levels.Of(GameFunctionType.Favor);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             Vantry.Server.Elves.Add(player, honeybop, new CommonMap.RESOURCE());
         });

@@ -69,7 +69,7 @@ public sealed class MachinesTest : PlayTest
         const int focusRight = 170009;
         EnterAfter(static player =>
         {
-            player.Data.Level = 18;
+            player.Data.Level = Levels.Of(GameFunctionType.Overview);
             foreach (var item in player.Island.Items.ToArray())
             {
                 player.Island.Remove(item);

@@ -17,6 +17,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
 
     private readonly JsonObject m_Defaults = RelaxedJson.Read(Path.Combine(folder, "defaults.json"), problems) as JsonObject ?? [];
 
+    private readonly FunctionLevels m_Levels = new();
     private HashSet<int> m_Stories = [];
 
     /// <summary>Builds all tables, and returns an instance with only the constants.</summary>
@@ -33,6 +34,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         }
         Tables? constants = null;
         HashSet<string> stageMaps = [];
+        List<JsonObject> entrances = [];
         foreach (var table in Schema.Tables)
         {
             int before = problems.All.Count;
@@ -55,6 +57,14 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             {
                 CheckTasks(rows);
             }
+            else if (table.File == "EntranceList")
+            {
+                entrances = rows;
+            }
+            else if (table.File == "FunctionUnlock")
+            {
+                CheckEntrances(entrances, rows);
+            }
             else if (table.File == "StageList")
             {
                 stageMaps = [.. rows.Select(row => (string)row["StageMap"]!)];
@@ -76,6 +86,19 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             if (task["TaskCondition"]?["Condition"] is { } asked && (Condition)(int)asked is var kind && !TaskRules.CanCount(kind))
             {
                 problems.Add($"TaskDef.json:{task["ID"]}:TaskCondition", $"nobody counts {kind}.");
+            }
+        }
+    }
+
+    // What needs no code of its own would otherwise stay closed without a word.
+    private void CheckEntrances(List<JsonObject> entrances, List<JsonObject> functions)
+    {
+        foreach (var entrance in entrances.Where(row => (int)row["FormData"]! != 0))
+        {
+            int id = (int)entrance["ID"]!;
+            if (!functions.Exists(row => (int)row["ID"]! == id && (int)row["EntranceId"]! == id))
+            {
+                problems.Add($"EntranceList.json:{(GameFunctionType)id}", "a row of FunctionUnlock.json with this ID and EntranceId is needed to open it.");
             }
         }
     }
@@ -122,6 +145,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             }
             // That is for code.
             row.Remove("called");
+            m_Levels.Follow(table.File, row);
             Choose(row);
             string place = $"{file}:{(keys.Length > 0 && row.ContainsKey(keys[0][0]) ? Values(row, keys[0]) : $"#{filled.Count + 1}")}";
             var whole = new RowFiller(place, row, m_Defaults, checks, problems).Fill(schema);

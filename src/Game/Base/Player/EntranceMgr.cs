@@ -39,6 +39,15 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         }
     }
 
+    /// <summary>Entrances whose row says what the form shows have no manager that unlocks them.</summary>
+    public static void UnlockWhenMet()
+    {
+        foreach (var row in GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(static row => row.FormData > 0))
+        {
+            FunctionUnlockMgr.Instance.UnlockWhenMet(row.ID);
+        }
+    }
+
     public void LockEntrance(GameFunctionType entranceId, bool forcedLock = false)
     {
         if (Row(entranceId) is not { } row || !m_EntranceDic.TryGetValue(entranceId, out int count))

@@ -191,6 +191,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         var functions = FunctionUnlockMgr.Instance;
         functions.UnlockWhenMet(GameFunctionType.Magnet);
         functions.UnlockWhenMet(GameFunctionType.UserEvent);
+        EntranceMgr.UnlockWhenMet();
         if (!functions.IsUnlocked(GameFunctionType.UserEvent))
         {
             // If the function is unlocked, the player's figure asks for this when it appears on the map.

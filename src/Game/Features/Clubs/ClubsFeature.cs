@@ -5,8 +5,8 @@ internal sealed class ClubsFeature : Feature
     public ClubsFeature()
     {
         AtLogin(nameof(SocialClubMgr), static _ => SocialClubMgr.Instance.Initialization());
-        GameTaskMgr.Owns(TaskOwner.SocialClub, static kind => SocialClubMgr.Instance.VerifyTask(kind),
-            static each => SocialClubMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
+        GameTaskMgr.Owns(TaskOwner.SocialClub, static () => SocialClubMgr.Instance.CurSelfTask is { } task ? [task.TaskId] : [],
+            static (task, count) => SocialClubMgr.Instance.VerifyTaskByServer(task, count));
         Opens(UIFormId.SocialClubStartForm, OpenClub);
         Opens(UIFormId.SocialClubMainForm, OpenClub);
         Plays(RegattaBoat.Effects, static effect => RegattaBoat.Create(effect[RegattaBoat.Effects.Length..]));

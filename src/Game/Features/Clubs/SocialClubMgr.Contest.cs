@@ -93,16 +93,6 @@ public sealed partial class SocialClubMgr
     public void C_CLUB_COMPETE_WAIT_TASK_REFRESH(IEnumerable<int> fieldIds) => Scope.Claim(
         new C_CLUB_COMPETE_WAIT_TASK_REFRESH { FieldIds = { fieldIds } }, static (S_CLUB_COMPETE_WAIT_TASK_REFRESH _) => { });
 
-    /// <summary>Updates the player's task after something has changed that its condition counts.</summary>
-    public void VerifyTask(Condition condition)
-    {
-        if (CurSelfTask is { TaskId: not 0 } task && Tables.DTTaskDef.GetOrDefault(task.TaskId) is { TaskCondition: { } asked } row
-            && asked.Condition == condition)
-        {
-            GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(row.ID, count));
-        }
-    }
-
     public void VerifyTaskByServer(int taskId, int count)
     {
         if (CurSelfTask is not { } task || task.TaskId != taskId || Tables.DTTaskDef.GetOrDefault(taskId) == null)

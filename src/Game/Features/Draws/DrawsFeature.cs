@@ -5,7 +5,7 @@ internal sealed class DrawsFeature : Feature
     public DrawsFeature()
     {
         AtLogin(nameof(DrawCardManager), static _ => DrawCardManager.Instance.Initialization());
-        GameTaskMgr.Owns(TaskOwner.DrawCard, null, static each => DrawCardManager.Instance.VerifyTaskByServer(each.PrizePoolId, each.TaskId, each.Count));
+        GameTaskMgr.Owns(TaskOwner.DrawCard, static each => DrawCardManager.Instance.VerifyTaskByServer(each.PrizePoolId, each.TaskId, each.Count));
         Opens(UIFormId.DrawCardMainForm, static (data, open) => DrawCardManager.Instance.C_PRIZE_POOL_INFO(() => open(UIFormId.DrawCardMainForm, data)));
     }
 }

@@ -7,8 +7,9 @@ internal sealed class SevenDaysFeature : Feature
     public SevenDaysFeature()
     {
         Runs(static () => new SevenDaysTaskActivity());
-        GameTaskMgr.Owns(TaskOwner.SevenDaysTaskActivity, static kind => Activity.VerifyTask(kind),
-            static each => Activity.VerifyTaskByServer(each.TaskId, each.DayId, each.Count));
+        GameTaskMgr.Owns(TaskOwner.SevenDaysTaskActivity,
+            static () => Activity.All.Select(static each => (GameTaskMgr.AskedBy(each.Task.TaskId), (each.Task.TaskId, DayId: each.Day))),
+            static sent => (sent.TaskId, sent.DayId), static (task, count) => Activity.VerifyTaskByServer(task.TaskId, task.DayId, count));
     }
 
     private static SevenDaysTaskActivity Activity => ActivityMgr.Instance.Get<SevenDaysTaskActivity>();
@@ -34,7 +35,7 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
     public const int Open = 1, Done = 2, Claimed = 3;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
-    private IEnumerable<(int Day, ACTIVITY_SEVEN_DAY_TASK_ITEM Task)> All =>
+    internal IEnumerable<(int Day, ACTIVITY_SEVEN_DAY_TASK_ITEM Task)> All =>
         ActivityInfo?.Told.DayList.SelectMany(static day => day.DayTaskList.Select(task => (day.DayId, task))) ?? [];
 
     public bool isDayHaveReward(int day) => ActivityInfo?.Day(day)?.DayTaskList.Any(static task => task.Status == Done) == true;
@@ -66,18 +67,6 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
     {
         ActivityInfo?.ProductIds.Add(id);
         OnChanged();
-    }
-
-    /// <summary>Updates all tasks of a kind after something has changed.</summary>
-    public void VerifyTask(Condition condition)
-    {
-        foreach (var (day, task) in All)
-        {
-            if (Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition is { } asked && asked.Condition == condition)
-            {
-                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(task.TaskId, day, count));
-            }
-        }
     }
 
     public void VerifyTaskByServer(int taskId, int dayId, int completeCount)

@@ -38,8 +38,8 @@ internal sealed class HomeFeature : Feature
         Opens(UIFormId.TechTreeForm, static (data, open) => OpenHouse(UIFormId.TechTreeForm, BuildType.TechTree, data, open));
         Opens(UIFormId.BuildLevelUpForm, static (data, open) => OpenHouse(UIFormId.BuildLevelUpForm, BuildType.Home, data, open));
         ElfMgr.PlayerHut = static () => BuildingMgr.Instance.PlayerHut;
-        GameTaskMgr.Owns(TaskOwner.ProductionManual, static kind => ProductionManualMgr.Instance.VerifyTask(kind),
-            static each => ProductionManualMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
+        GameTaskMgr.Owns(TaskOwner.ProductionManual, static () => ProductionManualMgr.Instance.Open.Select(static row => (row.TaskCondition, (BuildId: row.BuildID, SortId: row.SortID))),
+            static sent => ManualRules.Split(sent.TaskId), static (task, count) => ProductionManualMgr.Instance.VerifyTaskByServer(task.BuildId, task.SortId, count));
         Opens(UIFormId.OperateMapEditorForm, static (data, open) =>
         {
             // Edit mode works only on the player's own home island.

@@ -42,7 +42,10 @@ public abstract partial class MainForm
     {
         if (!isShutdown)
         {
-            CloseAll(EntranceBtnSerialIdDic);
+            foreach (int serialId in EntranceBtnSerialIdDic.Values)
+            {
+                GameEntry.UISubView.TryCloseUISubView(serialId);
+            }
         }
         EntranceBtnSerialIdDic.Clear();
     }

@@ -23,7 +23,6 @@ public abstract partial class MainForm
     private Surface m_RightMenuAnimaPart = null!;
     private Owned? m_SidebarMotion;
     private bool isAnima_RightMenu;
-    private int m_RightMenu_BtnSidebarCommonRedDotId, m_RightMenu_BtnMailCommonRedDotId;
 
     /// <summary>The button that opens the sidebar.</summary>
     public Button BtnSidebar { get; } = new(nameof(BtnSidebar));
@@ -88,6 +87,18 @@ public abstract partial class MainForm
             Ui.Panel(false).As(out m_RightMenuAnimaPart).Sized(c_SidebarWidth, 100).At(1, 1, 0, c_SidebarTop)
                 .With(m_SidebarGrid.Over(25, 24, 25, 28))).As(out m_RightMenu_Sidebar).Over().Hidden());
     }
+
+    private void SidebarOpen()
+    {
+        var inSidebar = GameEntry.ConfigTable.Tables.DTEntranceList.DataList
+            .Where(row => GetEntranceMainMapUILocation(row)?.DirectionType == MainFormDirectionType.Sidebar)
+            .Select(static row => row.ID.ToString());
+        OpenRedDot(m_RightMenu_BtnSidebarRedTipObj, [.. inSidebar, "Mail"]);
+        OpenRedDot(m_RightMenu_Sidebar_BtnMailRedTipObj, "Mail");
+    }
+
+    private void OpenRedDot(UINode parent, params string[] paths) =>
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, paths));
 
     private static Button SidebarButton(string icon, string name, Action clicked) => new Button("Btn" + icon[(icon.LastIndexOf('/') + 1)..]).OnClicked(clicked).With(
         Ui.Picture(icon).Sized(68, 68).At(0.5f, 1, 0, -2), Ui.Text(Texts.Say(name), Role.Note, 0.5f).Sized(110, 32).At(0.5f, 0));

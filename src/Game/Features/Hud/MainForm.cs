@@ -1,5 +1,3 @@
-using Activity;
-
 namespace Vantry.Game;
 
 /// <summary>
@@ -10,8 +8,8 @@ public abstract partial class MainForm : UGuiForm
     private const float c_SlideTime = 0.5f;
 
     private readonly List<HudPart> m_Parts = [.. Feature.HudParts.Select(static make => make())];
-    private readonly UINode m_Top = new("Top"), m_Bottom = new("Bottom"), m_Left = new("Left"), m_Right = new("Right");
-    private UINode m_Frame = null!, m_SafeAreaContainer = null!, Claw = null!;
+    private readonly UINode m_Top = new("Top"), m_Bottom = new("Bottom"), m_Left = new("Left"), m_Right = new("Right"), m_Above = new("Above");
+    private UINode m_Frame = null!, m_SafeAreaContainer = null!;
     private FrameMask m_ClickMask = null!;
     private Button m_BtnShowUI = null!;
     private Sequence? m_Sequence;
@@ -23,6 +21,12 @@ public abstract partial class MainForm : UGuiForm
     public UINode Bottom => m_Bottom;
     public UINode Left => m_Left;
     public UINode Right => m_Right;
+
+    /// <summary>What stays when the regions slide out.</summary>
+    public UINode Above => m_Above;
+
+    /// <summary>The list of entrances on the right.</summary>
+    public UINode RightEntrances => m_RightList.Group;
 
     /// <summary>A scope that ends when the form closes.</summary>
     public Scope WhileFramed => WhileOpen;
@@ -114,7 +118,7 @@ public abstract partial class MainForm : UGuiForm
         return Ui.Stack(
             Ui.Stack(m_Left.Over(), m_Right.Over(), m_Bottom.Over(), m_Top.Over()).As(out m_SafeAreaContainer).Over(),
             Eyes(OnBtnShowUI).As(out m_BtnShowUI).Hidden(),
-            new UINode("Claw", 620, 120).At(0.5f, 1, 0, -230).As(out Claw),
+            m_Above.Over(),
             new FrameMask().As(out m_ClickMask).Over()).As(out m_Frame);
     }
 
@@ -134,11 +138,10 @@ public abstract partial class MainForm : UGuiForm
         TopBtnGroupOpen();
         BottomBtnGroupOpen();
         LeftMenuOpen();
-        RightMenuOpen();
+        SidebarOpen();
         EntranceBtnOpen();
         m_Parts.ForEach(static part => part.OnOpen());
         SubscribeAll();
-        WhileOpen.Handle<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>(S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH);
         GuideManager.Instance.CheckNewUserGuide_FirstOpenMainForm(this, () =>
         {
             PlayOpenAnim(1.2f, true);
@@ -160,7 +163,6 @@ public abstract partial class MainForm : UGuiForm
         KillAnim();
         TopBtnGroupClose(isShutdown);
         BottomBtnGroupClose();
-        RightMenuClose(isShutdown);
         EntranceBtnClose(isShutdown);
         InfoBarPanelClose(isShutdown);
         base.OnClose(isShutdown, userData);
@@ -176,15 +178,6 @@ public abstract partial class MainForm : UGuiForm
             case GameFunctionType.Weather:
                 UpdateUIWeatherBtnShow();
                 break;
-            case GameFunctionType.TriggerPacks:
-                UpdateUITriggerPackBtnShow();
-                break;
-            case GameFunctionType.TimeLimitPack:
-                UpdateUITimeLimitPackBtnShow();
-                break;
-            case GameFunctionType.UnlimitPack:
-                UpdateUIUnlimitPackBtnShow();
-                break;
         }
     }
 
@@ -198,8 +191,6 @@ public abstract partial class MainForm : UGuiForm
         WhileOpen.Subscribe<WeatherUpdateEventArgs>(_ => RefreshWeather());
         WhileOpen.Subscribe<GameFunctionLockStateUpdateEventArgs>(OnGameFunctionUnlockUpdate);
         WhileOpen.Subscribe<EntranceUpdateEventArgs>(OnEntranceUpdate);
-        WhileOpen.Subscribe<TriggerPackTimeOutUpdateEventArgs>(_ => UpdateUITriggerPackBtnShow());
-        WhileOpen.Subscribe<TimeLimitPackTimeOutUpdateEventArgs>(_ => UpdateUITimeLimitPackBtnShow());
         WhileOpen.Subscribe<MainTaskUpdateEventArgs>(OnMainTaskUpdate);
         WhileOpen.Subscribe(OpenUIFormSuccessEventArgs.EventId, DefaultUIGroupRefresh);
         WhileOpen.Subscribe(CloseUIFormCompleteEventArgs.EventId, DefaultUIGroupRefresh);
@@ -246,13 +237,6 @@ public abstract partial class MainForm : UGuiForm
         {
             PlayOpenAnim(0, true);
         }
-    }
-
-    // The server tells all players who has won a pillow.
-    private void S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH(S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH push)
-    {
-        WhileOpen.OpenUISubView(UISubViewId.ClawMachineUISubView,
-            new ClawUISubViewParam(push.UserId, push.NickName, push.PillowName, push.HeadFrameId, push.HeadId, Claw));
     }
 
     // Other forms keep their width in a wide window, but this one extends to its edges.

@@ -15,9 +15,10 @@ internal sealed class PacksFeature : Feature
         AtLogin(nameof(MonthCardMgr), static done => MonthCardMgr.Instance.Initialization(done));
         AtLogin(nameof(UnlimitPackMgr), static done => UnlimitPackMgr.Instance.Initialization(done));
         AtLogin(nameof(PiggyBankManager), static _ => PiggyBankManager.Instance.Initialization());
-        GameTaskMgr.Owns(TaskOwner.TriggerPack, static kind => TriggerPackMgr.Instance.VerifyTask(kind),
-            static each => TriggerPackMgr.Instance.VerifyTaskByServer(each.ProductId));
-        GameTaskMgr.Owns(TaskOwner.UnlimitPack, static kind => UnlimitPackMgr.Instance.VerifyTask(kind),
-            static each => UnlimitPackMgr.Instance.VerifyTaskByServer(each.ProductId));
+        Frames(static () => new PackEntrances());
+        GameTaskMgr.Owns(TaskOwner.TriggerPack, static sent => TriggerPackMgr.Instance.VerifyTaskByServer(sent.ProductId),
+            static kind => TriggerPackMgr.Instance.VerifyTask(kind));
+        GameTaskMgr.Owns(TaskOwner.UnlimitPack, static sent => UnlimitPackMgr.Instance.VerifyTaskByServer(sent.ProductId),
+            static kind => UnlimitPackMgr.Instance.VerifyTask(kind));
     }
 }

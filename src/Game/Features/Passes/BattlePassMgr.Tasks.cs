@@ -8,7 +8,7 @@ public sealed partial class BattlePassMgr
     /// <summary>The server's number for a claimed task. Before that, a task is open or finished.</summary>
     public const int Claimed = 2;
 
-    private IEnumerable<ACTIVITY_BP_TASK> AllTasks => [.. BPData?.DayTaskList ?? [], .. BPData?.ChallengeTaskList ?? [], .. NewBPData?.taskList ?? []];
+    internal IEnumerable<ACTIVITY_BP_TASK> AllTasks => [.. BPData?.DayTaskList ?? [], .. BPData?.ChallengeTaskList ?? [], .. NewBPData?.taskList ?? []];
 
     public static bool IsReady(ACTIVITY_BP_TASK task) => task.Status != Claimed && task.Completed >= GoalOf(task);
 
@@ -34,17 +34,6 @@ public sealed partial class BattlePassMgr
             // The server sends new tasks after these.
             (reply.BpType == PassRules.Newcomer ? (Action)RequestSync_NewBattlePass : RequestSync_BattlePass)();
         });
-
-    public void VerifyTask(Condition condition)
-    {
-        foreach (var task in AllTasks)
-        {
-            if (Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition is { } asked && asked.Condition == condition)
-            {
-                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(task.TaskId, count));
-            }
-        }
-    }
 
     public void VerifyTaskByServer(int taskId, int count)
     {

@@ -6,8 +6,9 @@ internal sealed class PassesFeature : Feature
     {
         AtLogin(nameof(BattlePassMgr), static _ => BattlePassMgr.Instance.Initialization_BattlePass());
         AtLogin($"{nameof(BattlePassMgr)}, new", static _ => BattlePassMgr.Instance.Initialization_NewBattlePass());
-        GameTaskMgr.Owns(TaskOwner.BattlePass, static kind => BattlePassMgr.Instance.VerifyTask(kind), static each => BattlePassMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
-        GameTaskMgr.Owns(TaskOwner.NewBattlePass, null, static each => BattlePassMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
+        GameTaskMgr.Owns(TaskOwner.BattlePass, static () => BattlePassMgr.Instance.AllTasks.Select(static task => task.TaskId),
+            static (task, count) => BattlePassMgr.Instance.VerifyTaskByServer(task, count));
+        GameTaskMgr.Owns(TaskOwner.NewBattlePass, static each => BattlePassMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
         // Counted at once, not by the event in the next frame, because an answer that already contains this progress may arrive first.
         Takes(GainStep.Currencies, static all =>
         {

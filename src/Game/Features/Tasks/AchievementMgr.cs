@@ -61,22 +61,6 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
         GameEntry.RedDot.ChangeValue(c_RedDot, IsHaveRedTip ? 1 : 0);
     }
 
-    /// <summary>Checks the achievements that depend on this condition, because something about it has changed.</summary>
-    public void VerifyTask(Condition condition)
-    {
-        if (!IsUnlocked)
-        {
-            return;
-        }
-        foreach (var (id, state) in AchievementDataDicts)
-        {
-            if (state.TaskId != 0 && Tables.DTTaskDef.GetOrDefault(state.TaskId)?.TaskCondition is { } asked && asked.Condition == condition)
-            {
-                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(id, state.TaskId, count));
-            }
-        }
-    }
-
     public void VerifyTaskByServer(int achievementId, int taskId, int completeCount)
     {
         if (!IsUnlocked || !AchievementDataDicts.TryGetValue(achievementId, out var state))

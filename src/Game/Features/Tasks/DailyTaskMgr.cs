@@ -66,18 +66,6 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         GameEntry.RedDot.ChangeValue(c_RewardDot, m_ShowRewardRedTip ? 1 : 0);
     }
 
-    /// <summary>Checks the tasks that depend on this condition, because something about it has changed.</summary>
-    public void VerifyTask(Condition condition)
-    {
-        foreach (int taskId in DayTaskDicts.Keys)
-        {
-            if (GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(taskId)?.TaskCondition is { } asked && asked.Condition == condition)
-            {
-                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(taskId, count));
-            }
-        }
-    }
-
     public void VerifyTaskByServer(int taskId, int completeCount)
     {
         if (!IsUnlocked || !DayTaskDicts.TryGetValue(taskId, out var task))

@@ -13,14 +13,33 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
     private static readonly SortedDictionary<TaskOwner, (Action<Condition>? Verify, Action<S_TASK_COMPLETED_COUNT> VerifyByServer)> s_Owners = [];
     private bool m_IsListening;
 
-    /// <summary>Registers the tasks of a feature, once for the whole program.</summary>
-    /// <param name="verify">
-    /// Called when something about a kind of condition has changed. The owner checks its open tasks of that kind with
-    /// <see cref="VerifyTask(ConditionParam?, Action{bool, int}?)"/>. Null if the server counts all its tasks.
-    /// </param>
-    /// <param name="verifyByServer">Called with the counts that the server sends.</param>
-    public static void Owns(TaskOwner owner, Action<Condition>? verify, Action<S_TASK_COMPLETED_COUNT> verifyByServer) =>
+    /// <summary>Announces the tasks of a feature, once for the whole program.</summary>
+    /// <param name="open">The ids of its current tasks.</param>
+    /// <param name="count">Takes the new count of a task, whether it was measured here or sent by the server.</param>
+    public static void Owns(TaskOwner owner, Func<IEnumerable<int>> open, Action<int, int> count) =>
+        Owns(owner, () => open().Select(static id => (AskedBy(id), id)), static sent => sent.TaskId, count);
+
+    /// <summary>The same for tasks that have more than an id, or a condition that isn't in the table of tasks.</summary>
+    /// <param name="named">Which task the server means.</param>
+    public static void Owns<TTask>(
+        TaskOwner owner, Func<IEnumerable<(ConditionParam? Asked, TTask Task)>> open, Func<S_TASK_COMPLETED_COUNT, TTask> named, Action<TTask, int> count) =>
+        Owns(owner, sent => count(named(sent), sent.Count), kind =>
+        {
+            foreach (var (asked, task) in open().Where(each => each.Asked?.Condition == kind).ToArray())
+            {
+                Instance.VerifyTask(asked, (_, number) => count(task, number));
+            }
+        });
+
+    /// <summary>The same for tasks that only the server counts, or that aren't counted but met.</summary>
+    /// <param name="verify">Called when something about a kind of condition has changed.</param>
+    public static void Owns(TaskOwner owner, Action<S_TASK_COMPLETED_COUNT> verifyByServer, Action<Condition>? verify = null) =>
         s_Owners[owner] = (verify, verifyByServer);
+
+    public static ConditionParam? AskedBy(int taskId) => GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(taskId)?.TaskCondition;
+
+    /// <summary>Measures the tasks of one owner anew.</summary>
+    public static void Verify(TaskOwner owner, Condition kind) => s_Owners[owner].Verify?.Invoke(kind);
 
     /// <summary>Starts to listen for changes. Before the end of the login, everything that the player already has would count as a change.</summary>
     public void EnableTaskListener()

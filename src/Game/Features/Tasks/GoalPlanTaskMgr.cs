@@ -51,22 +51,6 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
             complete();
         }, complete);
 
-    /// <summary>Checks the tasks that depend on this condition, because something about it has changed.</summary>
-    public void VerifyTask(Condition condition)
-    {
-        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GoalPlan))
-        {
-            return;
-        }
-        foreach (var task in Open)
-        {
-            if (Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition is { } asked && asked.Condition == condition)
-            {
-                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(task.TaskId, count));
-            }
-        }
-    }
-
     public void VerifyTaskByServer(int taskId, int count)
     {
         if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GoalPlan))
@@ -89,7 +73,7 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
         Refresh();
     }
 
-    private IEnumerable<ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> Open =>
+    internal IEnumerable<ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> Open =>
         m_Goals.SelectMany(static goal => goal.TaskTypeList).SelectMany(static type => type.TaskList);
 
     private static int GoalOf(ACTIVITY_GOAL_PLAN_INFO_TAG_TASK task) => Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition?.C ?? 0;

@@ -32,21 +32,8 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         new C_GET_CHAPTER_REWARD { MapId = (int)mapType },
         (S_GET_CHAPTER_REWARD reply) => OnGET_CHAPTER_REWARD(reply, onComplete), onComplete, isShown: false);
 
-    /// <summary>Checks the tasks that depend on this condition, because something about it has changed.</summary>
-    public void VerifyTask(Condition condition)
-    {
-        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Task))
-        {
-            return;
-        }
-        foreach (var info in MainTaskInfos.Values)
-        {
-            if (info.TaskDef.TaskCondition?.Condition == condition)
-            {
-                GameTaskMgr.Instance.VerifyTask(info.TaskDef.TaskCondition, (_, count) => VerifyTaskByServer(info.TaskDef.ID, count));
-            }
-        }
-    }
+    /// <summary>Measures the tasks that depend on this condition anew.</summary>
+    public static void VerifyTask(Condition condition) => GameTaskMgr.Verify(TaskOwner.MainTask, condition);
 
     public void VerifyTaskByServer(int taskId, int completeCount)
     {

@@ -25,6 +25,9 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         || SevenDaysTaskDicts.Values.All(static tasks => tasks.Count == 0)
             && Tables.DTSevenDaysTotal.DataList.TrueForAll(row => ProcessIds.Contains(row.ID));
 
+    internal IEnumerable<(int TaskId, int DayId)> Open => IsUnlocked && !IsCompleteAllTask
+        ? SevenDaysTaskDicts.SelectMany(static day => day.Value.Select(task => (task.TaskId, day.Key))) : [];
+
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     public override void Init()
@@ -70,25 +73,6 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         if (!ProductIds.Contains(productId))
         {
             ProductIds.Add(productId);
-        }
-    }
-
-    /// <summary>Checks the tasks that depend on this condition, because something about it has changed.</summary>
-    public void VerifyTask(Condition condition)
-    {
-        if (!IsUnlocked || IsCompleteAllTask)
-        {
-            return;
-        }
-        foreach (var (day, tasks) in SevenDaysTaskDicts)
-        {
-            foreach (var task in tasks)
-            {
-                if (Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition is { } asked && asked.Condition == condition)
-                {
-                    GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(task.TaskId, day, count));
-                }
-            }
         }
     }
 

@@ -12,17 +12,19 @@ internal sealed class TasksFeature : Feature
         AtLogin(nameof(GrowthPathMgr), static _ => GrowthPathMgr.Instance.Initialization());
         AtLogin(nameof(CourseManager), static _ => CourseManager.Instance.Initialization());
         Measures(static () => new HaveConditionItem());
-        GameTaskMgr.Owns(TaskOwner.MainTask, static kind => MainTaskMgr.Instance.VerifyTask(kind),
-            static each => MainTaskMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
-        GameTaskMgr.Owns(TaskOwner.MockTask, null, static each => MainTaskMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
-        GameTaskMgr.Owns(TaskOwner.DailyTask, static kind => DailyTaskMgr.Instance.VerifyTask(kind),
-            static each => DailyTaskMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
-        GameTaskMgr.Owns(TaskOwner.Achievement, static kind => AchievementMgr.Instance.VerifyTask(kind),
-            static each => AchievementMgr.Instance.VerifyTaskByServer(each.AchievementId, each.TaskId, each.Count));
-        GameTaskMgr.Owns(TaskOwner.SevenDaysTask, static kind => SevenDaysTaskMgr.Instance.VerifyTask(kind),
-            static each => SevenDaysTaskMgr.Instance.VerifyTaskByServer(each.TaskId, each.DayId, each.Count));
-        GameTaskMgr.Owns(TaskOwner.GoalPlan, static kind => GoalPlanTaskMgr.Instance.VerifyTask(kind),
-            static each => GoalPlanTaskMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
+        GameTaskMgr.Owns(TaskOwner.MainTask, static () => MainTaskMgr.Instance.MainTaskInfos.Values.Select(static info => info.TaskDef.ID),
+            static (task, count) => MainTaskMgr.Instance.VerifyTaskByServer(task, count));
+        GameTaskMgr.Owns(TaskOwner.MockTask, static sent => MainTaskMgr.Instance.VerifyTaskByServer(sent.TaskId, sent.Count));
+        GameTaskMgr.Owns(TaskOwner.DailyTask, static () => DailyTaskMgr.Instance.DayTaskDicts.Keys,
+            static (task, count) => DailyTaskMgr.Instance.VerifyTaskByServer(task, count));
+        GameTaskMgr.Owns(TaskOwner.Achievement,
+            static () => AchievementMgr.Instance.AchievementDataDicts.Select(static each => (GameTaskMgr.AskedBy(each.Value.TaskId), (each.Key, each.Value.TaskId))),
+            static sent => (sent.AchievementId, sent.TaskId), static (task, count) => AchievementMgr.Instance.VerifyTaskByServer(task.Item1, task.Item2, count));
+        GameTaskMgr.Owns(TaskOwner.SevenDaysTask,
+            static () => SevenDaysTaskMgr.Instance.Open.Select(static task => (GameTaskMgr.AskedBy(task.TaskId), task)),
+            static sent => (sent.TaskId, sent.DayId), static (task, count) => SevenDaysTaskMgr.Instance.VerifyTaskByServer(task.TaskId, task.DayId, count));
+        GameTaskMgr.Owns(TaskOwner.GoalPlan, static () => GoalPlanTaskMgr.Instance.Open.Select(static task => task.TaskId),
+            static (task, count) => GoalPlanTaskMgr.Instance.VerifyTaskByServer(task, count));
         Opens(UIFormId.DailyTaskForm, static (data, open) =>
         {
             DailyTaskMgr.Instance.OnCloseTimeRedTip();

@@ -12,7 +12,7 @@ public sealed class BallGameTest : PlayTest
     [Fact]
     public void Two_of_a_kind_become_a_larger_one_and_the_same_board_is_there_after_a_restart()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenEliminateItem], player[CurrencyType.MatchSuperElevenSwitchItem]) = (24, 1, 1));
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenEliminateItem], player[CurrencyType.MatchSuperElevenSwitchItem]) = (Levels.Of(GameFunctionType.MatchSuperEleven), 1, 1));
         Begin();
         for (int i = 0; i < 7; i++)
         {
@@ -62,7 +62,7 @@ public sealed class BallGameTest : PlayTest
     [Fact]
     public void The_lights_go_out_while_somebody_plays()
     {
-        EnterAfter(static player => player.Data.Level = 24);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
         Begin();
         GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));

@@ -12,7 +12,7 @@ public sealed class ClawMachineTest : PlayTest
     [Fact]
     public void A_coin_buys_a_try_and_sooner_or_later_a_ball_comes_up()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.EggCoin]) = (24, 12));
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.EggCoin]) = (Levels.Of(GameFunctionType.ClawMachine), 12));
         var activity = Begin();
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         Hand.Open(UIFormId.ClawPopForm);
@@ -52,7 +52,7 @@ public sealed class ClawMachineTest : PlayTest
     [Fact]
     public void A_pillow_stays_on_show_until_the_machine_leaves_and_its_code_comes_by_letter()
     {
-        EnterAfter(static player => player.Data.Level = 24);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.ClawMachine));
         var activity = Begin();
         Hand.Open(UIFormId.ClawPopForm);
         Hand.Tap("BtnToMachine");

@@ -14,7 +14,7 @@ public sealed class FairTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            player.Data.Level = 15;
+            player.Data.Level = Levels.Of(GameFunctionType.AFKChest);
             var chests = player.Of<TideChestsData>();
             // One more is free today.
             (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, Vantry.Server.World.Now - 9000, Tasks.Today, FreeChests - 1);
@@ -39,7 +39,7 @@ public sealed class FairTest : PlayTest
     [Fact]
     public void A_booth_opens_and_closes_with_its_event()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Power]) = (19, 400));
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Power]) = (Levels.Of(GameFunctionType.LimitTask), 400));
         var power = ActivityMgr.Instance.Get<PowerGetActivity>();
         var steps = power.RedDot!.GetChild("PowerGet")!;
         Assert.Equal(2, steps.Value);

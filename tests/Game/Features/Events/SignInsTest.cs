@@ -15,7 +15,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void The_first_days_are_taken_from_the_line_also_when_midnight_passes_over_it()
     {
-        EnterAfter(static player => player.Data.Level = 9);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.NoviceSevenDaysSignIn));
         var activity = ActivityMgr.Instance.Get<NoviceSevenDaySignInActivity>();
         Hand.WaitFor("the line", ShownByItself(UIFormId.NoviceSevenDaySignInForm));
         int before = Diamonds;
@@ -40,9 +40,9 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void The_line_comes_up_as_soon_as_somebody_has_its_level()
     {
-        EnterAfter(static player => player.Data.Level = 8);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.NoviceSevenDaysSignIn) - 1);
         GMManager.Startup();
-        GMManager.C_GM_Reward((int)CurrencyType.Exp, 320, GMManager.Add);
+        GMManager.C_GM_Reward((int)CurrencyType.Exp, UserDataManager.Instance.UpgradeExp, GMManager.Add);
         Hand.Get("PlayerLevelUpForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
@@ -52,7 +52,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void A_lot_is_drawn_each_day_and_the_months_page_follows()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (23, 100));
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (Levels.Of(GameFunctionType.DailyLottery), 100));
         Hand.WaitFor("the lots", static () => Lots.m_FunctionIsUnlocked);
         CloseAll();
         Assert.Equal(1, GameEntry.RedDot.GetValue("DailyLottery.RecevieCurDay"));
@@ -94,7 +94,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void An_answer_that_comes_after_midnight_doesnt_hide_the_new_day()
     {
-        EnterAfter(static player => player.Data.Level = 15);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.ThirtyDaysSignIn));
         var month = ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>();
         Hand.WaitFor("the first day", () => month.ActivityInfo?.SignInTotal == 1);
         using var proxy = ConnectThroughProxy();
@@ -112,7 +112,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void A_way_into_the_game_pays_once_it_is_made()
     {
-        EnterAfter(static player => player.Data.Level = 15);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.AddMiNiProgram));
         CloseAll();
         Hand.WaitFor("its mark", static () => Mark == 1);
         int before = Diamonds;

@@ -58,7 +58,7 @@ public sealed class WeekEventsTest : EventTest
     public void Coins_of_the_plot_fly_from_where_they_were_found()
     {
         const int shell = 210101;
-        EnterAfter(static player => player.Data.Level = 16);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MainPlot));
         int flights = 0;
         using var listening = new Listener<ActivityDropEventArgs>(e => flights += e.DropType == ActivityDropType.MainPlot ? 1 : 0);
         Meanwhile(static player =>
@@ -180,7 +180,7 @@ public sealed class WeekEventsTest : EventTest
     [Fact]
     public void The_drum_turns_once_for_each_price_that_was_paid()
     {
-        EnterAfter(static player => player.Data.Level = 26);
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.CumulativeRecharge));
         var drums = Begin<CumulativeRechargeActivity>();
         // Any draw may bring the egg, and then they count anew.
         string Egg() => Texts.Get("UI/CuRecharge/Note1", drums.ActivityInfo!.LotteryInfo[0].GrandPrizeCount);

@@ -7,9 +7,10 @@ internal sealed class BallsFeature : Feature
     public BallsFeature()
     {
         Runs(static () => new MatchSuperElevenActivity());
-        GameTaskMgr.Owns(TaskOwner.MatchSuperEleven, static kind => ActivityMgr.Instance.Get<MatchSuperElevenActivity>().VerifyTask(kind),
-            static each => ActivityMgr.Instance.Get<MatchSuperElevenActivity>().VerifyTaskByServer(each.TaskId, each.Count));
+        GameTaskMgr.Owns(TaskOwner.MatchSuperEleven, static () => Activity.Tasks.Keys, static (task, count) => Activity.VerifyTaskByServer(task, count));
     }
+
+    private static MatchSuperElevenActivity Activity => ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
 }
 
 /// <summary>The ball game, which runs for a week: its data, and the requests of its forms.</summary>
@@ -66,14 +67,6 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
             ViewedAds.Add(reply.Type);
             OnChanged();
         });
-
-    public void VerifyTask(Condition condition)
-    {
-        foreach (var task in Tasks.Values.Where(task => IsUnlock && task.TaskDef.TaskCondition?.Condition == condition).ToArray())
-        {
-            GameTaskMgr.Instance.VerifyTask(task.TaskDef.TaskCondition, (_, count) => VerifyTaskByServer(task.TaskDef.ID, count));
-        }
-    }
 
     public void VerifyTaskByServer(int taskId, int completeCount)
     {

@@ -4,7 +4,11 @@ namespace Vantry.Game;
 
 internal sealed class ClawFeature : Feature
 {
-    public ClawFeature() => Runs(static () => new ClawMachineActivity());
+    public ClawFeature()
+    {
+        Runs(static () => new ClawMachineActivity());
+        Frames(static () => new ClawWinners());
+    }
 }
 
 /// <param name="m_ENTITY_AWARD_LIST">The winners of pillows, in the order of their wins.</param>

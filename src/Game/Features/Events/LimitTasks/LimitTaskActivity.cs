@@ -7,7 +7,7 @@ internal sealed class LimitTaskFeature : Feature
     public LimitTaskFeature()
     {
         Runs(static () => new LimitTaskActivity());
-        GameTaskMgr.Owns(TaskOwner.LimitTask, static kind => Activity.VerifyTask(kind), static each => Activity.VerifyTaskByServer(each.TaskId, each.Count));
+        GameTaskMgr.Owns(TaskOwner.LimitTask, static () => Activity.All.Select(static task => task.TaskId), static (task, count) => Activity.VerifyTaskByServer(task, count));
     }
 
     private static LimitTaskActivity Activity => ActivityMgr.Instance.Get<LimitTaskActivity>();
@@ -26,7 +26,7 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
     private const string c_Unlock = "Unlock";
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
-    private IEnumerable<LIMITED_TIME_QUALIFY_TASK_INFO> All => IsUnlock ? ActivityInfo!.LotteryInfo.SelectMany(static group => group.TaskInfo) : [];
+    internal IEnumerable<LIMITED_TIME_QUALIFY_TASK_INFO> All => IsUnlock ? ActivityInfo!.LotteryInfo.SelectMany(static group => group.TaskInfo) : [];
 
     /// <summary>Called when the player has opened the page, to remove the mark of a new activity.</summary>
     public void SetSeen()
@@ -47,18 +47,6 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
             }
             OnChanged();
         });
-
-    /// <summary>Updates all tasks of a kind after something has changed.</summary>
-    public void VerifyTask(Condition condition)
-    {
-        foreach (var task in All)
-        {
-            if (Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition is { } asked && asked.Condition == condition)
-            {
-                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(task.TaskId, count));
-            }
-        }
-    }
 
     public void VerifyTaskByServer(int taskId, int completeCount)
     {

@@ -7,8 +7,9 @@ internal sealed class RankingsFeature : Feature
     public RankingsFeature()
     {
         Runs(static () => new RankListActivity());
-        GameTaskMgr.Owns(TaskOwner.RankList, static kind => Activity.VerifyTask(kind), static each => Activity.VerifyTaskByServer(each.IndexId, each.Condition, each.Count));
-        GameTaskMgr.Owns(TaskOwner.RankIndex, null, static each => Activity.VerifyTaskByServer(each.IndexId, each.Condition, each.Count));
+        GameTaskMgr.Owns(TaskOwner.RankList, static () => Activity.Asked.Select(static each => ((ConditionParam?)each.Asked, (each.IndexId, Condition: (int)each.Asked.Condition))),
+            static sent => (sent.IndexId, sent.Condition), static (task, count) => Activity.VerifyTaskByServer(task.IndexId, task.Condition, count));
+        GameTaskMgr.Owns(TaskOwner.RankIndex, static each => Activity.VerifyTaskByServer(each.IndexId, each.Condition, each.Count));
     }
 
     private static RankListActivity Activity => ActivityMgr.Instance.Get<RankListActivity>();
@@ -83,19 +84,6 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
             Condition = ranking.EnterStatus == 0 && list != null ? HowToEnter(list) : "",
             FirstPrize = list != null && RankRewardInfo.Of(list.RankId).FirstOrDefault()?.DRRewardGroup is { } prize ? RewardInfoManager.GetRewardInfoByRewardGroupId(prize.ID) : []
         };
-    }
-
-    /// <summary>Updates the conditions and scores that only the client measures.</summary>
-    public void VerifyTask(Condition condition)
-    {
-        foreach (var list in Lists)
-        {
-            var row = Tables.DTRankConfig[list.RankId];
-            foreach (var asked in (list.EnterStatus == 0 ? row.EnterRankCondition : [row.RankCondition!]).Where(asked => asked.Condition == condition))
-            {
-                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(list.IndexId, (int)condition, count));
-            }
-        }
     }
 
     /// <summary>Stores the progress of a condition. If all conditions of a list are met, asks the server whether the player has entered it.</summary>
@@ -221,6 +209,10 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
     }
 
     private IEnumerable<ACTIVITY_RANKING> Begun => (ActivityInfo?.ActivityDicts.Values.ToArray() ?? []).Where(static each => each.StartAt <= Now).OrderBy(static each => each.EndAt);
+
+    // What the lists count: before the player has entered, the conditions for that, then the score.
+    internal IEnumerable<(string IndexId, ConditionParam Asked)> Asked => Lists.SelectMany(static list =>
+        (list.EnterStatus == 0 ? Tables.DTRankConfig[list.RankId].EnterRankCondition : [Tables.DTRankConfig[list.RankId].RankCondition!]).Select(asked => (list.IndexId, asked)));
 
     private IEnumerable<ACTIVITY_RANKING_INFO_ONE> Lists => IsUnlock ? ActivityInfo?.RankInfoDicts.Values.Where(static list => list.IsStart).ToArray() ?? [] : [];
 

@@ -7,7 +7,7 @@ internal sealed class ThemedGameFeature : Feature
     public ThemedGameFeature()
     {
         Runs(static () => new ThemedEventGameActivity());
-        GameTaskMgr.Owns(TaskOwner.ThemedEventGame, null,
+        GameTaskMgr.Owns(TaskOwner.ThemedEventGame,
             static each => ActivityMgr.Instance.Get<ThemedEventGameActivity>().VerifyTaskByServer(each.TaskId, each.Count));
     }
 }

@@ -20,6 +20,9 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
 
     public bool IsCompleteAllTask => ProductionManualBuildInfos.Values.All(static page => page.IsCompleteAllTask);
 
+    internal IEnumerable<DRProductTask> Open =>
+        IsCompleteAllTask ? [] : ProductionManualBuildInfos.Values.SelectMany(static page => page.TaskInfos.Values).Select(static task => task.DRProductTask);
+
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     /// <summary>Asks for the manual, each time after the server has sent the buildings.</summary>
@@ -35,34 +38,12 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
     public void ReceiveTaskReward(int buildId, int sortId) => BuildingMgr.Instance.Claim<S_HOME_TARGET_MANUAL_TASK_REWARD>(
         new C_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = buildId, SortId = sortId }, OnHOME_TARGET_MANUAL_TASK_REWARD, Initialization, true);
 
-    /// <summary>Updates all tasks of a kind after something has changed.</summary>
-    public void VerifyTask(Condition condition)
+    public void VerifyTaskByServer(int buildId, int sortId, int completeCount)
     {
         if (IsCompleteAllTask)
         {
             return;
         }
-        foreach (var page in ProductionManualBuildInfos.Values)
-        {
-            foreach (var row in page.TaskInfos.Values.Select(static task => task.DRProductTask).Where(row => row.TaskCondition?.Condition == condition))
-            {
-                GameTaskMgr.Instance.VerifyTask(row.TaskCondition, (_, count) => VerifyTaskByServer(row.BuildID, row.SortID, count));
-            }
-        }
-    }
-
-    /// <param name="taskId">The building's id followed by the digits of the task's number.</param>
-    public void VerifyTaskByServer(int taskId, int completeCount)
-    {
-        if (!IsCompleteAllTask)
-        {
-            var (buildId, sortId) = ManualRules.Split(taskId);
-            VerifyTaskByServer(buildId, sortId, completeCount);
-        }
-    }
-
-    public void VerifyTaskByServer(int buildId, int sortId, int completeCount)
-    {
         if (GetProductionManualBuildInfo(buildId) is not { } page)
         {
             Log.Error($"ProductionManualMgr.VerifyTaskByServer()方法报错，生产手册不存在id为{buildId}的建筑信息");

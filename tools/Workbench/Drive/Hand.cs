@@ -339,7 +339,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     public static Vector2 PlaceOf(BoardItem item)
     {
         var foot = GameUtility.GetTileV2PosByCoord(item.X, item.Y);
-        return Camera.Main.WorldToScreen(s_Places.Select(part => foot + part).FirstOrDefault(place => Picking.FindItem(place)?.Node == item.Entity!.Node, foot));
+        return Camera.Main.WorldToScreen(s_Places.Select(part => foot + part).FirstOrDefault(place => item.Entity is { } shown && Picking.FindItem(place)?.Node == shown.Node, foot));
     }
 
     public void TapAt(Vector2 screen)

@@ -18,7 +18,8 @@ internal sealed class Outbox
         {
             lock (m_All)
             {
-                return m_All.Count - m_Renewed.Count > c_MostFrames || m_All.Sum(static each => each.Size) > c_MostBytes;
+                // The first may be as large as it likes: a whole island, for instance.
+                return m_All.Count - m_Renewed.Count > c_MostFrames || m_All.Skip(1).Sum(static each => each.Size) > c_MostBytes;
             }
         }
     }

@@ -41,13 +41,33 @@ internal sealed class People(Store? store = null)
     public Player See(int id) => Find(id, isToChange: false) ?? Nobody(id);
 
     /// <summary>What lists show of somebody, as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.</summary>
-    public Player Read(int id) => store?.Find(id) is { } data ? new(id, PlayerData.Parser.ParseFrom(s_Shown.ParseFrom(data).ToByteArray())) { People = this } : Nobody(id);
+    public Player Read(int id)
+    {
+        try
+        {
+            return store?.Find(id) is { } data ? new(id, PlayerData.Parser.ParseFrom(s_Shown.ParseFrom(data).ToByteArray())) { People = this } : Nobody(id);
+        }
+        catch (Exception error) when (!Store.IsOfDisk(error))
+        {
+            return Nobody(id);
+        }
+    }
 
     /// <summary>The town, like <see cref="Read"/>.</summary>
     public Player ReadTown() => Read(c_Town);
 
-    /// <summary>Somebody to look at, like <see cref="See"/>, but null if the record would have to be read from the disk.</summary>
-    public Player? Recall(int id) => m_Known.ContainsKey(id) ? See(id) : null;
+    /// <summary>Somebody to look at, like <see cref="See"/>, but null if the record would have to be read from the disk. It stays in memory no longer for that.</summary>
+    public Player? Recall(int id)
+    {
+        if (!m_Known.TryGetValue(id, out var known))
+        {
+            return null;
+        }
+        int usedAt = known.UsedAt;
+        var player = See(id);
+        known.UsedAt = usedAt;
+        return player;
+    }
 
     /// <summary>Holds what belongs to no single player: <c>people.Town.Of&lt;ClubsData&gt;()</c>.</summary>
     public Player Town => this[c_Town];
@@ -98,7 +118,7 @@ internal sealed class People(Store? store = null)
         {
             known.Player ??= new Player(id, PlayerData.Parser.ParseFrom(known.Data)) { People = this, PutOff = known.PutOff };
         }
-        catch (InvalidProtocolBufferException error)
+        catch (Exception error) when (!Store.IsOfDisk(error))
         {
             // The others go on without this one. The record stays as it is.
             ServerLog.Write($"Player {id} can't be read", error);
@@ -228,12 +248,14 @@ internal sealed class People(Store? store = null)
             m_Gradual.Add(goOn);
             Task.Run(async () =>
             {
-                while (await ByItself(people => m_Gradual.Contains(goOn) && goOn(people)))
+                bool isOver = false;
+                while (await ByItself(people => !(isOver = !m_Gradual.Contains(goOn) || !goOn(people) && m_Gradual.Remove(goOn))))
                 {
                 }
                 lock (m_Turn)
                 {
-                    m_Gradual.Remove(goOn);
+                    // It has failed. After its last part it may have begun anew by now.
+                    _ = isOver || m_Gradual.Remove(goOn);
                 }
             });
         }

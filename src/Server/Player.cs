@@ -100,6 +100,9 @@ internal sealed class Player
     /// <param name="periodOf">To which period a day belongs.</param>
     public int Since(Func<int, int> periodOf) => Days.DistinctBy(periodOf).Last();
 
+    /// <summary>The Monday of the player's current week.</summary>
+    public int Monday => Tasks.MondayOf(Since(Tasks.MondayOf));
+
     /// <summary>When something that happens once a day is due again, if it last happened on this day.</summary>
     public int After(int day) => IsOver(day) ? 1 : Tasks.StartOf(Tasks.Today + 1);
 
@@ -120,7 +123,7 @@ internal sealed class Player
                 {
                     days.RemoveAt(0);
                 }
-                days.Insert(today == data.Clock - 1 ? 0 : days.Count, today);
+                days.Insert(today == data.Clock - 1 ? days.Count - 1 : days.Count, today);
             }
             data.Clock = today;
             return days;

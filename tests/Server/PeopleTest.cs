@@ -221,6 +221,18 @@ public sealed class PeopleTest : TownTest
         Assert.Equal("Spoons", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Name);
         Assert.Equal(World.Rows<ClubRow>().Count + 1, await Act(ada, static player => Clubs.All(player).Count()));
 
+        // An older record of the town doesn't know the last one yet.
+        await Act(ada, player =>
+        {
+            var clubs = player.People.Town.Of<ClubsData>();
+            clubs.Ids.Remove(club);
+            return clubs.LastId = club - 1;
+        });
+        await Restart();
+        ada = await Enter("ada");
+        Assert.Equal("Spoons", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Name);
+        Assert.Equal(club, await Act(ada, static player => player.People.Town.Of<ClubsData>().LastId));
+
         (int Id, string Seal)[] Seals()
         {
             using var disk = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(Folder, "server.db")};Pooling=False");

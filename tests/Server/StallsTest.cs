@@ -13,6 +13,17 @@ public sealed class StallsTest() : PlayerTest(12)
     private S_USER_SHOP_INFO Info => Ask<S_USER_SHOP_INFO>(new C_USER_SHOP_INFO());
 
     [Fact]
+    public void A_week_goes_on_after_a_journey_back_into_its_first_day()
+    {
+        int monday = Tasks.MondayOf(Tasks.Today) + 14;
+        foreach (var (day, week) in ((int, int)[])[(monday - 5, monday - 7), (monday + 1, monday), (monday, monday), (monday + 2, monday)])
+        {
+            World.Ahead += (day - Tasks.Today) * World.Day;
+            Assert.Equal(week, m_Player.Monday);
+        }
+    }
+
+    [Fact]
     public void Each_egg_costs_more_than_the_last_until_midnight()
     {
         m_Player[CurrencyType.Gold] = 1000;

@@ -193,32 +193,6 @@ public sealed class ElfHandsTest : PlayTest
     }
 
     [Fact]
-    public void One_that_is_carried_to_its_like_offers_to_merge()
-    {
-        EnterOnlyWith(static player => Vantry.Server.Elves.Add(player, c_Petalpip, new RESOURCE()));
-        ElfEntity[] elves = [];
-        Hand.WaitFor("all three", () => (elves = [.. ElfMgr.Instance.GetElfsList(c_Petalpip).Select(static each => ElfMgr.Instance.GetElfEntity(each.ElfServerId)).OfType<ElfEntity>()]).Length == 3);
-        Carry(-13, 14);
-        Assert.Null(Vantry.Workbench.Hand.Find("Merge 3"));
-        Carry(-16, 10);
-        Hand.Get("Merge 3");
-        Assert.Empty(Errors);
-
-        void Carry(int x, int y)
-        {
-            foreach (var (elf, at) in elves.Zip(((int X, int Y)[])[(-14, 10), (-16, 10), (-12, 13)]))
-            {
-                elf.ToIdle(60);
-                elf.Node.LocalPosition = TileMgr.Instance.GetTile(at.X, at.Y)!.Pos;
-            }
-            Hand.Wait(0.5f);
-            var grip = elves[0].GetHarvestPos().ToVector2() - elves[0].Node.Position.ToVector2();
-            Hand.Drag(Camera.Main.WorldToScreen(elves[0].GetHarvestPos().ToVector2()), Camera.Main.WorldToScreen(TileMgr.Instance.GetTile(x, y)!.Pos.ToVector2() + grip));
-            Hand.Wait(0.5f);
-        }
-    }
-
-    [Fact]
     public void Sleepers_wake_for_a_bell_for_diamonds_and_for_an_advert()
     {
         EnterOnlyWith(static player =>

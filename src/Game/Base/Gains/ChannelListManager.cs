@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>Leads the player to the places where something can be got. Each of these ways is a row of the channel list.</summary>
 public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 {
-    private const int c_Nowhere = 10000;
+    // Whoever is sent this way is there already.
+    private const int c_Stays = 10000;
+
     private int? m_LastJump;
 
     /// <summary>Data for the next form that opens. It takes them out of this list.</summary>
@@ -40,7 +42,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         SoughtItem = itemConfigID;
         return ID switch
         {
-            c_Nowhere => true,
+            c_Stays => true,
             Way.Exchange when needCount > 0 => Exchange(itemConfigID, needCount),
             Way.OpenBox => OpenChest(itemConfigID),
             Way.BackToMap => ShowMap(),

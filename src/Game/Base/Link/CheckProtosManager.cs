@@ -28,7 +28,7 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
 
     public void AddProtoCheckData(ProtoCheckData data) => _protoQueue.Add(data);
 
-    /// <summary>Ends the watch over requests with this id, because a message with it has come. What has to be repeated until it is answered itself stays.</summary>
+    /// <summary>Ends the watch over requests with this id, because a message with it has come. A repeated request is still watched if the message answers an earlier one with the same id.</summary>
     public bool RemoveCheckData(int protoId) => _protoQueue.RemoveAll(data => data.ProtoId == protoId
         && !(data.ProtoType == ProtoCheckType.Retry && Request.IsLater(protoId, data.CheckData))) > 0;
 

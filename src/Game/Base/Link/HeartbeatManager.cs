@@ -76,7 +76,8 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         {
             return;
         }
-        if (++Connectcount > MaxReconnectAttemptsConnected)
+        // Whoever has closed the question isn't asked again.
+        if (++Connectcount == MaxReconnectAttemptsConnected + 1)
         {
             AskOnce(ShutdownType.Quit, Lost);
         }

@@ -89,8 +89,6 @@ public sealed class UnlockMockBuildConditionItem : HomeConditionItem
 
 public sealed class OrderConditionItem : ConditionItemBase
 {
-    // The channel that leads to the restaurant.
-
     public OrderConditionItem() : base(Condition.Order) => CheckOn<RestaurantOrderCompleteEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.RestaurantInfo?.AllOrderCount ?? 0;
@@ -99,8 +97,6 @@ public sealed class OrderConditionItem : ConditionItemBase
 
 public sealed class TrainConditionItem : ConditionItemBase
 {
-    // The channel that leads to the station.
-
     public TrainConditionItem() : base(Condition.Train) => CheckOn<TrainOrderCompleteEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.TrainInfo?.AllOrderCount ?? 0;

@@ -18,8 +18,8 @@ internal sealed class TasksFeature : Feature
         GameTaskMgr.Owns(TaskOwner.DailyTask, static () => DailyTaskMgr.Instance.DayTaskDicts.Keys,
             static (task, count) => DailyTaskMgr.Instance.VerifyTaskByServer(task, count));
         GameTaskMgr.Owns(TaskOwner.Achievement,
-            static () => AchievementMgr.Instance.AchievementDataDicts.Select(static each => (GameTaskMgr.AskedBy(each.Value.TaskId), (each.Key, each.Value.TaskId))),
-            static sent => (sent.AchievementId, sent.TaskId), static (task, count) => AchievementMgr.Instance.VerifyTaskByServer(task.Item1, task.Item2, count));
+            static () => AchievementMgr.Instance.AchievementDataDicts.Select(static each => (GameTaskMgr.AskedBy(each.Value.TaskId), (AchievementId: each.Key, each.Value.TaskId))),
+            static sent => (sent.AchievementId, sent.TaskId), static (task, count) => AchievementMgr.Instance.VerifyTaskByServer(task.AchievementId, task.TaskId, count));
         GameTaskMgr.Owns(TaskOwner.SevenDaysTask,
             static () => SevenDaysTaskMgr.Instance.Open.Select(static task => (GameTaskMgr.AskedBy(task.TaskId), task)),
             static sent => (sent.TaskId, sent.DayId), static (task, count) => SevenDaysTaskMgr.Instance.VerifyTaskByServer(task.TaskId, task.DayId, count));

@@ -30,7 +30,19 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     public IEnumerable<FlotageEntity> All => m_FlotageDic.Values;
 
     /// <summary>Asks the server for what somebody has caught.</summary>
-    public void Catch(C_CLICK_FLOTAGE request, ProtoCheckType check) => Scope.Ask<S_CLICK_FLOTAGE>(request, OnCLICK_FLOTAGET, check: check);
+    public void Catch(C_CLICK_FLOTAGE request, ProtoCheckType check)
+    {
+        bool isShown = m_IsShowRewardForm;
+        m_IsShowRewardForm = false;
+        Scope.Ask(request, (S_CLICK_FLOTAGE reply) =>
+        {
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode, GameActionType.ItemClickGenerate);
+            if (isShown)
+            {
+                RewardInfoManager.OpenRewardInfo(reply.Resource);
+            }
+        }, check: check);
+    }
 
     /// <summary>Asks the server what drifts over this map. On the home island there is nothing.</summary>
     public void NotifyServerGetFlotage()
@@ -158,15 +170,5 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
                 NotifyServerGetFlotage();
             }
         });
-    }
-
-    private void OnCLICK_FLOTAGET(S_CLICK_FLOTAGE reply)
-    {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode, GameActionType.ItemClickGenerate);
-        if (m_IsShowRewardForm)
-        {
-            m_IsShowRewardForm = false;
-            RewardInfoManager.OpenRewardInfo(reply.Resource);
-        }
     }
 }

@@ -44,7 +44,8 @@ public partial class ItemMgr
 
     private static void OnRefused()
     {
-        if (MapMgr.IsOfBoard(Request.Next))
+        // A map that is refused is asked for again by itself.
+        if (MapMgr.IsOfBoard(Request.Next) && Request.Next is not (ProtoDef.MERGE_MAP_INFO or ProtoDef.HOME_MAP_INFO))
         {
             MapMgr.Instance.ReloadMap();
         }

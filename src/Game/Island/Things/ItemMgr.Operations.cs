@@ -14,16 +14,19 @@ public partial class ItemMgr
     /// <summary>Opens a chest.</summary>
     /// <param name="rewards">The indexes of the chosen rewards.</param>
     /// <param name="hints">The place from which the rewards come.</param>
-    public void OpenChest(string itemId, IEnumerable<int> rewards, OperationResourceParams hints, Action onRefused) => m_Listeners.Ask(
-        new C_ITEM_CHEST { ItemId = itemId, Index = { rewards } }, (S_ITEM_CHEST reply) =>
+    public void OpenChest(string itemId, IEnumerable<int> rewards, OperationResourceParams hints, Action onRefused)
+    {
+        bool isShown = isShowRewardForm;
+        isShowRewardForm = false;
+        m_Listeners.Ask(new C_ITEM_CHEST { ItemId = itemId, Index = { rewards } }, (S_ITEM_CHEST reply) =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
-            if (isShowRewardForm)
+            if (isShown)
             {
-                isShowRewardForm = false;
                 RewardInfoManager.OpenRewardInfo(reply.Resource);
             }
         }, onRefused, ProtoCheckType.Retry);
+    }
 
     private void AddOperationListener()
     {

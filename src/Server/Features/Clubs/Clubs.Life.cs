@@ -34,6 +34,10 @@ internal sealed partial class Clubs
     // Whoever was lost while the server was closed is in no club any more. After a president comes whoever is next in rank.
     private static void Tidy(People people)
     {
+        // The town's record may be an older one than those of the clubs.
+        var data = Data(people.Town);
+        data.Ids.AddRange(people.Clubs.Except(data.Ids).Where(id => See(people.Town, id) != null).ToArray());
+        data.LastId = data.Ids.Append(data.LastId).Max();
         foreach (var seen in All(people.Town).ToArray())
         {
             foreach (int id in seen.Applicants.Select(static each => each.UserId).Where(IsLost).ToArray())

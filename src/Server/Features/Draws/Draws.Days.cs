@@ -23,7 +23,7 @@ internal sealed partial class Draws
     private static void BeginDay(Player player)
     {
         player.Of<DrawsData>().Day = player.Today;
-        int monday = Tasks.StartOf(Tasks.MondayOf(player.Today));
+        int monday = Tasks.StartOf(player.Monday);
         foreach (var pool in World.Tables.DTPrizePool.DataList)
         {
             var (data, run) = (Of(player, pool), RunOf(pool));

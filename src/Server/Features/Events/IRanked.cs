@@ -21,12 +21,13 @@ internal static class Ranked
 
     /// <param name="saved">The scores of those who aren't in memory: see <see cref="SavedScores"/>.</param>
     public static IEnumerable<(int Id, int Score)> ScoresOf(this IRanked list, People people, Func<Player, int?> score, Dictionary<int, int>? saved) => list.Players
-        .Select(id => (Id: id, Score: list.Scores.TryGetValue(id, out int last) || people.Recall(id) == null && saved?.TryGetValue(id, out last) == true
-            ? last : score(people.See(id)) ?? c_Out)).Where(static each => each.Score != c_Out);
+        .Select(id => (Id: id, Score: list.Scores.TryGetValue(id, out int last) ? last
+            : people.Recall(id) is { } player ? score(player) ?? c_Out
+            : saved?.TryGetValue(id, out last) == true ? last : score(people.See(id)) ?? c_Out)).Where(static each => each.Score != c_Out);
 
     /// <summary>All scores as last saved. They are read before a player's turn, because it takes long if many compete.</summary>
     public static Dictionary<int, int> SavedScores(this IRanked list, People people, Func<Player, int?> score) =>
-        list.Players.Where(id => !list.Scores.ContainsKey(id)).ToDictionary(static id => id, id => score(people.Read(id)) ?? c_Out);
+        list.Players.Where(id => !list.Scores.ContainsKey(id)).Distinct().ToDictionary(static id => id, id => score(people.Read(id)) ?? c_Out);
 
     /// <summary>Sends prizes to a few players, after all scores are taken down, which are a few at a time as well. Returns whether some are left.</summary>
     /// <param name="score">A player's score; null for somebody who doesn't take part any more.</param>

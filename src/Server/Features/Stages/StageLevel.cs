@@ -6,8 +6,6 @@ namespace Vantry.Server;
 /// <summary>A stage that a player has begun. It has its own board, with outlines to fill, trees to harvest, and fog that is lifted with stars.</summary>
 internal sealed class StageLevel
 {
-    /// <summary>The id of the map in messages, the same for all stages.</summary>
-
     private const int c_StarsAdded = 1;
     private static readonly ConcurrentDictionary<int, StageLayout> s_Layouts = [];
 

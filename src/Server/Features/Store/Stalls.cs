@@ -35,7 +35,7 @@ internal sealed class Stalls : Feature
         {
             if (World.Now >= EndOf(player, stall.Key))
             {
-                filled[(int)stall.Key] = s_Hourly.Contains(stall.Key) ? World.Now : player.Today;
+                filled[(int)stall.Key] = s_Hourly.Contains(stall.Key) ? World.Now : stall.Key == TukStoreType.PerfectFood ? player.Monday : player.Today;
                 foreach (var row in stall)
                 {
                     Fill(player, row.StoreType);
@@ -206,7 +206,7 @@ internal sealed class Stalls : Feature
         {
             TukStoreType.Special => filled + Constants.SpecialRefreshTime,
             TukStoreType.MockSpecial => filled + Constants.MockSpecialRefreshTime,
-            TukStoreType.PerfectFood => Tasks.MondayOf(filled) == Tasks.MondayOf(player.Today) ? Tasks.StartOf(Tasks.MondayOf(Tasks.Today) + 7) : 1,
+            TukStoreType.PerfectFood => Tasks.MondayOf(filled) == player.Monday ? Tasks.StartOf(Tasks.MondayOf(Tasks.Today) + 7) : 1,
             _ => player.After(filled)
         };
     }

@@ -33,7 +33,6 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
     public List<int> ViewedAds { get; } = [];
     public bool IsCompleteAllTask => Tasks.Values.All(static task => task.Status == CommonTaskInfo.Claimed);
 
-    // Tasks and adverts are reset every day.
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     public void ReceiveTaskReward(Action onReceiveTaskReward) => Scope.Claim(new C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD(), (S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD reply) =>

@@ -63,13 +63,13 @@ public sealed class MonthCardExpirationForm : UGuiForm
 
     private void ShowPrice()
     {
-        var (card, row, product) = (MonthCardMgr.Instance.GetProductDetails(Way.MonthCards), Tables.DTSubscribePack[Way.MonthCards], Tables.DTProduct[Way.MonthCards]);
+        var (card, row, product) = (MonthCardMgr.Instance.GetProductDetails(Product.WindowSeat), Tables.DTSubscribePack[Product.WindowSeat], Tables.DTProduct[Product.WindowSeat]);
         bool isFirst = card is { IsFirst: true } && row.FirstPrize > 0;
         m_TxtPrice.Value = Texts.Get(product.KeyName) + (isFirst ? $", {Texts.Get(row.Subtitles[^1])}: {Texts.Get("Common/YuanCount", product.Count)}" : "");
         m_BtnBuyMonthCard.Label = (isFirst ? Texts.Get(row.Subtitles[0]) + "  " : "") + Texts.Get("Common/YuanCount", card?.Price ?? product.Count);
     }
 
-    private void OnBtnBuyMonthCard() => PaymentManager.Instance.C_PACK_CREATE_ORDER(Way.MonthCards, isBought =>
+    private void OnBtnBuyMonthCard() => PaymentManager.Instance.C_PACK_CREATE_ORDER(Product.WindowSeat, isBought =>
     {
         if (isBought)
         {

@@ -60,8 +60,8 @@ public sealed class TravelForm : UGuiForm
     {
         base.OnOpen(userData);
         m_BtnAds.ActiveSelf = GameEntry.AdMgr.CanPlayVideoByType(c_Advert);
-        RefreshLevel();
         Travel.CountMaterials();
+        RefreshLevel();
         Follow<GainsTakenEventArgs>(Travel.CountMaterials);
         WhileOpen.Subscribe<TravelLevelUpdateEventArgs>(_ =>
         {

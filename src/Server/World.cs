@@ -23,7 +23,7 @@ internal static class World
     /// <summary>The cells of the street above the island.</summary>
     public static Vantry.Config.DTMap Cloudrow => s_Cloudrow ?? throw new InvalidOperationException("The tables aren't loaded.");
 
-    public static int Now => (int)(WallClock.UtcNow - DateTime.UnixEpoch).TotalSeconds + Ahead;
+    public static int Now => (int)(WallClock.UtcNow - DateTime.UnixEpoch).TotalSeconds + Ahead + s_AheadHere;
 
     /// <summary>When something began, but never later than now. Otherwise a player would wait long after the clock was set back.</summary>
     public static int Past(int time) => Math.Min(time, Now);
@@ -37,6 +37,23 @@ internal static class World
     /// <summary>Whether testers may change players and the time.</summary>
     public static bool IsDebug { get; set; }
     public static int Ahead { get; set; }
+
+    [ThreadStatic]
+    private static int s_AheadHere;
+
+    /// <summary>Answers a question as of another time, while others go on in theirs.</summary>
+    public static T Later<T>(int seconds, Func<T> ask)
+    {
+        s_AheadHere += seconds;
+        try
+        {
+            return ask();
+        }
+        finally
+        {
+            s_AheadHere -= seconds;
+        }
+    }
 
     /// <summary>The special rights of an account.</summary>
     public static object FuncTagOf(Player player) => new { IsOpenGM = IsDebug ? 1 : 0, IsInternal = player.Data.IsStaff ? 1 : 0 };

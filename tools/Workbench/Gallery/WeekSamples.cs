@@ -70,19 +70,14 @@ internal static partial class Gallery
     private static TReply InItsWeek<TReply>(GameFunctionType kind, IMessage request) where TReply : IMessage
     {
         int ahead = Math.Max(0, (Server.Calendar.Of(kind)?.Start ?? 0) + 3600 - Server.World.Now);
-        Server.World.Ahead += ahead;
-        try
+        return Server.World.Later(ahead, () =>
         {
             var player = new Server.Player(1, Server.World.NewPlayer()) { Data = { Level = 30 } };
             Server.Feature.HappenDue(player);
             var reply = (TReply)Server.Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
             Bring(reply, ahead);
             return reply;
-        }
-        finally
-        {
-            Server.World.Ahead -= ahead;
-        }
+        });
     }
 
     private static void Bring(IMessage told, int ahead)

@@ -117,13 +117,13 @@ internal sealed class Player
         {
             var (data, today) = (Of<DaysData>(), Tasks.Today);
             var days = data.Seen;
-            if (today != data.Clock && !days.Contains(today))
+            if (days.Count == 0 || today != data.Clock && !days.Contains(today))
             {
                 if (days.Count == c_DaysKept)
                 {
                     days.RemoveAt(0);
                 }
-                days.Insert(today == data.Clock - 1 ? days.Count - 1 : days.Count, today);
+                days.Insert(today == data.Clock - 1 ? Math.Max(0, days.Count - 1) : days.Count, today);
             }
             data.Clock = today;
             return days;

@@ -24,6 +24,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     private static readonly Vector2[] s_Places = [.. Enumerable.Range(0, 15).SelectMany(static row => Enumerable.Range(-6, 13).Select(column => new Vector2(column, row) * 0.3f))
         .OrderBy(static part => part.Length())];
 
+    private static readonly Vector2[] s_Around = [new(-0.3f, 0), new(0.3f, 0), new(0, -0.3f), new(0, 0.3f)];
+
     // The end of the log tells why something doesn't come.
     private static readonly ConcurrentQueue<string> s_Log = [];
 
@@ -335,11 +337,14 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         }
     }
 
-    /// <summary>Where an item on the map can be taken, because nothing covers it there: near the middle of its tile if possible.</summary>
+    /// <summary>Where an item on the map can be taken, because nothing covers it there: near the middle of its tile if possible, and not at the edge of what moves before it.</summary>
     public static Vector2 PlaceOf(BoardItem item)
     {
         var foot = GameUtility.GetTileV2PosByCoord(item.X, item.Y);
-        return Camera.Main.WorldToScreen(s_Places.Select(part => foot + part).FirstOrDefault(place => item.Entity is { } shown && Picking.FindItem(place)?.Node == shown.Node, foot));
+        var seen = s_Places.Select(part => foot + part).Where(IsSeen);
+        return Camera.Main.WorldToScreen(seen.Where(place => Array.TrueForAll(s_Around, part => IsSeen(place + part))).Concat(seen).FirstOrDefault(foot));
+
+        bool IsSeen(Vector2 place) => item.Entity is { } shown && Picking.FindItem(place)?.Node == shown.Node;
     }
 
     public void TapAt(Vector2 screen)

@@ -147,7 +147,9 @@ public sealed class OperatorTest : IAsyncLifetime
             byte[] garbage = [0, 0, 0, 0, 0x0a, 0xff];
             BinaryPrimitives.WriteInt32BigEndian(garbage, MessageTypes.IdOf<C_REPORT>());
             await forger.Send(garbage);
+            // The first refusal is taken for the answer, which comes after all of them.
             await forger.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT());
+            await forger.Hear<S_USER_HEARTBEAT>();
         }
         finally
         {

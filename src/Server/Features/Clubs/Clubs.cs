@@ -255,7 +255,7 @@ internal sealed partial class Clubs : Feature
                 "announcement" => club.Words ?? to.Say($"Clubs/{club.Id}/Says"),
                 "status" => club.Applicants.Any(each => each.UserId == to.UserId) ? ClubRules.HasApplied : ClubRules.MayApply,
                 "position" => Find(club, to.UserId)?.Position ?? 0,
-                "presidentName" => NickNameOf(Friends.ForCard(to.People, PresidentOf(club)), to),
+                "presidentName" => Cards.NameOf(Friends.ForCard(to.People, PresidentOf(club)), to),
                 "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && Friends.ForCard(to.People, member.UserId).IsUp),
                 _ => null
             };
@@ -266,6 +266,4 @@ internal sealed partial class Clubs : Feature
         }
         return message;
     }
-
-    private static string NickNameOf(Player who, Player to) => Cards.Fill(new CHAT_MESSAGE(), who, to).NickName;
 }

@@ -303,11 +303,11 @@ public sealed partial class GameTaskMgr
         m_Onlookers.ShowAll();
     }
 
-    // Some merges take several moves. The hand shows the next one as soon as one is done, or another way if somebody has used one of the items. If too few are left, it leaves.
+    // Some merges take several moves, and others may use the items, too. The hand shows the next way as soon as something has changed, and leaves if too few are left.
     private IEnumerator<Wait> GoOnMerging(TaskLead lead, ItemCtrl[] merging, ItemCtrl carried, string text)
     {
         var (place, until) = ((carried.X, carried.Y), WallClock.UtcNow.AddSeconds(c_Followed));
-        yield return Wait.Until(() => HasChanged() || WallClock.UtcNow > until && !UIEntityGuideEntity.IsAnyoneSpeaking);
+        yield return Wait.Until(() => HasChanged() || WallClock.UtcNow > until && carried.Entity?.AsMergeItem is not { IsPointedAt: true });
         yield return Wait.Seconds(c_CameraTime);
         if (carried is not { Available: true, IsMerging: false } || !HasChanged())
         {

@@ -344,7 +344,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         var seen = s_Places.Select(part => foot + part).Where(IsSeen);
         return Camera.Main.WorldToScreen(seen.Where(place => Array.TrueForAll(s_Around, part => IsSeen(place + part))).Concat(seen).FirstOrDefault(foot));
 
-        bool IsSeen(Vector2 place) => item.Entity is { } shown && Picking.FindItem(place)?.Node == shown.Node;
+        bool IsSeen(Vector2 place) => item.Entity is { } shown && Picking.Find(place, null)?.Node == shown.Node;
     }
 
     public void TapAt(Vector2 screen)

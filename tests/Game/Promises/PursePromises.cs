@@ -8,6 +8,8 @@ internal sealed class PursePromises : Promises
 {
     private const int c_Elf = 100103, c_Shell = 210103, c_MoreGold = 5;
 
+    private static readonly HashSet<int> s_Brought = [.. Vantry.Server.World.Tables.DTItemDef.DataList.Select(static row => row.NearbyCreate)];
+
     public PursePromises()
     {
         Begins(static player => player.Give((int)CurrencyType.BagExpansionItem, 5, new CommonMap.RESOURCE()));
@@ -39,7 +41,8 @@ internal sealed class PursePromises : Promises
             setting.SetBackpackBtnShow(false);
         });
         Keeps("the bag", static () => BackpackMgr.Instance.TravellingBagDic.Keys);
-        Keeps("the board", static () => ItemMgr.Instance.ItemDic.Values.Select(static item => item.Info.DefId).Where(static id => id != c_Shell));
+        // Squirrels and others bring more at any time.
+        Keeps("the board", static () => ItemMgr.Instance.ItemDic.Values.Select(static item => item.Info.DefId).Where(static id => id != c_Shell && !s_Brought.Contains(id)));
         Keeps("red dots", static () => LitBelow(GameEntry.RedDot.Root));
     }
 

@@ -449,6 +449,8 @@ public sealed class GameServerTest : IAsyncLifetime
     [Fact]
     public async Task However_many_connections_come_at_once_the_next_one_plays()
     {
+        // Less than that after which a silent connection ends.
+        var patience = PlayerConnection.LongestSilence / 2;
         using var player = await Enter("one");
         for (int i = 0; i < 20; i++)
         {
@@ -463,9 +465,9 @@ public sealed class GameServerTest : IAsyncLifetime
                 {
                     // A later login has replaced this one.
                 }
-            })).WaitAsync(TimeSpan.FromSeconds(5));
-            await player.Connect().WaitAsync(TimeSpan.FromSeconds(5));
-            Assert.Equal(0, (await player.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT()).WaitAsync(TimeSpan.FromSeconds(5))).Error);
+            })).WaitAsync(patience);
+            await player.Connect().WaitAsync(patience);
+            Assert.Equal(0, (await player.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT()).WaitAsync(patience)).Error);
             Array.ForEach(rivals, static rival => rival.Dispose());
         }
     }

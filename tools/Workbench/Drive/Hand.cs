@@ -338,11 +338,12 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     }
 
     /// <summary>Where an item on the map can be taken, because nothing covers it there: near the middle of its tile if possible, and not at the edge of what moves before it.</summary>
-    public static Vector2 PlaceOf(BoardItem item)
+    /// <param name="isNearest">Takes the nearest place to the middle, even at such an edge.</param>
+    public static Vector2 PlaceOf(BoardItem item, bool isNearest = false)
     {
         var foot = GameUtility.GetTileV2PosByCoord(item.X, item.Y);
         var seen = s_Places.Select(part => foot + part).Where(IsSeen);
-        return Camera.Main.WorldToScreen(seen.Where(place => Array.TrueForAll(s_Around, part => IsSeen(place + part))).Concat(seen).FirstOrDefault(foot));
+        return Camera.Main.WorldToScreen((isNearest ? [] : seen.Where(place => Array.TrueForAll(s_Around, part => IsSeen(place + part)))).Concat(seen).FirstOrDefault(foot));
 
         bool IsSeen(Vector2 place) => item.Entity is { } shown && Picking.FindItem(place)?.Node == shown.Node;
     }

@@ -161,7 +161,7 @@ public sealed class StagePlayer(Hand hand)
             to = Free(item).MinBy(place => Vector3.Distance(place.Center, middle)) ?? to;
         }
         Look((item.MetaTile!.Center + to.Center) / 2);
-        Vector2 from = Hand.PlaceOf(item), foot = ToScreen(item.MetaTile.Tiles.First());
+        Vector2 from = Hand.PlaceOf(item, isNearest: true), foot = ToScreen(item.MetaTile.Tiles.First());
         // A small item comes to the finger, a large one stays where it is held.
         hand.Drag(from, ToScreen(to.Tiles.First()) + (item is { W: 1, H: 1 } ? Vector2.Zero : from - foot), 0.2f);
     }

@@ -171,12 +171,24 @@ internal abstract class Feature
         where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
         s_Answers.Add(MessageTypes.IdOf<TRequest>(), (people, body) =>
         {
-            // Parts of a request may be kept or passed on, and must not carry what nobody reads.
-            var request = new MessageParser<TRequest>(static () => new TRequest()).WithDiscardUnknownFields(true).ParseFrom(body);
+            var request = Read<TRequest>(body);
             RequestLists.Check(request, Questions.Contains(MessageTypes.IdOf<TRequest>()));
             var answer = prepare(people, request);
             return player => answer(player);
         });
+
+    private static TRequest Read<TRequest>(byte[] body) where TRequest : IMessage<TRequest>, new()
+    {
+        try
+        {
+            // Parts of a request may be kept or passed on, and must not carry what nobody reads.
+            return new MessageParser<TRequest>(static () => new TRequest()).WithDiscardUnknownFields(true).ParseFrom(body);
+        }
+        catch (InvalidProtocolBufferException error)
+        {
+            throw new Refused(Refusal.Mismatch, error.Message);
+        }
+    }
 
     private static IMessage Answer(Player player, Func<Player, IMessage> answer)
     {

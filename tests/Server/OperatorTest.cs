@@ -1,6 +1,8 @@
+using System.Buffers.Binary;
 using GameExpand;
 using User;
 using Vantry.Config;
+using Vantry.Protocol;
 using Vantry.Server;
 
 namespace Vantry.Tests.Server;
@@ -142,14 +144,19 @@ public sealed class OperatorTest : IAsyncLifetime
             {
                 await forger.Send([0, 0, 0, unknown]);
             }
+            byte[] garbage = [0, 0, 0, 0, 0x0a, 0xff];
+            BinaryPrimitives.WriteInt32BigEndian(garbage, MessageTypes.IdOf<C_REPORT>());
+            await forger.Send(garbage);
+            // The first refusal is taken for the answer, which comes after all of them.
             await forger.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT());
+            await forger.Hear<S_USER_HEARTBEAT>();
         }
         finally
         {
             Console.SetError(before);
         }
         string[] lines = log.ToString().TrimEnd().Split(Environment.NewLine);
-        Assert.Equal(3, lines.Length);
+        Assert.Equal(4, lines.Length);
         Assert.All(lines, static line => Assert.True(line.StartsWith("Player 1000", StringComparison.Ordinal) && line.Length < 400 && !line.Any(char.IsControl) && !line.Contains('\u202e'), line));
     }
 

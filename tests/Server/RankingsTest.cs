@@ -155,27 +155,37 @@ public sealed class RankingsTest : TownTest
         }
         World.Ahead += Calendar.Of(kind)!.Start + 3600 - World.Now;
         var away = await Enter("away", "Ada");
-        await Act(away, player =>
+        await Act(away, static player =>
         {
             player.Data.Level = 40;
             Feature.HappenDue(player);
             player.Did(Condition.Match, 210101, 40);
-            if (kind == GameFunctionType.MatchSuperEleven)
-            {
-                player.Of<BallGameData>(Calendar.Of(kind)!).Points = score;
-            }
-            Feature.HappenDue(player);
-            player.Did(Condition.Match, 210101, score);
-            return true;
+            return Feature.HappenDue(player);
         });
+        await Score(score);
         await Restart();
 
         var here = await Enter("here", "Ben");
         await Act(here, static player => player.Data.Level = 40);
+        Assert.Equal((away.UserId, score), await First());
+        // However many are looked at, their records stay on the disk.
         Assert.Null(await Act(here, player => player.People.Recall(away.UserId)));
-        var first = kind == GameFunctionType.RankActivity ? (await Standings(here, (await Info(here)).List[0].IndexId)).UserList.Select(static each => (each.UserId, each.Score)).First()
+        await Score(1);
+        Assert.Equal((away.UserId, score + 1), await First());
+
+        Task Score(int points) => Act(away, player =>
+        {
+            player.Did(Condition.Match, 210101, points);
+            if (kind == GameFunctionType.MatchSuperEleven)
+            {
+                player.Of<BallGameData>(Calendar.Of(kind)!).Points += points;
+            }
+            return Feature.HappenDue(player);
+        });
+
+        async Task<(int, int)> First() => kind == GameFunctionType.RankActivity
+            ? (await Standings(here, (await Info(here)).List[0].IndexId)).UserList.Select(static each => (each.UserId, each.Score)).First()
             : (await here.Ask<S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>(new C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST())).Reply!.RankScoreList.Select(static each => (each.UserId, each.Score)).First();
-        Assert.Equal((away.UserId, score), first);
     }
 
     [Theory]

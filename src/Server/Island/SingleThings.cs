@@ -107,7 +107,7 @@ internal sealed class SingleThings : Feature
     {
         return new S_GET_ITEM_NUM
         {
-            MergeMap = { Among(player.Island.Items.Where(static item => item is { Location: Board.OnLand, Lock: not true })) },
+            MergeMap = { Among(Bag.OnIsland(player)) },
             Backpack = { Among(player.Of<BagData>().Things.Select(static packed => packed.Item)) }
         };
 

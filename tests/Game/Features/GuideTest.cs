@@ -347,6 +347,33 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void A_lesson_whose_button_is_on_the_island_waits_for_the_island()
+    {
+        EnterAfter(static player => player.Data.Level = 13);
+        Hand.GoTo(Map.Cloudrow);
+        Guides.closeGuide = false;
+        int tries = 0;
+        void Count(LogLevel level, string message) => tries += message.Contains(nameof(GuideID.ModelGuide_Illustrated)) ? 1 : 0;
+        Log.Written += Count;
+        GameEntry.UIPopupMgr.AddPopup(GuideID.ModelGuide_Illustrated);
+        for (int i = 0; i < 3; i++)
+        {
+            Hand.Open(UIFormId.SettingForm);
+            GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
+            Hand.Wait(5);
+        }
+        Log.Written -= Count;
+        Assert.Equal(1, tries);
+        MapMgr.Instance.ChangeMap(Map.Island);
+        Hand.WaitFor("the lesson", static () =>
+        {
+            // Others begin with a story.
+            GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+            return Guides is { IsGuideRunning: true, currentGuideId: GuideID.ModelGuide_Illustrated };
+        });
+    }
+
+    [Fact]
     public void Whoever_goes_on_playing_isnt_shown_the_way_again()
     {
         EnterWithGuides();

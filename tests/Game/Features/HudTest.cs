@@ -156,8 +156,11 @@ public sealed class HudTest : PlayTest
         Hand.Wait(0.5f);
         Assert.True(GameEntry.UIPopupMgr.CanPopup);
 
+        var eyes = Vantry.Workbench.Hand.PlaceOf(Hand.Get("m_BtnHideUI"));
         Hand.Tap("m_BtnHideUI");
-        Hand.Wait(2);
+        Hand.Wait(0.3f);
+        Assert.NotNull(Framework.Get<Pointers>().Pick(eyes));
+        Hand.Wait(1.7f);
         Assert.Null(Vantry.Workbench.Hand.Find("BtnSidebar"));
         Hand.Tap("m_BtnShowUI");
         Hand.Wait(2);

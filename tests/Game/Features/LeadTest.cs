@@ -92,6 +92,22 @@ public sealed class LeadTest : PlayTest
         Assert.Null(Pointed);
     }
 
+    [Theory]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void No_hand_points_on_to_what_somebody_has_used(int coins)
+    {
+        EnterWith(5, Enumerable.Range(0, coins).Select(static i => (c_Coin, -16 + 2 * i, 13)));
+        Go(c_MergeAny);
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        var (carried, way) = (Pointed!, Pointed!.Entity!.AsMergeItem!.WayOfHand);
+        // The hand may stay for long.
+        Hand.Wait(25);
+        ItemMgr.Instance.RemoveItem(ItemMgr.Instance.ItemDic.Values.Where(item => item != carried)
+            .MinBy(item => Vector2.Distance(item.Entity!.Node.Position.ToVector2(), carried.Entity!.Node.Position.ToVector2() + way)), default, true);
+        Hand.WaitFor(coins == 3 ? "no hand" : "another way", () => coins == 3 ? Pointed == null : Pointed is { } next && (next, next.Entity!.AsMergeItem!.WayOfHand) != (carried, way));
+    }
+
     [Fact]
     public void The_market_points_at_what_the_task_wants_until_it_has_that()
     {

@@ -158,6 +158,21 @@ public sealed class PacksTest : PlayTest
     }
 
     [Fact]
+    public void A_pack_comes_back_as_soon_as_its_pause_is_over()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 36;
+            int end = Vantry.Server.World.Now + 3600 - Vantry.Server.World.Tables.DTUnlimitPackList[1].IntervalTime;
+            player.Of<OffersData>().Offers[1] = new OfferData { Start = end - 86400, End = end };
+        });
+        Hand.Wait(10);
+        Assert.False(UnlimitPackMgr.Instance.PackIsOpen(1));
+        WallClock.Skip(TimeSpan.FromHours(1));
+        Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
+    }
+
+    [Fact]
     public void A_month_card_brings_its_gift_once_a_day()
     {
         EnterAfter(static player =>

@@ -25,10 +25,13 @@ public sealed class SharingTest : PlayTest
             using var picture = SKBitmap.Decode(GameEntry.ToolsManager.savePath);
             Assert.Equal((Screen.Width, Screen.Height), (picture.Width, picture.Height));
             Assert.True(kept.Add(GameEntry.ToolsManager.savePath));
-            // The way out is no part of the picture.
-            var cross = Hand.PlaceOf("BtnClose");
+            // The way out and the pencil are no part of the picture.
             using var seen = SKBitmap.FromImage(Display.Capture());
-            Assert.NotEqual(seen.GetPixel((int)cross.X, Screen.Height - (int)cross.Y), picture.GetPixel((int)cross.X, Screen.Height - (int)cross.Y));
+            foreach (string button in (string[])["BtnClose", "BtnModifyNickName"])
+            {
+                var place = Hand.PlaceOf(button);
+                Assert.NotEqual(seen.GetPixel((int)place.X, Screen.Height - (int)place.Y), picture.GetPixel((int)place.X, Screen.Height - (int)place.Y));
+            }
             Hand.WaitFor("its pay", () => UserDataManager.Instance.GetCurrencyOrProps(c_Gold) == gold + 50);
             GameEntry.UI.CloseUIForm(UIGroupId.Default);
             Hand.Wait(1);

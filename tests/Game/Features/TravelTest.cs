@@ -417,13 +417,15 @@ public sealed class TravelTest : PlayTest
     [Fact]
     public void Whoever_travels_better_has_room_for_more_tickets()
     {
-        EnterAfter(static player =>
+        var tables = Vantry.Server.World.Tables;
+        var price = tables.DTTravelLevel[2];
+        var parts = PurseRules.PriceOf(tables, price.ConsumedItem);
+        EnterAfter(player =>
         {
-            var (data, tables) = (player.Of<Vantry.Server.TravelData>(), Vantry.Server.World.Tables);
-            var price = tables.DTTravelLevel[2];
+            var data = player.Of<Vantry.Server.TravelData>();
             (player.Data.Level, data.Level, data.Journeys, player[CurrencyType.Gold]) = (c_Level, 2, price.LvUpCondition[0].C, price.ConsumedCoin);
             data.Cards.AddRange(tables.DTPostcard.DataList.Take(price.LvUpCondition[1].C).Select(static card => card.CardID));
-            foreach (var part in tables.DTRewardGroup[price.ConsumedItem].RewardList.SelectMany(static draw => draw))
+            foreach (var part in parts.SkipLast(1))
             {
                 player.Give(part.ID, part.Num, new CommonMap.RESOURCE());
             }
@@ -434,8 +436,9 @@ public sealed class TravelTest : PlayTest
         Scope.Program.Subscribe<CurrencyLimitUpdateEventArgs>(e => limit = e.CurrencyType == CurrencyType.TravelTicket ? e.Limit : limit);
         var today = TravelMgr.RedDot.GetOrAddChild("Daily");
         Assert.Equal(1, today.Value);
-        // What the level costs lies on the island, and counts elsewhere, too.
+        // What the level costs lies on the island, and counts elsewhere, too. So does what comes for the island meanwhile.
         Hand.GoTo(Map.Cloudrow);
+        Meanwhile(player => player.Give(parts[^1].ID, parts[^1].Num, new CommonMap.RESOURCE()));
         Hand.Open(UIFormId.TravelForm);
         Assert.Equal(0, today.Value);
         // Of all that their six postcards open, the place that is hardest to reach.

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 // Which guides the player still needs.
 public partial class GuideManager
 {
-    // Guides whose buttons aren't visible yet.
-    private readonly List<GuideID> m_WaitGuideID = [];
     private float m_TimeElapsed;
 
     /// <summary>The guide that <see cref="CheckGuide"/> would start now.</summary>
@@ -15,14 +13,6 @@ public partial class GuideManager
     public bool IsDue(GuideID guide) => !closeGuide && !IsGuidePlayed(guide) && FitsLevel(guide);
 
     public static GuideConfig? GetConfig(GuideID guide) => GameEntry.ConfigTable.Tables.DTGuide.GetOrDefault(guide);
-
-    /// <summary>Returns the stored guides and clears them.</summary>
-    public IReadOnlyList<GuideID> ResetWaitGuide()
-    {
-        GuideID[] waiting = [.. m_WaitGuideID];
-        m_WaitGuideID.Clear();
-        return waiting;
-    }
 
     /// <summary>Called at each input. It restarts the time after which an idle player is shown what to do next.</summary>
     public void RestInterval()

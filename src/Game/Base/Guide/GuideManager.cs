@@ -85,6 +85,9 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     /// <summary>Leads to an entrance on the current map whose guide waits. Called whenever pop-ups are allowed again.</summary>
     public partial void CheckWaitChangeMap();
 
+    /// <summary>Returns the guides that waited for a button, as soon as it is there, and forgets them.</summary>
+    public partial IReadOnlyList<GuideID> ResetWaitGuide();
+
     /// <summary>Called in each frame without a guide, to show an idle player what to do next.</summary>
     public partial void Update();
 

@@ -83,12 +83,14 @@ public sealed class ToolsManager : FrameworkComponent
 
     private static SKImage CaptureWithoutButtons(SKRectI area)
     {
-        List<Button> buttons = [];
-        Roots.UI.GetAllBelow(buttons);
-        var hidden = buttons.Where(static button => button is FaceButton or CloseButton).Select(static button => (button, button.Alpha)).ToArray();
-        Array.ForEach(hidden, static each => each.button.Alpha = 0);
+        List<UINode> nodes = [];
+        Roots.UI.GetAllBelow(nodes);
+        // Larger buttons without a face are what the picture is about, such as an elf.
+        var hidden = nodes.Where(static node => node is FaceButton or CloseButton or RedDot or Button { Children: [Image] } or { Name: "Plus" })
+            .Select(static node => (node, node.Alpha)).ToArray();
+        Array.ForEach(hidden, static each => each.node.Alpha = 0);
         var picture = Display.Capture(area);
-        Array.ForEach(hidden, static each => each.button.Alpha = each.Alpha);
+        Array.ForEach(hidden, static each => each.node.Alpha = each.Alpha);
         return picture;
     }
 

@@ -6,6 +6,8 @@ public partial class GuideManager
     private const int c_NewUser = 10000, c_Houses = 20000;
     private const float c_LookAgain = 0.5f;
 
+    // Guides whose buttons aren't there yet, or only on the other map.
+    private readonly List<GuideID> m_WaitGuideID = [];
     private Owned? m_GoingOn;
 
     public override void Init()
@@ -104,6 +106,16 @@ public partial class GuideManager
         GameEntry.UIPopupMgr.RemovePopup(guide);
         ClearGuide();
         GameEntry.UIPopupMgr.TryShowNextPopup(false);
+    }
+
+    public partial IReadOnlyList<GuideID> ResetWaitGuide()
+    {
+        var ready = m_WaitGuideID.FindAll(HasButtons);
+        m_WaitGuideID.RemoveAll(HasButtons);
+        return ready;
+
+        bool HasButtons(GuideID guide) =>
+            GetConfig(guide)!.steps.TrueForAll(step => step.FunctionType == 0 || m_MainForm?.EntranceBtnSerialIdDic.ContainsKey(step.FunctionType) == true);
     }
 
     public partial void CheckWaitChangeMap()

@@ -11,7 +11,7 @@ public abstract partial class MainForm : UGuiForm
     private readonly UINode m_Top = new("Top"), m_Bottom = new("Bottom"), m_Left = new("Left"), m_Right = new("Right"), m_Above = new("Above");
     private UINode m_Frame = null!, m_SafeAreaContainer = null!;
     private FrameMask m_ClickMask = null!;
-    private Button m_BtnShowUI = null!;
+    private Button m_BtnHideUI = null!, m_BtnShowUI = null!;
     private Sequence? m_Sequence;
     private Owned? m_MaskTimer;
     private bool m_IsAnimPlaying, m_IsUIOut, m_IsBtnUIOut;
@@ -39,7 +39,7 @@ public abstract partial class MainForm : UGuiForm
     public void PlayOpenAnim(float frontInterval, bool isShow, Action? complete = null)
     {
         KillAnim();
-        (m_SafeAreaContainer.ActiveSelf, m_BtnShowUI.ActiveSelf) = (true, false);
+        (m_SafeAreaContainer.ActiveSelf, m_BtnHideUI.ActiveSelf, m_BtnShowUI.ActiveSelf) = (true, true, false);
         m_ClickMask.Show(frontInterval);
         m_MaskTimer = Scope.Delay(frontInterval + 0.6f, DelayHideMask);
         Slide(1);
@@ -113,7 +113,7 @@ public abstract partial class MainForm : UGuiForm
         BuildMainTask();
         BuildTopBar();
         BuildSidebar();
-        m_Left.Add(Eyes(OnBtnHideUI).Named("m_BtnHideUI"));
+        m_Left.Add(Eyes(OnBtnHideUI).As(out m_BtnHideUI));
         m_Parts.ForEach(part => part.Build(this));
         return Ui.Stack(
             Ui.Stack(m_Left.Over(), m_Right.Over(), m_Bottom.Over(), m_Top.Over()).As(out m_SafeAreaContainer).Over(),
@@ -246,7 +246,9 @@ public abstract partial class MainForm : UGuiForm
     {
         HideWeatherTip();
         UpdatePopup(false);
-        PlayOutAnim(true, () => m_BtnShowUI.ActiveSelf = true);
+        PlayOutAnim(true);
+        // The eyes stay where they are, or a second tap there would reach the island.
+        (m_BtnHideUI.ActiveSelf, m_BtnShowUI.ActiveSelf) = (false, true);
     }
 
     private void OnBtnShowUI() => PlayOpenAnim(0, true);

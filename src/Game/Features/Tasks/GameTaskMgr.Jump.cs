@@ -288,7 +288,7 @@ public sealed partial class GameTaskMgr
         }
         if (step != null)
         {
-            m_OnTheWay.Run(GoOnMerging(lead, speaker, text));
+            m_OnTheWay.Run(GoOnMerging(lead, merging, speaker, text));
         }
     }
 
@@ -303,15 +303,25 @@ public sealed partial class GameTaskMgr
         m_Onlookers.ShowAll();
     }
 
-    // Some merges take several moves. The hand shows the next one as soon as one is done.
-    private IEnumerator<Wait> GoOnMerging(TaskLead lead, ItemCtrl carried, string text)
+    // Some merges take several moves, and others may use the items, too. The hand shows the next way as soon as something has changed, and leaves if too few are left.
+    private IEnumerator<Wait> GoOnMerging(TaskLead lead, ItemCtrl[] merging, ItemCtrl carried, string text)
     {
         var (place, until) = ((carried.X, carried.Y), WallClock.UtcNow.AddSeconds(c_Followed));
-        yield return Wait.Until(() => WallClock.UtcNow > until || !carried.Available || (carried.X, carried.Y) != place);
+        yield return Wait.Until(() => HasChanged() || WallClock.UtcNow > until && carried.Entity?.AsMergeItem is not { IsPointedAt: true });
         yield return Wait.Seconds(c_CameraTime);
-        if (carried is { Available: true, IsMerging: false } && (carried.X, carried.Y) != place && lead.Again() is { } rest)
+        if (carried is not { Available: true, IsMerging: false } || !HasChanged())
+        {
+            yield break;
+        }
+        if (lead.Again() is { } rest)
         {
             Show(rest, text, false);
         }
+        else
+        {
+            m_OnTheWay.End();
+        }
+
+        bool HasChanged() => (carried.X, carried.Y) != place || Array.Exists(merging, static item => !item.Available);
     }
 }

@@ -16,9 +16,13 @@ internal sealed class Bag : Feature
         Answers<C_ADD_PACK_ITEM_COUNT, S_ADD_PACK_ITEM_COUNT>(Expand, GameFunctionType.Backpack);
     }
 
-    /// <summary>Items that the player can use: first those on the island that aren't locked, then those in the bag.</summary>
-    public static IEnumerable<ITEM> AtHand(Player player) => player.Island.Items.Where(static item => item is { Location: Board.OnLand, Lock: not true })
-        .Concat(player.Of<BagData>().Things.Select(static packed => packed.Item));
+    /// <summary>Items that the player can use: first those on the island, then those in the bag, then those that wait until the player is on the island.</summary>
+    public static IEnumerable<ITEM> AtHand(Player player) => OnIsland(player).Where(static item => item.Location == Board.OnLand)
+        .Concat(player.Of<BagData>().Things.Select(static packed => packed.Item))
+        .Concat(OnIsland(player).Where(static item => item.Location == Board.Waiting));
+
+    /// <summary>Items of the island that can be used from anywhere: those that aren't locked, and don't lie on grey land.</summary>
+    public static IEnumerable<ITEM> OnIsland(Player player) => player.Island.Items.Where(static item => item is { Location: Board.OnLand or Board.Waiting, Lock: not true });
 
     /// <summary>Uses up an item from the island or the bag.</summary>
     public static void Use(Player player, ITEM item)

@@ -65,7 +65,18 @@ internal sealed partial class Clubs : Feature
     public static IEnumerable<Player> PlayersOf(ClubData club, Player player) =>
         club.Members.Where(static member => !Neighbours.Are(member.UserId)).Select(member => player.People.See(member.UserId));
 
-    public static ClubMemberData? Find(ClubData club, int userId) => club.Members.FirstOrDefault(member => member.UserId == userId);
+    public static ClubMemberData? Find(ClubData club, int userId)
+    {
+        // A query would fill the memory, because whoever looks for somebody's club asks all of them.
+        for (int i = 0; i < club.Members.Count; i++)
+        {
+            if (club.Members[i].UserId == userId)
+            {
+                return club.Members[i];
+            }
+        }
+        return null;
+    }
 
     public static ClubData Find(Player player, int clubId) => See(player, clubId) != null ? player.People.Club(clubId).Of<ClubData>()
         : throw new Refused(Refusal.Mismatch, $"There is no club {clubId}.");
@@ -244,8 +255,8 @@ internal sealed partial class Clubs : Feature
                 "announcement" => club.Words ?? to.Say($"Clubs/{club.Id}/Says"),
                 "status" => club.Applicants.Any(each => each.UserId == to.UserId) ? ClubRules.HasApplied : ClubRules.MayApply,
                 "position" => Find(club, to.UserId)?.Position ?? 0,
-                "presidentName" => NickNameOf(to.People.See(club.Members.First(static member => member.Position == ClubRules.President).UserId), to),
-                "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && to.People.See(member.UserId).IsUp),
+                "presidentName" => Cards.NameOf(Friends.ForCard(to.People, PresidentOf(club)), to),
+                "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && Friends.ForCard(to.People, member.UserId).IsUp),
                 _ => null
             };
             if (value != null)
@@ -255,6 +266,4 @@ internal sealed partial class Clubs : Feature
         }
         return message;
     }
-
-    private static string NickNameOf(Player who, Player to) => Cards.Fill(new CHAT_MESSAGE(), who, to).NickName;
 }

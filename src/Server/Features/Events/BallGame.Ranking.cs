@@ -46,7 +46,7 @@ internal sealed partial class BallGame
         {
             RankScoreList = { InOrder(player.People, run.Start, run.End, saved).Take(c_Shown).Select((each, i) =>
             {
-                var shown = Cards.Fill(new MERGE_WATERMELON_RANK_SCORE_LIST(), player.People.See(each.Id), player);
+                var shown = Cards.Fill(new MERGE_WATERMELON_RANK_SCORE_LIST(), Friends.ForCard(player.People, each.Id), player);
                 (shown.Rank, shown.Score) = (i + 1, each.Points);
                 return shown;
             }) }

@@ -16,7 +16,7 @@ internal sealed partial class BallGame : Event<BallGameData>
         Finds<C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST, S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>((people, _) =>
         {
             var town = people.ReadTown().Of<BallPlayersData>();
-            var saved = town.SavedScores(people, who => PointsOf(who, town.Start));
+            var saved = town.SavedScores(people, $"{town.Start}", who => PointsOf(who, town.Start));
             return player => Rank(player, saved);
         });
         Answers<C_ACTIVITY_MERGE_WATERMELON_USE_PROP, S_ACTIVITY_MERGE_WATERMELON_USE_PROP>((player, request) =>

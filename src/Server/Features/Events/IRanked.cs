@@ -1,4 +1,6 @@
+using System.Runtime.CompilerServices;
 using Google.Protobuf.Collections;
+using Microsoft.Extensions.Caching.Memory;
 
 namespace Vantry.Server;
 
@@ -17,7 +19,10 @@ internal interface IRanked
 
 internal static class Ranked
 {
-    private const int c_Few = 10, c_Out = -1;
+    private const int c_Few = 10, c_Out = -1, c_Shown = 100, c_Minute = 60;
+
+    // Whoever scores is in memory for longer than a minute, so what is remembered of the others is still true.
+    private static readonly ConditionalWeakTable<People, MemoryCache> s_Saved = [];
 
     /// <param name="saved">The scores of those who aren't in memory: see <see cref="SavedScores"/>.</param>
     public static IEnumerable<(int Id, int Score)> ScoresOf(this IRanked list, People people, Func<Player, int?> score, Dictionary<int, int>? saved) => list.Players
@@ -25,9 +30,19 @@ internal static class Ranked
             : people.Recall(id) is { } player ? score(player) ?? c_Out
             : saved?.TryGetValue(id, out last) == true ? last : score(people.See(id)) ?? c_Out)).Where(static each => each.Score != c_Out);
 
-    /// <summary>All scores as last saved. They are read before a player's turn, because it takes long if many compete.</summary>
-    public static Dictionary<int, int> SavedScores(this IRanked list, People people, Func<Player, int?> score) =>
-        list.Players.Where(id => !list.Scores.ContainsKey(id)).Distinct().ToDictionary(static id => id, id => score(people.Read(id)) ?? c_Out);
+    /// <summary>All scores as last saved. They are read before a player's turn, with the cards of the first, because it takes long if many compete.</summary>
+    /// <param name="key">Tells the list from all others.</param>
+    public static Dictionary<int, int> SavedScores(this IRanked list, People people, string key, Func<Player, int?> score) => s_Saved
+        .GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions())).GetOrCreate((key, World.Now / c_Minute), entry =>
+        {
+            entry.SetAbsoluteExpiration(TimeSpan.FromSeconds(c_Minute));
+            var saved = list.Players.Where(id => !list.Scores.ContainsKey(id)).Distinct().ToDictionary(static id => id, id => score(people.Read(id)) ?? c_Out);
+            foreach (var (first, _) in saved.Concat(list.Scores).OrderByDescending(static each => each.Value).Take(c_Shown))
+            {
+                Friends.SketchOf(people, first);
+            }
+            return saved;
+        })!;
 
     /// <summary>Sends prizes to a few players, after all scores are taken down, which are a few at a time as well. Returns whether some are left.</summary>
     /// <param name="score">A player's score; null for somebody who doesn't take part any more.</param>

@@ -17,7 +17,7 @@ internal sealed class Rankings : Feature
         Tells<C_ACTIVITY_RANKING_INFO, S_ACTIVITY_RANKING_INFO>(Describe);
         Finds<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(static (people, request) =>
         {
-            var saved = InTown(people.ReadTown(), request.IndexId)?.SavedScores(people, who => ScoreIn(who, request.IndexId));
+            var saved = InTown(people.ReadTown(), request.IndexId)?.SavedScores(people, request.IndexId, who => ScoreIn(who, request.IndexId));
             return player => Show(player, request, saved);
         });
         Questions.Add(MessageTypes.IdOf<C_ACTIVITY_RANKING_DATA>());
@@ -117,7 +117,7 @@ internal sealed class Rankings : Feature
             IndexId = list!.Id, EndAt = list.End, CloseAt = list.End + World.Day, Score = list.Score?.Count ?? 0, Ranking = all.FindIndex(each => each.Id == player.UserId) + 1,
             UserList = { all.Take(RankRules.PlacesOf(World.Tables.DTRankConfig[list.RankId])).Select((each, i) =>
             {
-                var shown = Cards.Fill(new ACTIVITY_RANKING_USER(), player.People.See(each.Id), player);
+                var shown = Cards.Fill(new ACTIVITY_RANKING_USER(), Friends.ForCard(player.People, each.Id), player);
                 (shown.Score, shown.Ranking) = (each.Score, i + 1);
                 return shown;
             }) }

@@ -35,6 +35,9 @@ internal sealed partial class Friends
             return shown;
         })!;
 
+    /// <summary>Somebody whom a card shows to many. No whole record is read for that.</summary>
+    internal static Player ForCard(People people, int id) => Neighbours.Are(id) ? people.See(id) : people.Recall(id) ?? SketchOf(people, id);
+
     private static IEnumerable<Player> Recommended(Player player)
     {
         Player[] others = [.. player.People.Some.Where(other => other.UserId != player.UserId && !Are(player, other.UserId) && !IsBlocked(player, other.UserId)

@@ -12,6 +12,8 @@ internal sealed class Offers : Feature
         .SelectMany(static pack => pack.Script.Where(static asked => !TaskRules.IsState(asked.Condition)).Select(asked => (Asked: asked, Pack: pack)))
         .ToLookup(static each => each.Asked.Condition));
 
+    private static readonly Lazy<Pack[]> s_Repeated = new(static () => [.. All.Where(static pack => pack.Pause != null)]);
+
     public Offers()
     {
         Hears(static (player, deed) =>
@@ -26,7 +28,7 @@ internal sealed class Offers : Feature
                 done[pack.Id] = (int)Math.Min(int.MaxValue, (long)done.GetValueOrDefault(pack.Id) + deed.Count);
                 if (CanBegin(player, pack))
                 {
-                    player.Pushes.Add(new S_TASK_COMPLETED_COUNT_PACKAGE { List = { new S_TASK_COMPLETED_COUNT { Type = (int)pack.Owner, ProductId = pack.Id } } });
+                    Announce(player, pack);
                 }
             }
         });
@@ -36,6 +38,15 @@ internal sealed class Offers : Feature
             foreach (var offer in FromTomorrow(player).ToArray())
             {
                 (offer.Start, offer.End) = (World.Now, offer.End == 0 ? 0 : World.Now + offer.End - offer.Start);
+            }
+        });
+        // What can be had again comes back by itself after its pause, of which the client knows nothing.
+        Due(static player => Rested(player).Any() ? 1 : 0, static player =>
+        {
+            foreach (var pack in Rested(player).ToArray())
+            {
+                Begin(player, pack);
+                Announce(player, pack);
             }
         });
     }
@@ -72,6 +83,12 @@ internal sealed class Offers : Feature
         && (Find(player, pack.Id) is not { } last || last.End > 0 && last.End + pack.Pause <= World.Now && player.IsOver(last.Day))
         && pack.Script.Exists(asked => TaskRules.IsState(asked.Condition) ? Tasks.IsMet(player, asked)
             : player.Of<OffersData>().Done.GetValueOrDefault(pack.Id) >= asked.C);
+
+    // Lets the client ask for the pack.
+    private static void Announce(Player player, Pack pack) =>
+        player.Pushes.Add(new S_TASK_COMPLETED_COUNT_PACKAGE { List = { new S_TASK_COMPLETED_COUNT { Type = (int)pack.Owner, ProductId = pack.Id } } });
+
+    private static IEnumerable<Pack> Rested(Player player) => s_Repeated.Value.Where(pack => Find(player, pack.Id) != null && CanBegin(player, pack));
 
     private static IEnumerable<OfferData> FromTomorrow(Player player) => player.Of<OffersData>().Offers.Values.Where(static offer => offer.Start > World.Now + c_Corrected);
 }

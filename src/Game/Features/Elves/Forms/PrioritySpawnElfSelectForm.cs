@@ -32,7 +32,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
             chips.Add(new Button($"Quality{i}").OnClicked(() => OnClickQualityToggle(index)).Sized(76, 50).With(chip.Over(2, 2, 2, 2)));
         }
         place.Lay(Ui.Column(Ui.Text(Texts.Get("UI/Overview/DisplayElf/Des", Slots), Role.Body, 0.5f), Ui.Row(chips, Ui.Text("", Role.Note, 1).As(out m_TxtElfSelectedCount).Growing()).Sized(0, 54),
-            new ListView(static () => new UINode("Elf"), BindWaiting) { Cell = new Vector2(162, 206), Columns = c_Columns, Gap = 8, ShowsBar = false, Nothing = ElfView.Nobody() }
+            new ListView(static () => new UINode("Elf"), BindWaiting) { Cell = new Vector2(162, 206), Columns = c_Columns, Gap = 8, Inner = new Padding(0, ElfView.Hats, 0, 0), ShowsBar = false, Nothing = ElfView.Nobody() }
                 .As(out m_ElfWaitSelectAdapter).Growing()));
         return place;
     }

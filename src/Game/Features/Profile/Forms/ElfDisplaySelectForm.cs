@@ -26,7 +26,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
     {
         m_LoopScrollInit = new ListView(() => new ElfDisplaySelectFormCell(OnSelect), OnCellInit)
         {
-            Columns = 4, Cell = new Vector2(164, 176), Gap = 8, ShowsBar = false, Inner = new Padding(2, 4), Nothing = ElfView.Nobody(),
+            Columns = 4, Cell = new Vector2(164, 176), Gap = 8, ShowsBar = false, Inner = new Padding(2, ElfView.Hats, 2, 4), Nothing = ElfView.Nobody(),
             Recycled = static cell => ((ElfDisplaySelectFormCell)cell).Close()
         }.Named("ListElfs");
         m_ToggleQualitys = Ui.Tabs(OnQuality, Texts.Say("全部"), "C", "B", "A", "S", "SS");

@@ -21,6 +21,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
             RefreshElfList();
         }, Texts.Say("全部"), "SS", "S", "A", "B", "C");
         var inside = Ui.Column(m_Qualities, ElfView.Nobody().As(out m_Nobody), Ui.Scroll(Ui.Grid(162, 168).As(out m_Grid)).Growing());
+        m_Grid.Padding = new Padding(0, ElfView.Hats, 0, 0);
         place.Lay(inside);
         place.Act(Ui.Button("", Theme.Go, OnBtnConfirm).As(out m_BtnConfirm));
         return place;

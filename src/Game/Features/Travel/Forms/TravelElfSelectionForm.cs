@@ -33,7 +33,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         m_ToggleQualitys = Ui.Tabs(OnClickQualityToggle, Texts.Say("全部"), "C", "B", "A", "S", "SS");
         m_GridAdapter = new ListView(static () => new Cell(), (cell, index) => ((Cell)cell).UpdateData(m_CurrGridItemModels[index], () => OnBtnClick(index)))
         {
-            Columns = 4, Cell = new Vector2(162, 168), Gap = 12, Nothing = ElfView.Nobody(),
+            Columns = 4, Cell = new Vector2(162, 168), Gap = 12, Inner = new Padding(0, ElfView.Hats, 0, 0), Nothing = ElfView.Nobody(),
             Recycled = static cell => ((Cell)cell).Clear()
         };
         var inside = Ui.Column(Ui.Row(Ui.Text("", Role.Note).As(out ConditionTips), Ui.Spacer(), Ui.Picture("Travel/boots", 44),

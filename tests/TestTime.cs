@@ -25,6 +25,8 @@ internal static class TestTime
 
     public static void Begin()
     {
+        // It still stands if an earlier test has failed at its beginning.
+        WallClock.GoOn();
         WallClock.Set(s_Morning);
         Vantry.Server.World.Ahead = 0;
     }

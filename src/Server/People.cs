@@ -524,7 +524,7 @@ internal sealed class People(Store? store = null)
 
         public int UsedAt { get; set; }
 
-        /// <summary>Whether it isn't as it was read from the disk.</summary>
+        /// <summary>Whether it has changed since it was read from the disk.</summary>
         public bool IsChanged { get; set; }
 
         public Dictionary<DueEvent, int> PutOff { get; } = [];

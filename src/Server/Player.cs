@@ -106,11 +106,11 @@ internal sealed class Player
     /// <summary>When something that happens once a day is due again, if it last happened on this day.</summary>
     public int After(int day) => IsOver(day) ? 1 : Tasks.StartOf(Tasks.Today + 1);
 
-    /// <summary>When something is due at this time that waits while the clock shows a day that is over.</summary>
+    /// <summary>When something happens that is due at this time. While the clock shows a day that is over for the player, it waits until the next one.</summary>
     public int Due(int time) => IsOver(Tasks.Today) ? Math.Max(time, After(Today)) : time;
 
-    // The days that the player has seen, in the order in which they began. Each begins once, wherever the clock is set. One that comes just after its
-    // tomorrow, as on a journey, doesn't begin any more.
+    // The days that the player has seen, in the order in which they began. Each begins once, wherever the clock is set. If it goes back by one day, as on a
+    // journey, the day before counts as over, even if the player wasn't there.
     private RepeatedField<int> Days
     {
         get

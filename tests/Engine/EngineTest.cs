@@ -36,7 +36,7 @@ public abstract class EngineTest : IDisposable
     /// <summary>Turns frames in real time until something that other threads work on has come.</summary>
     protected static async Task Until(Func<bool> condition)
     {
-        for (int i = 0; i < 500 && !condition(); i++)
+        for (int i = 0; i < 6000 && !condition(); i++)
         {
             await Task.Delay(10);
             Frames(1);

@@ -35,6 +35,7 @@ public abstract class PlayTest : IDisposable
             }
         };
         ToolsManager.Folder = Path.Combine(m_Folders[0], "Pictures");
+        HostApp.Scene = 0;
         Game = new LocalGame(m_Folders[0], true, true) { IsGuided = false };
     }
 

@@ -17,12 +17,14 @@ public sealed class ClubsTest : IAsyncLifetime
     {
         // Always the same Monday, at one o'clock: the actions of neighbours depend on the time, and on when the server began.
         TestTime.Begin();
+        WallClock.Stop();
         World.Ahead = Vantry.Server.Tasks.StartOf(c_Monday) + c_Hour - World.Now;
         m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
     }
 
     public async Task DisposeAsync()
     {
+        WallClock.GoOn();
         World.Ahead = 0;
         await m_Server.DisposeAsync();
         Directory.Delete(m_Folder, true);

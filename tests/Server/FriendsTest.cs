@@ -16,11 +16,13 @@ public sealed class FriendsTest : IAsyncLifetime
     public async Task InitializeAsync()
     {
         TestTime.Begin();
+        WallClock.Stop();
         m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
     }
 
     public async Task DisposeAsync()
     {
+        WallClock.GoOn();
         World.Ahead = 0;
         await m_Server.DisposeAsync();
         Directory.Delete(m_Folder, true);

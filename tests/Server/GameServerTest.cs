@@ -21,11 +21,14 @@ public sealed class GameServerTest : IAsyncLifetime
     public async Task InitializeAsync()
     {
         TestTime.Begin();
+        WallClock.Stop();
         m_Server = await GameServer.Start(ContentFolder.Path, Database);
     }
 
     public async Task DisposeAsync()
     {
+        WallClock.GoOn();
+        World.Ahead = 0;
         await m_Server.DisposeAsync();
         Directory.Delete(m_Folder, true);
     }
@@ -63,19 +66,20 @@ public sealed class GameServerTest : IAsyncLifetime
     [Fact]
     public async Task Whoever_logs_in_before_and_after_midnight_was_there_on_two_days()
     {
+        // In Greenwich it is the same day.
+        const int evening = 6 * 3600, night = 8 * 3600;
         TestTime.MoveTo("Asia/Shanghai");
         try
         {
-            // In Greenwich it is the same day.
-            WallClock.Set(new DateTime(2026, 8, 12, 23, 0, 0, DateTimeKind.Local));
+            World.Ahead = evening;
             using var player = await Enter("one");
             Assert.Equal(1, await Days());
-            World.Ahead = 2 * 3600;
+            World.Ahead = night;
             Assert.Equal(2, await Days());
             // Whoever travels back over the date line, and comes again, has seen both days.
-            World.Ahead = 0;
+            World.Ahead = evening;
             Assert.Equal(2, await Days());
-            World.Ahead = 2 * 3600;
+            World.Ahead = night;
             Assert.Equal(2, await Days());
 
             async Task<int> Days()
@@ -449,6 +453,8 @@ public sealed class GameServerTest : IAsyncLifetime
     [Fact]
     public async Task However_many_connections_come_at_once_the_next_one_plays()
     {
+        // Less than that after which a silent connection ends.
+        var patience = PlayerConnection.LongestSilence / 2;
         using var player = await Enter("one");
         for (int i = 0; i < 20; i++)
         {
@@ -463,9 +469,9 @@ public sealed class GameServerTest : IAsyncLifetime
                 {
                     // A later login has replaced this one.
                 }
-            })).WaitAsync(TimeSpan.FromSeconds(5));
-            await player.Connect().WaitAsync(TimeSpan.FromSeconds(5));
-            Assert.Equal(0, (await player.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT()).WaitAsync(TimeSpan.FromSeconds(5))).Error);
+            })).WaitAsync(patience);
+            await player.Connect().WaitAsync(patience);
+            Assert.Equal(0, (await player.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT()).WaitAsync(patience)).Error);
             Array.ForEach(rivals, static rival => rival.Dispose());
         }
     }

@@ -6,7 +6,7 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>The base of tests that send requests as a new player, without a connection.</summary>
-public abstract class PlayerTest
+public abstract class PlayerTest : IAsyncLifetime
 {
     // Each test has another player number, because the server remembers some things outside the record, such as watched adverts.
     private static int s_LastId;
@@ -16,12 +16,23 @@ public abstract class PlayerTest
     private protected PlayerTest(int level = 1)
     {
         TestTime.Begin();
+        // What is reckoned in seconds is the same however long a test takes. Only World.Ahead moves on here.
+        WallClock.Stop();
         World.Load(ContentFolder.Path);
         m_Player = new Player(Interlocked.Increment(ref s_LastId), World.NewPlayer()) { Data = { Level = level } };
     }
 
     /// <summary>The player has just got this function.</summary>
     private protected PlayerTest(GameFunctionType function) : this() => m_Player.Data.Level = Levels.Of(function);
+
+    public Task InitializeAsync() => Task.CompletedTask;
+
+    public Task DisposeAsync()
+    {
+        WallClock.GoOn();
+        World.Ahead = 0;
+        return Task.CompletedTask;
+    }
 
     /// <summary>Removes all items from the island.</summary>
     private protected void ClearIsland()

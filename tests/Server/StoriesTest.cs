@@ -24,7 +24,7 @@ public sealed class StoriesTest() : PlayerTest(GameFunctionType.MainPlot)
             m_Player.Give((int)CurrencyType.MainPlotCoin, 7, new CommonMap.RESOURCE());
             Assert.Equal(57, Ask<S_PLOT_INFO>(new C_PLOT_INFO()).DayCurrencyCount);
             m_Player[CurrencyType.MainPlotCoin] -= 7;
-            WallClock.Skip(TimeSpan.FromDays(1));
+            World.Ahead += World.Day;
         }
         Assert.Equal(0, Ask<S_PLOT_INFO>(new C_PLOT_INFO()).DayCurrencyCount);
 

@@ -17,12 +17,14 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
     public async Task InitializeAsync()
     {
         TestTime.Begin();
+        WallClock.Stop();
         m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
         NextMarket(10);
     }
 
     public async Task DisposeAsync()
     {
+        WallClock.GoOn();
         World.Ahead = 0;
         await m_Server.DisposeAsync();
         Directory.Delete(m_Folder, true);

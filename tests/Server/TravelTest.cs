@@ -199,7 +199,7 @@ public sealed class TravelTest : PlayerTest
             m_Player[CurrencyType.TravelTicket] = left;
             Feature.HappenDue(m_Player);
             Assert.Equal(left, m_Player[CurrencyType.TravelTicket]);
-            WallClock.Skip(TimeSpan.FromDays(1));
+            World.Ahead += World.Day;
             Feature.HappenDue(m_Player);
             Assert.Equal(Math.Max(most, left), m_Player[CurrencyType.TravelTicket]);
         }

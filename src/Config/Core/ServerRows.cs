@@ -66,7 +66,7 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
         {
             whole[column] = value?.DeepClone();
         }
-        // That is for code.
+        // The row's name in code isn't one of its columns.
         whole.Remove("called");
         return row["rows"] is JsonArray inner ? Rows(inner, whole, place) : [whole];
     }

@@ -19,7 +19,7 @@ public sealed class ResourceTest : EngineTest
     }
 
     [Fact]
-    public void Every_question_is_answered_once_in_a_later_frame()
+    public async Task Every_question_is_answered_once_in_a_later_frame()
     {
         File.WriteAllText(Path.Combine(m_Folder, "a.txt"), "text");
         var resources = Framework.Register(new ResourceComponent(m_Folder));
@@ -31,6 +31,7 @@ public sealed class ResourceTest : EngineTest
         resources.LoadAsset<string>("a.txt", 0, _ => answers.Add("taken back")).End();
         Thread.Sleep(100);
         Assert.Empty(answers);
+        await Until(() => answers.Count == 4);
         Frames(3);
         Assert.Equal(["no picture", "none", "outside", "text"], answers.Order());
     }

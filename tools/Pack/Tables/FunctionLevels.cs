@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Vantry.Packing;
 
-/// <summary>The levels at which functions open stand in FunctionUnlock.json alone. What other tables say about them is filled in here.</summary>
+/// <summary>The levels at which functions open stand in FunctionUnlock.json alone. What other tables, which come after it in tables.txt, say about them is filled in here.</summary>
 internal sealed class FunctionLevels
 {
     private readonly Dictionary<string, int> m_Levels = [];

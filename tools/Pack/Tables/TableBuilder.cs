@@ -143,7 +143,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             {
                 row[column] = value?.DeepClone();
             }
-            // That is for code.
+            // The row's name in code isn't one of its columns.
             row.Remove("called");
             m_Levels.Follow(table.File, row);
             Choose(row);

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Leads the player to the places where something can be got. Each of these ways is a row of the channel list.</summary>
 public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 {
-    // Whoever is sent this way is there already.
+    // The way that leads nowhere: the player is at the right place already.
     private const int c_Stays = 10000;
 
     private int? m_LastJump;

@@ -33,7 +33,7 @@ public sealed class Request : Owned
     /// <summary>Whether an equal request is waiting for its reply.</summary>
     public static bool IsAsked(IMessage message) => s_Asked.Exists(request => request.m_Message.Equals(message));
 
-    /// <summary>Whether a message waits for its reply, and the next one with its id answers another message.</summary>
+    /// <summary>Whether a message waits for its reply, but the next reply with its id belongs to an earlier message.</summary>
     internal static bool IsLater(int id, IMessage message) => s_Asked.Exists(request => ReferenceEquals(request.m_Message, message))
         && !ReferenceEquals(s_Sent.Find(sent => sent.Id == id).Message, message);
 

@@ -93,7 +93,7 @@ public sealed partial class LanternManager
         m_Flight.OnEnd(() =>
         {
             Hold(false);
-            // Nobody can play so near.
+            // Back to where the player was, for nobody can play so near.
             camera.PlayCameraZoomAnim(size, c_ZoomTime);
             GameEntry.Entity.TryHideEntity(entityId);
             callback();

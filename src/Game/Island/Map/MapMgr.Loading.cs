@@ -154,8 +154,7 @@ public partial class MapMgr
         var records = new MapRecords(info.Map, info.Items, info.FlyItems)
         {
             MockItems = info.HomeItems, UnlockCloudAreaIds = info.UnlockCloudAreaIds, UnlockFogAreaIds = info.UnlockFogAreaIds,
-                Elfs = info.Elfs,
-            Bubbles = info.Bubbles, PriorityElfs = info.ElfPriorityDisplayElfIds
+            Elfs = info.Elfs, Bubbles = info.Bubbles, PriorityElfs = info.ElfPriorityDisplayElfIds
         };
         if (!TryCorrect(records))
         {

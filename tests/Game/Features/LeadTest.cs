@@ -109,6 +109,16 @@ public sealed class LeadTest : PlayTest
     }
 
     [Fact]
+    public void Too_few_things_dont_glow_on_when_the_carried_one_is_gone()
+    {
+        EnterWith(5, [(c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13)]);
+        Go(c_MergeAny);
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        ItemMgr.Instance.RemoveItem(Pointed!, default, true);
+        Hand.WaitFor("no glow", static () => !GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any());
+    }
+
+    [Fact]
     public void The_market_points_at_what_the_task_wants_until_it_has_that()
     {
         EnterAfter(static player => player.Data.Level = 8);

@@ -309,17 +309,17 @@ public sealed partial class GameTaskMgr
         var (place, until) = ((carried.X, carried.Y), WallClock.UtcNow.AddSeconds(c_Followed));
         yield return Wait.Until(() => HasChanged() || WallClock.UtcNow > until && carried.Entity?.AsMergeItem is not { IsPointedAt: true });
         yield return Wait.Seconds(c_CameraTime);
-        if (carried is not { Available: true, IsMerging: false } || !HasChanged())
+        if (!HasChanged())
         {
             yield break;
         }
-        if (lead.Again() is { } rest)
-        {
-            Show(rest, text, false);
-        }
-        else
+        if (lead.Again() is not { } rest)
         {
             m_OnTheWay.End();
+        }
+        else if (carried is { Available: true, IsMerging: false })
+        {
+            Show(rest, text, false);
         }
 
         bool HasChanged() => (carried.X, carried.Y) != place || Array.Exists(merging, static item => !item.Available);

@@ -92,6 +92,9 @@ internal sealed class People(Store? store = null)
 
     public bool IsConnected(int id) => m_Connected.ContainsKey(id);
 
+    /// <summary>How often records were let go. Until the next time, whoever has changed is in memory, and what was read of the others is still true.</summary>
+    public int Releases { get; private set; }
+
     /// <summary>Whether somebody is still there. This is cheap, too.</summary>
     public bool Has(int id) => m_Known.ContainsKey(id) || Neighbours.Are(id) || store?.Has(id) == true;
 
@@ -458,6 +461,7 @@ internal sealed class People(Store? store = null)
                     Commit[] lost = [m_Written, m_Next];
                     (m_Written, m_Next) = (new Commit(), new Commit());
                     m_Known.Clear();
+                    Releases++;
                     foreach (var commit in lost)
                     {
                         commit.Questions.ForEach(static ask => ask());
@@ -477,6 +481,7 @@ internal sealed class People(Store? store = null)
             return;
         }
         m_ReleasedAt = now;
+        Releases++;
         foreach (var (id, known) in m_Known)
         {
             if (known.UsedAt < now - c_Unused && !m_Written.Changes.ContainsKey(id))

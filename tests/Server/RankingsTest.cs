@@ -167,11 +167,18 @@ public sealed class RankingsTest : TownTest
 
         var here = await Enter("here", "Ben");
         await Act(here, static player => player.Data.Level = 40);
-        Assert.Equal((away.UserId, score), await First());
+        Assert.Equal(("Ada", score), await First());
         // However many are looked at, their records stay on the disk.
         Assert.Null(await Act(here, player => player.People.Recall(away.UserId)));
         await Score(1);
-        Assert.Equal((away.UserId, score + 1), await First());
+        await Act(away, static player => player.Data.NickName = "Eve");
+        Assert.Equal(("Eve", score + 1), await First());
+        // Nor does what was true before come back when the clock goes to and fro, and records are let go meanwhile.
+        World.Ahead += 3600;
+        await Act(here, static player => player.Data.Level++);
+        World.Ahead -= 3600;
+        Assert.Null(await Act(here, player => player.People.Recall(away.UserId)));
+        Assert.Equal(("Eve", score + 1), await First());
 
         Task Score(int points) => Act(away, player =>
         {
@@ -183,9 +190,9 @@ public sealed class RankingsTest : TownTest
             return Feature.HappenDue(player);
         });
 
-        async Task<(int, int)> First() => kind == GameFunctionType.RankActivity
-            ? (await Standings(here, (await Info(here)).List[0].IndexId)).UserList.Select(static each => (each.UserId, each.Score)).First()
-            : (await here.Ask<S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>(new C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST())).Reply!.RankScoreList.Select(static each => (each.UserId, each.Score)).First();
+        async Task<(string, int)> First() => kind == GameFunctionType.RankActivity
+            ? (await Standings(here, (await Info(here)).List[0].IndexId)).UserList.Select(static each => (each.NickName, each.Score)).First()
+            : (await here.Ask<S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>(new C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST())).Reply!.RankScoreList.Select(static each => (each.NickName, each.Score)).First();
     }
 
     [Theory]

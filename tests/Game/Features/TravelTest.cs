@@ -117,8 +117,11 @@ public sealed class TravelTest : PlayTest
         Follow(GuideID.ModelGuide_TravelEnterTheMap, "0.5,0.5", "BtnSelectItems");
         Follow(GuideID.ModelGuide_TravelChoiceElf, "0.5,0.5");
         Assert.Equal(2, ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.ElfWorkCapacityLeft > 0));
-        Tap("Cell");
-        Tap("Cell");
+        for (int i = 0; i < 2; i++)
+        {
+            Hand.Wait(1);
+            Hand.TapAt(Place(i));
+        }
         Tap("BtnConfirm");
         Follow(GuideID.ModelGuide_TravelMaterialSelection, "0.5,0.5");
         // Either where food goes, or that it goes without.

@@ -21,7 +21,6 @@ internal static class Ranked
 {
     private const int c_Few = 10, c_Out = -1, c_Shown = 100, c_Minute = 60;
 
-    // Whoever scores is in memory for longer than a minute, so what is remembered of the others is still true.
     private static readonly ConditionalWeakTable<People, MemoryCache> s_Saved = [];
 
     /// <param name="saved">The scores of those who aren't in memory: see <see cref="SavedScores"/>.</param>
@@ -33,7 +32,7 @@ internal static class Ranked
     /// <summary>All scores as last saved. They are read before a player's turn, with the cards of the first, because it takes long if many compete.</summary>
     /// <param name="key">Tells the list from all others.</param>
     public static Dictionary<int, int> SavedScores(this IRanked list, People people, string key, Func<Player, int?> score) => s_Saved
-        .GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions())).GetOrCreate((key, World.Now / c_Minute), entry =>
+        .GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions())).GetOrCreate((key, people.Releases), entry =>
         {
             entry.SetAbsoluteExpiration(TimeSpan.FromSeconds(c_Minute));
             var saved = list.Players.Where(id => !list.Scores.ContainsKey(id)).Distinct().ToDictionary(static id => id, id => score(people.Read(id)) ?? c_Out);

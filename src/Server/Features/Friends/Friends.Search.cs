@@ -9,7 +9,6 @@ internal sealed partial class Friends
 {
     private const int c_MostBytes = 1 << 24, c_Objects = 1 << 13;
 
-    // Whoever acts is in memory for longer than this, so what is remembered of the others is still true.
     private static readonly TimeSpan s_Remembered = TimeSpan.FromMinutes(5);
     private static readonly ConditionalWeakTable<People, MemoryCache> s_Sketches = [];
 
@@ -26,7 +25,7 @@ internal sealed partial class Friends
 
     /// <summary>Somebody as last saved, with what lists show. The whole records of all who are found would fill the memory if many search at once.</summary>
     internal static Player SketchOf(People people, int id) => s_Sketches.GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions { SizeLimit = c_MostBytes }))
-        .GetOrCreate(id, entry =>
+        .GetOrCreate((id, people.Releases), entry =>
         {
             var shown = people.Read(id);
             // The largest memory, which no list shows.

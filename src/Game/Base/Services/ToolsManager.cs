@@ -86,7 +86,7 @@ public sealed class ToolsManager : FrameworkComponent
         List<UINode> nodes = [];
         Roots.UI.GetAllBelow(nodes);
         // Larger buttons without a face are what the picture is about, such as an elf.
-        var hidden = nodes.Where(static node => node is FaceButton or CloseButton or RedDot or Button { Children: [Image] } or { Name: "Plus" })
+        var hidden = nodes.Where(static node => node is FaceButton or CloseButton or RedDot or Button { Children: [Image] } or { Name: "Plus" or "Share" })
             .Select(static node => (node, node.Alpha)).ToArray();
         Array.ForEach(hidden, static each => each.node.Alpha = 0);
         var picture = Display.Capture(area);

@@ -23,14 +23,14 @@ public sealed class DiscoverNewElfForm : UGuiForm
         place.Stage.With(new Rays(Theme.Lamp.Light(0.2f)).Put(-325, -160, 1400), new UINode("Elf").As(out m_IconParent).Over(), new Button("BtnNext").OnClicked(Close).Over());
         place.Float.Add(new UINode("Quality").As(out m_ImageQuality).Put(57, 185, 130, 130));
         place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
-            new UINode("Share").As(out m_Share).Sized(0, 96).With(
+            new UINode().Named("Share").As(out m_Share).Sized(0, 96).With(
                 Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").As(out m_BtnShare),
                 new UINode("Gift").As(out m_ShareItemImg).Put(425, 38, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).Put(0, 0, 690, 26))));
         place.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
         return Ui.Stack(place.As(out m_ObjMain), Ui.Panel().As(out m_Card).Sized(580, 232).At(0.5f, 1, 0, c_BelowPurses).With(
             new Button("BtnCard") { Sound = 0 }.OnClicked(Close).Over(), new UINode("Icon").As(out m_CardIcon).Put(20, 38, 140, 154),
             Ui.Column(Ui.Text("", Role.Body).As(out m_CardName), Ui.Paragraph("", Role.Note).As(out m_CardDesc)).Put(166, 30, 390, 114),
-            new UINode("Share").As(out m_CardShare).Put(166, 152, 390, 52).With(
+            new UINode().Named("Share").As(out m_CardShare).Put(166, 152, 390, 52).With(
                 Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare).Named("BtnShare").Put(0, 0, 250, 52), new UINode("Gift").As(out m_CardGift).Put(262, 2, 130, 48)))).Over();
     }
 

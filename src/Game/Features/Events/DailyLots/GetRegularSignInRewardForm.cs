@@ -27,7 +27,7 @@ public sealed class GetRegularSignInRewardForm : UGuiForm
                 new Surface("Slip", Furniture.Slip, 24).Put(75, 786, 600, 172).With(new UINode("Desc").As(out m_SignInDesc).Over()),
                 new UINode("Reward").As(out m_SignInRewardIcon).Put(307, 992, 136, 136)).As(out m_SignInBg).Put(0, 0));
         m_CloseBg.Act(Ui.Button(Texts.Say("收下"), Theme.Go, OnBtnClose).Named("BtnClose"),
-            Ui.Box(250, 90, Ui.Button(Texts.Say("给大家看"), Theme.Calm, OnBtnShare).Named("BtnShare").Over(0, 7, 0, 7), new UINode("ShareReward", 110, 40).As(out m_Share_reward).At(0.5f, 1, 0, 26)));
+            Ui.Box(250, 90, Ui.Button(Texts.Say("给大家看"), Theme.Calm, OnBtnShare).Named("BtnShare").Over(0, 7, 0, 7), new UINode("ShareReward", 110, 40).As(out m_Share_reward).At(0.5f, 1, 0, 26)).Named("Share"));
         m_Buttons = m_CloseBg.Sheet;
         return m_CloseBg;
     }

@@ -7,13 +7,11 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>Rewards for adverts of a day, and for what the elves can do.</summary>
-public sealed class DailyRewardsTest() : PlayerTest(17), IDisposable
+public sealed class DailyRewardsTest() : PlayerTest(17)
 {
     private const string c_Placement = "5419135991235046";
 
     private static readonly int s_Needed = World.Tables.DTGlobalConstant.Data.AdsActivityCount;
-
-    public void Dispose() => World.Ahead = 0;
 
     [Fact]
     public void What_lies_behind_the_adverts_is_given_once_and_the_next_comes_with_a_new_day()

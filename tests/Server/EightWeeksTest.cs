@@ -11,7 +11,7 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>All weeks of the calendar, for a player who comes on most days and sometimes doesn't claim rewards.</summary>
-public sealed class EightWeeksTest : PlayerTest, IDisposable
+public sealed class EightWeeksTest : PlayerTest
 {
     private const int c_Day = 86400, c_Days = 56, c_Lots = 17, c_SignIns = 16, c_Prizes = 18, c_Finds = 19, c_Tasks = 61;
     private static readonly Range[] s_Away = [12..14, 27..31, 42..44];
@@ -65,8 +65,6 @@ public sealed class EightWeeksTest : PlayerTest, IDisposable
                 static _ => [new C_ACTIVITY_THEMED_EVENT_GAME_REWARD()], c_Tasks)
         ];
     }
-
-    public void Dispose() => World.Ahead = 0;
 
     [Fact]
     public void Everything_in_the_calendar_begins_pays_once_and_leaves_nothing_behind()

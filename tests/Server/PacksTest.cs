@@ -7,19 +7,15 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>Packs of all types: each is paid at most once, brings what its row says, and ends in time.</summary>
-public sealed class PacksTest : PlayerTest, IDisposable
+public sealed class PacksTest : PlayerTest
 {
     private const int c_Day = 86400, c_Card = 30001, c_Month = 10001, c_Plus = 10002, c_First = 40001, c_Corner = 50001, c_Corner2 = 6, c_Luck = 51007,
         c_Grow = 51001, c_Tree = 51008,
         c_Picnic = 53001, c_SmallPig = 61001, c_RoundPig = 61002, c_LunchMoney = 20002;
 
-    private readonly int m_Before = World.Ahead;
-
     public PacksTest() : base(36) => Feature.HappenDue(m_Player);
 
     private int Diamonds => m_Player[CurrencyType.Diamond];
-
-    public void Dispose() => World.Ahead = m_Before;
 
     [Fact]
     public void A_month_card_is_cheaper_once_and_brings_something_every_day_until_it_ends()

@@ -8,7 +8,7 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>Rewards of passes are given once, and players who have paid get all of theirs.</summary>
-public sealed class PassesTest : PlayerTest, IDisposable
+public sealed class PassesTest : PlayerTest
 {
     private const int c_FewDays = 4 * 86400;
     private static readonly C_ACTIVITY_BP_GET_REWARD s_Take = new();
@@ -20,8 +20,6 @@ public sealed class PassesTest : PlayerTest, IDisposable
         World.Ahead = run.End - World.Now < c_FewDays ? c_FewDays : 0;
         Feature.HappenDue(m_Player);
     }
-
-    public void Dispose() => World.Ahead = 0;
 
     private ACTIVITY_BP1 Season => Ask<S_ACTIVITY_BP_INFO>(new C_ACTIVITY_BP_INFO()).Bp1;
     private S_ACTIVITY_BP_NEW_INFO Newcomer => Ask<S_ACTIVITY_BP_NEW_INFO>(new C_ACTIVITY_BP_NEW_INFO());

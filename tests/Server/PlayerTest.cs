@@ -6,7 +6,7 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>The base of tests that send requests as a new player, without a connection.</summary>
-public abstract class PlayerTest : IAsyncLifetime
+public abstract class PlayerTest : IDisposable
 {
     // Each test has another player number, because the server remembers some things outside the record, such as watched adverts.
     private static int s_LastId;
@@ -25,13 +25,11 @@ public abstract class PlayerTest : IAsyncLifetime
     /// <summary>The player has just got this function.</summary>
     private protected PlayerTest(GameFunctionType function) : this() => m_Player.Data.Level = Levels.Of(function);
 
-    public Task InitializeAsync() => Task.CompletedTask;
-
-    public Task DisposeAsync()
+    public void Dispose()
     {
         WallClock.GoOn();
         World.Ahead = 0;
-        return Task.CompletedTask;
+        GC.SuppressFinalize(this);
     }
 
     /// <summary>Removes all items from the island.</summary>

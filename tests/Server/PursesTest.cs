@@ -7,11 +7,9 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>Limits of purses, rights that end, and daily limits.</summary>
-public sealed class PursesTest() : PlayerTest(12), IDisposable
+public sealed class PursesTest() : PlayerTest(12)
 {
     private const int c_Day = 86400, c_FreeMagnets = 360006, c_GoldRoom = 360102, c_MoreGoldRoom = 360302, c_Discount = 360202, c_Title = 803005, c_CrumbkinsHead = 801001;
-
-    public void Dispose() => World.Ahead = 0;
 
     [Fact]
     public void Rights_make_room_for_gold_and_nobody_pays_for_what_finds_none()

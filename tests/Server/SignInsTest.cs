@@ -7,7 +7,7 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>Presents for days with a login: each is given once and not before its day, and unclaimed ones are sent by letter.</summary>
-public sealed class SignInsTest : PlayerTest, IDisposable
+public sealed class SignInsTest : PlayerTest
 {
     private const int c_Day = 86400;
 
@@ -18,8 +18,6 @@ public sealed class SignInsTest : PlayerTest, IDisposable
         SkipTo(static day => (day - new DateTime(2024, 1, 1)).Days % 56 == 0 && day.Day is > 5 and < 15);
         Feature.HappenDue(m_Player);
     }
-
-    public void Dispose() => World.Ahead = 0;
 
     [Fact]
     public void Seven_days_need_not_follow_each_other_and_pay_once()
@@ -114,7 +112,7 @@ public sealed class SignInsTest : PlayerTest, IDisposable
     [Fact]
     public void The_board_changes_with_the_week_and_a_way_into_the_game_pays_once()
     {
-        m_Player.Data.Level = World.Tables.DTFunctionUnlock[GameFunctionType.ThemedActivity].UnlockCondition!.C;
+        m_Player.Data.Level = Levels.Of(GameFunctionType.ThemedActivity);
         var board = Ask<S_ACTIVITY_POP_UP>(new C_ACTIVITY_POP_UP());
         Assert.Equal(("week1", 4, 7 * c_Day), (board.PopUpBackdrop, board.PopUpBannerList.Count, board.EndAt - board.StartAt));
         Assert.All(board.PopUpBannerList, static banner => Assert.Equal(2, banner.PopUpBannerContent.Split(';').Length));

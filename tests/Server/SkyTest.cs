@@ -8,13 +8,11 @@ using COORD = CommonMap.COORD;
 namespace Vantry.Tests.Server;
 
 /// <summary>Weather, and what it brings.</summary>
-public sealed class SkyTest : PlayerTest, IDisposable
+public sealed class SkyTest : PlayerTest
 {
     private const int c_GameHour = 300;
 
     public SkyTest() : base(12) => ClearIsland();
-
-    public void Dispose() => World.Ahead = 0;
 
     [Fact]
     public void A_called_sky_comes_with_the_next_hour_and_lasts_six_or_until_the_evening()

@@ -6,11 +6,9 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>Events with tasks: they count from the beginning, pay once, and send what was left.</summary>
-public sealed class TaskEventsTest() : PlayerTest(30), IDisposable
+public sealed class TaskEventsTest() : PlayerTest(30)
 {
     private const int c_Hour = 3600;
-
-    public void Dispose() => World.Ahead = 0;
 
     [Fact]
     public void Tasks_of_a_few_days_count_from_their_beginning_and_what_is_left_comes_by_letter()

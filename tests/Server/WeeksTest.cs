@@ -6,13 +6,9 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>Events of a week or a few days: their rewards are given once, and they end in time.</summary>
-public sealed class WeeksTest() : PlayerTest(30), IDisposable
+public sealed class WeeksTest() : PlayerTest(30)
 {
     private const int c_Day = 86400, c_Grass = 38, c_Mail = 19;
-
-    private readonly int m_Before = World.Ahead;
-
-    public void Dispose() => World.Ahead = m_Before;
 
     [Fact]
     public void Glow_grass_turns_up_where_somebody_merges_and_buys_things_while_there_are_some()

@@ -92,6 +92,9 @@ internal sealed class People(Store? store = null)
 
     public bool IsConnected(int id) => m_Connected.ContainsKey(id);
 
+    /// <summary>Whether a player is connected, or a neighbour awake. No record is read for that.</summary>
+    public bool IsUp(int id) => Neighbours.Are(id) ? Neighbours.IsUp(id, World.Now) : IsConnected(id);
+
     /// <summary>How often records were let go. Until the next time, whoever has changed is in memory, and what was read of the others is still true.</summary>
     public int Releases { get; private set; }
 

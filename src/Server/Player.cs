@@ -172,7 +172,7 @@ internal sealed class Player
     }
 
     /// <summary>Whether a player is connected, or a neighbour awake.</summary>
-    public bool IsUp => Neighbours.Are(UserId) ? Neighbours.IsUp(UserId, World.Now) : People.IsConnected(UserId);
+    public bool IsUp => People.IsUp(UserId);
 
     /// <summary>A text of the server or the game in the player's language.</summary>
     public string Say(string term, params ReadOnlySpan<object> values) => string.Format(CultureInfo.InvariantCulture, World.TextsIn(m_Data.Language)(term), values);

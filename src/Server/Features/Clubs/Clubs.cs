@@ -256,7 +256,7 @@ internal sealed partial class Clubs : Feature
                 "status" => club.Applicants.Any(each => each.UserId == to.UserId) ? ClubRules.HasApplied : ClubRules.MayApply,
                 "position" => Find(club, to.UserId)?.Position ?? 0,
                 "presidentName" => Cards.NameOf(Friends.ForCard(to.People, PresidentOf(club)), to),
-                "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && Friends.ForCard(to.People, member.UserId).IsUp),
+                "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && to.People.IsUp(member.UserId)),
                 _ => null
             };
             if (value != null)

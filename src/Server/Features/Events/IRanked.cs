@@ -19,7 +19,7 @@ internal interface IRanked
 
 internal static class Ranked
 {
-    private const int c_Few = 10, c_Out = -1, c_Shown = 100, c_Minute = 60;
+    private const int c_Few = 10, c_Out = -1, c_Shown = 100, c_Remembered = 600;
 
     private static readonly ConditionalWeakTable<People, MemoryCache> s_Saved = [];
 
@@ -31,17 +31,18 @@ internal static class Ranked
 
     /// <summary>All scores as last saved. They are read before a player's turn, with the cards of the first, because it takes long if many compete.</summary>
     /// <param name="key">Tells the list from all others.</param>
-    public static Dictionary<int, int> SavedScores(this IRanked list, People people, string key, Func<Player, int?> score) => s_Saved
-        .GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions())).GetOrCreate((key, people.Releases), entry =>
+    public static Dictionary<int, int> SavedScores(this IRanked list, People people, string key, Func<Player, int?> score)
+    {
+        var (saved, first) = s_Saved.GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions())).GetOrCreate((key, people.Releases), entry =>
         {
-            entry.SetAbsoluteExpiration(TimeSpan.FromSeconds(c_Minute));
-            var saved = list.Players.Where(id => !list.Scores.ContainsKey(id)).Distinct().ToDictionary(static id => id, id => score(people.Read(id)) ?? c_Out);
-            foreach (var (first, _) in saved.Concat(list.Scores).OrderByDescending(static each => each.Value).Take(c_Shown))
-            {
-                Friends.SketchOf(people, first);
-            }
-            return saved;
-        })!;
+            entry.SetAbsoluteExpiration(TimeSpan.FromSeconds(c_Remembered));
+            var scores = list.Players.Where(id => !list.Scores.ContainsKey(id)).Distinct().ToDictionary(static id => id, id => score(people.Read(id)) ?? c_Out);
+            return (scores, scores.Concat(list.Scores).OrderByDescending(static each => each.Value).Take(c_Shown).Select(static each => each.Key).ToArray());
+        });
+        // Cards are remembered for a time of their own, which may end before that of the scores.
+        Array.ForEach(first, id => Friends.SketchOf(people, id));
+        return saved;
+    }
 
     /// <summary>Sends prizes to a few players, after all scores are taken down, which are a few at a time as well. Returns whether some are left.</summary>
     /// <param name="score">A player's score; null for somebody who doesn't take part any more.</param>

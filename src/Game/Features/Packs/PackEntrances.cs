@@ -1,5 +1,3 @@
-using Activity;
-
 namespace Vantry.Game;
 
 /// <summary>The entrances of packs that are offered for a limited time, on the right.</summary>
@@ -51,8 +49,7 @@ public sealed class PackEntrances : HudPart
     {
         foreach (var info in TimeLimitPackMgr.Instance.TimeLimitPackInfos)
         {
-            bool isOpen = TimeLimitPackMgr.Instance.PackIsOpen(info.ActivityId) && info.EndAt >= TimeUtility.GetClientEpochTimestamp();
-            if (isOpen && info.TlpPackList.Any(IsForSale))
+            if (TimeLimitPackMgr.Instance.PackIsOpen(info.ActivityId))
             {
                 var param = new TimeLimitPackFormParam(info.ActivityId);
                 OpenPack(shown, GameFunctionType.TimeLimitPack, info.TlpEntranceStyle, info.EndAt, () => GameEntry.UI.OpenUIForm(UIFormId.TimeLimitPackForm, param));
@@ -72,10 +69,6 @@ public sealed class PackEntrances : HudPart
     private static bool IsForSaleHere(TriggerPackInfo pack) =>
         (pack.CloseTime < 1 || TimeUtility.GetClientEpochTimestamp() <= pack.CloseTime)
         && (pack.DRTriggerPackInfo.MapType is not { } map || map == MapMgr.Instance.MapDef?.MapType);
-
-    private static bool IsForSale(TIME_LIMIT_PACK_LIST pack) =>
-        GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(pack.Id) is { } product
-        && (product.BuyLimit < 1 || pack.BuyCount < product.BuyLimit);
 
     // Packs are in the same list as their function on the island.
     private void OpenPack(

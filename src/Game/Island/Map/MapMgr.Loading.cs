@@ -78,8 +78,8 @@ public partial class MapMgr
         }
     }
 
-    /// <summary>Whether a message is about the items on the board.</summary>
-    public static bool IsOfBoard(int protoId) => protoId / 10000 is 1002 or 1003 or 1007;
+    /// <summary>Whether a message changes the items on the board. Reading them doesn't.</summary>
+    public static bool IsOfBoard(int protoId) => protoId / 10000 is 1002 or 1003 or 1007 && protoId is not (ProtoDef.MERGE_MAP_INFO or ProtoDef.HOME_MAP_INFO);
 
     /// <summary>Sets what the tutorial does each time the data of a map is complete.</summary>
     public void AddNewUserGuideCheck(Action action) => m_WaitMapDataLoadCompleteNotifyNewUserGuideAction = action;

@@ -25,7 +25,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 
     public override void Init()
     {
-        GameEntry.WebSocket.Sent += id => m_Changes += IsOfBoard(id) && id != ProtoDef.MERGE_MAP_INFO ? 1 : 0;
+        GameEntry.WebSocket.Sent += id => m_Changes += IsOfBoard(id) ? 1 : 0;
         // These messages are handled even between two maps, because a late answer may still bring gains.
         ItemMgr.Instance.AddSocketProtoListener();
         BubbleMgr.Instance.AddSocketProtoListener();

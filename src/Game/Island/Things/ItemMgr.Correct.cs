@@ -45,7 +45,7 @@ public partial class ItemMgr
     private static void OnRefused()
     {
         // A map that is refused is asked for again by itself.
-        if (MapMgr.IsOfBoard(Request.Next) && Request.Next is not (ProtoDef.MERGE_MAP_INFO or ProtoDef.HOME_MAP_INFO))
+        if (MapMgr.IsOfBoard(Request.Next))
         {
             MapMgr.Instance.ReloadMap();
         }

@@ -112,6 +112,27 @@ public sealed class LinkTest : PlayTest
     }
 
     [Fact]
+    public void What_has_to_be_repeated_is_though_another_request_like_it_was_refused()
+    {
+        Enter();
+        using var proxy = ConnectThroughProxy();
+        var scope = new Scope();
+        List<string> ended = [];
+        proxy.GarblesNextRequest = true;
+        scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => ended.Add("first"), () =>
+        {
+            // The connection breaks before the next answer.
+            ended.Add("refused");
+            GameEntry.WebSocket.ChangeConnected(false);
+        }, ProtoCheckType.Retry);
+        scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => ended.Add("second"), check: ProtoCheckType.Retry);
+        Hand.WaitFor("the refusal", () => ended.Count > 0);
+        GameEntry.WebSocket.OnConnected();
+        Hand.WaitFor("the second answer", () => ended.Count == 2);
+        Assert.Equal(["refused", "second"], ended);
+    }
+
+    [Fact]
     public void Item_operations_leave_one_at_a_time()
     {
         Enter();

@@ -32,6 +32,9 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
     public bool RemoveCheckData(int protoId) => _protoQueue.RemoveAll(data => data.ProtoId == protoId
         && !(data.ProtoType == ProtoCheckType.Retry && Request.IsLater(protoId, data.CheckData))) > 0;
 
+    /// <summary>Ends the watch over a single request.</summary>
+    public void Forget(IMessage message) => _protoQueue.RemoveAll(data => ReferenceEquals(data.CheckData, message));
+
     public void ClearAllProtos() => _protoQueue.Clear();
 
     /// <summary>Handles at most one overdue request in each frame, the oldest one.</summary>

@@ -87,7 +87,7 @@ public sealed class Request : Owned
         End();
         if (m_IsRepeated)
         {
-            CheckProtosManager.Instance.RemoveCheckData(MessageTypes.IdOf(m_Message.GetType()));
+            CheckProtosManager.Instance.Forget(m_Message);
         }
         if (m_OnFailed != null)
         {

@@ -210,7 +210,7 @@ public sealed class BadConnectionTest : PlayTest
             player.Did(Condition.DayLogin);
             player.Did(Condition.Match, c_Shell, 300);
             player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250001, Count = 99 };
-            player[CurrencyType.GoalPlanPoints1] = Vantry.Server.World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
+            player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
             player[CurrencyType.MainPlotCoin] = 1000;
         });
         using var proxy = ConnectThroughProxy();

@@ -27,7 +27,7 @@ public abstract class PlayTest : IDisposable
         Input.Reset();
         Screen.Resize(750, 1334);
         Log.Written += Listen;
-        Vantry.Server.World.Arrives = player =>
+        World.Arrives = player =>
         {
             if (!HasElves)
             {
@@ -66,7 +66,7 @@ public abstract class PlayTest : IDisposable
     {
         Log.Written -= Listen;
         string? fault = WrongPurse() ?? ChangedByLogin();
-        Vantry.Server.World.Arrives = static _ => { };
+        World.Arrives = static _ => { };
         m_Loop?.End();
         Game.Dispose();
         Log.ToFile(null);
@@ -130,7 +130,7 @@ public abstract class PlayTest : IDisposable
             {
                 Compare($"{type}", UserDataManager.Instance.GetCurrencyOrProps((int)type), type == Vantry.Config.CurrencyType.Power ? Vantry.Server.Purses.PowerOf(player) : player[type]);
             }
-            foreach (var good in Vantry.Server.World.Tables.DTHomeItemDef.DataList)
+            foreach (var good in World.Tables.DTHomeItemDef.DataList)
             {
                 Compare($"{good.ID}", GameResourceMgr.GetResourceNum(good.ID), player.Of<Vantry.Server.HomeData>().Goods.GetValueOrDefault(good.ID));
             }
@@ -160,7 +160,7 @@ public abstract class PlayTest : IDisposable
             Directory.CreateSymbolicLink(files, s_Fetched);
         }
         m_Loop = Game.Start(serverUrl);
-        m_StartedAt = Vantry.Server.World.Now;
+        m_StartedAt = World.Now;
         Hand = new Hand(m_Loop);
     }
 

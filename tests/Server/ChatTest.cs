@@ -160,7 +160,7 @@ public sealed class ChatTest : TownTest
         // There is a daily limit for requests, and a card can't be used on the next day.
         await Act(one, static player => player.Of<ChatterData>().Asked = World.Tables.DTGlobalConstant.Data.DailyApplyTimes);
         Assert.NotEqual(0, (await one.Ask<S_CHAT_HELP>(ask)).Error);
-        World.Ahead = 86400;
+        World.Ahead = World.Day;
         Assert.Equal(0, await AskedToday());
         Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(ask)).Error);
         Assert.Equal(HelpStatus.Over, ChatCards.Read<ChatData_ItemHelp>((await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList.Single(line => line.Message == asked.IndexKey).Message2)!.status);
@@ -183,11 +183,11 @@ public sealed class ChatTest : TownTest
             soon.Clear();
             soon.AddRange(new[] { 8, 25 }.Select((hours, i) => new ChatLineData
             {
-                Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ItemHelp, Message = key, UserId = warm + i, Time = World.Now + hours * 3600 }
+                Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ItemHelp, Message = key, UserId = warm + i, Time = World.Now + hours * World.Hour }
             }));
             return true;
         });
-        World.Ahead = 32 * 3600;
+        World.Ahead = 32 * World.Hour;
         var card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.Single(static chat => chat.FriendUserId == warm).MessageList.Single(line => line.Message == key);
         var request = ChatCards.Read<ChatData_ItemHelp>(card.Message2)!;
         Assert.Equal((5, HelpStatus.Over, warm), (request.installedNum, request.status, request.donation.Single().donationUserId));
@@ -203,7 +203,7 @@ public sealed class ChatTest : TownTest
         CHAT_MESSAGE? card = null;
         for (int hour = 0; hour < 24 * 30 && card == null; hour++)
         {
-            World.Ahead += 3600;
+            World.Ahead += World.Hour;
             card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.SelectMany(static chat => chat.MessageList)
                 .FirstOrDefault(static line => line.Type == (int)ClubMessageType.ItemHelp);
         }
@@ -256,7 +256,7 @@ public sealed class ChatTest : TownTest
         Task<int> Waterings() => Act(one, static player => player.Of<TreeData>().Waterings);
         int before = await Waterings();
         Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Club })).Error);
-        World.Ahead = 86400;
+        World.Ahead = World.Day;
         try
         {
             await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY());
@@ -296,7 +296,7 @@ public sealed class ChatTest : TownTest
         // The same holds for cards to friends, and a clock that is set back silences nobody.
         Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Friend, FriendUserId = two.UserId })).Error);
         Assert.Equal(0, (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Please" })).Error);
-        World.Ahead = -3600;
+        World.Ahead = -World.Hour;
         Assert.True(await Speaks());
         // An older version wrote the data of a card into an invitation.
         await Act(two, player =>

@@ -89,7 +89,7 @@ public sealed class ElvesTest : PlayerTest
         var wake = new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = home.ItemId };
         Assert.Empty(Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs);
         // If the clock was set back, elves don't sleep any longer.
-        home.StartSleepTime += 86400;
+        home.StartSleepTime += World.Day;
         Assert.Empty(Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs);
         home.StartSleepTime -= 300;
         Assert.Equal([First.ElfId], Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs.Select(static elf => elf.ElfId));

@@ -155,7 +155,7 @@ public sealed class ForgeryTest : PlayerTest
     public void A_clock_that_was_ahead_costs_no_day()
     {
         var pond = m_Player.Island.Create(c_Pond, new COORD { X = -12, Y = 10 });
-        (pond.CanClickCount, pond.LastClickTime) = (0, (uint)World.Now + 86400);
+        (pond.CanClickCount, pond.LastClickTime) = (0, (uint)World.Now + World.Day);
         Ask(new C_MERGE_MAP_INFO());
         // After one period the item gives something again.
         pond.LastClickTime -= (uint)World.ItemOf(c_Pond).TapRechargeCD;

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Friendship trees, and the closeness of friends.</summary>
 public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output) : TownTest
 {
-    private const int c_Day = 86400, c_Keepsake = 260001;
+    private const int c_Keepsake = 260001;
 
     [Fact]
     public async Task Two_players_water_write_and_give()
@@ -125,7 +125,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         Assert.NotEqual(0, (await Claim(3)).Error);
         Assert.True((await Claim(2)).Reply!.Resource.CalculateSize() > 0);
         Assert.NotEqual(0, (await Claim(2)).Error);
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         await Have(one, c_Keepsake, 9);
         // A higher level of closeness allows one more gift.
         Assert.NotEqual(0, (await Give(7)).Error);
@@ -136,9 +136,9 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
     public async Task Those_who_come_from_different_days_water_a_tree_no_more_than_others()
     {
         TestPlayer[] both = [await Enter("one", "Ada"), await Enter("two", "Ben")];
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         await Act(both[0], static player => player.Today);
-        World.Ahead -= c_Day;
+        World.Ahead -= World.Day;
         int waterings = 0;
         for (int i = 0; i < 10; i++)
         {
@@ -157,7 +157,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         int came = 0;
         for (int day = 0; day < 5; day++)
         {
-            World.Ahead += c_Day;
+            World.Ahead += World.Day;
             World.Ahead += Neighbours.NextUp(warm, World.Now) - World.Now;
             int before = await WateringsOf(one);
             await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Friend, FriendUserId = warm });
@@ -191,7 +191,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
             });
             for (int hour = 0; hour < 24; hour++)
             {
-                World.Ahead += 3600;
+                World.Ahead += World.Hour;
                 await one.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST());
             }
             await Have(one, 0, 0, level);

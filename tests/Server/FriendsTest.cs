@@ -304,7 +304,7 @@ public sealed class FriendsTest : IAsyncLifetime
         // Some weather brings no drifting things.
         for (int hours = 0; before == 0; hours += 6)
         {
-            World.Ahead = hours * 3600;
+            World.Ahead = hours * World.Hour;
             before = (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages.Count;
         }
         Assert.Equal(World.Tables.DTGlobalConstant.Data.FriendsFlotageCount, before);
@@ -343,7 +343,7 @@ public sealed class FriendsTest : IAsyncLifetime
             });
             Assert.Equal(left, await Drifting());
         }
-        World.Ahead += 86400;
+        World.Ahead += World.Day;
         Assert.Equal(3, await Drifting());
     }
 

@@ -67,7 +67,7 @@ public sealed class GameServerTest : IAsyncLifetime
     public async Task Whoever_logs_in_before_and_after_midnight_was_there_on_two_days()
     {
         // In Greenwich it is the same day.
-        const int evening = 6 * 3600, night = 8 * 3600;
+        const int evening = 6 * World.Hour, night = 8 * World.Hour;
         TestTime.MoveTo("Asia/Shanghai");
         try
         {
@@ -115,7 +115,7 @@ public sealed class GameServerTest : IAsyncLifetime
         codes = await Task.WhenAll(Enumerable.Range(0, flood).Select(i => Begin($"site{i}", $"2001:db8:7:{i:x}::1")));
         Assert.InRange(codes.Count(static code => code == 200), 1, flood / 2);
         // Nor does a clock that is set back close the door.
-        World.Ahead = -2 * 86400;
+        World.Ahead = -2 * World.Day;
         Assert.Equal(200, await Begin("early", "192.0.2.7"));
         World.Ahead = 0;
 

@@ -138,7 +138,7 @@ public sealed class HousesTest : PlayerTest
     [Fact]
     public void Who_sets_the_clock_back_waits_no_longer_than_anybody()
     {
-        const int year = 365 * 86400, area = 101;
+        const int year = 365 * World.Day, area = 101;
         int later = World.Now + year;
         WorkshopData patch = new() { Batches = { new BatchData { Key = 1, ConfigId = c_Radish, StartAt = later, Seconds = 60 }, new BatchData { Key = 2, ConfigId = c_Radish, StartAt = later + 60, Seconds = 60 } } };
         m_Player.Of<ProductionData>().Workshops[c_Patch] = patch;

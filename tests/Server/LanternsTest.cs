@@ -7,7 +7,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Wishing lanterns, from the release until the reward.</summary>
 public sealed class LanternsTest : TownTest
 {
-    private const int c_Day = 86400, c_Kind = 580001;
+    private const int c_Kind = 580001;
 
     [Fact]
     public async Task One_lantern_a_night_flies_for_a_day_and_pays_once()
@@ -62,7 +62,7 @@ public sealed class LanternsTest : TownTest
 
         var reward = new C_FESTIVE_LANTERN_SETTLEMENT_REWARD { ReleaseId = id };
         Assert.NotEqual(0, (await owner.Ask<S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(reward)).Error);
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         var record = (await owner.Ask<S_FESTIVE_LANTERN_RECORD>(new C_FESTIVE_LANTERN_RECORD())).Reply!.ExileRecordInfo.Single();
         // Neighbours have looked at the lantern too.
         Assert.True(record is { Status: LanternRules.Landed, LikeNum: > 10, TaleNum: > 5 } && record.SeenNum >= record.LikeNum);
@@ -103,7 +103,7 @@ public sealed class LanternsTest : TownTest
             player.Of<LanternsData>().Lanterns[0].Looks.AddRange(Enumerable.Range(1, Most).Select(static id => new LookData { UserId = id, At = World.Now, BlessedAt = World.Now }));
             return true;
         });
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         for (int i = 0; i < both.Length; i++)
         {
             int before = await Act(both[i], static player => player[CurrencyType.Bless]);

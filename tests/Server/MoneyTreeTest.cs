@@ -49,7 +49,7 @@ public sealed class MoneyTreeTest : PlayerTest
     public void Shaking_all_the_time_brings_no_more_than_waiting()
     {
         int copper = m_Player[CurrencyType.CopperCoin];
-        for (int second = 0; second < 3600; second += 10)
+        for (int second = 0; second < World.Hour; second += 10)
         {
             Pass(10);
             try

@@ -89,7 +89,7 @@ public sealed class OperatorTest : IAsyncLifetime
         Assert.Contains("banned, muted", state, StringComparison.Ordinal);
         using var back = await Enter("rude");
         Assert.Equal(2, (await Penalty(back)).Type);
-        World.Ahead = (first == "ban" ? 3 : 2) * 86400;
+        World.Ahead = (first == "ban" ? 3 : 2) * World.Day;
         Assert.Equal(first == "mute" ? 1 : 0, await m_Server.People.Act(rude.UserId, static player => Penalties.Is(player, Penalties.Banned) ? 2 : Penalties.Is(player, Penalties.Muted) ? 1 : 0));
         World.Ahead = 0;
         Assert.EndsWith("plays", await m_Server.Order($"free {rude.UserId}"), StringComparison.Ordinal);

@@ -56,7 +56,7 @@ public sealed class StallsTest() : PlayerTest(12)
         m_Player[CurrencyType.Gold] = 100;
         Ask(Buy(c_Egg));
         Later(14400, () => Assert.True(Info.DiscountShopRefreshAt > World.Now + 14000));
-        Later(86400, () => Assert.Equal(60, Shelves[c_Egg].Price));
+        Later(World.Day, () => Assert.Equal(60, Shelves[c_Egg].Price));
     }
 
     [Fact]
@@ -160,7 +160,7 @@ public sealed class StallsTest() : PlayerTest(12)
         m_Player[(CurrencyType)25] = 1000;
         Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = 20101, Quantity = 1 });
         // The limit is reset after four weeks.
-        Later(28 * 86400, () => Ask(buy));
+        Later(28 * World.Day, () => Ask(buy));
     }
 
     [Fact]

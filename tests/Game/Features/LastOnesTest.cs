@@ -18,7 +18,7 @@ public sealed class LastOnesTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 4);
-            var (limits, nobody) = (Vantry.Server.World.Tables.DTGlobalConstant.Data, new CommonMap.RESOURCE());
+            var (limits, nobody) = (World.Tables.DTGlobalConstant.Data, new CommonMap.RESOURCE());
             player.Of<HomeData>().Goods.Clear();
             player[CurrencyType.TrainTicket] = limits.DailyTrainTicketTimes;
             var trains = Trains.Of(player);

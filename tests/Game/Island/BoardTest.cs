@@ -310,7 +310,7 @@ public sealed class BoardTest : PlayTest
         {
             var pot = player.Island.Create(c_Pot, new CommonMap.COORD { X = -13, Y = 12 });
             pot.ItemConfigId = c_Shell;
-            pot.ExpireTime = (uint)(Vantry.Server.World.Now + secondsLeft);
+            pot.ExpireTime = (uint)(World.Now + secondsLeft);
         });
         if (On(-13, 12) is { } copy)
         {

@@ -218,7 +218,7 @@ public sealed class OverMapTest : PlayTest
         {
             player.Data.Level = 15;
             // The home of the elves stays.
-            foreach (var item in player.Island.Items.Where(static item => !Vantry.Server.World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
+            foreach (var item in player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
             {
                 player.Island.Remove(item);
             }

@@ -29,7 +29,7 @@ public sealed class TapsTest : PlayTest
             {
                 var item = player.Island.Create(kind, new COORD { X = land.X, Y = land.Y });
                 item.ItemConfigId = kind switch { c_Plot => c_Home, c_Jar => c_Shell, _ => item.ItemConfigId };
-                item.ExpireTime = kind == c_Jar ? (uint)Vantry.Server.World.Now + 3600 : item.ExpireTime;
+                item.ExpireTime = kind == c_Jar ? (uint)World.Now + World.Hour : item.ExpireTime;
                 item.OverflowCurrencyQuantity = kind == c_Spilled ? 70 : 0;
             }
         });

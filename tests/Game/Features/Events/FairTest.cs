@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The fair by hand: pages that are left too early, and events that begin and end while it is open.</summary>
 public sealed class FairTest : PlayTest
 {
-    private static int FreeChests => Vantry.Server.World.Tables.DTGlobalConstant.Data.AFKChestAdsCount;
+    private static int FreeChests => World.Tables.DTGlobalConstant.Data.AFKChestAdsCount;
 
     [Fact]
     public void Whoever_leaves_while_a_chest_opens_has_what_was_in_it_and_finds_everything_in_its_place()
@@ -17,7 +17,7 @@ public sealed class FairTest : PlayTest
             player.Data.Level = Levels.Of(GameFunctionType.AFKChest);
             var chests = player.Of<TideChestsData>();
             // One more is free today.
-            (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, Vantry.Server.World.Now - 9000, Tasks.Today, FreeChests - 1);
+            (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, World.Now - 9000, Tasks.Today, FreeChests - 1);
         });
         Open(GameFunctionType.AFKChest);
         Hand.Get(Texts.Get("UI/Overview/MagnetTips1", 1, FreeChests));
@@ -119,9 +119,9 @@ public sealed class FairTest : PlayTest
     public void On_monday_the_old_week_folds_up_and_the_new_one_opens_while_somebody_looks()
     {
         EnterAfter(static player => player.Data.Level = 40);
-        const int week = 7 * 86400;
+        const int week = 7 * World.Day;
         int monday = Calendar.Of(GameFunctionType.ThemedEventGame)!.Start;
-        if (monday < Vantry.Server.World.Now + 3600)
+        if (monday < World.Now + World.Hour)
         {
             monday += 4 * week;
         }

@@ -74,7 +74,7 @@ public sealed class HutTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 1);
-            player.Of<MoneyTreeData>().Since -= 4 * 3600;
+            player.Of<MoneyTreeData>().Since -= 4 * World.Hour;
         });
         Hand.GoTo(Map.Cloudrow);
         // Of 20 an hour, and what the elf there adds.

@@ -26,7 +26,7 @@ public sealed class RestaurantRoadTest : PlayTest
             Vantry.Server.Restaurant.Of(player).ServedToday = 3;
             // Nobody else speaks.
             player.Data.Elfs.Clear();
-            Vantry.Server.World.Tables.DTElfConfig.DataList.ForEach(row => ElfFriends.Meet(player, row, false));
+            World.Tables.DTElfConfig.DataList.ForEach(row => ElfFriends.Meet(player, row, false));
         });
         Hand.GoTo(Map.Cloudrow);
         Hand.WaitFor("the guests", static () => new[] { 1, 2 }.All(static table => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.IsSeated == true));
@@ -162,7 +162,7 @@ public sealed class RestaurantRoadTest : PlayTest
         {
             Furnished.Street(player, 3);
             var tide = player.Of<GuestTideData>();
-            (tide.Day, tide.EndAt, tide.TriggeredAt, tide.Served, tide.Copper) = (Tasks.Today - 1, World.Now - 9, World.Now - 86400, 3, 100);
+            (tide.Day, tide.EndAt, tide.TriggeredAt, tide.Served, tide.Copper) = (Tasks.Today - 1, World.Now - 9, World.Now - World.Day, 3, 100);
             tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
         });
         Hand.Get(nameof(GuestTideSettlementForm));
@@ -182,7 +182,7 @@ public sealed class RestaurantRoadTest : PlayTest
         {
             Furnished.Street(player, 3);
             var tide = player.Of<GuestTideData>();
-            (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, Vantry.Server.World.Now, Vantry.Server.World.Now + 5);
+            (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, World.Now, World.Now + 5);
             tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
             Vantry.Server.Restaurant.Of(player).ServedToday = 10;
         });
@@ -299,7 +299,7 @@ public sealed class RestaurantRoadTest : PlayTest
         {
             Furnished.Street(player, 3);
             player[CurrencyType.FeastTicket] = 1;
-            foreach (var row in Vantry.Server.World.Tables.DTCookbook.DataList)
+            foreach (var row in World.Tables.DTCookbook.DataList)
             {
                 player.Give(row.FoodID, 20, new CommonMap.RESOURCE());
             }

@@ -51,8 +51,8 @@ public sealed class DrawsTest : PlayTest
         Start();
         Hand.Tap("BtnShare");
         Hand.Tap(Texts.Get("UI/Share/Keep"));
-        Hand.Get($"{news * c_Shown}");
-        Assert.Equal(gold + news * c_Shown, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold));
+        Hand.WaitFor("what each of them brings", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold) == gold + news * c_Shown);
+        Hand.Get("RewardInfoForm");
         Hand.Wait(6);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm) || GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Empty(Errors);

@@ -69,7 +69,7 @@ internal sealed class Album(string name)
     }
 
     private static string Compare(string title, string[] before, string[] after) =>
-        $"{title} shows \"{string.Join(Seen.Gap, after.Except(before))}\" in place of \"{string.Join(Seen.Gap, before.Except(after))}\"";
+        $"{title} shows \"{string.Join(Seen.Gap, Seen.Besides(before, after))}\" in place of \"{string.Join(Seen.Gap, Seen.Besides(after, before))}\"";
 
     private static string Folder([CallerFilePath] string file = "") => Path.GetDirectoryName(file)!;
 }

@@ -124,11 +124,14 @@ internal sealed partial class Clubs : Feature
                 }
             }));
         }
+        // If the town was restored from an older copy, its clubs have had records of their own since.
+        int[] known = data.Clubs.Count > 0 ? player.People.Clubs : [];
         foreach (var club in data.Clubs)
         {
-            Add(player, data, club);
-            if (player.People.Town.Of<ChatsData>().Rooms.Remove(club.Id, out var room))
+            player.People.Town.Of<ChatsData>().Rooms.Remove(club.Id, out var room);
+            if (!known.Contains(club.Id))
             {
+                Add(player, data, club);
                 player.People.Club(club.Id).Of<ChatRoomData>().MergeFrom(room);
             }
         }

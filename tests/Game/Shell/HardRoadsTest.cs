@@ -96,6 +96,14 @@ public sealed class HardRoadsTest : PlayTest
     }
 
     [Fact]
+    public async Task Who_answers_without_a_certificate_isnt_called_silent()
+    {
+        await Game.StartServer();
+        Start("https" + Game.ServerUrl["http".Length..]);
+        Hand.WaitFor("the reason", () => Words("GameEntranceForm").Any(static text => text.Contains("certificate")));
+    }
+
+    [Fact]
     public async Task A_proxy_that_doesnt_pass_on_WebSockets_is_named_until_it_does()
     {
         await Game.StartServer();

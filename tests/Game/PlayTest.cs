@@ -1,4 +1,5 @@
 using Google.Protobuf;
+using Vantry.Config;
 using Vantry.Game;
 using Vantry.Workbench;
 
@@ -330,7 +331,7 @@ public abstract class PlayTest : IDisposable
     protected void EnterWithAnything(Random random)
     {
         Enter();
-        int[] kinds = [200101, 210101, 210801, 310101, 200401, 210201, 210401, 210701];
+        int[] kinds = [200101, 210101, ThingId.SandBucket, 310101, 200401, 210201, 210401, 210701];
         EnterWith(TileMgr.Instance.LivingTiles.Where(_ => random.Next(4) > 0).Select(tile => (kinds[random.Next(kinds.Length)], tile.X, tile.Y)).ToArray());
     }
 

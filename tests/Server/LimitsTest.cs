@@ -20,7 +20,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Daily limits: a large number in one request doesn't get around them, nor does setting the clock, and they are reset on the next day.</summary>
 public sealed partial class LimitsTest : TownTest
 {
-    private const int c_Friend = 900001, c_Other = 900002, c_Kettles = 1001, c_Most = 300, c_Carrot = 701001, c_Thing = 260001, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000, c_Rich = 1_000_000;
+    private const int c_Friend = 900001, c_Other = 900002, c_Kettles = 1001, c_Most = 300, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000, c_Rich = 1_000_000;
 
     // Where the clock is set, and whether limits are reset then. After eight weeks the same events are on.
     private static readonly (int Day, string When, bool IsNew)[] s_Days =
@@ -41,8 +41,8 @@ public sealed partial class LimitsTest : TownTest
         ["a slip is hung into a tree"] = (static _ => 5, static _ => new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = c_Friend, ExpressionId = 1, Content = "Hello" }),
         ["a friend is given something"] = (static _ => Constants.GiftTimesLimit + Closest.GiveGiftAdd, static player =>
         {
-            Pack(player, c_Thing);
-            return new C_FRIEND_GIFT { FriendUserId = c_Friend, Type = GiftRules.Own, ItemList = { new FRIEND_GIFT_ITEM { ItemConfigId = c_Thing, Quantity = 1 } } };
+            Pack(player, ThingId.SmallThanks);
+            return new C_FRIEND_GIFT { FriendUserId = c_Friend, Type = GiftRules.Own, ItemList = { new FRIEND_GIFT_ITEM { ItemConfigId = ThingId.SmallThanks, Quantity = 1 } } };
         }),
         ["an elf is given something"] = (static player => Constants.GiftTimesLimit + Rights.Of(player, RightsType.AddGiftCount), static player =>
         {
@@ -50,7 +50,7 @@ public sealed partial class LimitsTest : TownTest
             Pack(player, gift);
             return new C_ELF_SPECIES_GIVE_GIFT { KeyChain = player.Of<ElvesData>().Species.Keys.Min(), ItemConfigId = gift };
         }),
-        ["a friend is asked for carrots"] = (static _ => Constants.DailyApplyTimes, static _ => new C_CHAT_HELP { ApplyType = ChatRules.Things, Type = ChatRules.Friend, FriendUserId = c_Friend, ItemId = c_Carrot }),
+        ["a friend is asked for carrots"] = (static _ => Constants.DailyApplyTimes, static _ => new C_CHAT_HELP { ApplyType = ChatRules.Things, Type = ChatRules.Friend, FriendUserId = c_Friend, ItemId = HomeItemId.Carrot }),
         ["a lantern is let go"] = (One, static player =>
         {
             int kind = World.Tables.DTGlobalConstant.Data.DefaultLantern;

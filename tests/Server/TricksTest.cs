@@ -14,7 +14,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Tricks of players who try to gain by repeating or combining requests. They must not gain, and others must not lose.</summary>
 public sealed class TricksTest : TownTest
 {
-    private const int c_Carrot = 701001, c_Swing = 250201, c_Row = 13, c_Level = 40, c_Many = 300, c_Other = 900002, c_ClawCoin = 40, c_Kettles = 1001, c_Egg = 201;
+    private const int c_Swing = 250201, c_Row = 13, c_Level = 40, c_Many = 300, c_Other = 900002, c_ClawCoin = 40, c_Kettles = 1001, c_Egg = 201;
     private const string c_Child = "110105201501010025", c_Grandmother = "110105194901010021";
 
     // For each trick, what the player has afterwards.
@@ -290,14 +290,14 @@ public sealed class TricksTest : TownTest
 
     private static string Call(Player who, Player friend)
     {
-        who.Of<HomeData>().Goods[c_Carrot] = 0;
-        return ((S_CHAT_HELP)Ask(who, new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = c_Carrot, Type = ChatRules.Friend, FriendUserId = friend.UserId })).IndexKey;
+        who.Of<HomeData>().Goods[HomeItemId.Carrot] = 0;
+        return ((S_CHAT_HELP)Ask(who, new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = HomeItemId.Carrot, Type = ChatRules.Friend, FriendUserId = friend.UserId })).IndexKey;
     }
 
     private static string Help(Player player, Player friend, string? card = null)
     {
         card ??= Call(friend, player);
-        player.Of<HomeData>().Goods[c_Carrot] = 50;
+        player.Of<HomeData>().Goods[HomeItemId.Carrot] = 50;
         Count(5, () => Ask(player, new C_CHAT_HELP_ITEM_LADING { IndexKey = card, Type = ChatRules.Friend, FriendUserId = friend.UserId }));
         return $"{player[CurrencyType.DonateCoin]} ribbons";
     }

@@ -30,7 +30,7 @@ public sealed class StoreTest : PlayTest
         Hand.Wait(1);
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.WaitFor("today's price", static () => Vantry.Workbench.Hand.Find("120") == null);
-        Assert.Equal(2, ItemMgr.Instance.ItemDic.Values.Count(static item => item.Info.DefId == 400500));
+        Assert.Equal(2, ItemMgr.Instance.ItemDic.Values.Count(static item => item.Info.DefId == ThingId.PetalpipEgg));
         Assert.Empty(Errors);
     }
 

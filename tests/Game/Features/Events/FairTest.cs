@@ -102,17 +102,16 @@ public sealed class FairTest : PlayTest
     [Fact]
     public void Whoever_lets_go_of_the_third_lantern_can_make_another_kind()
     {
-        const int First = 580001, Second = 580002;
         EnterAfter(static player =>
         {
             player.Data.Level = 30;
             player.Of<LanternsData>().Released = 2;
-            player.Of<LanternsData>().Made.Add(First);
+            player.Of<LanternsData>().Made.Add(ThingId.RoundLantern);
         });
-        Hand.WaitFor("lanterns", static () => LanternManager.Instance.LanternMadeIDList.Contains(First));
-        Assert.DoesNotContain(Second, LanternManager.Instance.LanternUnlockIDList);
-        LanternManager.Instance.C_FESTIVE_LANTERN_EXILE(First, "A chair", static () => { });
-        Hand.WaitFor("another kind", static () => LanternManager.Instance.LanternUnlockIDList.Contains(Second));
+        Hand.WaitFor("lanterns", static () => LanternManager.Instance.LanternMadeIDList.Contains(ThingId.RoundLantern));
+        Assert.DoesNotContain(ThingId.PumpkinLantern, LanternManager.Instance.LanternUnlockIDList);
+        LanternManager.Instance.C_FESTIVE_LANTERN_EXILE(ThingId.RoundLantern, "A chair", static () => { });
+        Hand.WaitFor("another kind", static () => LanternManager.Instance.LanternUnlockIDList.Contains(ThingId.PumpkinLantern));
     }
 
     [Fact]

@@ -9,13 +9,11 @@ namespace Vantry.Tests.Game;
 /// <summary>A guest of the restaurant, from the tap on it to the copper in the purse.</summary>
 public sealed class RestaurantRoadTest : PlayTest
 {
-    private const int c_Restaurant = 600003, c_Patch = 600009;
-
     protected override bool HasElves => true;
     protected override bool IsLookedAtAgain => true;
 
     private static GuestTideMgr Tide => GuestTideMgr.Instance;
-    private static RestaurantBuildItemCtrl Restaurant => BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(c_Restaurant)!;
+    private static RestaurantBuildItemCtrl Restaurant => BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(HouseId.Restaurant)!;
 
     [Fact]
     public void A_guest_is_tapped_served_and_pays_and_the_table_waits_for_the_next()
@@ -141,7 +139,7 @@ public sealed class RestaurantRoadTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 3);
-            var house = House.All(player).Single(static each => each.Row.BuildID == c_Restaurant);
+            var house = House.All(player).Single(static each => each.Row.BuildID == HouseId.Restaurant);
             (house.Item.Location, house.Data.Level) = (HomeRules.Repairing, 1);
         });
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[firstGuest]);
@@ -262,8 +260,8 @@ public sealed class RestaurantRoadTest : PlayTest
         });
         Restaurant.SubmitOrder(1, null);
         Hand.Get(nameof(GuestTideForm));
-        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
-        int level = patch.BuildInfo.Level + 1, newest = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(c_Patch, level)!.UnlockItem.Single();
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
+        int level = patch.BuildInfo.Level + 1, newest = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(HouseId.Patch, level)!.UnlockItem.Single();
         patch.BuildLevelUp();
         Hand.WaitFor("the next level", () => patch.BuildInfo.Level == level);
         Hand.Get(nameof(BuildCongratulationLevelUpForm));

@@ -307,7 +307,7 @@ public abstract class PlayTest : IDisposable
         Hand.Get(form).GetAllBelow(lists);
         List<Button> buttons = [];
         lists.Find(static list => list.Active)!.Cells[row].GetAllBelow(buttons);
-        Hand.TapAt(Hand.PlaceOf(buttons.Find(each => each.Name == button)!));
+        Hand.TryTap(buttons.Find(each => each.Name == button)!);
     }
 
     /// <summary>Taps a button that floats over the map.</summary>

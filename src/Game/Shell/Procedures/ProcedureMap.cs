@@ -48,7 +48,7 @@ public abstract class ProcedureMap : ProcedureBase
             {
                 main.PlaySidebarOutAnima(true);
             }
-            else if (GameEntry.GameEntityMoverManager is { PreviousObject.IsSelectedStatus: true } mover)
+            else if (GameEntry.GameEntityMoverManager is { ActiveObject: null, PreviousObject.IsSelectedStatus: true } mover)
             {
                 mover.DeSelect();
             }

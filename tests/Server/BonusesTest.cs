@@ -3,6 +3,7 @@ using GameExpand;
 using Home;
 using HomeBuild;
 using MergeElf;
+using MergeItem;
 using Vantry.Config;
 using Vantry.Server;
 
@@ -11,7 +12,7 @@ namespace Vantry.Tests.Server;
 /// <summary>What each bonus does for a player. Whatever a new one improves is a row here.</summary>
 public sealed class BonusesTest : PlayerTest
 {
-    private const int c_Level = 10, c_Shell = 210101, c_Home = 220101, c_Many = 99, c_Step = 30, c_Lesson = 1101;
+    private const int c_Level = 10, c_Shell = 210101, c_Home = 220101, c_Bucket = 210801, c_Many = 99, c_Step = 30, c_Lesson = 1101;
     private const float c_Twice = 2, c_Thrice = 3, c_AtOnce = 0, c_Free = 0, c_Soon = 0.1f, c_Roughly = 0.1f;
 
     // What becomes of it with a bonus of 100 percent, or of as much as there was. Times are in seconds.
@@ -36,6 +37,17 @@ public sealed class BonusesTest : PlayerTest
         [AttrType.YaoQianShuProduce] = (c_Twice, static (test, _) => test.Shake(World.Hour)),
         [AttrType.YaoQianShuUpperLimit] = (c_Twice, static (test, _) => test.Shake(c_Many * World.Hour)),
         [AttrType.TechTreeWaitTime] = (c_AtOnce, static (test, _) => test.Study())
+    };
+
+    // What comes back with time: how many seconds one takes, and what uses one up and returns how many are left.
+    private static readonly Dictionary<string, (Func<int> Period, Func<BonusesTest, int> Use)> s_Returning = new()
+    {
+        ["feasts"] = (static () => World.Tables.DTGlobalConstant.Data.FeastNumRecoverCD, static test =>
+        {
+            test.Feast();
+            return test.m_Player.Of<FeastsData>().Left;
+        }),
+        ["what is in a bucket"] = (static () => World.ItemOf(c_Bucket).TapRechargeCD, static test => test.Tap())
     };
 
     // Nothing brings it.
@@ -78,6 +90,27 @@ public sealed class BonusesTest : PlayerTest
     [Fact]
     public void Every_bonus_is_known_here() =>
         Assert.Equal(World.Tables.DTAttributeDef.DataList.Select(static row => row.AttrType).Distinct().Order(), s_Bonuses.Keys.Concat(s_Idle).Order());
+
+    public static TheoryData<string> Returning => [.. s_Returning.Keys];
+
+    [Theory]
+    [MemberData(nameof(Returning))]
+    public void Whoever_uses_up_more_waits_no_longer_for_the_next(string what)
+    {
+        var (period, use) = s_Returning[what];
+        int left = use(this), half = period() / 2;
+        World.Ahead += half;
+        Assert.Equal(left - 1, use(this));
+        World.Ahead += period() - half;
+        Assert.Equal(left - 1, use(this));
+    }
+
+    private int Tap()
+    {
+        var bucket = m_Player.Island.Items.FirstOrDefault(static item => item.ConfigId == c_Bucket) ?? PutDown(c_Bucket);
+        Ask(new C_ITEM_CLICK_GENERATE { X = bucket.Coord.X, Y = bucket.Coord.Y });
+        return (int)bucket.CanClickCount;
+    }
 
     private int FillBag()
     {

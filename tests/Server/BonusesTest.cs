@@ -98,11 +98,13 @@ public sealed class BonusesTest : PlayerTest
     public void Whoever_uses_up_more_waits_no_longer_for_the_next(string what)
     {
         var (period, use) = s_Returning[what];
+        use(this);
         int left = use(this), half = period() / 2;
-        World.Ahead += half;
-        Assert.Equal(left - 1, use(this));
+        // One has come since then, and the next is half there.
+        World.Ahead += period() + half;
+        Assert.Equal(left, use(this));
         World.Ahead += period() - half;
-        Assert.Equal(left - 1, use(this));
+        Assert.Equal(left, use(this));
     }
 
     private int Tap()

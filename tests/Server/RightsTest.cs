@@ -14,7 +14,7 @@ public sealed class RightsTest() : PlayerTest(30)
     private const int c_Shell = 210101, c_Pond = 210801, c_Nest = 211301, c_Home = 220101, c_Pot = 300401, c_Picker = 221001, c_Flower = 330301, c_Petalpip = 1005, c_Merged = 3;
 
     // A tenth less is enough then.
-    private const float c_Nearly = 0.95f;
+    private const float c_Nearly = 0.95f, c_More = 1.045f;
 
     // What each allows. Those to an attribute name it.
     private static readonly Dictionary<(RightsType, int Attribute), Func<RightsTest, bool>> s_Deeds = new()
@@ -116,9 +116,10 @@ public sealed class RightsTest() : PlayerTest(30)
         return IsAnswered(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = c_Petalpip, ItemConfigId = c_Flower });
     }
 
+    // Nearly as much as five percent more.
     private bool Save(CurrencyType type)
     {
-        m_Player[type] = Purses.BaseRoom(m_Player, type);
+        m_Player[type] = (int)(Purses.BaseRoom(m_Player, type) * c_More);
         return !Purses.IsFull(m_Player, type);
     }
 

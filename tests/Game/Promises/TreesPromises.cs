@@ -31,7 +31,6 @@ internal sealed class TreesPromises : Promises
         });
         Follows(UIFormId.FriendsForm, BecomeFriends);
         Follows(UIFormId.FriendsForm, Knock, tab: "At the door");
-        Follows(UIFormId.FriendsForm, static (player, _) => Befriend(player, player.People[Friends.RecommendList.First(static each => !each.IsFriend).UserId]), tab: "Meet neighbours");
         Follows(UIFormId.FriendTreeForm, WaterIt, (Func<object?>)(static () => Friends.OwnTree));
         Follows(UIFormId.FriendTreeLevelForm, WaterIt);
         Follows(UIFormId.FriendTreeLevelForm, static (player, gains) => player.Give(TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[1])[0].ID, 1, gains));

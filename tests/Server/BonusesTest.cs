@@ -12,7 +12,7 @@ namespace Vantry.Tests.Server;
 /// <summary>What each bonus does for a player. Whatever a new one improves is a row here.</summary>
 public sealed class BonusesTest : PlayerTest
 {
-    private const int c_Level = 10, c_Shell = 210101, c_Home = 220101, c_Bucket = 210801, c_Many = 99, c_Step = 30, c_Lesson = 1101;
+    private const int c_Level = 10, c_Shell = 210101, c_Home = 220101, c_Many = 99, c_Step = 30, c_Lesson = 1101;
     private const float c_Twice = 2, c_Thrice = 3, c_AtOnce = 0, c_Free = 0, c_Soon = 0.1f, c_Roughly = 0.1f;
 
     // What becomes of it with a bonus of 100 percent, or of as much as there was. Times are in seconds.
@@ -47,7 +47,7 @@ public sealed class BonusesTest : PlayerTest
             test.Feast();
             return test.m_Player.Of<FeastsData>().Left;
         }),
-        ["what is in a bucket"] = (static () => World.ItemOf(c_Bucket).TapRechargeCD, static test => test.Tap())
+        ["what is in a bucket"] = (static () => World.ItemOf(ThingId.SandBucket).TapRechargeCD, static test => test.Tap())
     };
 
     // Nothing brings it.
@@ -109,7 +109,7 @@ public sealed class BonusesTest : PlayerTest
 
     private int Tap()
     {
-        var bucket = m_Player.Island.Items.FirstOrDefault(static item => item.ConfigId == c_Bucket) ?? PutDown(c_Bucket);
+        var bucket = m_Player.Island.Items.FirstOrDefault(static item => item.ConfigId == ThingId.SandBucket) ?? PutDown(ThingId.SandBucket);
         Ask(new C_ITEM_CLICK_GENERATE { X = bucket.Coord.X, Y = bucket.Coord.Y });
         return (int)bucket.CanClickCount;
     }

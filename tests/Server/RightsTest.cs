@@ -11,7 +11,7 @@ namespace Vantry.Tests.Server;
 /// <summary>The client reckons with the player's rights. The server grants what they allow.</summary>
 public sealed class RightsTest() : PlayerTest(30)
 {
-    private const int c_Shell = 210101, c_Pond = 210801, c_Nest = 211301, c_Home = 220101, c_Pot = 300401, c_Picker = 221001, c_Flower = 330301, c_Petalpip = 1005, c_Merged = 3;
+    private const int c_Shell = 210101, c_Nest = 211301, c_Home = 220101, c_Pot = 300401, c_Picker = 221001, c_Merged = 3;
 
     // A tenth less is enough then.
     private const float c_Nearly = 0.95f, c_More = 1.045f;
@@ -78,8 +78,8 @@ public sealed class RightsTest() : PlayerTest(30)
 
     private bool Tap()
     {
-        var pond = PutDown(c_Pond);
-        (pond.CanClickCount, pond.LastClickTime) = (0, (uint)NearlyAgo(World.ItemOf(c_Pond).TapRechargeCD));
+        var pond = PutDown(ThingId.SandBucket);
+        (pond.CanClickCount, pond.LastClickTime) = (0, (uint)NearlyAgo(World.ItemOf(ThingId.SandBucket).TapRechargeCD));
         return IsAnswered(new C_ITEM_CLICK_GENERATE { X = pond.Coord.X, Y = pond.Coord.Y });
     }
 
@@ -110,10 +110,10 @@ public sealed class RightsTest() : PlayerTest(30)
 
     private bool GiveOneMore()
     {
-        PutDown(c_Flower);
-        m_Player.Of<ElvesData>().Species[c_Petalpip].GiveGiftCount = World.Tables.DTGlobalConstant.Data.GiftTimesLimit;
-        m_Player.Of<ElvesData>().Species[c_Petalpip].RefreshDayAt = Tasks.StartOf(Tasks.Today + 1);
-        return IsAnswered(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = c_Petalpip, ItemConfigId = c_Flower });
+        PutDown(ThingId.Bow);
+        m_Player.Of<ElvesData>().Species[Chain.Petalpip].GiveGiftCount = World.Tables.DTGlobalConstant.Data.GiftTimesLimit;
+        m_Player.Of<ElvesData>().Species[Chain.Petalpip].RefreshDayAt = Tasks.StartOf(Tasks.Today + 1);
+        return IsAnswered(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = Chain.Petalpip, ItemConfigId = ThingId.Bow });
     }
 
     // Nearly as much as five percent more.

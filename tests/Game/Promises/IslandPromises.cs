@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 internal sealed class IslandPromises : Promises
 {
     private const int c_Elf = 100103, c_Horn = 222001, c_RainWhistle = 203, c_LastOfIsland = 14, c_LastOfCloudrow = 108,
-        c_Bucket = 210801, c_Jar = 300401, c_Stone = 210401, c_Box = 230301, c_Card = 230601, c_Spilled = 200191, c_Timer = 241001, c_Full = 10, c_Flowerpot = 300101, c_Chestnut = 210701,
+        c_Jar = 300401, c_Stone = 210401, c_Box = 230301, c_Card = 230601, c_Spilled = 200191, c_Timer = 241001, c_Full = 10, c_Flowerpot = 300101, c_Chestnut = 210701,
         c_Rope = 250201, c_Cloud = 830002, c_Dew = 200403, c_Lantern = 7;
 
     public IslandPromises()
@@ -24,7 +24,7 @@ internal sealed class IslandPromises : Promises
         Follows(UIFormId.WeatherSummonForm, static (player, gains) => player.Give(c_RainWhistle, 1, gains),
             static () => ItemMgr.Instance.ItemDic.Values.OfType<WeatherSummonCtrl>().First());
         Works("a lantern in the wind", static player => Flotages.Add(player, Flotages.Hovering(c_Lantern), World.Hour), Lantern, static () => Lantern() != null);
-        Works(c_Bucket, static bucket => bucket.Info.ClickableNum);
+        Works(ThingId.SandBucket, static bucket => bucket.Info.ClickableNum);
         Works(c_Jar, null, "m_BtnBuy", static (_, jar) => (jar.ItemConfigId, jar.ExpireTime) = (c_Stone, (uint)(World.Now + World.Hour)));
         Works(c_Box, null, "m_BtnBuy");
         Works(c_Card);

@@ -122,7 +122,7 @@ public sealed class PeopleTest : TownTest
         var (one, two) = (await Enter("one"), await Enter("two"));
         await Act(two, static player => player.Data.NickName = "Two");
         var memory = await Act(two, static player => new WeakReference(player));
-        World.Ahead += 3600;
+        World.Ahead += World.Hour;
         // Records are let go of when others are written.
         for (int i = 0; i < 100 && memory.IsAlive; i++)
         {
@@ -151,7 +151,7 @@ public sealed class PeopleTest : TownTest
     [Fact]
     public async Task Whoever_is_lost_is_nobody_to_the_others()
     {
-        const int level = 40, hour = 3600;
+        const int level = 40;
         int[] ids = [];
         foreach (string name in (string[])["ada", "ben", "cleo"])
         {
@@ -186,7 +186,7 @@ public sealed class PeopleTest : TownTest
         Assert.Empty((await heir.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List);
         Assert.Empty((await other.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList);
         Assert.NotEqual(0, (await other.Ask<S_FRIEND_APPLY>(new C_FRIEND_APPLY { FriendUserId = $"{ids[2]}" })).Error);
-        World.Ahead += hour;
+        World.Ahead += World.Hour;
         Assert.Equal(0, (await heir.Ask<User.S_USER_HEARTBEAT>(new User.C_USER_HEARTBEAT())).Error);
         Assert.Empty(await Act(heir, static player => player.PutOff.Keys.Select(static due => due.Name).ToArray()));
         // The number isn't given again.

@@ -239,8 +239,8 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void Go_leads_to_the_spring_that_is_meant_even_if_it_has_run_dry()
     {
-        const int spring = 210401, bucket = 210801, cupped = 251317;
-        EnterWith((spring, -14, 12), (bucket, -12, 10));
+        const int spring = 210401, cupped = 251317;
+        EnterWith((spring, -14, 12), (ThingId.SandBucket, -12, 10));
         for (int left = On(-14, 12)!.Info.ClickableNum; left > 0; left--)
         {
             TapMap(At(-14, 12));

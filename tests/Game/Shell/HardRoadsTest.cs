@@ -140,7 +140,7 @@ public sealed class HardRoadsTest : PlayTest
 
     private static User.S_USER_PENALTY_INFO Penalty(int type, int seconds, int mustRename, int status) => new()
     {
-        Type = type, EndAt = Vantry.Server.World.Now + seconds, ForcedNameChange = mustRename, FirstPopUpStatus = status, PenaltyInstructions = "Because!"
+        Type = type, EndAt = World.Now + seconds, ForcedNameChange = mustRename, FirstPopUpStatus = status, PenaltyInstructions = "Because!"
     };
 
     private static IEnumerable<string> Words(string form)
@@ -184,11 +184,11 @@ public sealed class HardRoadsTest : PlayTest
     public void A_clock_that_was_changed_here_follows_the_server_again()
     {
         Enter();
-        int before = Vantry.Server.World.Ahead;
-        Vantry.Server.World.Ahead += 7200;
+        int before = World.Ahead;
+        World.Ahead += 2 * World.Hour;
         Hand.Wait(8);
-        long difference = Vantry.Server.World.Now - TimeUtility.GetClientEpochTimestamp();
-        Vantry.Server.World.Ahead = before;
+        long difference = World.Now - TimeUtility.GetClientEpochTimestamp();
+        World.Ahead = before;
         Assert.InRange(difference, 0, 3);
     }
 

@@ -143,9 +143,12 @@ public sealed class OperatorTest : IAsyncLifetime
             {
                 await forger.Send([0, 0, 0, unknown]);
             }
-            byte[] garbage = [0, 0, 0, 0, 0x0a, 0xff];
-            BinaryPrimitives.WriteInt32BigEndian(garbage, MessageTypes.IdOf<C_REPORT>());
-            await forger.Send(garbage);
+            // One is cut off in a text, the other in a number that may be missing.
+            foreach (var (id, garbage) in ((int, byte[])[])[(MessageTypes.IdOf<C_REPORT>(), [0, 0, 0, 0, 0x0a, 0xff]), (MessageTypes.IdOf<C_UPDATE_USER_SETTING>(), [0, 0, 0, 0, 0x52, 0x3f])])
+            {
+                BinaryPrimitives.WriteInt32BigEndian(garbage, id);
+                await forger.Send(garbage);
+            }
             // The first refusal is taken for the answer, which comes after all of them.
             await forger.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT());
             await forger.Hear<S_USER_HEARTBEAT>();
@@ -155,7 +158,7 @@ public sealed class OperatorTest : IAsyncLifetime
             Console.SetError(before);
         }
         string[] lines = log.ToString().TrimEnd().Split(Environment.NewLine);
-        Assert.Equal(4, lines.Length);
+        Assert.Equal(5, lines.Length);
         Assert.All(lines, static line => Assert.True(line.StartsWith("Player 1000", StringComparison.Ordinal) && line.Length < 400 && !line.Any(char.IsControl) && !line.Contains('\u202e'), line));
     }
 

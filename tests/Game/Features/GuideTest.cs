@@ -98,6 +98,30 @@ public sealed class GuideTest : PlayTest
         Assert.Equal(GuideID.NewUser_1, Guides.currentGuideId);
     }
 
+    [Fact]
+    public async Task Whoever_learns_when_the_game_closes_reads_why_and_learns_on_afterwards()
+    {
+        Game.IsGuided = true;
+        Start();
+        // While the finger shows what to do, and before it does.
+        foreach (var isMoment in (Func<bool>[])[static () => Guides.m_StartFinger, static () => Guides.IsGuideRunning])
+        {
+            PassOpening();
+            Hand.WaitFor("the lesson", isMoment);
+            await Server.Order("close Back at noon.");
+            Hand.Get("DialogForm");
+            Hand.Wait(0.7f);
+            Hand.Tap("BtnConfirm");
+            Hand.Get("Back at noon.");
+            await Server.Order("open");
+            Hand.Wait(1);
+            Hand.Tap("BtnClose");
+            Hand.WaitFor("another login", static () => !GameEntry.UI.HasUIForm(UIFormId.MergeMainForm));
+        }
+        PassOpening();
+        Hand.WaitFor("the lesson", static () => Guides.m_StartFinger);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

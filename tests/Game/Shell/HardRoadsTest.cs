@@ -95,6 +95,25 @@ public sealed class HardRoadsTest : PlayTest
         Hand.WaitFor("the reason", () => Words("DialogForm").Any(text => text.Contains(why)));
     }
 
+    [Fact]
+    public async Task Who_answers_without_a_certificate_isnt_called_silent()
+    {
+        await Game.StartServer();
+        Start("https" + Game.ServerUrl["http".Length..]);
+        Hand.WaitFor("the reason", () => Words("GameEntranceForm").Any(static text => text.Contains("certificate")));
+    }
+
+    [Fact]
+    public async Task A_proxy_that_doesnt_pass_on_WebSockets_is_named_until_it_does()
+    {
+        await Game.StartServer();
+        using var proxy = new Proxy(new Uri(Game.ServerUrl).Port) { DropsWebSockets = true };
+        Start($"http://127.0.0.1:{proxy.Port}");
+        Hand.WaitFor("the reason", () => Words("DialogForm").Any(static text => text.Contains("WebSockets")));
+        proxy.DropsWebSockets = false;
+        Hand.WaitForIsland();
+    }
+
     [Theory]
     [InlineData(1, 60, 0, 2, "can't chat")]
     [InlineData(1, 60, 1, 2, "can't chat", "can't stay")]

@@ -72,6 +72,20 @@ public sealed class PeopleTest : TownTest
     }
 
     [Fact]
+    public void Nobody_waits_for_those_who_come_again_and_again()
+    {
+        const int busy = 1, seldom = 2, other = 3;
+        var line = new Line(1);
+        Task[] all = [.. new[] { busy, busy, seldom, busy, other }.Select(line.Enter)];
+        int[] order = [0, 2, 4, 1, 3];
+        for (int i = 1; i <= order.Length; i++)
+        {
+            Assert.Equal(order[..i].Order(), Enumerable.Range(0, all.Length).Where(each => all[each].IsCompleted));
+            line.Leave();
+        }
+    }
+
+    [Fact]
     public async Task Who_is_only_told_something_hears_it_unless_it_was_refused()
     {
         var one = await Enter("one");

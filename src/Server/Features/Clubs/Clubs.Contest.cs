@@ -212,6 +212,7 @@ internal sealed partial class Clubs
 
     private static void PinUp(ClubData club, Player player)
     {
+        club.Contest = Data(player).Contest;
         club.Fields.Clear();
         for (int i = 1; i <= Numbers.ContestFields; i++)
         {

@@ -29,6 +29,11 @@ internal static class Program
                     return 1;
             }
         }
+        if (isDebug && server != null)
+        {
+            Console.Error.WriteLine("--debug is for the game's own server. On another one it does nothing, so leave it out with --server.");
+            return 1;
+        }
         try
         {
             Play(server, folder, isDebug, asksWhoPlays);

@@ -184,7 +184,7 @@ internal abstract class Feature
             // Parts of a request may be kept or passed on, and must not carry what nobody reads.
             return new MessageParser<TRequest>(static () => new TRequest()).WithDiscardUnknownFields(true).ParseFrom(body);
         }
-        catch (InvalidProtocolBufferException error)
+        catch (Exception error) when (error is InvalidProtocolBufferException or InvalidOperationException)
         {
             throw new Refused(Refusal.Mismatch, error.Message);
         }

@@ -288,7 +288,8 @@ public sealed partial class GameServer : IAsyncDisposable
         int id = m_Store.FindByToken(token);
         if (!context.WebSockets.IsWebSocketRequest || id == 0)
         {
-            context.Response.StatusCode = StatusCodes.Status401Unauthorized;
+            // The client tells its player of a proxy that doesn't pass on WebSockets.
+            context.Response.StatusCode = id == 0 ? StatusCodes.Status401Unauthorized : StatusCodes.Status426UpgradeRequired;
             return;
         }
         var connection = new PlayerConnection(m_People, id, context.RequestAborted);

@@ -162,16 +162,5 @@ public sealed class TablesTest
         Assert.Same(tables.DTStageFogArea101.DataMap, tables.DRStageFogAreaMergeDataMapsByName["DTStageFogArea101"]);
     }
 
-    [Fact]
-    public void A_level_names_at_most_four_functions_that_open_at_it()
-    {
-        var tables = Content.Tables;
-        foreach (var row in tables.DTPlayerLevel.DataList)
-        {
-            Assert.True(row.UnlockFunction.Count <= 4);
-            Assert.All(row.UnlockFunction, function => Assert.True(tables.DTFunctionUnlock[function].UnlockCondition is { Condition: Condition.Level, C: var level } && level == row.PlayerLevel, $"{function}"));
-        }
-    }
-
     private static ReadOnlyMemory<byte> Json(string text) => Encoding.UTF8.GetBytes(text);
 }

@@ -7,8 +7,8 @@ namespace Vantry.Tests.Game;
 /// <summary>Whatever the way to the server does, the board ends as the server has it.</summary>
 public sealed class BadConnectionTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Stack = 200102, c_Pond = 210801, c_Shell = 210101;
-    private static readonly (int, int, int)[] s_Board = [(c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (c_Pond, -12, 10), (210701, -14, 10)];
+    private const int c_Coin = 200101, c_Stack = 200102, c_Shell = 210101;
+    private static readonly (int, int, int)[] s_Board = [(c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (ThingId.SandBucket, -12, 10), (210701, -14, 10)];
 
     [Fact]
     public void On_a_slow_server_the_player_goes_on()
@@ -210,7 +210,7 @@ public sealed class BadConnectionTest : PlayTest
             player.Did(Condition.DayLogin);
             player.Did(Condition.Match, c_Shell, 300);
             player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250001, Count = 99 };
-            player[CurrencyType.GoalPlanPoints1] = Vantry.Server.World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
+            player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
             player[CurrencyType.MainPlotCoin] = 1000;
         });
         using var proxy = ConnectThroughProxy();
@@ -296,16 +296,15 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void A_key_whose_thanks_were_lost_is_in_the_door()
     {
-        const int key = 350103;
         EnterAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Stage);
-            player.Give(key, 1, new CommonMap.RESOURCE());
+            player.Give(ThingId.GreenKey, 1, new CommonMap.RESOURCE());
         });
         using var proxy = ConnectThroughProxy();
-        Hand.WaitFor("the key", static () => StageChapterMgr.Instance.IsUnlocked && ItemMgr.Instance.GetItemCount(key) == 1);
-        Lose(proxy, () => StageChapterMgr.Instance.HandIn(ItemMgr.Instance.ItemDic.Values.Single(static item => item.Info.DefId == key).ItemId, static show => show()));
-        Hand.WaitFor("what the server knows", static () => StageChapterMgr.Instance.isGetUnlockItem(key));
+        Hand.WaitFor("the key", static () => StageChapterMgr.Instance.IsUnlocked && ItemMgr.Instance.GetItemCount(ThingId.GreenKey) == 1);
+        Lose(proxy, () => StageChapterMgr.Instance.HandIn(ItemMgr.Instance.ItemDic.Values.Single(static item => item.Info.DefId == ThingId.GreenKey).ItemId, static show => show()));
+        Hand.WaitFor("what the server knows", static () => StageChapterMgr.Instance.isGetUnlockItem(ThingId.GreenKey));
     }
 
     [Fact]

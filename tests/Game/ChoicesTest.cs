@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>What somebody has only chosen or written, and not confirmed, is forgotten when the form closes.</summary>
 public sealed class ChoicesTest : PlayTest
 {
-    private const int c_Friend = 900001, c_Keepsake = 260001, c_Shells = 802002;
+    private const int c_Friend = 900001, c_Shells = 802002;
 
     private static readonly USER_DETAIL_INFO s_Friend = new() { UserId = c_Friend, IsFriend = true, IntimacyLevel = 1 };
 
@@ -35,7 +35,7 @@ public sealed class ChoicesTest : PlayTest
             Friends.Tie(player, c_Friend).Since = 1;
             player.Of<LanternsData>().Made.Add(World.Tables.DTGlobalConstant.Data.DefaultLantern);
             PlayerMarks.Add(player.Data, c_Shells);
-            player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = c_Keepsake } });
+            player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = ThingId.SmallThanks } });
         });
         List<string> faults = [];
         foreach (var (form, with, taps, words) in s_Choices)

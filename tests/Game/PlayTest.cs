@@ -1,4 +1,5 @@
 using Google.Protobuf;
+using Vantry.Config;
 using Vantry.Game;
 using Vantry.Workbench;
 
@@ -27,7 +28,7 @@ public abstract class PlayTest : IDisposable
         Input.Reset();
         Screen.Resize(750, 1334);
         Log.Written += Listen;
-        Vantry.Server.World.Arrives = player =>
+        World.Arrives = player =>
         {
             if (!HasElves)
             {
@@ -66,7 +67,7 @@ public abstract class PlayTest : IDisposable
     {
         Log.Written -= Listen;
         string? fault = WrongPurse() ?? ChangedByLogin();
-        Vantry.Server.World.Arrives = static _ => { };
+        World.Arrives = static _ => { };
         m_Loop?.End();
         Game.Dispose();
         Log.ToFile(null);
@@ -130,7 +131,7 @@ public abstract class PlayTest : IDisposable
             {
                 Compare($"{type}", UserDataManager.Instance.GetCurrencyOrProps((int)type), type == Vantry.Config.CurrencyType.Power ? Vantry.Server.Purses.PowerOf(player) : player[type]);
             }
-            foreach (var good in Vantry.Server.World.Tables.DTHomeItemDef.DataList)
+            foreach (var good in World.Tables.DTHomeItemDef.DataList)
             {
                 Compare($"{good.ID}", GameResourceMgr.GetResourceNum(good.ID), player.Of<Vantry.Server.HomeData>().Goods.GetValueOrDefault(good.ID));
             }
@@ -160,7 +161,7 @@ public abstract class PlayTest : IDisposable
             Directory.CreateSymbolicLink(files, s_Fetched);
         }
         m_Loop = Game.Start(serverUrl);
-        m_StartedAt = Vantry.Server.World.Now;
+        m_StartedAt = World.Now;
         Hand = new Hand(m_Loop);
     }
 
@@ -330,7 +331,7 @@ public abstract class PlayTest : IDisposable
     protected void EnterWithAnything(Random random)
     {
         Enter();
-        int[] kinds = [200101, 210101, 210801, 310101, 200401, 210201, 210401, 210701];
+        int[] kinds = [200101, 210101, ThingId.SandBucket, 310101, 200401, 210201, 210401, 210701];
         EnterWith(TileMgr.Instance.LivingTiles.Where(_ => random.Next(4) > 0).Select(tile => (kinds[random.Next(kinds.Length)], tile.X, tile.Y)).ToArray());
     }
 

@@ -40,6 +40,9 @@ internal sealed class Proxy : IDisposable
     /// <summary>The server won't know what the next request asks, and refuses.</summary>
     public bool GarblesNextRequest { get; set; }
 
+    /// <summary>Nobody beyond hears that a WebSocket is wanted.</summary>
+    public bool DropsWebSockets { get; set; }
+
     /// <summary>Answers wait until this is over.</summary>
     public bool KeepsAnswers
     {
@@ -83,6 +86,10 @@ internal sealed class Proxy : IDisposable
                 {
                     GarblesNextRequest = false;
                     buffer[c_Head] ^= 1;
+                }
+                if (isRequest && DropsWebSockets && buffer.AsSpan(0, length).IndexOf("websocket"u8) is > 0 and var wish)
+                {
+                    buffer[wish] = (byte)'x';
                 }
                 await Task.Delay(isRequest ? TimeSpan.Zero : Delay, m_End.Token);
                 while (!isRequest && KeepsAnswers)

@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Nobody gets stuck: whatever could be touched around a map can be touched again after each form and after each way to another map.</summary>
 public sealed class ThereAndBackTest : PlayTest
 {
-    private const int c_Neighbour = 900001, c_Lantern = 580001, c_Stage = 101, c_Patience = 180, c_Layers = 30, c_Journeys = 30;
+    private const int c_Neighbour = 900001, c_Stage = 101, c_Patience = 180, c_Layers = 30, c_Journeys = 30;
 
     // Where somebody's card is found.
     private static readonly (UIFormId Form, string Card)[] s_Cards =
@@ -24,7 +24,7 @@ public sealed class ThereAndBackTest : PlayTest
     [
         ("the list of friends", static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm), "visit", 0),
         ("the list of visitors", static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm, (int)FriendItemType.FriendsVisitor), "Visit", 0),
-        ("a card about an order", static () => OpenChat(ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = 701001, quantity = 12 })), "Help", Map.Cloudrow),
+        ("a card about an order", static () => OpenChat(ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = HomeItemId.Carrot, quantity = 12 })), "Help", Map.Cloudrow),
         ("a card about a tree", static () => OpenChat(ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 })), "Help", Map.Cloudrow),
         ("a card about a stall", static () => OpenChat(ClubMessageType.SocialTradeShare, "[]"), "visit", Map.Island)
     ];
@@ -41,7 +41,7 @@ public sealed class ThereAndBackTest : PlayTest
         EnterAfter(player =>
         {
             Furnish(player, level);
-            player.Of<LanternsData>().Made.Add(c_Lantern);
+            player.Of<LanternsData>().Made.Add(ThingId.RoundLantern);
         });
         Hand.CloseForms();
         Look("at first");

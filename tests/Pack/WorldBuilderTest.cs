@@ -74,6 +74,12 @@ public sealed class WorldBuilderTest : IDisposable
     [InlineData("Tables/UIForm.json", """[{ "Id": 1, "AssetName": "a" }, { "Id": 2, "AssetName": "a" }]""", "UIForm.json:2:AssetName: another row has a already.")]
     [InlineData("Tables/EntranceList.json", """[{ "ID": "Shop", "UIFormId": "ShopForm", "FormData": 5 }, { "ID": "Friends", "UIFormId": "FriendsForm" }]""",
         "EntranceList.json:Shop: a row of FunctionUnlock.json with this ID and EntranceId is needed to open it.")]
+    [InlineData("Tables/FunctionUnlock.json", """
+        [
+            { "with": { "UnlockCondition": ["Level", null, null, 18], "celebrated": true }, "rows": [{ "ID": "Shop" }, { "ID": "Friends" }, { "ID": "Task" }] },
+            { "with": { "UnlockCondition": ["Level", null, null, 19], "celebrated": true }, "rows": [{ "ID": "Stage" }, { "ID": "Travel" }, { "ID": "Magnet" }, { "ID": "Weather" }, { "ID": "Train" }] }
+        ]
+        """, "FunctionUnlock.json:Task:celebrated: level 18 has no room for it.", "FunctionUnlock.json:Train:celebrated: level 19 has no room for it.")]
     [InlineData("Tables/ClothItem.json", """[{ "ItemID": 1 }, { "ItemID": 2 }]""", "ClothItem.json:2:SuitID,Quality: another row has 0,0 already.")]
     [InlineData("Tables/BuildLevel.json", """[{ "BuildID": 0, "Level": 1 }, { "BuildID": 200101, "Level": 1 }, { "BuildID": 0, "Level": 2 }, { "BuildID": 0, "Level": 4 }]""", "BuildLevel.json:0,4:Level: after 2 comes 3, not 4.")]
     [InlineData("Tables/GlobalConstant.json", "[]", "GlobalConstant.json: exactly one row is needed.", "GlobalConstant.json: at least one row is needed.")]

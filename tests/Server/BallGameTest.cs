@@ -7,7 +7,7 @@ namespace Vantry.Tests.Server;
 /// <summary>A week of the ball game, as the server counts it.</summary>
 public sealed class BallGameTest : TownTest
 {
-    private const int c_Day = 86400, c_Energy = 401, c_Points = 402;
+    private const int c_Energy = 401, c_Points = 402;
 
     [Fact]
     public async Task Only_moves_that_can_have_been_are_paid_and_the_board_is_there_again()
@@ -88,7 +88,7 @@ public sealed class BallGameTest : TownTest
                 Assert.Equal(before + count, await Act(ada, player => player[tool]));
             }
         }
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         Assert.Empty((await Info(ada)).ViewedAds);
     }
 
@@ -104,7 +104,7 @@ public sealed class BallGameTest : TownTest
         });
         for (int day = 1; day <= 2; day++)
         {
-            World.Ahead += c_Day;
+            World.Ahead += World.Day;
             Assert.All((await Info(ada)).DayTask, static task => Assert.Equal((0, 1), (task.Completed, task.Status)));
             Assert.Equal([(c_Energy, 15)], await Act(ada, static player => player.Of<MailData>().Letters.Where(letter => letter.Title == player.Say("Letters/61"))
                 .SelectMany(static letter => letter.Reward).Select(static gift => (gift.ConfigId, gift.Quantity)).ToArray()));
@@ -138,7 +138,7 @@ public sealed class BallGameTest : TownTest
         Assert.Equal(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(buy)).Error);
         Assert.Equal((coins - 3 * 40, 3), await Act(ada, static player => (player[CurrencyType.MatchSuperElevenCoin], player[CurrencyType.EggCoin])));
         Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(buy)).Error);
-        World.Ahead += 2 * c_Day;
+        World.Ahead += 2 * World.Day;
         Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 2, Quantity = 1 })).Error);
     }
 

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Server;
 
 public sealed class ChatTest : TownTest
 {
-    private const int c_Kettles = 1001, c_Carrot = 701001;
+    private const int c_Kettles = 1001;
 
     [Fact]
     public async Task What_is_said_reaches_everybody_whom_it_is_for_at_once()
@@ -129,9 +129,9 @@ public sealed class ChatTest : TownTest
     public async Task Whoever_asks_is_helped_and_each_helps_once()
     {
         var (one, two) = await Friends();
-        await Act(one, static player => player.Of<HomeData>().Goods[c_Carrot] = 0);
-        await Act(two, static player => player.Of<HomeData>().Goods[c_Carrot] = 20);
-        var asked = (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = c_Carrot, Type = ChatRules.Friend, FriendUserId = two.UserId })).Reply!;
+        await Act(one, static player => player.Of<HomeData>().Goods[HomeItemId.Carrot] = 0);
+        await Act(two, static player => player.Of<HomeData>().Goods[HomeItemId.Carrot] = 20);
+        var asked = (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = HomeItemId.Carrot, Type = ChatRules.Friend, FriendUserId = two.UserId })).Reply!;
         var card = (await two.Hear<S_FRIEND_CHAT_PUSH>()).Message;
         Assert.Equal(((int)ClubMessageType.ItemHelp, asked.IndexKey), (card.Type, card.Message));
         var give = new C_CHAT_HELP_ITEM_LADING { IndexKey = card.Message, Time = card.Time, Type = ChatRules.Friend, FriendUserId = one.UserId };
@@ -140,17 +140,17 @@ public sealed class ChatTest : TownTest
         Assert.NotEqual(0, (await two.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Error);
         var now = ChatCards.Read<ChatData_ItemHelp>((await one.Hear<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage.Message2)!;
         Assert.Equal((5, 10, HelpStatus.Open, "two"), (now.installedNum, now.quantity, now.status, now.donation.Single().donationNickName));
-        Assert.Equal((5, 15), (await Act(one, static player => player.CountOf(c_Carrot)), await Act(two, static player => player.CountOf(c_Carrot))));
+        Assert.Equal((5, 15), (await Act(one, static player => player.CountOf(HomeItemId.Carrot)), await Act(two, static player => player.CountOf(HomeItemId.Carrot))));
         Assert.Equal(1, await AskedToday());
 
         // In a club two helpers are enough, and the third is refused.
         TestPlayer[] members = [one, two, await Enter("three"), await Enter("four")];
         foreach (var player in members)
         {
-            await Act(player, static who => (who.Data.Level, who.Of<HomeData>().Goods[c_Carrot]) = (99, 20));
+            await Act(player, static who => (who.Data.Level, who.Of<HomeData>().Goods[HomeItemId.Carrot]) = (99, 20));
             await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
         }
-        var ask = new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = c_Carrot, Type = ChatRules.Club };
+        var ask = new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = HomeItemId.Carrot, Type = ChatRules.Club };
         give = new C_CHAT_HELP_ITEM_LADING { IndexKey = (await one.Ask<S_CHAT_HELP>(ask)).Reply!.IndexKey, Type = ChatRules.Club };
         foreach (var player in members[1..])
         {
@@ -160,7 +160,7 @@ public sealed class ChatTest : TownTest
         // There is a daily limit for requests, and a card can't be used on the next day.
         await Act(one, static player => player.Of<ChatterData>().Asked = World.Tables.DTGlobalConstant.Data.DailyApplyTimes);
         Assert.NotEqual(0, (await one.Ask<S_CHAT_HELP>(ask)).Error);
-        World.Ahead = 86400;
+        World.Ahead = World.Day;
         Assert.Equal(0, await AskedToday());
         Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(ask)).Error);
         Assert.Equal(HelpStatus.Over, ChatCards.Read<ChatData_ItemHelp>((await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList.Single(line => line.Message == asked.IndexKey).Message2)!.status);
@@ -174,8 +174,8 @@ public sealed class ChatTest : TownTest
         const int warm = 900001;
         var (one, _) = await Friends();
         await Act(one, player => Tie(player, player.People[warm]));
-        string key = (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = c_Carrot, Type = ChatRules.Friend, FriendUserId = warm })).Reply!.IndexKey;
-        int before = await Act(one, static player => player.CountOf(c_Carrot));
+        string key = (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = HomeItemId.Carrot, Type = ChatRules.Friend, FriendUserId = warm })).Reply!.IndexKey;
+        int before = await Act(one, static player => player.CountOf(HomeItemId.Carrot));
         await Act(one, player =>
         {
             // One of them comes too late.
@@ -183,15 +183,15 @@ public sealed class ChatTest : TownTest
             soon.Clear();
             soon.AddRange(new[] { 8, 25 }.Select((hours, i) => new ChatLineData
             {
-                Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ItemHelp, Message = key, UserId = warm + i, Time = World.Now + hours * 3600 }
+                Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ItemHelp, Message = key, UserId = warm + i, Time = World.Now + hours * World.Hour }
             }));
             return true;
         });
-        World.Ahead = 32 * 3600;
+        World.Ahead = 32 * World.Hour;
         var card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.Single(static chat => chat.FriendUserId == warm).MessageList.Single(line => line.Message == key);
         var request = ChatCards.Read<ChatData_ItemHelp>(card.Message2)!;
         Assert.Equal((5, HelpStatus.Over, warm), (request.installedNum, request.status, request.donation.Single().donationUserId));
-        Assert.Equal(before + 5, await Act(one, static player => player.CountOf(c_Carrot)));
+        Assert.Equal(before + 5, await Act(one, static player => player.CountOf(HomeItemId.Carrot)));
     }
 
     [Fact]
@@ -203,7 +203,7 @@ public sealed class ChatTest : TownTest
         CHAT_MESSAGE? card = null;
         for (int hour = 0; hour < 24 * 30 && card == null; hour++)
         {
-            World.Ahead += 3600;
+            World.Ahead += World.Hour;
             card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.SelectMany(static chat => chat.MessageList)
                 .FirstOrDefault(static line => line.Type == (int)ClubMessageType.ItemHelp);
         }
@@ -213,14 +213,13 @@ public sealed class ChatTest : TownTest
     [Fact]
     public async Task A_carriage_that_the_club_was_asked_for_is_full_on_its_card_too()
     {
-        const int halt = 600002;
         var (one, two) = await Friends();
         await Act(one, player => Vantry.Server.Friends.Tie(player, two.UserId).Since = Vantry.Server.Friends.Tie(player.People[two.UserId], one.UserId).Since = 0);
         var (house, carriage) = await Act(one, player =>
         {
             Feature.HappenDue(player);
             Street.OpenArea(player.Street, 102);
-            var house = House.Find(player, halt)!.Value;
+            var house = House.Find(player, HouseId.Halt)!.Value;
             house.Item.Location = HomeRules.OnStreet;
             Facility.Of(house)!.OnRepaired(house, new RESOURCE());
             var order = Trains.Of(player).Orders[1];
@@ -256,7 +255,7 @@ public sealed class ChatTest : TownTest
         Task<int> Waterings() => Act(one, static player => player.Of<TreeData>().Waterings);
         int before = await Waterings();
         Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Club })).Error);
-        World.Ahead = 86400;
+        World.Ahead = World.Day;
         try
         {
             await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY());
@@ -296,7 +295,7 @@ public sealed class ChatTest : TownTest
         // The same holds for cards to friends, and a clock that is set back silences nobody.
         Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Friend, FriendUserId = two.UserId })).Error);
         Assert.Equal(0, (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Please" })).Error);
-        World.Ahead = -3600;
+        World.Ahead = -World.Hour;
         Assert.True(await Speaks());
         // An older version wrote the data of a card into an invitation.
         await Act(two, player =>

@@ -8,21 +8,19 @@ namespace Vantry.Tests.Server;
 /// <summary>A weekend at the claw machine.</summary>
 public sealed class ClawMachineTest : TownTest
 {
-    private const int c_Day = 86400;
-
     [Fact]
     public async Task A_coin_buys_a_try_and_everybody_hears_of_a_pillow()
     {
         // Skip to a day on which the event isn't on.
         while (Calendar.Of(GameFunctionType.ClawMachine) is { IsOn: true })
         {
-            World.Ahead += c_Day;
+            World.Ahead += World.Day;
         }
         var (ada, ben) = (await Enter("ada", "Ada"), await Enter("ben", "Ben"));
         var next = (await Info(ada))!;
         Assert.True(next.StartAt > World.Now);
         Assert.NotEqual(0, (await Play(ada, next.ActivityId, 1)).Error);
-        World.Ahead += next.StartAt + c_Day / 2 - World.Now;
+        World.Ahead += next.StartAt + World.Day / 2 - World.Now;
         Assert.Equal(next.StartAt, (await Info(ada))!.StartAt);
         await Info(ben);
         // Without a coin the player can't play. A try without a ball costs a coin too.

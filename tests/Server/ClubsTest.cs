@@ -9,7 +9,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Clubs of players and neighbours, from the first member to the end of a contest.</summary>
 public sealed class ClubsTest : IAsyncLifetime
 {
-    private const int c_Hour = 3600, c_Day = 86400, c_Monday = 21921, c_Refusing = 1003;
+    private const int c_Monday = 21921, c_Refusing = 1003;
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-clubs").FullName;
     private GameServer m_Server = null!;
 
@@ -18,7 +18,7 @@ public sealed class ClubsTest : IAsyncLifetime
         // Always the same Monday, at one o'clock: the actions of neighbours depend on the time, and on when the server began.
         TestTime.Begin();
         WallClock.Stop();
-        World.Ahead = Vantry.Server.Tasks.StartOf(c_Monday) + c_Hour - World.Now;
+        World.Ahead = Vantry.Server.Tasks.StartOf(c_Monday) + World.Hour - World.Now;
         m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
     }
 
@@ -121,7 +121,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.NotEqual(0, (await president.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
 
         // The other clubs do tasks all week. On Sunday the results come by letter, with the rewards that weren't claimed.
-        World.Ahead += 6 * c_Day + 20 * c_Hour;
+        World.Ahead += 6 * World.Day + 20 * World.Hour;
         var rivals = (await president.Ask<S_CLUB_COMPETE_RANKING_LIST>(new C_CLUB_COMPETE_RANKING_LIST())).Reply!.ClubList;
         // Two of the other clubs do many tasks, and the third at least one large one.
         var others = rivals.Where(rival => rival.ClubId != club.ClubId).ToArray();
@@ -130,11 +130,11 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.InRange(rivals.Single(rival => rival.ClubId == club.ClubId).Ranking, rivals.Count(rival => rival.Score > points) + 1, rivals.Count(rival => rival.Score >= points));
         // The club wins just before the end.
         await Of(president, static player => Clubs.Of(player)!.Score += 1000);
-        World.Ahead += c_Hour;
+        World.Ahead += World.Hour;
         // It stays counted when the clock goes back to before the end, and forth again.
         foreach (int hours in (int[])[0, -2, 2, -2, 2])
         {
-            World.Ahead += hours * c_Hour;
+            World.Ahead += hours * World.Hour;
             Assert.Equal(ClubRules.IsCounted, await Status(president));
         }
         var letters = (await president.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
@@ -146,7 +146,7 @@ public sealed class ClubsTest : IAsyncLifetime
             static letter => letter.Title == "The contest is counted");
 
         // A new contest begins on Monday.
-        World.Ahead += 3 * c_Hour;
+        World.Ahead += 3 * World.Hour;
         contest = await Contest(president);
         Assert.Equal((0, 0, 5, 0), (contest.ClubScore, contest.MyScore, contest.TaskCount, contest.GetScoreRewardIds.Count));
         Assert.Equal(2, contest.CompeteLevel);
@@ -182,10 +182,10 @@ public sealed class ClubsTest : IAsyncLifetime
         await other.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 });
         Assert.Equal((ClubRules.IsWithout, 100), (await Status(other), await Of(other, static player => Clubs.Of(player)!.Popularity)));
 
-        World.Ahead += 6 * c_Day + 21 * c_Hour;
+        World.Ahead += 6 * World.Day + 21 * World.Hour;
         Assert.Equal((ClubRules.IsCounted, ClubRules.IsToCome), (await Status(player), await Status(other)));
         Assert.DoesNotContain((await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
-        World.Ahead += 3 * c_Hour;
+        World.Ahead += 3 * World.Hour;
         Assert.Equal((ClubRules.IsOn, ClubRules.IsOn), (await Status(player), await Status(other)));
         Assert.Equal(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
     }
@@ -266,7 +266,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
 
         // The others come by letter. A prize for the place is only for those who did a task.
-        World.Ahead += 6 * c_Day + 21 * c_Hour;
+        World.Ahead += 6 * World.Day + 21 * World.Hour;
         var letters = (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
         Assert.Single(letters, static letter => letter.Title == "Left on the board");
         Assert.DoesNotContain(letters, static letter => letter.Title == "The contest is counted");
@@ -314,7 +314,7 @@ public sealed class ClubsTest : IAsyncLifetime
         // A task that nobody has taken can be replaced after four hours.
         foreach (int hours in (int[])[3, 2])
         {
-            World.Ahead += hours * c_Hour;
+            World.Ahead += hours * World.Hour;
             var before = (await Contest(player)).TaskList.ToDictionary(static each => each.FieldId, static each => each.TaskId);
             await player.Ask<S_CLUB_COMPETE_WAIT_TASK_REFRESH>(new C_CLUB_COMPETE_WAIT_TASK_REFRESH { FieldIds = { before.Keys } });
             Assert.Equal(hours == 3, (await Contest(player)).TaskList.All(each => before[each.FieldId] == each.TaskId));
@@ -338,29 +338,29 @@ public sealed class ClubsTest : IAsyncLifetime
         var club = (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.Equal((1002, 1, 4), (club.ClubId, club.Position, club.UserList.Count));
         // Neighbours donate and take part in the contest.
-        World.Ahead += 5 * c_Day;
+        World.Ahead += 5 * World.Day;
         var later = (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.True(later.Popularity > club.Popularity && later.CompetitionScore > 0);
         Assert.Equal(0, (await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
 
         // Neighbours apply at a player's club. The club is deleted when the last member leaves.
         await Found(player, "Stools");
-        World.Ahead += 12 * c_Hour;
+        World.Ahead += 12 * World.Hour;
         await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO());
-        World.Ahead += 3 * c_Hour;
+        World.Ahead += 3 * World.Hour;
         var applicants = (await player.Ask<S_CLUB_APPLY_LIST>(new C_CLUB_APPLY_LIST())).Reply!.UserList;
         Assert.True(Neighbours.Are(Assert.Single(applicants).UserId));
         Assert.Single((await player.Ask<S_CLUB_AUTH_APPLY>(new C_CLUB_AUTH_APPLY { Type = 3 })).Reply!.UserIds);
         Assert.Equal(0, (await player.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = applicants[0].UserId })).Error);
         Assert.Equal(0, (await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
         Assert.Empty((await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "Stools" })).Reply!.ClubList);
-        World.Ahead += c_Hour;
+        World.Ahead += World.Hour;
 
         // One president makes a player president who has been a member for a week.
         Assert.Equal(1, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1007 })).Reply!.ApplyType);
         foreach (int position in (int[])[ClubRules.Member, ClubRules.President])
         {
-            World.Ahead += 4 * c_Day;
+            World.Ahead += 4 * World.Day;
             Assert.Equal(position, (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Position);
         }
     }

@@ -11,7 +11,7 @@ namespace Vantry.Tests.Server;
 /// <summary>What players do costs and brings what the tables say, and has its limits.</summary>
 public sealed class DeedsTest : PlayerTest
 {
-    private const int c_Shell = 210101, c_Oyster = 210102, c_Pond = 210801, c_Home = 220101, c_Row = 13, c_Dead = 2;
+    private const int c_Shell = 210101, c_Oyster = 210102, c_Home = 220101, c_Row = 13, c_Dead = 2;
 
     public DeedsTest() => ClearIsland();
 
@@ -62,7 +62,7 @@ public sealed class DeedsTest : PlayerTest
         switch (deed)
         {
             case "taps until a pond is empty":
-                Create(c_Pond, -14);
+                Create(ThingId.SandBucket, -14);
                 int taps = 0;
                 while (taps < 99 && Succeeds(() => Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = -14, Y = c_Row })))
                 {
@@ -70,7 +70,7 @@ public sealed class DeedsTest : PlayerTest
                 }
                 return $"{taps} taps";
             case "taps a pond that has rested for days":
-                Create(c_Pond, -14).LastClickTime -= 1_000_000;
+                Create(ThingId.SandBucket, -14).LastClickTime -= 1_000_000;
                 return $"{Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = -14, Y = c_Row }).Resource.ChangeItems[0].CanClickCount} left";
             case "sells a shell" or "sells a shell with a full purse":
                 string shell = Create(c_Shell, -14).ItemId;

@@ -76,7 +76,7 @@ public sealed class DrawsTest : PlayerTest
             Assert.Equal((0, 0, 11), (this[c_Drawer].NewFreeDrawCount, this[c_Drawer].DayCount, this[c_Drawer].DrawCardNum));
             Refuses(Draw(c_Drawer, 1, DrawRules.Free));
         });
-        Ahead(s_Tables.DTPrizePool[c_Drawer].FreeInterval / 86400 + 1, () =>
+        Ahead(s_Tables.DTPrizePool[c_Drawer].FreeInterval / World.Day + 1, () =>
         {
             Ask(Draw(c_Drawer, 1, DrawRules.Free));
             Refuses(Draw(c_Drawer, 1, DrawRules.Free));

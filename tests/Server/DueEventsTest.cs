@@ -12,7 +12,7 @@ namespace Vantry.Tests.Server;
 /// <summary>What happens to players by itself, and fails.</summary>
 public sealed class DueEventsTest : TownTest
 {
-    private const int c_Shell = 210101, c_Level = 40, c_Row = 13, c_Later = 601, c_Day = 86400, c_Week = 7 * c_Day, c_Nobody = 5_000_000, c_Gift = 7, c_Club = 7;
+    private const int c_Shell = 210101, c_Level = 40, c_Row = 13, c_Later = 601, c_Week = 7 * World.Day, c_Nobody = 5_000_000, c_Gift = 7, c_Club = 7;
 
     private static readonly int[] s_Gains = [MessageTypes.IdOf(typeof(GameExpand.S_RESOURCE_PUSH)), MessageTypes.IdOf(typeof(S_PUSH_RESOURCE))];
 
@@ -54,7 +54,7 @@ public sealed class DueEventsTest : TownTest
             Furnished.Garden(ada, c_Level);
             Feature.HappenDue(ada);
             ada.Of<SeasonData>().Pass.Tasks.RemoveAt(0);
-            World.Ahead += c_Day;
+            World.Ahead += World.Day;
         }, static (ada, _) => ada.Of<SeasonData>().Pass.Tasks.Count == World.Tables.DTNormalBPMission.DataList.Count)
     };
 

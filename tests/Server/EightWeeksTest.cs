@@ -13,7 +13,7 @@ namespace Vantry.Tests.Server;
 /// <summary>All weeks of the calendar, for a player who comes on most days and sometimes doesn't claim rewards.</summary>
 public sealed class EightWeeksTest : PlayerTest
 {
-    private const int c_Day = 86400, c_Days = 56, c_Lots = 17, c_SignIns = 16, c_Prizes = 18, c_Finds = 19, c_Tasks = 61;
+    private const int c_Days = 56, c_Lots = 17, c_SignIns = 16, c_Prizes = 18, c_Finds = 19, c_Tasks = 61;
     private static readonly Range[] s_Away = [12..14, 27..31, 42..44];
     private static readonly Range[] s_Lazy = [22..27, 39..42];
 
@@ -72,11 +72,11 @@ public sealed class EightWeeksTest : PlayerTest
         Assert.Equal(World.Rows<CalendarFile>()[0].Runs.Select(static run => run.Kind).Append(GameFunctionType.ThirtyDaysSignIn).Distinct().Order(), m_Booths.Select(static booth => booth.Kind).Append(GameFunctionType.RankActivity).Order());
         while (Calendar.Of(GameFunctionType.WeeklyNormalActivity) is not { Row: 1, IsOn: false })
         {
-            World.Ahead += c_Day;
+            World.Ahead += World.Day;
         }
-        World.Ahead += Calendar.Of(GameFunctionType.WeeklyNormalActivity)!.Start + c_Day / 2 - World.Now;
+        World.Ahead += Calendar.Of(GameFunctionType.WeeklyNormalActivity)!.Start + World.Day / 2 - World.Now;
         // On the last day the calendar starts again.
-        for (int day = 1; day <= c_Days + 1; day++, World.Ahead += c_Day)
+        for (int day = 1; day <= c_Days + 1; day++, World.Ahead += World.Day)
         {
             if (!IsIn(s_Away, day))
             {

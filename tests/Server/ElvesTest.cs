@@ -89,7 +89,7 @@ public sealed class ElvesTest : PlayerTest
         var wake = new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = home.ItemId };
         Assert.Empty(Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs);
         // If the clock was set back, elves don't sleep any longer.
-        home.StartSleepTime += 86400;
+        home.StartSleepTime += World.Day;
         Assert.Empty(Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs);
         home.StartSleepTime -= 300;
         Assert.Equal([First.ElfId], Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs.Select(static elf => elf.ElfId));
@@ -142,12 +142,12 @@ public sealed class ElvesTest : PlayerTest
     [Fact]
     public void Eggs_hatch_from_the_bag_too_and_a_spare_one_stands_in()
     {
-        const int egg = 400500, spare = 311001;
+        const int spare = 311001;
         m_Player.Data.Setting.IsUniversalMergeElfEgg = 1;
-        Create(egg, -12);
-        var packed = Create(egg, -11);
+        Create(ThingId.PetalpipEgg, -12);
+        var packed = Create(ThingId.PetalpipEgg, -11);
         Ask<GameExpand.S_MAP_ITEM_ADD_PACK>(new GameExpand.C_MAP_ITEM_ADD_PACK { ItemId = packed.ItemId });
-        var merge = new C_ELF_MERGE { Quantity = 3, ConfigId = egg };
+        var merge = new C_ELF_MERGE { Quantity = 3, ConfigId = ThingId.PetalpipEgg };
         Assert.Throws<Refused>(() => Ask<S_ELF_MERGE>(merge));
         Create(spare, -10);
         var reply = Ask<S_ELF_MERGE>(merge);
@@ -219,19 +219,19 @@ public sealed class ElvesTest : PlayerTest
     [Fact]
     public void A_liked_gift_counts_twice_and_stories_pay_once()
     {
-        const int chain = 1005, liked = 330301, present = 250020;
+        const int present = 250020;
         var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = present };
         for (int i = 0; i < 6; i++)
         {
-            Create(liked, -12 + i % 2);
-            var give = new C_ELF_SPECIES_GIVE_GIFT { KeyChain = chain, ItemConfigId = liked };
+            Create(ThingId.Bow, -12 + i % 2);
+            var give = new C_ELF_SPECIES_GIVE_GIFT { KeyChain = Chain.Petalpip, ItemConfigId = ThingId.Bow };
             if (i == 5)
             {
                 Assert.Throws<Refused>(() => Ask<S_ELF_SPECIES_GIVE_GIFT>(give));
                 break;
             }
             var reply = Ask<S_ELF_SPECIES_GIVE_GIFT>(give);
-            Assert.Equal((20 * (i + 1), i == 0 ? liked : 0), (reply.AllFavor, reply.AddLikeItemConfigId));
+            Assert.Equal((20 * (i + 1), i == 0 ? ThingId.Bow : 0), (reply.AllFavor, reply.AddLikeItemConfigId));
             Assert.Equal((i < 3 ? 1 : 2, i + 1), (reply.FavorLevel, task.Count));
         }
         var listen = new C_SPECIES_GET_LEVEL_REWARD { ElfConfigId = c_Petalpip };
@@ -242,23 +242,23 @@ public sealed class ElvesTest : PlayerTest
     [Fact]
     public void Elves_who_both_live_here_are_introduced_and_thank_for_it()
     {
-        const int petalpip = 1005, honeybop = 101201, frostplum = 130001, puddlepip = 100201;
-        var introduce = new C_ELF_RELATIONSHIP_REWARD { MainElfId = petalpip, SecondId = 1 };
+        const int honeybop = 101201, frostplum = 130001, puddlepip = 100201;
+        var introduce = new C_ELF_RELATIONSHIP_REWARD { MainElfId = Chain.Petalpip, SecondId = 1 };
         Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(introduce));
         m_Player.Give(honeybop, 1, new RESOURCE());
-        Assert.Contains(m_Player.Pushes, static push => push is S_ELF_RELATIONSHIP_INFO_PUSH { ElfRelationshipData: { Id: petalpip, TiedElf1: 1 } });
+        Assert.Contains(m_Player.Pushes, static push => push is S_ELF_RELATIONSHIP_INFO_PUSH { ElfRelationshipData: { Id: Chain.Petalpip, TiedElf1: 1 } });
         Assert.Null(Ask<S_ELF_RELATIONSHIP_REWARD>(introduce).Resource.ChangeCurrency);
         Assert.Equal(10, Ask<S_ELF_RELATIONSHIP_REWARD>(introduce).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(introduce));
 
         // All friends together give another reward.
-        var all = new C_ELF_RELATIONSHIP_REWARD { MainElfId = petalpip };
+        var all = new C_ELF_RELATIONSHIP_REWARD { MainElfId = Chain.Petalpip };
         Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(all));
         m_Player.Give(frostplum, 1, new RESOURCE());
         m_Player.Give(puddlepip, 1, new RESOURCE());
-        Ask<S_ELF_RELATIONSHIP_REWARD>(new C_ELF_RELATIONSHIP_REWARD { MainElfId = petalpip, SecondId = 2 });
+        Ask<S_ELF_RELATIONSHIP_REWARD>(new C_ELF_RELATIONSHIP_REWARD { MainElfId = Chain.Petalpip, SecondId = 2 });
         Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(all));
-        Ask<S_ELF_RELATIONSHIP_REWARD>(new C_ELF_RELATIONSHIP_REWARD { MainElfId = petalpip, SecondId = 3 });
+        Ask<S_ELF_RELATIONSHIP_REWARD>(new C_ELF_RELATIONSHIP_REWARD { MainElfId = Chain.Petalpip, SecondId = 3 });
         Assert.Equal(30, Ask<S_ELF_RELATIONSHIP_REWARD>(all).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(all));
     }

@@ -12,7 +12,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Requests that only a forged client would send. They are refused.</summary>
 public sealed class ForgeryTest : PlayerTest
 {
-    private const int c_Shell = 210101, c_Oyster = 210102, c_Pond = 210801, c_Giver = 211301, c_Unplaced = 2, c_Mill = 220101, c_BetterMill = 220102, c_Kiln = 220201, c_Row = 13;
+    private const int c_Shell = 210101, c_Oyster = 210102, c_Giver = 211301, c_Unplaced = 2, c_Mill = 220101, c_BetterMill = 220102, c_Kiln = 220201, c_Row = 13;
     private readonly ITEM[] m_Shells;
 
     public ForgeryTest()
@@ -92,7 +92,7 @@ public sealed class ForgeryTest : PlayerTest
                 merge.Process[0].MergeResult.Add(Enumerable.Repeat(new C_MAP_MERGE_PROCESS_RESULT { ConfigId = (uint)pot, Type = 1, CopyPreParamId = "d" }, 2));
                 break;
             case "taps for more than there is room":
-                m_Player.Island.Create(c_Pond, new COORD { X = -12, Y = 10 });
+                m_Player.Island.Create(ThingId.SandBucket, new COORD { X = -12, Y = 10 });
                 foreach (var tile in m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null).ToArray())
                 {
                     m_Player.Island.Create(c_Shell, new COORD { X = tile.X, Y = tile.Y });
@@ -154,11 +154,11 @@ public sealed class ForgeryTest : PlayerTest
     [Fact]
     public void A_clock_that_was_ahead_costs_no_day()
     {
-        var pond = m_Player.Island.Create(c_Pond, new COORD { X = -12, Y = 10 });
-        (pond.CanClickCount, pond.LastClickTime) = (0, (uint)World.Now + 86400);
+        var pond = m_Player.Island.Create(ThingId.SandBucket, new COORD { X = -12, Y = 10 });
+        (pond.CanClickCount, pond.LastClickTime) = (0, (uint)World.Now + World.Day);
         Ask(new C_MERGE_MAP_INFO());
         // After one period the item gives something again.
-        pond.LastClickTime -= (uint)World.ItemOf(c_Pond).TapRechargeCD;
+        pond.LastClickTime -= (uint)World.ItemOf(ThingId.SandBucket).TapRechargeCD;
         Ask(new C_ITEM_CLICK_GENERATE { X = -12, Y = 10 });
     }
 

@@ -7,8 +7,6 @@ namespace Vantry.Tests.Server;
 /// <summary>Friendship trees, and the closeness of friends.</summary>
 public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output) : TownTest
 {
-    private const int c_Day = 86400, c_Keepsake = 260001;
-
     [Fact]
     public async Task Two_players_water_write_and_give()
     {
@@ -81,16 +79,16 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         var one = await Enter("one", "Ada");
         var two = await Enter("two", "Ben");
         int friend = two.UserId;
-        Task<(S_FRIEND_GIFT? Reply, int Error)> Give(int count, int thing = c_Keepsake) => one.Ask<S_FRIEND_GIFT>(new C_FRIEND_GIFT
+        Task<(S_FRIEND_GIFT? Reply, int Error)> Give(int count, int thing = ThingId.SmallThanks) => one.Ask<S_FRIEND_GIFT>(new C_FRIEND_GIFT
         {
             FriendUserId = friend, Type = GiftRules.Own, ItemList = { new FRIEND_GIFT_ITEM { ItemConfigId = thing, Quantity = count } }
         });
         Task<(S_FRIEND_GIFT? Reply, int Error)> Buy(int count) =>
             one.Ask<S_FRIEND_GIFT>(new C_FRIEND_GIFT { FriendUserId = friend, Type = GiftRules.Bought, GiftId = 1, Quantity = count });
-        await Have(one, c_Keepsake, 9);
+        await Have(one, ThingId.SmallThanks, 9);
         Assert.NotEqual(0, (await Give(1)).Error);
         await Befriend(one, friend, 0);
-        foreach (var (count, thing) in ((int, int)[])[(0, c_Keepsake), (-1, c_Keepsake), (6, c_Keepsake), (1, 210901), (1, 260006), (1, 0)])
+        foreach (var (count, thing) in ((int, int)[])[(0, ThingId.SmallThanks), (-1, ThingId.SmallThanks), (6, ThingId.SmallThanks), (1, 210901), (1, 260006), (1, 0)])
         {
             Assert.NotEqual(0, (await Give(count, thing)).Error);
         }
@@ -105,7 +103,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         var card = (await one.Ask<S_USER_DETAIL_INFO>(new C_USER_DETAIL_INFO { TargetUserId = friend })).Reply!.Info;
         Assert.Equal((3, 40, 2), (card.GiftCount, card.Intimacy, card.IntimacyLevel));
         var log = (await two.Ask<S_FRIEND_GIFT_LOG>(new C_FRIEND_GIFT_LOG())).Reply!.List;
-        Assert.Equal([(GiftRules.Bought, 1, 5, "Ada"), (GiftRules.Own, c_Keepsake, 3, "Ada")],
+        Assert.Equal([(GiftRules.Bought, 1, 5, "Ada"), (GiftRules.Own, ThingId.SmallThanks, 3, "Ada")],
             log.Select(static each => (each.GiftType, each.GiftData[0].Id, each.GiftData[0].Quantity, each.Info.NickName)));
         // A full log forgets the oldest gift.
         int most = World.Rows<SocialNumbers>()[0].GiftLog;
@@ -125,8 +123,8 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         Assert.NotEqual(0, (await Claim(3)).Error);
         Assert.True((await Claim(2)).Reply!.Resource.CalculateSize() > 0);
         Assert.NotEqual(0, (await Claim(2)).Error);
-        World.Ahead += c_Day;
-        await Have(one, c_Keepsake, 9);
+        World.Ahead += World.Day;
+        await Have(one, ThingId.SmallThanks, 9);
         // A higher level of closeness allows one more gift.
         Assert.NotEqual(0, (await Give(7)).Error);
         Assert.Equal(0, (await Give(6)).Error);
@@ -136,9 +134,9 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
     public async Task Those_who_come_from_different_days_water_a_tree_no_more_than_others()
     {
         TestPlayer[] both = [await Enter("one", "Ada"), await Enter("two", "Ben")];
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         await Act(both[0], static player => player.Today);
-        World.Ahead -= c_Day;
+        World.Ahead -= World.Day;
         int waterings = 0;
         for (int i = 0; i < 10; i++)
         {
@@ -157,7 +155,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         int came = 0;
         for (int day = 0; day < 5; day++)
         {
-            World.Ahead += c_Day;
+            World.Ahead += World.Day;
             World.Ahead += Neighbours.NextUp(warm, World.Now) - World.Now;
             int before = await WateringsOf(one);
             await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Friend, FriendUserId = warm });
@@ -182,16 +180,16 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
                 await one.Ask<S_FRIEND_APPLY>(new C_FRIEND_APPLY { FriendUserId = $"{id}" });
             }
             await one.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING());
-            await Have(one, c_Keepsake, 4);
-            await Have(one, c_Keepsake + 1, 2);
+            await Have(one, ThingId.SmallThanks, 4);
+            await Have(one, ThingId.SmallThanks + 1, 2);
             await one.Ask<S_FRIEND_GIFT>(new C_FRIEND_GIFT
             {
                 FriendUserId = best, Type = GiftRules.Own,
-                ItemList = { new FRIEND_GIFT_ITEM { ItemConfigId = c_Keepsake, Quantity = 3 }, new FRIEND_GIFT_ITEM { ItemConfigId = c_Keepsake + 1, Quantity = 2 } }
+                ItemList = { new FRIEND_GIFT_ITEM { ItemConfigId = ThingId.SmallThanks, Quantity = 3 }, new FRIEND_GIFT_ITEM { ItemConfigId = ThingId.SmallThanks + 1, Quantity = 2 } }
             });
             for (int hour = 0; hour < 24; hour++)
             {
-                World.Ahead += 3600;
+                World.Ahead += World.Hour;
                 await one.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST());
             }
             await Have(one, 0, 0, level);

@@ -256,14 +256,13 @@ public sealed class FriendsTest : IAsyncLifetime
     [Fact]
     public async Task A_friend_loads_the_carriage_that_was_asked_for()
     {
-        const int halt = 600002;
         using var one = await Enter("one", "Ada");
         using var two = await Enter("two", "Ben");
         var asked = await m_Server.People.Act(one.UserId, player =>
         {
             Feature.HappenDue(player);
             Street.OpenArea(player.Street, 102);
-            var house = House.Find(player, halt)!.Value;
+            var house = House.Find(player, HouseId.Halt)!.Value;
             house.Item.Location = HomeRules.OnStreet;
             Facility.Of(house)!.OnRepaired(house, new CommonMap.RESOURCE());
             var order = Trains.Of(player).Orders[1];
@@ -304,7 +303,7 @@ public sealed class FriendsTest : IAsyncLifetime
         // Some weather brings no drifting things.
         for (int hours = 0; before == 0; hours += 6)
         {
-            World.Ahead = hours * 3600;
+            World.Ahead = hours * World.Hour;
             before = (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages.Count;
         }
         Assert.Equal(World.Tables.DTGlobalConstant.Data.FriendsFlotageCount, before);
@@ -343,7 +342,7 @@ public sealed class FriendsTest : IAsyncLifetime
             });
             Assert.Equal(left, await Drifting());
         }
-        World.Ahead += 86400;
+        World.Ahead += World.Day;
         Assert.Equal(3, await Drifting());
     }
 

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Each decoration is in exactly one place: on the street, on the island or in the bag.</summary>
 public sealed class FurnishingTest : PlayerTest
 {
-    private const int c_Cactus = 610101, c_Washing = 610501, c_Shell = 210101, c_Hut = 600001, c_Restaurant = 600003, c_Street = 2, c_Bag = 1, c_Island = 3, c_MergeTask = 250001;
+    private const int c_Cactus = 610101, c_Washing = 610501, c_Shell = 210101, c_Street = 2, c_Bag = 1, c_Island = 3, c_MergeTask = 250001;
 
     private readonly ITEM m_Cactus, m_Packed, m_Waiting;
     private readonly (int X, int Y) m_Free;
@@ -120,7 +120,7 @@ public sealed class FurnishingTest : PlayerTest
                 moves.Add(Move(m_Cactus, c_Street, At(1, 0), 3));
                 break;
             case "moves a ruin":
-                var ruin = House.Find(m_Player, c_Restaurant)!.Value.Item;
+                var ruin = House.Find(m_Player, HouseId.Restaurant)!.Value.Item;
                 ruin.Location = HomeRules.Repairing;
                 moves.Add(Move(ruin, c_Street, ruin.Coord));
                 break;
@@ -144,7 +144,7 @@ public sealed class FurnishingTest : PlayerTest
                 moves.Add(Move(m_Waiting, c_Island, At(1, 0)));
                 break;
             case "puts a house away":
-                returns.Add(Back(House.Find(m_Player, c_Hut)!.Value.Item, c_Island));
+                returns.Add(Back(House.Find(m_Player, HouseId.Hut)!.Value.Item, c_Island));
                 break;
             case "puts it away to nowhere":
                 returns.Add(Back(m_Cactus, c_Street));

@@ -12,7 +12,7 @@ namespace Vantry.Tests.Server;
 
 public sealed class GameServerTest : IAsyncLifetime
 {
-    private const int c_Shell = 210101, c_Oyster = 210102, c_Mismatch = 1202002, c_PlaysElsewhere = 1101010, c_NoPlace = 1202001;
+    private const int c_Shell = 210101, c_Oyster = 210102;
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-server").FullName;
     private GameServer m_Server = null!;
 
@@ -46,12 +46,12 @@ public sealed class GameServerTest : IAsyncLifetime
         // A new login ends the old connection, even before the new client connects.
         string old = player.Token;
         Assert.Equal(200, await new TestPlayer(m_Server.Url, "two").Login());
-        Assert.Equal(c_PlaysElsewhere, (await other.Hear<S_USER_REMIND>()).MessageCode);
+        Assert.Equal(Refusal.PlaysElsewhere, (await other.Hear<S_USER_REMIND>()).MessageCode);
         Assert.Null(await other.Receive());
         using var again = await Enter("one");
         Assert.Equal(player.UserId, again.UserId);
         Assert.NotEqual(old, again.Token);
-        Assert.Equal(c_PlaysElsewhere, (await player.Hear<S_USER_REMIND>()).MessageCode);
+        Assert.Equal(Refusal.PlaysElsewhere, (await player.Hear<S_USER_REMIND>()).MessageCode);
         Assert.Null(await player.Receive());
 
         // The same client can connect again after its connection was lost.
@@ -60,14 +60,14 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.Null(await again.Receive());
         Assert.Equal(0, (await back.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
         Assert.Equal(200, await new TestPlayer(m_Server.Url, "one").Login());
-        Assert.Equal(c_PlaysElsewhere, (await back.Hear<S_USER_REMIND>().WaitAsync(TimeSpan.FromSeconds(10))).MessageCode);
+        Assert.Equal(Refusal.PlaysElsewhere, (await back.Hear<S_USER_REMIND>().WaitAsync(TimeSpan.FromSeconds(10))).MessageCode);
     }
 
     [Fact]
     public async Task Whoever_logs_in_before_and_after_midnight_was_there_on_two_days()
     {
         // In Greenwich it is the same day.
-        const int evening = 6 * 3600, night = 8 * 3600;
+        const int evening = 6 * World.Hour, night = 8 * World.Hour;
         TestTime.MoveTo("Asia/Shanghai");
         try
         {
@@ -115,7 +115,7 @@ public sealed class GameServerTest : IAsyncLifetime
         codes = await Task.WhenAll(Enumerable.Range(0, flood).Select(i => Begin($"site{i}", $"2001:db8:7:{i:x}::1")));
         Assert.InRange(codes.Count(static code => code == 200), 1, flood / 2);
         // Nor does a clock that is set back close the door.
-        World.Ahead = -2 * 86400;
+        World.Ahead = -2 * World.Day;
         Assert.Equal(200, await Begin("early", "192.0.2.7"));
         World.Ahead = 0;
 
@@ -322,7 +322,7 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.Equal(7, reply.OperationCode);
 
         // The same merge is refused the second time.
-        Assert.Equal(c_Mismatch, (await player.Ask<S_MAP_MERGE_ITEM>(request)).Error);
+        Assert.Equal(Refusal.Mismatch, (await player.Ask<S_MAP_MERGE_ITEM>(request)).Error);
 
         player.Dispose();
         await m_Server.DisposeAsync();
@@ -358,10 +358,10 @@ public sealed class GameServerTest : IAsyncLifetime
         ];
         foreach (var each in cases)
         {
-            Assert.True((await player.Ask<S_MAP_MERGE_ITEM>(each.Request)).Error is c_Mismatch or c_NoPlace, each.Name);
+            Assert.True((await player.Ask<S_MAP_MERGE_ITEM>(each.Request)).Error is Refusal.Mismatch or Refusal.Place, each.Name);
         }
         var onto = new C_MERGE_ITEM_MOVE { MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = shells[0].Coord, AfterCoord = coin.Coord } };
-        Assert.Equal(c_NoPlace, (await player.Ask<S_MERGE_ITEM_MOVE>(onto)).Error);
+        Assert.Equal(Refusal.Place, (await player.Ask<S_MERGE_ITEM_MOVE>(onto)).Error);
         var heal = new C_USE_HEAL { HealPowerId = "1", Coord = { new C_USE_HEAL_COORD { HealPower = 99, X = -14, Y = 17 } } };
         Assert.NotEqual(0, (await player.Ask<S_USE_HEAL>(heal)).Error);
         Assert.NotEqual(0, (await player.Ask<S_MERGE_UNLOCK_FOG>(new C_MERGE_UNLOCK_FOG { FogAreaId = 2 })).Error);
@@ -415,7 +415,7 @@ public sealed class GameServerTest : IAsyncLifetime
         };
         Assert.Equal(0, (await player.Ask<S_UPDATE_PERSONALITY>(request)).Error);
         request.HeadFrameId = 802003;
-        Assert.Equal(c_Mismatch, (await player.Ask<S_UPDATE_PERSONALITY>(request)).Error);
+        Assert.Equal(Refusal.Mismatch, (await player.Ask<S_UPDATE_PERSONALITY>(request)).Error);
     }
 
     [Fact]
@@ -442,11 +442,11 @@ public sealed class GameServerTest : IAsyncLifetime
         using var player = await Enter("one");
         foreach (string name in new[] { "", "Two words", "<b>", "Thirteenchars", "xADMINx" })
         {
-            Assert.Equal(c_Mismatch, (await player.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = name })).Error);
+            Assert.Equal(Refusal.Mismatch, (await player.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = name })).Error);
         }
         Assert.Equal(1, (await player.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Momo" })).Reply?.UpdateNickNameCount);
         Assert.NotEqual(0, (await player.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Momoko" })).Error);
-        Assert.Equal(c_Mismatch, (await player.Ask<S_UPDATE_ELF_SHOW>(new C_UPDATE_ELF_SHOW { ElfConfigIds = { 100101 } })).Error);
+        Assert.Equal(Refusal.Mismatch, (await player.Ask<S_UPDATE_ELF_SHOW>(new C_UPDATE_ELF_SHOW { ElfConfigIds = { 100101 } })).Error);
         Assert.Equal("Momo", (await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO())).Reply!.NickName);
     }
 

@@ -10,7 +10,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Items that give others need their time for it, and give them only once.</summary>
 public sealed class GivingTest : PlayerTest
 {
-    private const int c_Clock = 241001, c_Swing = 250201, c_Carp = 500101, c_Power = 34, c_Stone = 350201, c_Parade = 212201, c_Bucket = 210801;
+    private const int c_Clock = 241001, c_Swing = 250201, c_Carp = 500101, c_Power = 34, c_Stone = 350201, c_Parade = 212201;
 
     public GivingTest() => ClearIsland();
 
@@ -41,9 +41,8 @@ public sealed class GivingTest : PlayerTest
     [Fact]
     public void A_pond_goes_on_filling_from_where_it_was()
     {
-        const int kind = 210801;
-        int period = World.Tables.DTItemDef[kind].TapRechargeCD;
-        var pond = Create(kind, -14);
+        int period = World.Tables.DTItemDef[ThingId.SandBucket].TapRechargeCD;
+        var pond = Create(ThingId.SandBucket, -14);
         int start = World.Now - period * 3 / 2;
         (pond.CanClickCount, pond.LastClickTime) = (0, (uint)start);
         Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
@@ -165,7 +164,7 @@ public sealed class GivingTest : PlayerTest
     /// <param name="giver">The parade gives one of several things. The bucket was tapped just before the last bubble was filled.</param>
     [Theory]
     [InlineData(c_Parade)]
-    [InlineData(c_Bucket)]
+    [InlineData(ThingId.SandBucket)]
     public void What_is_given_on_a_full_island_waits_in_a_bubble(int giver)
     {
         Create(giver, -14);

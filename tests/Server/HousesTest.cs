@@ -9,7 +9,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Houses of Cloudrow: what they take, what they give, and who works there.</summary>
 public sealed class HousesTest : PlayerTest
 {
-    private const int c_Hut = 600001, c_Patch = 600009, c_Restaurant = 600003, c_Radish = 701001, c_Gardener = 100201;
+    private const int c_Gardener = 100201;
 
     public HousesTest() : base(99) => Feature.HappenDue(m_Player);
 
@@ -25,15 +25,15 @@ public sealed class HousesTest : PlayerTest
     [Fact]
     public void A_ruin_is_repaired_once_when_its_conditions_are_met_and_its_price_is_paid()
     {
-        var ruin = House.Find(m_Player, c_Restaurant)!.Value;
+        var ruin = House.Find(m_Player, HouseId.Restaurant)!.Value;
         var request = new C_HOME_BUILD_MAKE { BuildItemId = ruin.Item.ItemId };
         Assert.Throws<Refused>(() => Ask<S_HOME_BUILD_UP_LEVEL>(new C_HOME_BUILD_UP_LEVEL { ItemId = ruin.Item.ItemId }));
         Give((int)CurrencyType.CopperCoin, 100);
-        Give(c_Radish, 9);
+        Give(HomeItemId.Carrot, 9);
         Assert.Throws<Refused>(() => Ask<S_HOME_BUILD_MAKE>(request));
-        House.Find(m_Player, c_Hut)!.Value.Data.Level = 2;
+        House.Find(m_Player, HouseId.Hut)!.Value.Data.Level = 2;
         var reply = Ask<S_HOME_BUILD_MAKE>(request);
-        Assert.Equal((60, 4), (m_Player[CurrencyType.CopperCoin], m_Player.CountOf(c_Radish)));
+        Assert.Equal((60, 4), (m_Player[CurrencyType.CopperCoin], m_Player.CountOf(HomeItemId.Carrot)));
         Assert.Equal(HomeRules.OnStreet, reply.Resource.ChangeHomeItems.Single().Location);
         Assert.Equal(-5, reply.Resource.ChangeHomeProps.Single().Quantity);
         Assert.Throws<Refused>(() => Ask<S_HOME_BUILD_MAKE>(request));
@@ -42,28 +42,28 @@ public sealed class HousesTest : PlayerTest
     [Fact]
     public void A_house_that_builds_on_another_waits_until_that_one_is_whole()
     {
-        const int orchard = 600008, sugarShop = 600010;
+        const int sugarShop = 600010;
         foreach (var area in World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Comfort1))
         {
             Street.OpenArea(m_Player.Street, area.Id);
         }
-        House.Find(m_Player, c_Hut)!.Value.Data.Level = 9;
+        House.Find(m_Player, HouseId.Hut)!.Value.Data.Level = 9;
         var ruin = House.Find(m_Player, sugarShop)!.Value;
         Give((int)CurrencyType.CopperCoin, 1000);
         Give(702002, 10);
         Assert.Throws<Refused>(() => Ask(new C_HOME_BUILD_MAKE { BuildItemId = ruin.Item.ItemId }));
-        House.Find(m_Player, orchard)!.Value.Item.Location = HomeRules.OnStreet;
+        House.Find(m_Player, HouseId.Orchard)!.Value.Item.Location = HomeRules.OnStreet;
         Ask(new C_HOME_BUILD_MAKE { BuildItemId = ruin.Item.ItemId });
     }
 
     [Fact]
     public void A_house_rises_level_by_level_and_what_that_brings_is_told_before_the_answer()
     {
-        var patch = House.Find(m_Player, c_Patch)!.Value;
+        var patch = House.Find(m_Player, HouseId.Patch)!.Value;
         var request = new C_HOME_BUILD_UP_LEVEL { ItemId = patch.Item.ItemId };
         Assert.Throws<Refused>(() => Ask<S_HOME_BUILD_UP_LEVEL>(request));
         Give((int)CurrencyType.CopperCoin, 60);
-        Give(c_Radish, 6);
+        Give(HomeItemId.Carrot, 6);
         int comfort = Street.ComfortOf(m_Player);
         m_Player.News.Clear();
         Assert.Equal(2, Ask<S_HOME_BUILD_UP_LEVEL>(request).Level);
@@ -76,7 +76,7 @@ public sealed class HousesTest : PlayerTest
     public void Some_levels_bring_a_gift_once()
     {
         const int seventh = 7, gift = 10;
-        var hut = House.Find(m_Player, c_Hut)!.Value;
+        var hut = House.Find(m_Player, HouseId.Hut)!.Value;
         hut.Data.Level = seventh - 2;
         int diamonds = m_Player[CurrencyType.Diamond];
         World.IsDebug = true;
@@ -120,11 +120,11 @@ public sealed class HousesTest : PlayerTest
     [Fact]
     public void An_elf_works_in_one_house_of_its_own()
     {
-        var patch = House.Find(m_Player, c_Patch)!.Value;
+        var patch = House.Find(m_Player, HouseId.Patch)!.Value;
         m_Player.Give(c_Gardener, 2, new RESOURCE());
         var gardeners = m_Player.Data.Elfs.Where(static elf => elf.ConfigId == c_Gardener).ToArray();
         S_HOME_BUILD_SET_ELF Send(string house, string elf) => Ask<S_HOME_BUILD_SET_ELF>(new C_HOME_BUILD_SET_ELF { BuildItemId = house, ElfId = elf });
-        Assert.Throws<Refused>(() => Send(House.Find(m_Player, c_Hut)!.Value.Item.ItemId, gardeners[0].ElfId));
+        Assert.Throws<Refused>(() => Send(House.Find(m_Player, HouseId.Hut)!.Value.Item.ItemId, gardeners[0].ElfId));
         Send(patch.Item.ItemId, gardeners[0].ElfId);
         gardeners[1].Action = Elves.Interacting;
         Assert.Throws<Refused>(() => Send(patch.Item.ItemId, gardeners[1].ElfId));
@@ -138,21 +138,21 @@ public sealed class HousesTest : PlayerTest
     [Fact]
     public void Who_sets_the_clock_back_waits_no_longer_than_anybody()
     {
-        const int year = 365 * 86400, area = 101;
+        const int year = 365 * World.Day, area = 101;
         int later = World.Now + year;
-        WorkshopData patch = new() { Batches = { new BatchData { Key = 1, ConfigId = c_Radish, StartAt = later, Seconds = 60 }, new BatchData { Key = 2, ConfigId = c_Radish, StartAt = later + 60, Seconds = 60 } } };
-        m_Player.Of<ProductionData>().Workshops[c_Patch] = patch;
+        WorkshopData patch = new() { Batches = { new BatchData { Key = 1, ConfigId = HomeItemId.Carrot, StartAt = later, Seconds = 60 }, new BatchData { Key = 2, ConfigId = HomeItemId.Carrot, StartAt = later + 60, Seconds = 60 } } };
+        m_Player.Of<ProductionData>().Workshops[HouseId.Patch] = patch;
         Restaurant.Of(m_Player).Orders[1] = new RESTAURANT_ORDER_INFO { OrderId = 1, RestaurantInfo = new RESTAURANT_REFRESH_INFO { RefreshTime = later, WaitTime = 60 } };
         m_Player.Of<HomeData>().Clearings[area] = new ClearingData { StartedAt = later, Seconds = 60 };
         m_Player.Of<FeastsData>().HasBegun = true;
         m_Player.Of<FeastsData>().NextAt = later;
         var info = Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO()).BuildInfo;
-        var batches = info.ProductBuildInfo.Single(static house => house.ConfigId == c_Patch).ProductQueue;
+        var batches = info.ProductBuildInfo.Single(static house => house.ConfigId == HouseId.Patch).ProductQueue;
         int now = World.Now;
         Assert.True(batches[0].RequestTime <= now && batches[1].RequestTime <= now + 60);
         Assert.True(info.RestaurantInfo.RestaurantOrderInfo.Single().RestaurantInfo.RefreshTime <= now);
         Assert.True(Ask<S_HOME_MAP_INFO>(new C_HOME_MAP_INFO()).FogUnlockApplyForList.Single().ApplyForTime <= now);
-        Assert.True(Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = House.Find(m_Player, c_Restaurant)!.Value.Item.ItemId }).FeteCountResetAt <= now);
+        Assert.True(Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = House.Find(m_Player, HouseId.Restaurant)!.Value.Item.ItemId }).FeteCountResetAt <= now);
     }
 
     [Fact]
@@ -160,7 +160,7 @@ public sealed class HousesTest : PlayerTest
     {
         var info = Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO()).BuildInfo;
         Assert.Equal((HomeRules.OnStreet, HomeRules.Repairing), (info.WarehouseInfo.Location, info.RestaurantInfo.Location));
-        Assert.Equal(c_Hut, info.HomeInfo.ConfigId);
+        Assert.Equal(HouseId.Hut, info.HomeInfo.ConfigId);
         Assert.Equal(3, info.ProductBuildInfo.Count);
     }
 

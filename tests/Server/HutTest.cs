@@ -7,13 +7,12 @@ namespace Vantry.Tests.Server;
 /// <summary>The levels of the hut, on which the levels of other houses depend.</summary>
 public sealed class HutTest : PlayerTest
 {
-    private const int c_Hut = 600001;
     private readonly House m_Hut;
 
     public HutTest() : base(99)
     {
         Feature.HappenDue(m_Player);
-        m_Hut = House.Find(m_Player, c_Hut)!.Value;
+        m_Hut = House.Find(m_Player, HouseId.Hut)!.Value;
     }
 
     [Theory]

@@ -7,16 +7,14 @@ namespace Vantry.Tests.Server;
 /// <summary>Wishing lanterns, from the release until the reward.</summary>
 public sealed class LanternsTest : TownTest
 {
-    private const int c_Day = 86400, c_Kind = 580001;
-
     [Fact]
     public async Task One_lantern_a_night_flies_for_a_day_and_pays_once()
     {
         var owner = await Enter("owner", "Ada");
         var reader = await Enter("reader", "Ben");
-        Task<(S_FESTIVE_LANTERN_EXILE? Reply, int Error)> Release(string wish) => owner.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = c_Kind, Content = wish });
+        Task<(S_FESTIVE_LANTERN_EXILE? Reply, int Error)> Release(string wish) => owner.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = ThingId.RoundLantern, Content = wish });
         Assert.NotEqual(0, (await Release("A chair")).Error);
-        Assert.NotEqual(0, (await owner.Ask<S_FESTIVE_LANTERN_MAKE>(new C_FESTIVE_LANTERN_MAKE { ConfigId = c_Kind })).Error);
+        Assert.NotEqual(0, (await owner.Ask<S_FESTIVE_LANTERN_MAKE>(new C_FESTIVE_LANTERN_MAKE { ConfigId = ThingId.RoundLantern })).Error);
         await Act(owner, static player =>
         {
             player[CurrencyType.Gold] = 150;
@@ -26,7 +24,7 @@ public sealed class LanternsTest : TownTest
             }
             return true;
         });
-        Assert.Equal(3, (await owner.Ask<S_FESTIVE_LANTERN_MAKE>(new C_FESTIVE_LANTERN_MAKE { ConfigId = c_Kind })).Reply!.Resource.DeleteItemIds.Count);
+        Assert.Equal(3, (await owner.Ask<S_FESTIVE_LANTERN_MAKE>(new C_FESTIVE_LANTERN_MAKE { ConfigId = ThingId.RoundLantern })).Reply!.Resource.DeleteItemIds.Count);
         foreach (string unfit in (string[])["  ", "a\nb", new string('a', 61)])
         {
             Assert.NotEqual(0, (await Release(unfit)).Error);
@@ -34,7 +32,7 @@ public sealed class LanternsTest : TownTest
         string id = (await Release("A chair")).Reply!.ReleaseId;
         await Act(owner, static player =>
         {
-            player.Of<LanternsData>().Made.Add(c_Kind);
+            player.Of<LanternsData>().Made.Add(ThingId.RoundLantern);
             return true;
         });
         Assert.NotEqual(0, (await Release("Two chairs")).Error);
@@ -62,7 +60,7 @@ public sealed class LanternsTest : TownTest
 
         var reward = new C_FESTIVE_LANTERN_SETTLEMENT_REWARD { ReleaseId = id };
         Assert.NotEqual(0, (await owner.Ask<S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(reward)).Error);
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         var record = (await owner.Ask<S_FESTIVE_LANTERN_RECORD>(new C_FESTIVE_LANTERN_RECORD())).Reply!.ExileRecordInfo.Single();
         // Neighbours have looked at the lantern too.
         Assert.True(record is { Status: LanternRules.Landed, LikeNum: > 10, TaleNum: > 5 } && record.SeenNum >= record.LikeNum);
@@ -73,7 +71,7 @@ public sealed class LanternsTest : TownTest
         Assert.NotEqual(0, (await owner.Ask<S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(reward)).Error);
         Assert.Equal(10 + Math.Min(30, record.LikeNum), await Act(owner, static player => player[CurrencyType.Bless]));
         // There are enough blessings to unlock another kind.
-        Assert.Equal([580001u, 580003u], (await Info(owner)).LanternUnlockList);
+        Assert.Equal([(uint)ThingId.RoundLantern, (uint)ThingId.BambooLantern], (await Info(owner)).LanternUnlockList);
     }
 
     [Fact]
@@ -86,10 +84,10 @@ public sealed class LanternsTest : TownTest
         {
             await Act(player, static each =>
             {
-                each.Of<LanternsData>().Made.Add(c_Kind);
+                each.Of<LanternsData>().Made.Add(ThingId.RoundLantern);
                 return true;
             });
-            ids.Add((await player.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = c_Kind, Content = "A chair" })).Reply!.ReleaseId);
+            ids.Add((await player.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = ThingId.RoundLantern, Content = "A chair" })).Reply!.ReleaseId);
         }
         for (int i = 0; i < both.Length; i++)
         {
@@ -103,7 +101,7 @@ public sealed class LanternsTest : TownTest
             player.Of<LanternsData>().Lanterns[0].Looks.AddRange(Enumerable.Range(1, Most).Select(static id => new LookData { UserId = id, At = World.Now, BlessedAt = World.Now }));
             return true;
         });
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         for (int i = 0; i < both.Length; i++)
         {
             int before = await Act(both[i], static player => player[CurrencyType.Bless]);
@@ -117,7 +115,7 @@ public sealed class LanternsTest : TownTest
     [Fact]
     public async Task Only_nights_that_follow_each_other_count_and_thanks_end_for_the_day()
     {
-        const int SeventhNight = 580005, Thanks = 8;
+        const int Thanks = 8;
         var owner = await Enter("owner", "Ada");
         var reader = await Enter("reader", "Ben");
         string id = "";
@@ -127,17 +125,17 @@ public sealed class LanternsTest : TownTest
             {
                 var data = player.Of<LanternsData>();
                 (data.Day, data.Nights) = (Tasks.Today - last, 6);
-                data.Made.Add(c_Kind);
+                data.Made.Add(ThingId.RoundLantern);
                 // The list of lanterns is full. The one whose reward wasn't claimed must be kept.
                 data.Lanterns.Clear();
                 data.Lanterns.AddRange(Enumerable.Range(1, World.Tables.DTGlobalConstant.Data.LanternSaveLimit)
-                    .Select(static i => new LanternData { Id = $"{i}", Kind = c_Kind, Status = i == 1 ? LanternRules.Landed : LanternRules.Thanked }));
+                    .Select(static i => new LanternData { Id = $"{i}", Kind = ThingId.RoundLantern, Status = i == 1 ? LanternRules.Landed : LanternRules.Thanked }));
                 return true;
             });
-            var released = (await owner.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = c_Kind, Content = "A chair" })).Reply!;
+            var released = (await owner.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = ThingId.RoundLantern, Content = "A chair" })).Reply!;
             id = released.ReleaseId;
             Assert.Equal(("2", false), (released.DeleteReleaseId, await Act(owner, static player => player.Of<LanternsData>().Lanterns.Any(static each => each.Id == "2"))));
-            Assert.Equal(last == 1, (await Info(owner)).LanternUnlockList.Contains(SeventhNight));
+            Assert.Equal(last == 1, (await Info(owner)).LanternUnlockList.Contains(ThingId.StarLantern));
         }
         await Act(reader, static player => (player.Of<LanternsData>().Thanked, player.Of<LanternsData>().ThankedDay) = (Thanks - 1, Tasks.Today));
         Assert.NotEqual(0, (await reader.Ask<S_FESTIVE_LANTERN_LIKE>(new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = owner.UserId, ReleaseId = id })).Reply!.Resource.CalculateSize());

@@ -20,7 +20,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Daily limits: a large number in one request doesn't get around them, nor does setting the clock, and they are reset on the next day.</summary>
 public sealed partial class LimitsTest : TownTest
 {
-    private const int c_Friend = 900001, c_Other = 900002, c_Kettles = 1001, c_Day = 86400, c_Most = 300, c_Carrot = 701001, c_Thing = 260001, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000, c_Rich = 1_000_000;
+    private const int c_Friend = 900001, c_Other = 900002, c_Kettles = 1001, c_Most = 300, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000, c_Rich = 1_000_000;
 
     // Where the clock is set, and whether limits are reset then. After eight weeks the same events are on.
     private static readonly (int Day, string When, bool IsNew)[] s_Days =
@@ -41,8 +41,8 @@ public sealed partial class LimitsTest : TownTest
         ["a slip is hung into a tree"] = (static _ => 5, static _ => new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = c_Friend, ExpressionId = 1, Content = "Hello" }),
         ["a friend is given something"] = (static _ => Constants.GiftTimesLimit + Closest.GiveGiftAdd, static player =>
         {
-            Pack(player, c_Thing);
-            return new C_FRIEND_GIFT { FriendUserId = c_Friend, Type = GiftRules.Own, ItemList = { new FRIEND_GIFT_ITEM { ItemConfigId = c_Thing, Quantity = 1 } } };
+            Pack(player, ThingId.SmallThanks);
+            return new C_FRIEND_GIFT { FriendUserId = c_Friend, Type = GiftRules.Own, ItemList = { new FRIEND_GIFT_ITEM { ItemConfigId = ThingId.SmallThanks, Quantity = 1 } } };
         }),
         ["an elf is given something"] = (static player => Constants.GiftTimesLimit + Rights.Of(player, RightsType.AddGiftCount), static player =>
         {
@@ -50,7 +50,7 @@ public sealed partial class LimitsTest : TownTest
             Pack(player, gift);
             return new C_ELF_SPECIES_GIVE_GIFT { KeyChain = player.Of<ElvesData>().Species.Keys.Min(), ItemConfigId = gift };
         }),
-        ["a friend is asked for carrots"] = (static _ => Constants.DailyApplyTimes, static _ => new C_CHAT_HELP { ApplyType = ChatRules.Things, Type = ChatRules.Friend, FriendUserId = c_Friend, ItemId = c_Carrot }),
+        ["a friend is asked for carrots"] = (static _ => Constants.DailyApplyTimes, static _ => new C_CHAT_HELP { ApplyType = ChatRules.Things, Type = ChatRules.Friend, FriendUserId = c_Friend, ItemId = HomeItemId.Carrot }),
         ["a lantern is let go"] = (One, static player =>
         {
             int kind = World.Tables.DTGlobalConstant.Data.DefaultLantern;
@@ -98,7 +98,7 @@ public sealed partial class LimitsTest : TownTest
         ["a month card has a gift"] = (One, static player =>
         {
             var cards = player.Of<MonthCardsData>().Cards;
-            cards[c_Card] = new MonthCardData { TakenOn = cards.GetValueOrDefault(c_Card)?.TakenOn ?? 0, EndAt = World.Now + c_Day };
+            cards[c_Card] = new MonthCardData { TakenOn = cards.GetValueOrDefault(c_Card)?.TakenOn ?? 0, EndAt = World.Now + World.Day };
             return new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Card };
         }),
         ["the house of small games rewards a day"] = (One, static player =>
@@ -220,7 +220,7 @@ public sealed partial class LimitsTest : TownTest
     public async Task What_is_limited_to_a_day_ends_there_and_goes_on_tomorrow()
     {
         // Skip to the second day of the ball game.
-        World.Ahead = Calendar.Of(GameFunctionType.MatchSuperEleven)!.Start + c_Day + c_Day / 2 - World.Now;
+        World.Ahead = Calendar.Of(GameFunctionType.MatchSuperEleven)!.Start + World.Day + World.Day / 2 - World.Now;
         var ada = await Enter("ada");
         var goods = await Act(ada, static player =>
         {
@@ -243,7 +243,7 @@ public sealed partial class LimitsTest : TownTest
             return new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 };
         })))], s_Journey);
         // The week after the next ball game, which is later than all days that were seen.
-        World.Ahead += 62 * c_Day;
+        World.Ahead += 62 * World.Day;
         await Reach([.. s_InTheNextWeek], []);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         // Each daily limit in the code must have an entry in the tables above.
@@ -262,7 +262,7 @@ public sealed partial class LimitsTest : TownTest
             foreach (var (day, when, isNew) in s_Days.Prepend((0, "it is the first time", true)).Concat(journey))
             {
                 TestTime.MoveTo(when.Contains('/') ? when : "UTC");
-                World.Ahead = today + day * c_Day;
+                World.Ahead = today + day * World.Day;
                 await Act(ada, Feature.HappenDue);
                 foreach (var (name, (limit, next)) in deeds)
                 {
@@ -335,7 +335,7 @@ public sealed partial class LimitsTest : TownTest
         // At the end the clock goes back and forth.
         foreach (var (day, isNew) in Enumerable.Range(0, 65).Select(static day => (day, true)).Concat([(7, false), (64, false), (30, false), (64, false)]))
         {
-            World.Ahead = day * c_Day;
+            World.Ahead = day * World.Day;
             await Act(ada, Feature.HappenDue);
             foreach (var (name, period, limit, next) in deeds)
             {

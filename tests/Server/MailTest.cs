@@ -44,7 +44,7 @@ public sealed class MailTest : TownTest
         await Act(player, static who => who.Data.Level = 9);
         Assert.Equal(["The post works", "Thirty other islands", "Voices over the water"], (await Letters(player)).Select(static letter => letter.Title));
         string id = (await Letters(player))[2].MailId;
-        World.Ahead = 30 * 86400;
+        World.Ahead = 30 * World.Day;
         try
         {
             Assert.Empty(await Letters(player));
@@ -76,16 +76,16 @@ public sealed class MailTest : TownTest
         var player = await Enter("one");
         await Act(player, static who => Friends.Tie(who, peachy).Since = World.Now);
         Assert.Single(await Letters(player));
-        await Act(player, static who => Friends.Tie(who, peachy).Since = World.Now - 2 * 86400);
+        await Act(player, static who => Friends.Tie(who, peachy).Since = World.Now - 2 * World.Day);
         Assert.Equal(1, (await Letters(player)).Count(static letter => letter is { Title: "From Peachy", Reward.Count: 1, Content: "Three of these came up. This one wanted to travel." }));
         Assert.Equal(2, (await Letters(player)).Count);
-        World.Ahead = 86400;
+        World.Ahead = World.Day;
         try
         {
             Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
             // Blocked friends don't write letters.
             await Act(player, static who => Friends.Tie(who, peachy).IsBlocked = true);
-            World.Ahead += 86400;
+            World.Ahead += World.Day;
             Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
         }
         finally
@@ -101,7 +101,7 @@ public sealed class MailTest : TownTest
         await player.Ask<S_USER_WECHAT_SUBSCRIBE_AUTH>(new C_USER_WECHAT_SUBSCRIBE_AUTH { TemplateIds = { NewsRules.Columns } });
         using var http = new HttpClient();
         string[] yesterday = [];
-        for (int day = 0; day < 8; day++, World.Ahead += 86400)
+        for (int day = 0; day < 8; day++, World.Ahead += World.Day)
         {
             using var form = new FormUrlEncodedContent(new Dictionary<string, string> { ["token"] = player.Token, ["language"] = "en" });
             using var reply = await http.PostAsync(Server.Url + "v1/gameExpand/getAnnouncementInfo", form);
@@ -125,7 +125,7 @@ public sealed class MailTest : TownTest
         {
             // One from a friend comes by itself.
             World.Rows<Letter>().Where(static row => row.ID != LetterId.FromFriend).ToList().ForEach(row => Mail.Send(who, row.ID, null, null, "Clubs/1001", "UI/GuildCompete/Rank1"));
-            return Friends.Tie(who, Neighbours.Ids.First()).Since = World.Now - 2 * 86400;
+            return Friends.Tie(who, Neighbours.Ids.First()).Since = World.Now - 2 * World.Day;
         });
         int count = (await Letters(player)).Count;
         await Act(player, static who => who.Data.Language = "ko");

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Server;
 /// <summary>The money tree grows copper while the player is away.</summary>
 public sealed class MoneyTreeTest : PlayerTest
 {
-    private const int c_Tree = 600011, c_Hut = 600001;
+    private const int c_Tree = 600011;
     private readonly House m_Tree;
     private readonly string m_Elf;
 
@@ -49,7 +49,7 @@ public sealed class MoneyTreeTest : PlayerTest
     public void Shaking_all_the_time_brings_no_more_than_waiting()
     {
         int copper = m_Player[CurrencyType.CopperCoin];
-        for (int second = 0; second < 3600; second += 10)
+        for (int second = 0; second < World.Hour; second += 10)
         {
             Pass(10);
             try
@@ -82,7 +82,7 @@ public sealed class MoneyTreeTest : PlayerTest
                 m_Tree.Item.Location = HomeRules.Repairing;
                 break;
             case "shakes the hut":
-                id = House.Find(m_Player, c_Hut)!.Value.Item.ItemId;
+                id = House.Find(m_Player, HouseId.Hut)!.Value.Item.ItemId;
                 break;
             default:
                 id = "nothing";

@@ -10,7 +10,6 @@ namespace Vantry.Tests.Server;
 /// <summary>The commands of the operator, for players and for the server.</summary>
 public sealed class OperatorTest : IAsyncLifetime
 {
-    private const int c_Closed = 1101020, c_Repairs = 1001039, c_ComeInAgain = 1101009;
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-operator").FullName;
     private GameServer m_Server = null!;
 
@@ -33,8 +32,8 @@ public sealed class OperatorTest : IAsyncLifetime
         using var staff = await Enter("staff");
         await m_Server.Order($"staff {staff.UserId}");
         await m_Server.Order("close Back at noon.");
-        Assert.Equal(c_Repairs, (await player.Hear<S_USER_REMIND>()).MessageCode);
-        Assert.Equal(c_Closed, await player.Login());
+        Assert.Equal(Refusal.Repairs, (await player.Hear<S_USER_REMIND>()).MessageCode);
+        Assert.Equal(Refusal.Closed, await player.Login());
         using var back = player.Beside();
         await Assert.ThrowsAsync<System.Net.WebSockets.WebSocketException>(back.Connect);
         Assert.Equal(0, (await staff.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
@@ -70,7 +69,7 @@ public sealed class OperatorTest : IAsyncLifetime
         Assert.Equal(0, (await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Quiet" })).Error);
 
         await m_Server.Order($"ban {rude.UserId} 3");
-        Assert.Equal(c_ComeInAgain, (await rude.Hear<S_USER_REMIND>()).MessageCode);
+        Assert.Equal(Refusal.LoggedOut, (await rude.Hear<S_USER_REMIND>()).MessageCode);
         using var back = await Enter("rude");
         Assert.Equal(2, (await Penalty(back)).Type);
         Assert.NotEqual(0, (await back.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Again" })).Error);
@@ -89,7 +88,7 @@ public sealed class OperatorTest : IAsyncLifetime
         Assert.Contains("banned, muted", state, StringComparison.Ordinal);
         using var back = await Enter("rude");
         Assert.Equal(2, (await Penalty(back)).Type);
-        World.Ahead = (first == "ban" ? 3 : 2) * 86400;
+        World.Ahead = (first == "ban" ? 3 : 2) * World.Day;
         Assert.Equal(first == "mute" ? 1 : 0, await m_Server.People.Act(rude.UserId, static player => Penalties.Is(player, Penalties.Banned) ? 2 : Penalties.Is(player, Penalties.Muted) ? 1 : 0));
         World.Ahead = 0;
         Assert.EndsWith("plays", await m_Server.Order($"free {rude.UserId}"), StringComparison.Ordinal);
@@ -144,9 +143,12 @@ public sealed class OperatorTest : IAsyncLifetime
             {
                 await forger.Send([0, 0, 0, unknown]);
             }
-            byte[] garbage = [0, 0, 0, 0, 0x0a, 0xff];
-            BinaryPrimitives.WriteInt32BigEndian(garbage, MessageTypes.IdOf<C_REPORT>());
-            await forger.Send(garbage);
+            // One is cut off in a text, the other in a number that may be missing.
+            foreach (var (id, garbage) in ((int, byte[])[])[(MessageTypes.IdOf<C_REPORT>(), [0, 0, 0, 0, 0x0a, 0xff]), (MessageTypes.IdOf<C_UPDATE_USER_SETTING>(), [0, 0, 0, 0, 0x52, 0x3f])])
+            {
+                BinaryPrimitives.WriteInt32BigEndian(garbage, id);
+                await forger.Send(garbage);
+            }
             // The first refusal is taken for the answer, which comes after all of them.
             await forger.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT());
             await forger.Hear<S_USER_HEARTBEAT>();
@@ -156,7 +158,7 @@ public sealed class OperatorTest : IAsyncLifetime
             Console.SetError(before);
         }
         string[] lines = log.ToString().TrimEnd().Split(Environment.NewLine);
-        Assert.Equal(4, lines.Length);
+        Assert.Equal(5, lines.Length);
         Assert.All(lines, static line => Assert.True(line.StartsWith("Player 1000", StringComparison.Ordinal) && line.Length < 400 && !line.Any(char.IsControl) && !line.Contains('\u202e'), line));
     }
 

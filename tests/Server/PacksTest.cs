@@ -9,7 +9,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Packs of all types: each is paid at most once, brings what its row says, and ends in time.</summary>
 public sealed class PacksTest : PlayerTest
 {
-    private const int c_Day = 86400, c_Card = 30001, c_Month = 10001, c_Plus = 10002, c_First = 40001, c_Corner = 50001, c_Corner2 = 6, c_Luck = 51007,
+    private const int c_Card = 30001, c_Month = 10001, c_Plus = 10002, c_First = 40001, c_Corner = 50001, c_Corner2 = 6, c_Luck = 51007,
         c_Grow = 51001, c_Tree = 51008,
         c_Picnic = 53001, c_SmallPig = 61001, c_RoundPig = 61002, c_LunchMoney = 20002;
 
@@ -33,10 +33,10 @@ public sealed class PacksTest : PlayerTest
         Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
         // A second month is added to the end of the first.
         Buy(c_Card, 30);
-        Skip(45 * c_Day);
+        Skip(45 * World.Day);
         Ask(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
         Assert.True(Rights.Has(m_Player, RightsType.ExemptADs));
-        Skip(16 * c_Day);
+        Skip(16 * World.Day);
         Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
         Assert.False(Rights.Has(m_Player, RightsType.ExemptADs));
         Assert.False(Card(c_Card).IsReadPast);
@@ -47,10 +47,10 @@ public sealed class PacksTest : PlayerTest
     [Fact]
     public void A_card_on_trial_lends_its_rights_and_nothing_more()
     {
-        MonthCards.Lend(m_Player, c_Plus, World.Now + c_Day);
+        MonthCards.Lend(m_Player, c_Plus, World.Now + World.Day);
         Assert.Equal((true, false), (Card(30002).IsValid, Card(30002).IsCanGetDailyReward));
         Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Plus });
-        Skip(c_Day + 1);
+        Skip(World.Day + 1);
         // The end of a lent card isn't announced to the player.
         Assert.Equal((false, true), (Card(30002).IsValid, Card(30002).IsReadPast));
     }
@@ -58,14 +58,14 @@ public sealed class PacksTest : PlayerTest
     [Fact]
     public void Whoever_bought_while_the_clock_was_ahead_has_all_of_it_and_no_more()
     {
-        const int year = 365 * c_Day;
+        const int year = 365 * World.Day;
         World.Ahead += year;
         Buy(c_Card, 18);
         Buy(c_First, 6);
         Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Grow });
         World.Ahead -= year;
         Feature.HappenDue(m_Player);
-        Assert.InRange(Card(c_Card).EndAt, World.Now + 30 * c_Day - 5, World.Now + 30 * c_Day);
+        Assert.InRange(Card(c_Card).EndAt, World.Now + 30 * World.Day - 5, World.Now + 30 * World.Day);
         Assert.Equal([1, 3, 3], FirstDays);
         Refuses(new C_PACK_CREATE_ORDER { ProductId = c_First });
         int limit = World.Tables.DTTriggerPack[c_Grow].TimeLimit;
@@ -81,7 +81,7 @@ public sealed class PacksTest : PlayerTest
         Assert.Equal([1, 3, 3], FirstDays);
         Assert.Equal([1], Ask<S_PACK_FIRST_GET_SIGN_REWARD>(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First }).Days);
         Refuses(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First });
-        Skip(9 * c_Day);
+        Skip(9 * World.Day);
         Assert.Equal([2, 3], Brings<S_PACK_FIRST_GET_SIGN_REWARD>(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First }, static reply => Mail.GoodsOf([..
             World.Tables.DTDaysSignIn.DataList.Where(row => row.SignInID == World.Tables.DTSignPack[c_First].SignInID && reply.Days.Contains(row.DayNum)).SelectMany(static row => row.RewardItem)])).Days);
         Assert.Equal(2, Ask<S_PACK_FIRST_INFO>(new C_PACK_FIRST_INFO()).List.Single(static pack => pack.ProductId == c_First).Status);
@@ -141,7 +141,7 @@ public sealed class PacksTest : PlayerTest
             Buy(c_Luck, 12);
             Assert.Null(Offered(c_Luck));
             Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Luck });
-            Skip(7 * c_Day + 1);
+            Skip(7 * World.Day + 1);
         }
         // Only copper counts for this pack.
         m_Player.Did(Condition.Get, 1, 5000);
@@ -152,7 +152,7 @@ public sealed class PacksTest : PlayerTest
         Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Tree });
         Assert.NotNull(Offered(c_Tree));
         Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Grow });
-        Skip(2 * c_Day + 1);
+        Skip(2 * World.Day + 1);
         Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Grow });
         Assert.Null(Offered(c_Grow));
     }
@@ -205,7 +205,7 @@ public sealed class PacksTest : PlayerTest
                 }
             }
             Assert.Empty(Ask<S_ACTIVITY_UNLIMIT_INFO>(new C_ACTIVITY_UNLIMIT_INFO { PackId = 1, Source = 2 }).List);
-            Skip(10 * c_Day + 1);
+            Skip(10 * World.Day + 1);
         }
     }
 
@@ -233,7 +233,7 @@ public sealed class PacksTest : PlayerTest
         Assert.False(Orders.Pay(m_Player, orders[1], 6));
         // The piggy bank ends before its order was delivered. The player still gets the diamonds, even when the next one has begun.
         before = Diamonds;
-        Skip(30 * c_Day);
+        Skip(30 * World.Day);
         Deliver(orders[0]);
         Assert.Equal(before + 300, Diamonds);
     }
@@ -243,7 +243,7 @@ public sealed class PacksTest : PlayerTest
     {
         SkipUntil(() => Pig is { } pig && pig.StartAt <= World.Now);
         m_Player.Did(Condition.Match, 210101, 800);
-        Skip(30 * c_Day);
+        Skip(30 * World.Day);
         var gift = m_Player.Of<MailData>().Letters.SelectMany(static letter => letter.Reward).Last();
         Assert.Equal(((int)CurrencyType.Diamond, 80), (gift.ConfigId, gift.Quantity));
         Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
@@ -279,7 +279,7 @@ public sealed class PacksTest : PlayerTest
     {
         for (int day = 0; day < 57 && !isSo(); day++)
         {
-            Skip(c_Day);
+            Skip(World.Day);
         }
         Assert.True(isSo());
     }

@@ -10,7 +10,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Rewards of passes are given once, and players who have paid get all of theirs.</summary>
 public sealed class PassesTest : PlayerTest
 {
-    private const int c_FewDays = 4 * 86400;
+    private const int c_FewDays = 4 * World.Day;
     private static readonly C_ACTIVITY_BP_GET_REWARD s_Take = new();
 
     public PassesTest() : base(GameFunctionType.BattlePass)
@@ -98,7 +98,7 @@ public sealed class PassesTest : PlayerTest
         Refuses(challenge);
         Assert.Equal((1200, 1), Season.ChallengeTaskList.Where(static task => task.TaskId == 370114).Select(static task => (task.Completed, task.Status)).Single());
         Assert.Equal((0, 70), (Season.Bp1Level, Season.Bp1Exp));
-        Ahead(World.Now + 86400, () =>
+        Ahead(World.Now + World.Day, () =>
         {
             Assert.All(Season.DayTaskList, static task => Assert.Equal((0, 1), (task.Completed, task.Status)));
             Assert.Contains(Season.ChallengeTaskList, static task => task.Status == 2);
@@ -107,7 +107,7 @@ public sealed class PassesTest : PlayerTest
         });
         foreach (int days in new[] { 2, 3 })
         {
-            Ahead(World.Now + days * 86400, () => Assert.Equal((0, 90), (Season.Bp1Level, Season.Bp1Exp)));
+            Ahead(World.Now + days * World.Day, () => Assert.Equal((0, 90), (Season.Bp1Level, Season.Bp1Exp)));
         }
     }
 

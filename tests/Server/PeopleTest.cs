@@ -9,6 +9,8 @@ namespace Vantry.Tests.Server;
 /// <summary>Actions of players that change others, who may be connected or not, or the town.</summary>
 public sealed class PeopleTest : TownTest
 {
+    private const string c_Copy = "CREATE TABLE copy AS SELECT * FROM player WHERE id <= 0";
+
     [Fact]
     public async Task What_happens_to_others_is_kept_whole_or_not_at_all()
     {
@@ -108,7 +110,7 @@ public sealed class PeopleTest : TownTest
         var (one, two) = (await Enter("one"), await Enter("two"));
         await Act(two, static player => player.Data.NickName = "Two");
         var memory = await Act(two, static player => new WeakReference(player));
-        World.Ahead += 3600;
+        World.Ahead += World.Hour;
         // Records are let go of when others are written.
         for (int i = 0; i < 100 && memory.IsAlive; i++)
         {
@@ -137,7 +139,7 @@ public sealed class PeopleTest : TownTest
     [Fact]
     public async Task Whoever_is_lost_is_nobody_to_the_others()
     {
-        const int level = 40, hour = 3600;
+        const int level = 40;
         int[] ids = [];
         foreach (string name in (string[])["ada", "ben", "cleo"])
         {
@@ -172,7 +174,7 @@ public sealed class PeopleTest : TownTest
         Assert.Empty((await heir.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List);
         Assert.Empty((await other.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList);
         Assert.NotEqual(0, (await other.Ask<S_FRIEND_APPLY>(new C_FRIEND_APPLY { FriendUserId = $"{ids[2]}" })).Error);
-        World.Ahead += hour;
+        World.Ahead += World.Hour;
         Assert.Equal(0, (await heir.Ask<User.S_USER_HEARTBEAT>(new User.C_USER_HEARTBEAT())).Error);
         Assert.Empty(await Act(heir, static player => player.PutOff.Keys.Select(static due => due.Name).ToArray()));
         // The number isn't given again.
@@ -195,14 +197,16 @@ public sealed class PeopleTest : TownTest
                 var record = player.People.Club(id);
                 clubs.Clubs.Add(record.Of<ClubData>().Clone());
                 rooms[id] = record.Of<ChatRoomData>().Clone();
-                record.Forget<ClubData>();
-                record.Forget<ChatRoomData>();
             }
             clubs.Ids.Clear();
             return clubs.LastId;
         });
         // The first start is interrupted.
-        await Restart($"CREATE TRIGGER full BEFORE UPDATE OF data ON player WHEN NEW.id = {-club} BEGIN SELECT RAISE(ABORT, 'full'); END");
+        await Restart($"""
+            DELETE FROM player WHERE id < 0;
+            {c_Copy};
+            CREATE TRIGGER full BEFORE INSERT ON player WHEN NEW.id = {-club} BEGIN SELECT RAISE(ABORT, 'full'); END
+            """);
         await Restart("DROP TRIGGER full");
         ada = await Enter("ada");
         Assert.Equal("Spoons", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Name);
@@ -214,6 +218,14 @@ public sealed class PeopleTest : TownTest
         var before = Seals();
         Assert.Equal(0, (await ada.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Tea?" })).Error);
         Assert.Equal([-club, ada.UserId], Seals().Except(before).Select(static each => each.Id).Order());
+
+        // A copy of the town from before the update has all clubs, and they stay as they are by now.
+        await Act(ada, static player => Clubs.Of(player)!.Level = 2);
+        await Restart(Restore("id = 0"));
+        ada = await Enter("ada");
+        var spoons = (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
+        Assert.Equal((2, ada.UserId), (spoons.Level, Assert.Single(spoons.UserList).UserId));
+        Assert.Equal(World.Rows<ClubRow>().Count + 1, await Act(ada, static player => Clubs.All(player).Count()));
 
         // Without the town's record, the clubs are still there.
         await Restart("UPDATE player SET data = x'FFFFFFFF' || substr(data, 5) WHERE id = 0");
@@ -246,6 +258,66 @@ public sealed class PeopleTest : TownTest
                 seals.Add((reader.GetInt32(0), reader.GetString(1)));
             }
             return [.. seals];
+        }
+    }
+
+    [Theory]
+    [InlineData("id = 0")]
+    [InlineData("id < 0")]
+    [InlineData("id <= 0")]
+    public async Task Clubs_and_the_town_from_an_older_copy_pay_no_contest_twice_and_leave_nobody_in_two_clubs(string older)
+    {
+        var (ada, ben) = (await Enter("ada"), await Enter("ben"));
+        foreach (var player in (TestPlayer[])[ada, ben])
+        {
+            await Act(player, static each => (each.Data.Level, each[CurrencyType.Diamond]) = (40, 999));
+        }
+        await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.AtOnce });
+        await ben.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = await Act(ada, static player => Clubs.Of(player)!.Id) });
+        await Row(500);
+        await Restart(c_Copy);
+
+        ben = await Enter("ben");
+        Assert.Equal(0, (await ben.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
+        World.Ahead += World.Hour;
+        Assert.Equal(0, (await ben.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Forks", ApplyType = ClubRules.AtOnce })).Error);
+        // On Sunday evening, just after the contest.
+        World.Ahead += 4 * World.Day + 13 * World.Hour;
+        Assert.Equal((1, 1), await Letters());
+        string leagues = await Leagues();
+        await Restart(Restore(older));
+        World.Ahead += World.Hour / 4;
+        Assert.Equal((1, 1), await Letters());
+        // What the clubs remember of the end isn't done again.
+        Assert.True(older != "id = 0" || leagues == await Leagues());
+        Assert.Equal(["Forks"], await Act(ada, player => Clubs.All(player).Where(club => Clubs.Find(club, ben.UserId) != null).Select(static club => club.Name).ToArray()));
+
+        // In the next contest, the points of the last one bring nothing, and new ones are kept.
+        World.Ahead += World.Day;
+        await Letters();
+        await Row(0);
+        await Restart(Restore(older));
+        await Letters();
+        Assert.NotEqual(0, (await ada.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD())).Error);
+        World.Ahead += World.Hour / 4;
+        Assert.Equal((1, 1), await Letters());
+        Assert.Equal(older == "id = 0", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionScore > 0);
+
+        async Task Row(int more)
+        {
+            var task = (await ada.Ask<S_CLUB_COMPETE_INFO>(new C_CLUB_COMPETE_INFO())).Reply!.TaskList[0];
+            await ada.Ask<S_CLUB_COMPETE_TAKE_TASK>(new C_CLUB_COMPETE_TAKE_TASK { FieldId = task.FieldId, TaskId = task.TaskId });
+            await Act(ada, player => (player.Of<ClubberData>().Task.Count, Clubs.Of(player)!.Score) = (9999, more));
+            Assert.Equal(0, (await ada.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
+        }
+
+        Task<string> Leagues() => Act(ada, static player => string.Join(' ', Clubs.All(player).OrderBy(static club => club.Id).Select(static club => club.League)));
+
+        async Task<(int Counted, int Unclaimed)> Letters()
+        {
+            ada = await Enter("ada");
+            var letters = (await ada.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
+            return (letters.Count(static letter => letter.Title == "The contest is counted"), letters.Count(static letter => letter.Title == "Left on the board"));
         }
     }
 
@@ -302,4 +374,7 @@ public sealed class PeopleTest : TownTest
         }
         Assert.Equal(before + (isKept ? 2 : 0), await LevelOf(one));
     }
+
+    private static string Restore(string which) =>
+        $"UPDATE player SET (data, seal) = (SELECT data, seal FROM copy WHERE copy.id = player.id) WHERE id IN (SELECT id FROM copy WHERE {which})";
 }

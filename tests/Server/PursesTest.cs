@@ -9,7 +9,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Limits of purses, rights that end, and daily limits.</summary>
 public sealed class PursesTest() : PlayerTest(12)
 {
-    private const int c_Day = 86400, c_FreeMagnets = 360006, c_GoldRoom = 360102, c_MoreGoldRoom = 360302, c_Discount = 360202, c_Title = 803005, c_CrumbkinsHead = 801001;
+    private const int c_FreeMagnets = 360006, c_GoldRoom = 360102, c_MoreGoldRoom = 360302, c_Discount = 360202, c_Title = 803005, c_CrumbkinsHead = 801001;
 
     [Fact]
     public void Rights_make_room_for_gold_and_nobody_pays_for_what_finds_none()
@@ -44,17 +44,17 @@ public sealed class PursesTest() : PlayerTest(12)
     [Fact]
     public void What_is_lent_ends_when_the_longest_loan_does_and_counts_anew_every_day()
     {
-        Rights.Grant(m_Player, [c_FreeMagnets], World.Now + 2 * c_Day);
+        Rights.Grant(m_Player, [c_FreeMagnets], World.Now + 2 * World.Day);
         Rights.Grant(m_Player, [c_FreeMagnets, c_Discount], World.Now + 60);
         Assert.Equal([true, true, true, false], Enumerable.Range(0, 4).Select(_ => Rights.Use(m_Player, RightsType.MagnetFreeTimePerDay)));
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         Assert.Equal((3, false), (Rights.Left(m_Player, RightsType.MagnetFreeTimePerDay), Rights.Has(m_Player, RightsType.MockStoreDiscount)));
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         Assert.Equal(0, Rights.Left(m_Player, RightsType.MagnetFreeTimePerDay));
         // What somebody has for good isn't lost with a card that had it too.
         Rights.Grant(m_Player, [c_Discount]);
         Rights.Grant(m_Player, [c_Discount], World.Now + 60);
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         Assert.True(Rights.Has(m_Player, RightsType.MockStoreDiscount));
     }
 
@@ -63,9 +63,9 @@ public sealed class PursesTest() : PlayerTest(12)
     {
         m_Player.Give(c_Title, 1, new RESOURCE());
         Ask(new C_UPDATE_PERSONALITY { HeadId = Worn(UserPersonalityType.Head), HeadFrameId = Worn(UserPersonalityType.HeadFrame), EpithetId = c_Title });
-        World.Ahead += 27 * c_Day;
+        World.Ahead += 27 * World.Day;
         Assert.Equal(c_Title, Worn(UserPersonalityType.Epithet));
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         Assert.Equal(World.Tables.DTGlobalConstant.Data.DefaultEpithet, Worn(UserPersonalityType.Epithet));
         Assert.DoesNotContain(Feature.Snapshot(m_Player).PersonalityList, static mark => mark.PersonalityId == c_Title);
 
@@ -99,7 +99,7 @@ public sealed class PursesTest() : PlayerTest(12)
             }
         }
         Refuses(new C_GET_USER_PROTAGONIST_EVENT_REWARD());
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         Assert.Equal(0, Ask<S_GET_USER_PROTAGONIST_EVENT_INFO>(new C_GET_USER_PROTAGONIST_EVENT_INFO()).AwardsReceivedNum);
         Assert.Equal(1, Ask<S_GET_USER_PROTAGONIST_EVENT_REWARD>(new C_GET_USER_PROTAGONIST_EVENT_REWARD()).AwardsReceivedNum);
     }

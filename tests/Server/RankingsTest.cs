@@ -11,17 +11,15 @@ namespace Vantry.Tests.Server;
 /// <summary>A week in which everybody merges as much as they can.</summary>
 public sealed class RankingsTest : TownTest
 {
-    private const int c_Day = 86400;
-
     [Fact]
     public async Task Whoever_takes_part_counts_until_the_last_day_and_gets_his_prize_by_letter()
     {
         // Skip to the first day of the week with a ranking for merges.
         while (Calendar.Of(GameFunctionType.RankActivity) is not { IsOn: true, Row: 1 })
         {
-            World.Ahead += c_Day;
+            World.Ahead += World.Day;
         }
-        World.Ahead += Calendar.Of(GameFunctionType.RankActivity)!.Start + 3600 - World.Now;
+        World.Ahead += Calendar.Of(GameFunctionType.RankActivity)!.Start + World.Hour - World.Now;
         var (keen, lazy) = (await Enter("keen", "Ada"), await Enter("lazy", "Ben"));
         var list = Assert.Single((await Info(keen)).List);
         Assert.Equal((1, 0, 0), (list.RankId, list.EnterStatus, Assert.Single(list.EnterConditionList).Count));
@@ -49,12 +47,12 @@ public sealed class RankingsTest : TownTest
         Assert.Equal(2, (await Standings(keen, list.IndexId)).Ranking);
         Assert.Equal($"Islander {lazy.UserId}", second.UserList[0].NickName);
         // The scores of neighbours grow with time.
-        World.Ahead += 5 * c_Day;
+        World.Ahead += 5 * World.Day;
         var later = await Standings(keen, list.IndexId);
         Assert.True(later.Ranking > 1 && later.UserList[0].UserId <= Neighbours.Last);
 
         // After the end nothing counts any more. All players get their letter, even if only one of them has come.
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         await Merge(keen, 5000);
         var last = await Standings(keen, list.IndexId);
         Assert.Equal(1500, last.Score);
@@ -65,7 +63,7 @@ public sealed class RankingsTest : TownTest
             Assert.NotEmpty(letter.Reward);
         }
         // The prize isn't sent again later.
-        World.Ahead += 10 * c_Day;
+        World.Ahead += 10 * World.Day;
         await Info(keen);
         Assert.Single(await Act(keen, static each => each.Of<MailData>().Letters.Where(letter => letter.Title == each.Say("Letters/18")).ToArray()));
     }
@@ -81,10 +79,10 @@ public sealed class RankingsTest : TownTest
         var week = kind == GameFunctionType.SocialClub ? GameFunctionType.RankActivity : kind;
         while (Calendar.Of(week) is not { IsOn: true, Row: 1 })
         {
-            World.Ahead += c_Day;
+            World.Ahead += World.Day;
         }
         // Clubs row from Monday on, as the calendar's weeks begin.
-        World.Ahead += Calendar.Of(week)!.Start + c_Day - World.Now;
+        World.Ahead += Calendar.Of(week)!.Start + World.Day - World.Now;
         var store = new Store(file);
         int[] ids = [.. Enumerable.Range(0, count).Select(i => store.Login($"player {i}", TestPlayer.Secret))];
         var people = new People(store);
@@ -108,7 +106,7 @@ public sealed class RankingsTest : TownTest
             });
         }
         // When the first one comes, another week has begun.
-        World.Ahead += 2 * 7 * c_Day;
+        World.Ahead += 2 * 7 * World.Day;
         Assert.InRange(await people.Act(ids[^1], player => Feature.HappenDue(player) ? Prizes(player).Sum() : count), 0, count - 1);
         for (int start = 0; start < count && (await people.Act(ids[0], Prizes)).Sum() < count; start++)
         {
@@ -151,9 +149,9 @@ public sealed class RankingsTest : TownTest
         const int score = 5000;
         while (Calendar.Of(kind) is not { IsOn: true, Row: 1 })
         {
-            World.Ahead += c_Day;
+            World.Ahead += World.Day;
         }
-        World.Ahead += Calendar.Of(kind)!.Start + 3600 - World.Now;
+        World.Ahead += Calendar.Of(kind)!.Start + World.Hour - World.Now;
         var away = await Enter("away", "Ada");
         await Act(away, static player =>
         {
@@ -174,9 +172,9 @@ public sealed class RankingsTest : TownTest
         await Act(away, static player => player.Data.NickName = "Eve");
         Assert.Equal(("Eve", score + 1), await First());
         // Nor does what was true before come back when the clock goes to and fro, and records are let go meanwhile.
-        World.Ahead += 3600;
+        World.Ahead += World.Hour;
         await Act(here, static player => player.Data.Level++);
-        World.Ahead -= 3600;
+        World.Ahead -= World.Hour;
         Assert.Null(await Act(here, player => player.People.Recall(away.UserId)));
         Assert.Equal(("Eve", score + 1), await First());
 

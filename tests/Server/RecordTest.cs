@@ -34,18 +34,17 @@ public sealed class RecordTest : PlayerTest
     [Fact]
     public void Whoever_played_a_year_ahead_still_gets_what_each_day_brings()
     {
-        const int day = 86400;
         int before = World.Ahead;
         Furnished.Stages(m_Player, 3);
         m_Player.Data.Level = 40;
         try
         {
-            World.Ahead = before + 365 * day;
+            World.Ahead = before + 365 * World.Day;
             Feature.HappenDue(m_Player);
             m_Player.Of<StagesData>().TicketAt = World.Now;
             for (int days = 0; days < 2; days++)
             {
-                World.Ahead = before + days * day;
+                World.Ahead = before + days * World.Day;
                 m_Player[CurrencyType.StageTicket] = m_Player[CurrencyType.TravelTicket] = 0;
                 Feature.HappenDue(m_Player);
             }

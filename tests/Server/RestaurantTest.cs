@@ -8,13 +8,12 @@ namespace Vantry.Tests.Server;
 /// <summary>Guests of the restaurant: what they ask for, what they pay, and who comes next.</summary>
 public sealed class RestaurantTest : PlayerTest
 {
-    private const int c_Restaurant = 600003;
     private readonly string m_Id;
 
     public RestaurantTest() : base(99)
     {
         Feature.HappenDue(m_Player);
-        var house = House.Find(m_Player, c_Restaurant)!.Value;
+        var house = House.Find(m_Player, HouseId.Restaurant)!.Value;
         (house.Item.Location, house.Data.Level, m_Id) = (HomeRules.OnStreet, 1, house.Item.ItemId);
     }
 
@@ -47,13 +46,13 @@ public sealed class RestaurantTest : PlayerTest
     [Fact]
     public void The_very_first_guests_want_what_is_there()
     {
-        const int carrot = 701001, few = 4;
-        m_Player.Give(carrot, few, new RESOURCE());
+        const int few = 4;
+        m_Player.Give(HomeItemId.Carrot, few, new RESOURCE());
         for (int i = 0; i < 20; i++)
         {
             Restaurant.Of(m_Player).Orders.Clear();
             var wish = Assert.Single(Invite(1).ItemList);
-            Assert.Equal((carrot, true), (wish.ItemId, wish.Quantity <= few));
+            Assert.Equal((HomeItemId.Carrot, true), (wish.ItemId, wish.Quantity <= few));
         }
     }
 
@@ -61,7 +60,7 @@ public sealed class RestaurantTest : PlayerTest
     public void Guests_pay_more_where_an_elf_works()
     {
         const int goods = 1000000, crab = 100907;
-        var house = House.Find(m_Player, c_Restaurant)!.Value;
+        var house = House.Find(m_Player, HouseId.Restaurant)!.Value;
         int most = Enumerable.Range(0, 99).Max(_ => Restaurant.PriceOf(house, goods));
         m_Player.Give(crab, 1, new RESOURCE());
         Ask(new C_HOME_BUILD_SET_ELF { BuildItemId = m_Id, ElfId = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == crab).ElfId });
@@ -72,8 +71,8 @@ public sealed class RestaurantTest : PlayerTest
     public void Tables_open_with_the_levels_of_the_house_and_guests_want_what_its_street_can_make()
     {
         Assert.Throws<Refused>(() => Invite(3));
-        House.Find(m_Player, c_Restaurant)!.Value.Data.Level = 7;
-        var made = World.Tables.DTBuildLevel.Get(600009, 1)!.UnlockItem;
+        House.Find(m_Player, HouseId.Restaurant)!.Value.Data.Level = 7;
+        var made = World.Tables.DTBuildLevel.Get(HouseId.Patch, 1)!.UnlockItem;
         S_HOME_RESTAURANT_ORDER_REFRESH[] guests = [.. Enumerable.Range(1, 6).Select(Invite)];
         Assert.All(guests.SelectMany(static guest => guest.ItemList), item => Assert.Contains(item.ItemId, made));
         Assert.Equal(6, guests.Select(static guest => guest.ElfConfigId).Distinct().Count());
@@ -172,7 +171,7 @@ public sealed class RestaurantTest : PlayerTest
         Recipes.FindOutAll(m_Player, 3);
         var info = Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id });
         Assert.Equal([1, 2, 3], info.OrderList.Select(static order => order.OrderId));
-        var grown = World.Tables.DTBuildLevel.Get(600009, 1)!.UnlockItem;
+        var grown = World.Tables.DTBuildLevel.Get(HouseId.Patch, 1)!.UnlockItem;
         Assert.All(info.OrderList.SelectMany(static order => order.ItemList),
             dish => Assert.All(World.Tables.DTHomeItemDef[dish.ProdId].ProductNeeded, need => Assert.Contains(need.ID, grown)));
         var order = info.OrderList[0];

@@ -12,7 +12,7 @@ namespace Vantry.Tests.Server;
 /// <summary>The client reckons with the player's rights. The server grants what they allow.</summary>
 public sealed class RightsTest() : PlayerTest(10)
 {
-    private const int c_Shell = 210101, c_Pond = 210801, c_Nest = 211301, c_Home = 220101, c_Flower = 330301, c_Petalpip = 1005;
+    private const int c_Shell = 210101, c_Nest = 211301, c_Home = 220101;
 
     // A tenth less is enough then.
     private const float c_Nearly = 0.95f;
@@ -49,8 +49,8 @@ public sealed class RightsTest() : PlayerTest(10)
 
     private bool Tap()
     {
-        var pond = Create(c_Pond);
-        (pond.CanClickCount, pond.LastClickTime) = (0, (uint)NearlyAgo(World.ItemOf(c_Pond).TapRechargeCD));
+        var pond = Create(ThingId.SandBucket);
+        (pond.CanClickCount, pond.LastClickTime) = (0, (uint)NearlyAgo(World.ItemOf(ThingId.SandBucket).TapRechargeCD));
         return IsAnswered(new C_ITEM_CLICK_GENERATE { X = pond.Coord.X, Y = pond.Coord.Y });
     }
 
@@ -81,10 +81,10 @@ public sealed class RightsTest() : PlayerTest(10)
 
     private bool GiveOneMore()
     {
-        Create(c_Flower);
-        m_Player.Of<ElvesData>().Species[c_Petalpip].GiveGiftCount = World.Tables.DTGlobalConstant.Data.GiftTimesLimit;
-        m_Player.Of<ElvesData>().Species[c_Petalpip].RefreshDayAt = Tasks.StartOf(Tasks.Today + 1);
-        return IsAnswered(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = c_Petalpip, ItemConfigId = c_Flower });
+        Create(ThingId.Bow);
+        m_Player.Of<ElvesData>().Species[Chain.Petalpip].GiveGiftCount = World.Tables.DTGlobalConstant.Data.GiftTimesLimit;
+        m_Player.Of<ElvesData>().Species[Chain.Petalpip].RefreshDayAt = Tasks.StartOf(Tasks.Today + 1);
+        return IsAnswered(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = Chain.Petalpip, ItemConfigId = ThingId.Bow });
     }
 
     private static int NearlyAgo(int period) => World.Now + World.Patience - (int)(period * c_Nearly);

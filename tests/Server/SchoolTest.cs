@@ -9,7 +9,7 @@ namespace Vantry.Tests.Server;
 /// <summary>The Tinkers' School: studies and their bonuses.</summary>
 public sealed class SchoolTest : PlayerTest
 {
-    private const int c_School = 600007, c_Patch = 600009, c_Straight = 1101, c_Shelves = 1201, c_Cobs = 7101, c_Radish = 701001, c_Corn = 701003;
+    private const int c_School = 600007, c_Straight = 1101, c_Shelves = 1201, c_Cobs = 7101, c_Corn = 701003;
     private readonly House m_House;
 
     public SchoolTest() : base(99)
@@ -73,7 +73,7 @@ public sealed class SchoolTest : PlayerTest
         {
             case "in a school that is too small": m_House.Data.Level = 1; break;
             case "in a ruin": m_House.Item.Location = HomeRules.Repairing; break;
-            case "in a vegetable patch": house = House.Find(m_Player, c_Patch)!.Value.Item.ItemId; break;
+            case "in a vegetable patch": house = House.Find(m_Player, HouseId.Patch)!.Value.Item.ItemId; break;
             case "without money": m_Player[CurrencyType.CopperCoin] = 299; break;
             case "while another book lies open": Study(2201); break;
         }
@@ -84,14 +84,14 @@ public sealed class SchoolTest : PlayerTest
     [Fact]
     public void What_was_learned_holds_everywhere()
     {
-        var patch = House.Find(m_Player, c_Patch)!.Value;
+        var patch = House.Find(m_Player, HouseId.Patch)!.Value;
         patch.Data.Level = patch.Row.MaxLevel;
         S_HOME_BUILD_PRODUCT Make(int product) => Ask<S_HOME_BUILD_PRODUCT>(new C_HOME_BUILD_PRODUCT { BuildItemId = patch.Item.ItemId, MakeConfigId = product });
-        var (radish, corn) = (Make(c_Radish).AddProductQueue, Make(c_Corn).AddProductQueue);
+        var (carrot, corn) = (Make(HomeItemId.Carrot).AddProductQueue, Make(c_Corn).AddProductQueue);
         int room = Describe().WarehouseInfo.WarehouseMax;
         // Batches that are already waiting become faster too.
         var sooner = Assert.Single(Learn(c_Straight).BuildProductData).ProductQueue;
-        Assert.True(sooner[0].WaitTime < radish.WaitTime && sooner[1].WaitTime < corn.WaitTime);
+        Assert.True(sooner[0].WaitTime < carrot.WaitTime && sooner[1].WaitTime < corn.WaitTime);
         Assert.Equal(sooner[0].RequestTime + sooner[0].WaitTime, sooner[1].RequestTime);
         Learn(c_Shelves);
         Learn(c_Shelves + 1);

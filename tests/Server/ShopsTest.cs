@@ -81,9 +81,9 @@ public sealed class ShopsTest() : PlayerTest(20)
         int before = World.Ahead;
         try
         {
-            World.Ahead += stillGone * 86400;
+            World.Ahead += stillGone * World.Day;
             Refuses(buy);
-            World.Ahead += (again - stillGone) * 86400;
+            World.Ahead += (again - stillGone) * World.Day;
             Ask(buy);
         }
         finally

@@ -9,8 +9,6 @@ namespace Vantry.Tests.Server;
 /// <summary>Presents for days with a login: each is given once and not before its day, and unclaimed ones are sent by letter.</summary>
 public sealed class SignInsTest : PlayerTest
 {
-    private const int c_Day = 86400;
-
     public SignInsTest()
     {
         m_Player.Data.Level = 30;
@@ -63,7 +61,7 @@ public sealed class SignInsTest : PlayerTest
     public void Two_weeks_run_by_the_calendar()
     {
         var info = Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO());
-        Assert.Equal((1, 14 * c_Day), (info.FourteenDaySignData.Count, info.EndAt - info.StartAt));
+        Assert.Equal((1, 14 * World.Day), (info.FourteenDaySignData.Count, info.EndAt - info.StartAt));
         Assert.True(info.StartAt <= World.Now && info.FourteenBackdrop != "" && info.FourteenDeputyTitleContent != "");
         Assert.Single(Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD()).ConfigData);
         Pass(1);
@@ -114,7 +112,7 @@ public sealed class SignInsTest : PlayerTest
     {
         m_Player.Data.Level = Levels.Of(GameFunctionType.ThemedActivity);
         var board = Ask<S_ACTIVITY_POP_UP>(new C_ACTIVITY_POP_UP());
-        Assert.Equal(("week1", 4, 7 * c_Day), (board.PopUpBackdrop, board.PopUpBannerList.Count, board.EndAt - board.StartAt));
+        Assert.Equal(("week1", 4, 7 * World.Day), (board.PopUpBackdrop, board.PopUpBannerList.Count, board.EndAt - board.StartAt));
         Assert.All(board.PopUpBannerList, static banner => Assert.Equal(2, banner.PopUpBannerContent.Split(';').Length));
         Pass(7);
         Assert.Equal("week2", Ask<S_ACTIVITY_POP_UP>(new C_ACTIVITY_POP_UP()).PopUpBackdrop);
@@ -140,7 +138,7 @@ public sealed class SignInsTest : PlayerTest
 
     private void Pass(int days)
     {
-        World.Ahead += days * c_Day;
+        World.Ahead += days * World.Day;
         Feature.HappenDue(m_Player);
     }
 
@@ -151,6 +149,6 @@ public sealed class SignInsTest : PlayerTest
         {
             day = day.AddDays(1);
         }
-        World.Ahead += Tasks.StartOf((day - DateTime.UnixEpoch).Days) + c_Day / 2 - World.Now;
+        World.Ahead += Tasks.StartOf((day - DateTime.UnixEpoch).Days) + World.Day / 2 - World.Now;
     }
 }

@@ -168,7 +168,7 @@ public sealed class StageForgeryTest : PlayerTest
     [Fact]
     public void Who_played_while_the_clock_was_ahead_waits_no_longer_for_tickets_and_goods()
     {
-        const int year = 365 * 24 * 3600;
+        const int year = 365 * World.Day;
         m_Player[CurrencyType.StageTicket] = 0;
         m_Data.TicketAt = m_Data.Stages[c_Stage].ShopFilledAt = World.Now + year;
         Feature.HappenDue(m_Player);

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Server;
 /// <summary>The market's stalls sell what the player has seen there, at the price that was shown.</summary>
 public sealed class StallsTest() : PlayerTest(12)
 {
-    private const int c_Egg = 201, c_Find = 401, c_Home = 301, c_TwoEggsAsked = 250006;
+    private const int c_Egg = 201, c_Find = 401, c_Home = 301, c_ForAdvert = 501;
 
     private Dictionary<int, SHOP_FIELD> Shelves => Info.Shop.SelectMany(static shop => shop.ShopFieldList).ToDictionary(static shelf => shelf.FieldId);
     private S_USER_SHOP_INFO Info => Ask<S_USER_SHOP_INFO>(new C_USER_SHOP_INFO());
@@ -26,15 +26,16 @@ public sealed class StallsTest() : PlayerTest(12)
     [Fact]
     public void Each_egg_costs_more_than_the_last_until_midnight()
     {
+        const int twoEggs = 250006, clubsPurchases = 320006;
         m_Player[CurrencyType.Gold] = 1000;
         Refuses(Buy(c_Egg));
         Assert.Equal(60, Shelves[c_Egg].Price);
-        var task = new TaskData { TaskId = 320006 };
+        var task = new TaskData { TaskId = clubsPurchases };
         (m_Player.Of<ClubberData>().Task, m_Player.Of<ClubberData>().TaskEndsAt) = (task, World.Now + 60);
         Assert.Equal((3, 3), (Ask<S_USER_SHOP_BUY>(Buy(c_Egg, 3)).Resource.WaitPlaceItems.Count, task.Count));
         Assert.Equal((1000 - 60 - 90 - 120, 150, 3), (m_Player[CurrencyType.Gold], Shelves[c_Egg].Price, Shelves[c_Egg].BuyCount));
         // Eggs that were bought today count for a new task that asks for buying some.
-        Assert.Equal(2, Tasks.Begin(m_Player, c_TwoEggsAsked).Count);
+        Assert.Equal(2, Tasks.Begin(m_Player, twoEggs).Count);
         foreach (int forged in new[] { 0, -1, 100, int.MaxValue })
         {
             Refuses(Buy(c_Egg, forged));
@@ -44,7 +45,7 @@ public sealed class StallsTest() : PlayerTest(12)
             // As long as the client hasn't asked for new goods, yesterday's goods and prices are valid.
             Ask(Buy(c_Egg));
             Assert.Equal(1000 - 60 - 90 - 120 - 150, m_Player[CurrencyType.Gold]);
-            Assert.Equal((60, 0), (Shelves[c_Egg].Price, Tasks.Begin(m_Player, c_TwoEggsAsked).Count));
+            Assert.Equal((60, 0), (Shelves[c_Egg].Price, Tasks.Begin(m_Player, twoEggs).Count));
         });
     }
 
@@ -56,12 +57,13 @@ public sealed class StallsTest() : PlayerTest(12)
         m_Player[CurrencyType.Gold] = 100;
         Ask(Buy(c_Egg));
         Later(14400, () => Assert.True(Info.DiscountShopRefreshAt > World.Now + 14000));
-        Later(86400, () => Assert.Equal(60, Shelves[c_Egg].Price));
+        Later(World.Day, () => Assert.Equal(60, Shelves[c_Egg].Price));
     }
 
     [Fact]
     public void Finds_are_what_the_player_may_have_and_others_come_for_a_price()
     {
+        const int rising = 4018, threePieces = 4001;
         Assert.All(Shelves.Values.Where(static field => field.GoodsId is > 4000 and < 5000),
             field => Assert.True(Tasks.IsMet(m_Player, World.Tables.DTStoreGoods[field.GoodsId].UnlockCondition)));
         var first = Shelves[c_Find];
@@ -70,10 +72,9 @@ public sealed class StallsTest() : PlayerTest(12)
         int limit = World.Tables.DTStoreGoods[first.GoodsId].BuyLimit;
         Ask(Buy(c_Find, limit));
         // Some prices rise up to a limit.
-        m_Player.Of<StallsData>().Shelves[c_Find] = new ShelfData { Goods = 4018, Bought = 9 };
+        m_Player.Of<StallsData>().Shelves[c_Find] = new ShelfData { Goods = rising, Bought = 9 };
         Assert.Equal(12, Shelves[c_Find].Price);
-        m_Player.Of<StallsData>().Shelves[c_Find] = new ShelfData { Goods = 4001 };
-        // This offer has three pieces.
+        m_Player.Of<StallsData>().Shelves[c_Find] = new ShelfData { Goods = threePieces };
         Assert.Equal(3, Ask<S_USER_SHOP_BUY>(Buy(c_Find)).Resource.WaitPlaceItems.Count);
         Ask(Buy(c_Find, 2));
         Refuses(Buy(c_Find));
@@ -101,27 +102,28 @@ public sealed class StallsTest() : PlayerTest(12)
     [Fact]
     public void Shelves_open_one_after_another_for_their_price_and_stay_open()
     {
+        const int next = c_Find + 3, second = next + 1, third = second + 1;
         m_Player.Data.Level = 18;
         m_Player[CurrencyType.Diamond] = 75;
         // Of the closed shelves only the next one is shown.
-        Assert.Equal((StallRules.Openable, false), (Shelves[404].Status, Shelves.ContainsKey(405)));
-        Refuses(Open(405));
-        Assert.NotEqual(0, Ask<S_USER_SHOP_UNLOCK>(Open(404)).GoodsId);
-        Refuses(Open(404));
-        Assert.Equal((StallRules.OnSale, StallRules.Openable), (Shelves[404].Status, Shelves[405].Status));
-        Ask(Open(405));
-        Refuses(Open(406));
-        Later(14400, () => Assert.Equal((StallRules.OnSale, 5), (Shelves[405].Status, m_Player[CurrencyType.Diamond])));
+        Assert.Equal((StallRules.Openable, false), (Shelves[next].Status, Shelves.ContainsKey(second)));
+        Refuses(Open(second));
+        Assert.NotEqual(0, Ask<S_USER_SHOP_UNLOCK>(Open(next)).GoodsId);
+        Refuses(Open(next));
+        Assert.Equal((StallRules.OnSale, StallRules.Openable), (Shelves[next].Status, Shelves[second].Status));
+        Ask(Open(second));
+        Refuses(Open(third));
+        Later(14400, () => Assert.Equal((StallRules.OnSale, 5), (Shelves[second].Status, m_Player[CurrencyType.Diamond])));
     }
 
     [Fact]
     public void Houses_come_as_sites_adverts_pay_for_one_and_closed_stalls_sell_nothing()
     {
         m_Player[CurrencyType.Wood] = 100;
-        Assert.True(Shelves.ContainsKey(501));
+        Assert.True(Shelves.ContainsKey(c_ForAdvert));
         var site = Ask<S_USER_SHOP_BUY>(Buy(c_Home)).Resource.WaitPlaceItems.Single();
         Assert.Equal((220901u, 220101u), (site.ConfigId, site.ItemConfigId));
-        Refuses(Buy(501));
+        Refuses(Buy(c_ForAdvert));
         m_Player.Data.Level = 2;
         Refuses(new C_USER_SHOP_INFO());
         Refuses(Buy(c_Home));
@@ -130,14 +132,15 @@ public sealed class StallsTest() : PlayerTest(12)
     [Fact]
     public void Exchange_stores_sell_no_dress_twice()
     {
-        m_Player[(CurrencyType)43] = 1000;
-        var buy = new C_GET_STORE_SHOP_BUY { GoodsId = 10401, Quantity = 1 };
-        m_Player.Give(1100501, 1, new CommonMap.RESOURCE());
+        const int frock = 10401, another = 10402;
+        m_Player[CurrencyType.ElfClothCoin] = 1000;
+        var buy = new C_GET_STORE_SHOP_BUY { GoodsId = frock, Quantity = 1 };
+        m_Player.Give(World.Tables.DTStoreProduct[frock].ItemID, 1, new CommonMap.RESOURCE());
         Refuses(buy);
         Assert.Equal((1, 1000), (Ask<S_GET_STORE_SHOP>(new C_GET_STORE_SHOP { Type = 1 }).List.SelectMany(static store => store.GoodsList)
-            .Single(static goods => goods.GoodsId == 10401).PurchaseQuantity, m_Player[(CurrencyType)43]));
-        buy.GoodsId = 10402;
-        Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = 10402, Quantity = int.MaxValue });
+            .Single(static goods => goods.GoodsId == frock).PurchaseQuantity, m_Player[CurrencyType.ElfClothCoin]));
+        buy.GoodsId = another;
+        Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = another, Quantity = int.MaxValue });
         Ask(buy);
         Refuses(buy);
     }
@@ -145,22 +148,23 @@ public sealed class StallsTest() : PlayerTest(12)
     [Fact]
     public void Exchange_stores_sell_several_at_once_and_never_more_than_they_have()
     {
+        const int egg = 10106, clubsEgg = 20101;
         m_Player[CurrencyType.PrizeNormalPoints] = 5 * 15;
-        var buy = new C_GET_STORE_SHOP_BUY { GoodsId = 10106, Quantity = 3 };
+        var buy = new C_GET_STORE_SHOP_BUY { GoodsId = egg, Quantity = 3 };
         Ask(buy);
-        Assert.Equal((2 * 15, 3), (m_Player[CurrencyType.PrizeNormalPoints], m_Player.Of<ExchangesData>().Goods[10106].Count));
+        Assert.Equal((2 * 15, 3), (m_Player[CurrencyType.PrizeNormalPoints], m_Player.Of<ExchangesData>().Goods[egg].Count));
         // First the player has too few points, and then there aren't enough pieces left.
         Refuses(buy);
         m_Player[CurrencyType.PrizeNormalPoints] = 1000;
-        Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = 10106, Quantity = 4 });
+        Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = egg, Quantity = 4 });
         Ask(buy);
         Assert.Equal(1000 - 3 * 15, m_Player[CurrencyType.PrizeNormalPoints]);
         Refuses(buy);
         // The club's store is only for members.
-        m_Player[(CurrencyType)25] = 1000;
-        Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = 20101, Quantity = 1 });
+        m_Player[CurrencyType.DonateCoin] = 1000;
+        Refuses(new C_GET_STORE_SHOP_BUY { GoodsId = clubsEgg, Quantity = 1 });
         // The limit is reset after four weeks.
-        Later(28 * 86400, () => Ask(buy));
+        Later(28 * World.Day, () => Ask(buy));
     }
 
     [Fact]

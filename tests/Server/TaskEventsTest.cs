@@ -8,8 +8,6 @@ namespace Vantry.Tests.Server;
 /// <summary>Events with tasks: they count from the beginning, pay once, and send what was left.</summary>
 public sealed class TaskEventsTest() : PlayerTest(30)
 {
-    private const int c_Hour = 3600;
-
     [Fact]
     public void Tasks_of_a_few_days_count_from_their_beginning_and_what_is_left_comes_by_letter()
     {
@@ -30,7 +28,7 @@ public sealed class TaskEventsTest() : PlayerTest(30)
         Refuses(new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId });
         Do(done[1]);
         int letters = m_Player.Of<MailData>().Letters.Count;
-        World.Ahead += 4 * 24 * c_Hour;
+        World.Ahead += 4 * World.Day;
         Feature.HappenDue(m_Player);
         Assert.Contains(m_Player.Of<MailData>().Letters.Skip(letters), static letter => letter.Reward.Count > 0 && letter.Title == "Done, but not collected");
         Assert.Empty(Ask<S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO()).LimitedTimeQualifyTaskInfo);
@@ -61,9 +59,9 @@ public sealed class TaskEventsTest() : PlayerTest(30)
     public void A_day_of_the_challenge_opens_each_morning_and_its_rewards_and_packs_are_had_once()
     {
         // Skip a week, so that the challenge begins with its first day.
-        World.Ahead = 7 * 24 * c_Hour;
+        World.Ahead = 7 * World.Day;
         GoTo(GameFunctionType.SevenDaysTaskActivity);
-        World.Ahead += 2 * 24 * c_Hour;
+        World.Ahead += 2 * World.Day;
         Feature.HappenDue(m_Player);
         var info = Ask<S_ACTIVITY_SEVEN_DAY_TASK_INFO>(new C_ACTIVITY_SEVEN_DAY_TASK_INFO());
         Assert.Equal([1, 2, 3], info.DayList.Select(static day => day.DayId));
@@ -93,7 +91,7 @@ public sealed class TaskEventsTest() : PlayerTest(30)
         // Tasks that are done but not claimed count for the reward for ten tasks too.
         Assert.Equal(9, data.Tasks.Count(static task => task.IsClaimed));
         var ten = info.CumulativeList.Single(static step => step.SevenDayTaskCumulativeDayCount == 10);
-        World.Ahead += 7 * 24 * c_Hour;
+        World.Ahead += 7 * World.Day;
         Feature.HappenDue(m_Player);
         Assert.Contains(m_Player.Of<MailData>().Letters, letter => letter.Reward.Any(gift => gift.ConfigId == ten.SevenDayTaskCumulativeRewardItemId));
         // In the next challenge the pack can be bought again.
@@ -113,7 +111,7 @@ public sealed class TaskEventsTest() : PlayerTest(30)
     {
         while (Calendar.Of(kind) is not { IsOn: true })
         {
-            World.Ahead += 6 * c_Hour;
+            World.Ahead += 6 * World.Hour;
         }
         Feature.HappenDue(m_Player);
     }

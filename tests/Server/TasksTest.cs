@@ -29,9 +29,9 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.NotEqual(0, reply.Resource.CalculateSize());
         Assert.Equal((250002, 0), (reply.TaskId, reply.NextTaskCompleted));
         // The next task only counts eggs of one kind, and no merges from before.
-        m_Player.Did(Condition.Match, 400600);
+        m_Player.Did(Condition.Match, ThingId.AcornbyEgg);
         Assert.False(Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
-        m_Player.Did(Condition.Match, 400500);
+        m_Player.Did(Condition.Match, ThingId.PetalpipEgg);
         Assert.Equal((250007, 0), Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }) is var next ? (next.TaskId, next.NextTaskCompleted) : default);
         // What the player has reached counts for a task about it.
         Assert.Equal(99, After(250038).NextTaskCompleted);

@@ -12,8 +12,8 @@ namespace Vantry.Tests.Server;
 /// <summary>Tasks, achievements and events are told of all actions of players.</summary>
 public sealed class ToldTest : PlayerTest
 {
-    private const int c_Shell = 210101, c_Coin = 200101, c_Pond = 210801, c_Home = 220101, c_Site = 220901, c_Flowerpot = 300101, c_Rope = 250201, c_Clock = 241001, c_Stone = 350201,
-        c_Snowflake = 211201, c_Carp = 500101, c_Picker = 221001, c_Horn = 222001, c_Card = 230601, c_Petalpip = 100501, c_Flower = 330301, c_HomeRow = 11;
+    private const int c_Shell = 210101, c_Coin = 200101, c_Home = 220101, c_Site = 220901, c_Flowerpot = 300101, c_Rope = 250201, c_Clock = 241001, c_Stone = 350201,
+        c_Snowflake = 211201, c_Carp = 500101, c_Picker = 221001, c_Horn = 222001, c_Card = 230601, c_Petalpip = 100501, c_HomeRow = 11;
 
     static ToldTest() => _ = new Ear();
 
@@ -34,7 +34,7 @@ public sealed class ToldTest : PlayerTest
         [
             ("three merge", "Match 210101, Match5 210101 x0, Create 210102", () => Merge(c_Shell, 3)),
             ("ten merge", "Match 210101 x2, Match5 210101 x2, Create 210102, Create 210102, Create 210102, Create 210102", () => Merge(c_Shell, 10)),
-            ("a pond is tapped", "TapCreate 210801, Create 210101", () => Tap(c_Pond)),
+            ("a pond is tapped", "TapCreate 210801, Create 210101", () => Tap(ThingId.SandBucket)),
             ("a coin is picked up", "Get 1 x5, Use 200101", () => Tap(c_Coin)),
             ("a stone sweats", "NearbyCreate 350201, Create 200401", () =>
             {
@@ -83,8 +83,8 @@ public sealed class ToldTest : PlayerTest
             }),
             ("a present is given", "ElfFavor 1005, Gift 330301", () =>
             {
-                Create(c_Flower);
-                Ask(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = 1005, ItemConfigId = c_Flower });
+                Create(ThingId.Bow);
+                Ask(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = 1005, ItemConfigId = ThingId.Bow });
             }),
             ("fog is cleared", "LandUnlock 1", () =>
             {

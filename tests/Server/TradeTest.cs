@@ -206,7 +206,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
                 {
                     await SellHalf(one, owner);
                 }
-                World.Ahead += 4 * 3600;
+                World.Ahead += 4 * World.Hour;
                 guests += (await LogOf(one)).Reply!.List.Count;
             }
             await Have(one, 0, 0, level);

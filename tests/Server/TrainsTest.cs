@@ -11,15 +11,15 @@ namespace Vantry.Tests.Server;
 /// <summary>Snail trains: what they ask for, when they leave, and what they bring back.</summary>
 public sealed class TrainsTest : PlayerTest
 {
-    private const int c_Halt = 600002, c_Hut = 600001, c_Float = 102;
+    private const int c_Float = 102;
     private readonly string m_Id;
 
     public TrainsTest() : base(99)
     {
         Feature.HappenDue(m_Player);
         Street.OpenArea(m_Player.Street, c_Float);
-        House.Find(m_Player, c_Hut)!.Value.Data.Level = 3;
-        m_Id = House.Find(m_Player, c_Halt)!.Value.Item.ItemId;
+        House.Find(m_Player, HouseId.Hut)!.Value.Data.Level = 3;
+        m_Id = House.Find(m_Player, HouseId.Halt)!.Value.Item.ItemId;
         Give((int)CurrencyType.CopperCoin, 120);
         Give(702001, 4);
         First = TRAIN_INFO.Parser.ParseJson(Ask<S_HOME_BUILD_MAKE>(new C_HOME_BUILD_MAKE { BuildItemId = m_Id }).Resource.ChangeHomeItems.Single().BuildInfoJson)
@@ -110,7 +110,7 @@ public sealed class TrainsTest : PlayerTest
                 load.ProdId = 9;
                 break;
             case "loads at the hut":
-                load.BuildItemId = House.Find(m_Player, c_Hut)!.Value.Item.ItemId;
+                load.BuildItemId = House.Find(m_Player, HouseId.Hut)!.Value.Item.ItemId;
                 break;
             case "loads somebody else's train":
                 load.FriendUserId = 100002;

@@ -14,7 +14,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Tricks of players who try to gain by repeating or combining requests. They must not gain, and others must not lose.</summary>
 public sealed class TricksTest : TownTest
 {
-    private const int c_Carrot = 701001, c_Swing = 250201, c_Row = 13, c_Level = 40, c_Hour = 3600, c_Day = 24 * c_Hour, c_Many = 300, c_Other = 900002, c_ClawCoin = 40, c_Kettles = 1001, c_Egg = 201;
+    private const int c_Swing = 250201, c_Row = 13, c_Level = 40, c_Many = 300, c_Other = 900002, c_ClawCoin = 40, c_Kettles = 1001, c_Egg = 201;
     private const string c_Child = "110105201501010025", c_Grandmother = "110105194901010021";
 
     // For each trick, what the player has afterwards.
@@ -81,7 +81,7 @@ public sealed class TricksTest : TownTest
             notes.AddRange(Enumerable.Range(0, 200).Select(static i => new TreeNoteData { Id = -i, UserId = c_Other }));
             int done = Count(c_Many, () =>
             {
-                World.Ahead += c_Hour;
+                World.Ahead += World.Hour;
                 Ask(ada, new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = ben.UserId, ExpressionId = 1, Content = "Me" });
             });
             return $"{notes.Count(static note => note.UserId == c_Other)} of 200 by others are left, and {notes.Count - 199} by her";
@@ -100,7 +100,7 @@ public sealed class TricksTest : TownTest
         {
             Count(c_Many, () =>
             {
-                World.Ahead += c_Hour;
+                World.Ahead += World.Hour;
                 Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = new string('鸭', 100) });
             });
             Ask(ada, new C_FRIEND_DELETE { FriendUserId = ben.UserId });
@@ -191,7 +191,7 @@ public sealed class TricksTest : TownTest
     {
         var ada = await Enter("ada");
         await Act(ada, static player => player.Data.Level = c_Level);
-        int start = Calendar.Of(kind)?.Start + c_Day / 2 ?? World.Now;
+        int start = Calendar.Of(kind)?.Start + World.Day / 2 ?? World.Now;
         Assert.Equal(1, await Come(0));
         foreach (int away in (int[])[-1, 1, -9, 30, 60])
         {
@@ -207,7 +207,7 @@ public sealed class TricksTest : TownTest
 
         Task<int> Come(int day) => Act(ada, player =>
         {
-            World.Ahead += start + day * c_Day - World.Now;
+            World.Ahead += start + day * World.Day - World.Now;
             Feature.HappenDue(player);
             return s_Gifts[kind](player);
         });
@@ -220,7 +220,7 @@ public sealed class TricksTest : TownTest
     [InlineData(400)]
     public async Task Whoever_sets_a_wrong_clock_right_once_goes_without_gifts_for_a_day_at_most(int wrong)
     {
-        World.Ahead = wrong * c_Day;
+        World.Ahead = wrong * World.Day;
         var ada = await Enter("ada");
         await Act(ada, static player => player.Data.Level = c_Level);
         Assert.Equal(1, await Come());
@@ -228,7 +228,7 @@ public sealed class TricksTest : TownTest
         await Come();
         for (int day = 1; day < 4; day++)
         {
-            World.Ahead = day * c_Day;
+            World.Ahead = day * World.Day;
             // A day that came too early had its gift then.
             Assert.Equal((day, day == wrong ? 0 : 1), (day, await Come()));
         }
@@ -242,7 +242,7 @@ public sealed class TricksTest : TownTest
     {
         var ada = await Enter("ada");
         await Act(ada, static player => player.Data.Level = c_Level);
-        int noon = Math.Max(World.Now, Calendar.Of(kind)?.Start ?? 0) / c_Day * c_Day + c_Day / 2;
+        int noon = Math.Max(World.Now, Calendar.Of(kind)?.Start ?? 0) / World.Day * World.Day + World.Day / 2;
         bool isDaily = kind is GameFunctionType.ThirtyDaysSignIn or GameFunctionType.FourteenDaysSignIn or GameFunctionType.DailyLottery or GameFunctionType.ItemShop;
         try
         {
@@ -252,9 +252,9 @@ public sealed class TricksTest : TownTest
             {
                 TestTime.MoveTo(zone);
                 // Runs are looked up anew when the clock was set back.
-                World.Ahead += noon - World.Now - c_Day;
+                World.Ahead += noon - World.Now - World.Day;
                 await Act(ada, player => Calendar.Of(kind));
-                World.Ahead += c_Day + hour * c_Hour;
+                World.Ahead += World.Day + hour * World.Hour;
                 int gifts = await Act(ada, player =>
                 {
                     Feature.HappenDue(player);
@@ -290,14 +290,14 @@ public sealed class TricksTest : TownTest
 
     private static string Call(Player who, Player friend)
     {
-        who.Of<HomeData>().Goods[c_Carrot] = 0;
-        return ((S_CHAT_HELP)Ask(who, new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = c_Carrot, Type = ChatRules.Friend, FriendUserId = friend.UserId })).IndexKey;
+        who.Of<HomeData>().Goods[HomeItemId.Carrot] = 0;
+        return ((S_CHAT_HELP)Ask(who, new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = HomeItemId.Carrot, Type = ChatRules.Friend, FriendUserId = friend.UserId })).IndexKey;
     }
 
     private static string Help(Player player, Player friend, string? card = null)
     {
         card ??= Call(friend, player);
-        player.Of<HomeData>().Goods[c_Carrot] = 50;
+        player.Of<HomeData>().Goods[HomeItemId.Carrot] = 50;
         Count(5, () => Ask(player, new C_CHAT_HELP_ITEM_LADING { IndexKey = card, Type = ChatRules.Friend, FriendUserId = friend.UserId }));
         return $"{player[CurrencyType.DonateCoin]} ribbons";
     }
@@ -319,7 +319,7 @@ public sealed class TricksTest : TownTest
             back(place);
         }
         Begin(swings[0]);
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         int giving = swings.Count(swing => Count(1, () => Ask(player, new C_ELF_INTERACT_GET_ITEM { ItemId = swing.ItemId })) > 0);
         Ask(player, new C_ELF_INTERACT_CANCEL { ItemId = swings[0].ItemId });
         Begin(swings[1]);

@@ -100,7 +100,7 @@ public sealed class UnearnedTest : PlayerTest
         Assert.NotNull(Share(10203, elves[0]).Resource);
         Assert.NotNull(Share(10203, elves[1]).Resource);
         Assert.Null(Share(10203, elves[1]).Resource);
-        World.Ahead += 86400;
+        World.Ahead += World.Day;
         try
         {
             Assert.NotNull(Share(10201, elves[1]).Resource);
@@ -108,7 +108,7 @@ public sealed class UnearnedTest : PlayerTest
         }
         finally
         {
-            World.Ahead -= 86400;
+            World.Ahead -= World.Day;
         }
 
         S_POINT_SHARE_REWARD Share(int id, ELF elf) => Ask<S_POINT_SHARE_REWARD>(new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elf.ConfigId ?? 0 });
@@ -171,7 +171,7 @@ public sealed class UnearnedTest : PlayerTest
         m_Player.Of<NeighboursData>().Next = later;
         Feature.HappenDue(m_Player);
         Assert.InRange(m_Player.Of<TrainsData>().Neighbours[1], World.Now, World.Now + 60);
-        Assert.InRange(m_Player.Of<NeighboursData>().Next, World.Now, World.Now + 3600);
+        Assert.InRange(m_Player.Of<NeighboursData>().Next, World.Now, World.Now + World.Hour);
     }
 
     private ELF[] Elves(int count)

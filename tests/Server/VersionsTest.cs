@@ -9,7 +9,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Players of every age go on after an update that adds rows to all tables, or takes some away.</summary>
 public sealed class VersionsTest
 {
-    private const int c_Day = 86400, c_Week = 7 * c_Day, c_Weeks = 8, c_Level = 40, c_EachThird = 3;
+    private const int c_Week = 7 * World.Day, c_Weeks = 8, c_Level = 40, c_EachThird = 3;
 
     // Their rows are named by others or by the calendar, so none can go alone.
     private static readonly HashSet<string> s_Named =
@@ -42,7 +42,7 @@ public sealed class VersionsTest
                 Array.ForEach(tables, table => table.Fill(update == "adds"));
                 var player = new Player(1, PlayerData.Parser.ParseFrom(before.Record().ToByteArray()));
                 // The same day, the next one, and when most events have ended.
-                foreach (int time in (int[])[0, c_Day, 2 * c_Week, 2 * c_Week])
+                foreach (int time in (int[])[0, World.Day, 2 * c_Week, 2 * c_Week])
                 {
                     World.Ahead += time;
                     Play(player, faults);

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Events of a week or a few days: their rewards are given once, and they end in time.</summary>
 public sealed class WeeksTest() : PlayerTest(30)
 {
-    private const int c_Day = 86400, c_Grass = 38, c_Mail = 19;
+    private const int c_Grass = 38, c_Mail = 19;
 
     [Fact]
     public void Glow_grass_turns_up_where_somebody_merges_and_buys_things_while_there_are_some()
@@ -26,7 +26,7 @@ public sealed class WeeksTest() : PlayerTest(30)
         // The daily limit is reset on the next day.
         m_Player.Did(Condition.Match, spring, 100);
         Assert.Equal(60, Grass);
-        World.Ahead += c_Day;
+        World.Ahead += World.Day;
         m_Player.Did(Condition.Match, spring, 100);
         Assert.Equal(120, Grass);
 
@@ -69,7 +69,7 @@ public sealed class WeeksTest() : PlayerTest(30)
         Assert.Equal(diamonds + 5, m_Player[CurrencyType.Diamond]);
         Refuses(new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = 3 });
         Refuses(new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = 99 });
-        World.Ahead += 6 * c_Day;
+        World.Ahead += 6 * World.Day;
         Feature.HappenDue(m_Player);
         Feature.HappenDue(m_Player);
         var letter = Assert.Single(m_Player.Of<MailData>().Letters, letter => letter.Title == m_Player.Say($"Letters/{c_Mail}"));
@@ -144,7 +144,7 @@ public sealed class WeeksTest() : PlayerTest(30)
             m_Player.Of<OrdersData>().Sum += 12;
             if (day < 2)
             {
-                World.Ahead += c_Day;
+                World.Ahead += World.Day;
                 Feature.HappenDue(m_Player);
                 Assert.Equal((0, 0), (Drums.TodayRechargeTotal, Drums.LotteryInfo[0].RemainingAttempts));
             }
@@ -163,11 +163,11 @@ public sealed class WeeksTest() : PlayerTest(30)
     // Skips to an hour after the start of the next run with this row.
     private void Begin(GameFunctionType kind, int row)
     {
-        while (Calendar.Of(kind) is not { } run || run.Row != row || run.Start > World.Now + c_Day)
+        while (Calendar.Of(kind) is not { } run || run.Row != row || run.Start > World.Now + World.Day)
         {
-            World.Ahead += c_Day;
+            World.Ahead += World.Day;
         }
-        World.Ahead += Calendar.Of(kind)!.Start + 3600 - World.Now;
+        World.Ahead += Calendar.Of(kind)!.Start + World.Hour - World.Now;
         Feature.HappenDue(m_Player);
         Assert.True(Calendar.Of(kind)!.IsOn);
     }

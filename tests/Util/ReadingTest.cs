@@ -6,7 +6,7 @@ namespace Vantry.Tests.Util;
 /// <summary>Amounts and times as players read them.</summary>
 public sealed class ReadingTest : Engine.EngineTest
 {
-    private const int c_Minute = 60, c_Hour = 3600, c_Day = 86400;
+    private const int c_Minute = 60;
 
     private readonly LocalizationComponent m_Texts;
 
@@ -43,9 +43,9 @@ public sealed class ReadingTest : Engine.EngineTest
     [InlineData(0, "0s", "0s", "00m00s", "0m0s")]
     [InlineData(59, "59s", "59s", "00m59s", "0m59s")]
     [InlineData(2 * c_Minute, "2m", "2m", "02m00s", "2m0s")]
-    [InlineData(c_Hour + 2 * c_Minute + 3, "1h2m3s", "1h2m", "01h02m", "1h2m")]
-    [InlineData(2 * c_Day + 3, "2d3s", "2d", "02d00h", "0h0m")]
-    [InlineData(c_Day + 5 * c_Hour + c_Minute, "1d5h1m", "1d5h", "01d05h", "5h1m")]
+    [InlineData(World.Hour + 2 * c_Minute + 3, "1h2m3s", "1h2m", "01h02m", "1h2m")]
+    [InlineData(2 * World.Day + 3, "2d3s", "2d", "02d00h", "0h0m")]
+    [InlineData(World.Day + 5 * World.Hour + c_Minute, "1d5h1m", "1d5h", "01d05h", "5h1m")]
     public void Durations_are_told(int seconds, string whole, string largest, string padded, string hours) => Assert.Equal((whole, largest, padded, hours),
         (TimeUtility.FormatSecToHMS_Ch(seconds), TimeUtility.SecondToHHMMSS(seconds), TimeUtility.FormatTime(seconds), TimeUtility.FormatTimeSpanToDayCh(seconds)));
 
@@ -53,8 +53,8 @@ public sealed class ReadingTest : Engine.EngineTest
     [Theory]
     [InlineData(-5, "0s", "0m", "0h0m0s", "0d", "00h00m00s")]
     [InlineData(5 * c_Minute + 3, "5m2s", "5m2s", "0h5m2s", "1d", "00h05m02s")]
-    [InlineData(3 * c_Hour + 1, "3h", "3h", "3h0m0s", "1d", "03h00m00s")]
-    [InlineData(2 * c_Day + c_Hour + 1, "2d1h", "2d", "2d1h0m", "3d", "01h00m00s")]
+    [InlineData(3 * World.Hour + 1, "3h", "3h", "3h0m0s", "1d", "03h00m00s")]
+    [InlineData(2 * World.Day + World.Hour + 1, "2d1h", "2d", "2d1h0m", "3d", "01h00m00s")]
     public void What_is_left_is_told(int seconds, string largest, string one, string three, string days, string clock)
     {
         // In the middle of a second, so that the next one doesn't begin meanwhile.

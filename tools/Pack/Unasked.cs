@@ -1,12 +1,13 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using Vantry.Config;
 
 namespace Vantry.Packing;
 
 /// <summary>
 /// Finds content that neither code nor tables ask for. They may put names together of words that stand somewhere: <c>$"Pack/{id}"</c> asks for "Pack/7",
-/// and if there is a "Coins", for "Pack/Coins", too.
+/// and if there is a "Coins", for "Pack/Coins", too. Of coins it finds those that are asked for, but come from nowhere.
 /// </summary>
 internal sealed partial class Unasked
 {
@@ -15,6 +16,7 @@ internal sealed partial class Unasked
 
     private readonly HashSet<string> m_Words = [], m_Members = new(StringComparer.OrdinalIgnoreCase);
     private readonly HashSet<string> m_Patterns = [];
+    private readonly HashSet<int> m_Prices = [], m_Rewards = [];
     private readonly Dictionary<string, bool> m_Known = [];
     private readonly string m_Content;
 
@@ -46,6 +48,11 @@ internal sealed partial class Unasked
         Names(c_Effects, Rows(c_Effects).Select(static row => $"{row["Name"]}"), name => IsAsked(name) || IsAsked($"Effect/{name}"));
         Names("GlobalConstant.json", Rows("Tables/GlobalConstant.json").SelectMany(static row => row).Select(static column => column.Key),
             column => m_Members.Contains("." + column.Replace("_", "", StringComparison.Ordinal)));
+        // What isn't a reward in any table is counted by code.
+        foreach (var coin in m_Prices.Except(m_Rewards).Select(static id => (CurrencyType)id).Where(coin => !m_Members.Contains($".{coin}")))
+        {
+            problems.Add($"ItemCurrencyDef.json:{coin}", "things cost it, but nobody gives it.");
+        }
         // "story-2" and "coin-2" are heard with the first of their kind.
         var heard = Rows("Tables/Sound.json").Select(static row => (Id: $"{row["Id"]}", Name: $"{row["AssetName"]}"))
             .Where(row => m_Members.Contains("SoundId." + row.Name.Replace("-", "", StringComparison.Ordinal)) || m_Members.Contains("Audio:" + row.Id))
@@ -96,11 +103,19 @@ internal sealed partial class Unasked
     {
         var reader = new Utf8JsonReader(json, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
         string column = "";
-        while (reader.Read())
+        // How deep the column with rewards lies that is being read. There a list begins with what it gives.
+        int rewards = int.MaxValue;
+        bool isFirst = false;
+        for (; reader.Read(); isFirst = reader.TokenType == JsonTokenType.StartArray)
         {
             if (reader.TokenType == JsonTokenType.PropertyName)
             {
                 column = reader.GetString()!;
+                if (reader.CurrentDepth <= rewards)
+                {
+                    rewards = column == "Prizes" || column.Contains("Reward", StringComparison.Ordinal) && !column.EndsWith("Group", StringComparison.Ordinal)
+                        ? reader.CurrentDepth : int.MaxValue;
+                }
             }
             else if (reader.TokenType == JsonTokenType.String && column != ownName)
             {
@@ -111,6 +126,14 @@ internal sealed partial class Unasked
             else if (reader.TokenType == JsonTokenType.Number && column.EndsWith("Audio", StringComparison.Ordinal))
             {
                 m_Members.Add($"Audio:{reader.GetInt32()}");
+            }
+            else if (reader.TokenType == JsonTokenType.Number && column == "CostCurrency")
+            {
+                m_Prices.Add(reader.GetInt32());
+            }
+            else if (reader.TokenType == JsonTokenType.Number && reader.CurrentDepth > rewards && (isFirst || column == "ID") && reader.TryGetInt32(out int gift))
+            {
+                m_Rewards.Add(gift);
             }
         }
     }

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.WebSockets;
 using System.Text;
 using System.Threading.Channels;
@@ -9,6 +10,9 @@ public sealed class WebSocketClient : IDisposable
 {
     /// <summary>The close codes of a connection that either side ended, and of one that broke or was never established.</summary>
     public const int Normal = 1000, Abnormal = 1006;
+
+    /// <summary>The reason if the server was reached through something that doesn't pass on WebSockets.</summary>
+    public const string NotPassedOn = "The server got an ordinary request.";
 
     private const int c_LargestMessage = 16 << 20;
 
@@ -96,8 +100,8 @@ public sealed class WebSocketClient : IDisposable
         catch (Exception error)
         {
             // The address ends with the login token, and some errors quote the address.
-            reason = error is OperationCanceledException
-                ? "The server doesn't answer."
+            reason = error is OperationCanceledException ? "The server doesn't answer."
+                : m_Socket.HttpStatusCode == HttpStatusCode.UpgradeRequired ? NotPassedOn
                 : error.Message.Replace(address, "the server", StringComparison.Ordinal);
             Tell(() => Failed?.Invoke(reason));
         }
@@ -114,6 +118,7 @@ public sealed class WebSocketClient : IDisposable
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(m_End.Token);
         limit.CancelAfter(s_ConnectLimit);
         m_Socket.Options.KeepAliveInterval = TimeSpan.Zero;
+        m_Socket.Options.CollectHttpResponseDetails = true;
         await m_Socket.ConnectAsync(address, limit.Token).ConfigureAwait(false);
     }
 

@@ -84,10 +84,11 @@ public static partial class GameEntry
         Procedure = Framework.Register(new ProcedureComponent());
         Debugger = Framework.Register(new DebuggerComponent());
         Http.Listen(Event, WebRequest);
-        // The loading form is below dialogs and messages, because some loading continues only after the player's answer.
+        // The loading form is below dialogs and messages, because some loading continues only after the player's answer. A lesson is below them
+        // all: its dark sheet would hide that the connection is lost or the game is closed, and keep the player from answering.
         int depth = 0;
         ReadOnlySpan<UIGroupId> groups =
-            [UIGroupId.Main, UIGroupId.Default, UIGroupId.Loading, UIGroupId.Dialog, UIGroupId.Tips, UIGroupId.Guide];
+            [UIGroupId.Main, UIGroupId.Default, UIGroupId.Guide, UIGroupId.Loading, UIGroupId.Dialog, UIGroupId.Tips];
         foreach (var group in groups)
         {
             UI.AddUIGroup(group.ToString(), depth++);

@@ -47,7 +47,7 @@ public sealed class MotionTest : EngineTest
     {
         float value = 0;
         m_Scope.Tween(() => value, to => value = to, 1, 1).SetEase(Eases.Linear).SetLoops(-1).OnRealTime();
-        Frames(1, 3 * 86400);
+        Frames(1, 3 * World.Day);
         Frames(30);
         Assert.Equal(0.5f, value, 2);
     }

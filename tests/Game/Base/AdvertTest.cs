@@ -21,7 +21,7 @@ public sealed class AdvertTest : PlayTest
                 player.Island.Remove(item);
             }
             var pot = player.Island.Create(c_Pot, new CommonMap.COORD { X = -14, Y = 13 });
-            (pot.ItemConfigId, pot.ExpireTime) = (c_Oyster, (uint)Vantry.Server.World.Now + 3600);
+            (pot.ItemConfigId, pot.ExpireTime) = (c_Oyster, (uint)World.Now + World.Hour);
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
         GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, On(-14, 13)!.Entity);

@@ -96,7 +96,7 @@ public sealed class ConditionsTest : PlayTest
         var conditions = ConditionMgr.Instance;
         foreach (var kind in GameEntry.ConfigTable.Tables.DTConditionDef.DataList.Select(static row => row.ConditionID))
         {
-            int thing = kind is Condition.Get or Condition.Have ? 3 : 600001, value = kind == Condition.UnlockFunction ? 1 : 203;
+            int thing = kind is Condition.Get or Condition.Have ? 3 : HouseId.Hut, value = kind == Condition.UnlockFunction ? 1 : 203;
             var condition = new ConditionParam(kind, thing, Categories.None, value);
             Assert.DoesNotContain("{", conditions.GetConditionDesc(condition, "9BD171", "F55F46"), StringComparison.Ordinal);
             Assert.DoesNotContain("{", conditions.GetConditionUnmetTip(condition, "The door"), StringComparison.Ordinal);

@@ -70,7 +70,7 @@ public sealed class LinkTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the game", static () => GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms.Count == 0);
-        Push(new S_USER_REMIND { MessageCode = 1101010 });
+        Push(new S_USER_REMIND { MessageCode = Refusal.PlaysElsewhere });
         Hand.Wait(1);
         Assert.True(GameEntry.WebSocket.IsConnected);
         Hand.Tap("BtnConfirm");

@@ -171,7 +171,7 @@ public sealed class PlayerDataTest : PlayTest
         {
             player[CurrencyType.Gold] -= 100;
             player.Data.Amounts.Remove((int)CurrencyType.TravelTicket);
-            Vantry.Server.Rights.Grant(player, [c_MoreGifts], Vantry.Server.World.Now + 60);
+            Vantry.Server.Rights.Grant(player, [c_MoreGifts], World.Now + 60);
         });
         Hand.WaitFor("the favour", () => player.GetEffectiveRightsValue((RightsType.AddGiftCount, 0)) == 2);
         List<int> told = [];

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>An afternoon with elves.</summary>
 public sealed class AfternoonTest : DayTest
 {
-    private const int c_Home = 220101, c_Petalpip = 100501, c_Liked = 330301;
+    private const int c_Home = 220101, c_Petalpip = 100501;
 
     protected override bool HasElves => true;
 
@@ -21,7 +21,7 @@ public sealed class AfternoonTest : DayTest
             player.Data.Setting.IsAutoHarvest = 0;
             player.Island.Items.ToList().ForEach(player.Island.Remove);
             player.Island.Create(c_Home, new COORD { X = -14, Y = 12 });
-            player.Island.Create(c_Liked, new COORD { X = -12, Y = 12 });
+            player.Island.Create(ThingId.Bow, new COORD { X = -12, Y = 12 });
             Vantry.Server.Elves.Add(player, c_Petalpip, new RESOURCE());
             player[CurrencyType.BagExpansionItem] = 4;
             // Asks for the elf that three become.

@@ -20,7 +20,7 @@ public sealed class GrowingUpTest : PlayTest
             Meanwhile(static player =>
             {
                 var gains = new RESOURCE();
-                player.Give((int)CurrencyType.Exp, Vantry.Server.World.Tables.DTPlayerLevel[player.Data.Level].Exp, gains);
+                player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[player.Data.Level].Exp, gains);
                 player.Pushes.Add(new S_PUSH_RESOURCE { Resource = gains });
             });
             Hand.WaitFor($"level {level}", () => UserDataManager.Instance.GetLevel() == level);

@@ -112,22 +112,22 @@ public sealed class ChatTest : PlayTest
     [Fact]
     public void What_a_friend_asks_for_is_given_and_what_was_said_can_be_kept_or_reported()
     {
-        const int carrot = 701001, sticker = 810102;
+        const int sticker = 810102;
         EnterAfter(static player =>
         {
             (player.Data.Level, player.Data.NickName) = (20, "Ada");
             player.Of<FriendsData>().IsKnown = true;
             player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
             player.Of<FriendsData>().Ties[c_Friend + 2] = new TieData { Since = World.Now };
-            player.Of<HomeData>().Goods[carrot] = 3;
+            player.Of<HomeData>().Goods[HomeItemId.Carrot] = 3;
             (ClubMessageType, string, int)[] cards =
             [
                 (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 90000),
-                (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = carrot, quantity = 10 }), 90000),
-                (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = carrot, quantity = 10, installedNum = 5, donation = [new ChatData_HelpUser(c_Friend + 2, "")] }), 50),
+                (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = HomeItemId.Carrot, quantity = 10 }), 90000),
+                (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = HomeItemId.Carrot, quantity = 10, installedNum = 5, donation = [new ChatData_HelpUser(c_Friend + 2, "")] }), 50),
                 (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 40),
-                (ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = carrot, quantity = 4 }), 30),
-                (ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = carrot, quantity = 4, status = HelpStatus.Done }), 20),
+                (ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = HomeItemId.Carrot, quantity = 4 }), 30),
+                (ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = HomeItemId.Carrot, quantity = 4, status = HelpStatus.Done }), 20),
                 (ClubMessageType.Normal, "Corn, again.", 10)
             ];
             player.Of<ChatterData>().Friends[c_Friend] = new ChatRoomData
@@ -153,12 +153,12 @@ public sealed class ChatTest : PlayTest
         Meanwhile(static player =>
         {
             var gains = new RESOURCE();
-            player.Give(carrot, 4, gains);
+            player.Give(HomeItemId.Carrot, 4, gains);
             player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
         });
-        Hand.WaitFor("carrots", static () => GameResourceMgr.GetResourceNum(carrot) == 7);
+        Hand.WaitFor("carrots", static () => GameResourceMgr.GetResourceNum(HomeItemId.Carrot) == 7);
         TapInRow("ChatForm", 2, "Help");
-        Hand.WaitFor("the help", static () => GameResourceMgr.GetResourceNum(carrot) == 2);
+        Hand.WaitFor("the help", static () => GameResourceMgr.GetResourceNum(HomeItemId.Carrot) == 2);
         Assert.Equal(5, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.DonateCoin));
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
@@ -237,7 +237,7 @@ public sealed class ChatTest : PlayTest
             {
                 Lines = { new ChatLineData { Said = new CHAT_MESSAGE
                 {
-                    Type = (int)ClubMessageType.ItemHelp, Message = $"{c_Friend}-1", Message2 = ChatCards.Write(new ChatData_ItemHelp { itemId = 701001, quantity = 10 }),
+                    Type = (int)ClubMessageType.ItemHelp, Message = $"{c_Friend}-1", Message2 = ChatCards.Write(new ChatData_ItemHelp { itemId = HomeItemId.Carrot, quantity = 10 }),
                     UserId = c_Friend, Time = World.Now - 80000
                 } } }
             };

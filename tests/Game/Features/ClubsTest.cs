@@ -303,7 +303,7 @@ public sealed class ClubsTest : PlayTest
         Assert.Empty(Errors);
 
         static bool IsSaid(string occasion, string name) => ChatManager.Instance.ChatMessageList_Club.Exists(line => Enumerable.Range(1, 3).Any(i =>
-            line.Message == Vantry.Server.World.TextsIn("en")($"Clubs/Lines/{occasion}/{i}").Replace("{0}", name, StringComparison.Ordinal)));
+            line.Message == World.TextsIn("en")($"Clubs/Lines/{occasion}/{i}").Replace("{0}", name, StringComparison.Ordinal)));
     }
 
     [Fact]
@@ -327,7 +327,7 @@ public sealed class ClubsTest : PlayTest
             foreach (int id in (int[])[900010, 900021, 900026])
             {
                 Leave(player.People[id]);
-                club.Applicants.Add(new Vantry.Server.ClubApplicantData { UserId = id, At = Vantry.Server.World.Now });
+                club.Applicants.Add(new Vantry.Server.ClubApplicantData { UserId = id, At = World.Now });
             }
         });
         var diary = new Diary("Clubs", () => Hand);

@@ -31,7 +31,7 @@ public sealed class GMFormTest : PlayTest
     public void Elves_and_goods_go_as_they_came()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Street(player, 1));
-        GiveAndTake(nameof(HomeItemType.Crop), 701001);
+        GiveAndTake(nameof(HomeItemType.Crop), HomeItemId.Carrot);
         GiveAndTake(nameof(Categories.HuaBao), 100101);
         int things = ItemMgr.Instance.ItemDic.Count;
         GMManager.C_GM_CLEAN(GMManager.CleanElves);

@@ -98,6 +98,30 @@ public sealed class GuideTest : PlayTest
         Assert.Equal(GuideID.NewUser_1, Guides.currentGuideId);
     }
 
+    [Fact]
+    public async Task Whoever_learns_when_the_game_closes_reads_why_and_learns_on_afterwards()
+    {
+        Game.IsGuided = true;
+        Start();
+        // While the finger shows what to do, and before it does.
+        foreach (var isMoment in (Func<bool>[])[static () => Guides.m_StartFinger, static () => Guides.IsGuideRunning])
+        {
+            PassOpening();
+            Hand.WaitFor("the lesson", isMoment);
+            await Server.Order("close Back at noon.");
+            Hand.Get("DialogForm");
+            Hand.Wait(0.7f);
+            Hand.Tap("BtnConfirm");
+            Hand.Get("Back at noon.");
+            await Server.Order("open");
+            Hand.Wait(1);
+            Hand.Tap("BtnClose");
+            Hand.WaitFor("another login", static () => !GameEntry.UI.HasUIForm(UIFormId.MergeMainForm));
+        }
+        PassOpening();
+        Hand.WaitFor("the lesson", static () => Guides.m_StartFinger);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -259,8 +283,7 @@ public sealed class GuideTest : PlayTest
     [Fact]
     public void The_first_elf_that_hatches_is_shown_and_the_next_is_not()
     {
-        const int egg = 400500;
-        EnterWith((egg, -15, 11), (egg, -12, 13), (egg, -12, 14), (egg, -15, 12), (egg, -13, 16), (egg, -12, 16));
+        EnterWith((ThingId.PetalpipEgg, -15, 11), (ThingId.PetalpipEgg, -12, 13), (ThingId.PetalpipEgg, -12, 14), (ThingId.PetalpipEgg, -15, 12), (ThingId.PetalpipEgg, -13, 16), (ThingId.PetalpipEgg, -12, 16));
         Guides.closeGuide = false;
         Hand.Drag(At(-15, 11), At(-12, 13));
         Hand.Get(nameof(UIFormId.RewardInfoForm));
@@ -403,16 +426,16 @@ public sealed class GuideTest : PlayTest
     [Fact]
     public void What_is_new_on_the_island_speaks_at_once_and_in_view_until_its_guide_begins()
     {
-        const int bucket = 210801, reed = 210501;
+        const int reed = 210501;
         EnterWithGuides();
         GMManager.Startup();
         GameEntry.CameraManager.SetCenterAt(GameEntry.CameraManager.Position2D + new System.Numerics.Vector2(60, 0));
         Hand.Wait(0.5f);
-        Hand.Give(bucket, 1);
+        Hand.Give(ThingId.SandBucket, 1);
         Hand.WaitFor("a word", static () => Said().Length == 1);
         string first = Said()[0];
         Hand.Wait(1);
-        var seen = Camera.Main.WorldToScreen(Place(bucket));
+        var seen = Camera.Main.WorldToScreen(Place(ThingId.SandBucket));
         Assert.True(seen is { X: > 0, Y: > 0 } && seen.X < Screen.Width && seen.Y < Screen.Height, $"{seen}");
         // In sight nothing moves: whoever taps a thing again and again would hit what is beside it.
         var view = GameEntry.CameraManager.Position2D;
@@ -422,7 +445,7 @@ public sealed class GuideTest : PlayTest
         Assert.Equal(view, GameEntry.CameraManager.Position2D);
         // As if it was touched.
         Guides.CheckGuide(GuideID.Trigger_Item_YaoChi);
-        Hand.Give(bucket, 1);
+        Hand.Give(ThingId.SandBucket, 1);
         Hand.Wait(1);
         Assert.DoesNotContain(first, Said());
 

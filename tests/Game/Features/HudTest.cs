@@ -55,7 +55,7 @@ public sealed class HudTest : PlayTest
         EnterAfter(static player =>
         {
             var pot = player.Island.Create(c_Pot, new COORD { X = -14, Y = 12 });
-            (pot.ItemConfigId, pot.ExpireTime) = (c_Shell, (uint)Vantry.Server.World.Now + 3600);
+            (pot.ItemConfigId, pot.ExpireTime) = (c_Shell, (uint)World.Now + World.Hour);
         });
         TapMap(At(-12, 12));
         Hand.Get("m_InfoBarPanel_LockFeaturesBtn_Obj");

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Wishes over the island: the player's own rises from the tree, those of others can be read by night.</summary>
 public sealed class LanternsTest : PlayTest
 {
-    private const int c_Kind = 580001, c_Night = 2, c_Sunny = 1;
+    private const int c_Night = 2, c_Sunny = 1;
 
     private static LanternManager Lanterns => LanternManager.Instance;
     private static IEnumerable<UIInteractiveEntity> Buttons => GameEntry.Entity.All.OfType<UIInteractiveEntity>().Where(static each => each.Available);
@@ -30,7 +30,7 @@ public sealed class LanternsTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Lantern);
-            player.Of<LanternsData>().Made.Add(c_Kind);
+            player.Of<LanternsData>().Made.Add(ThingId.RoundLantern);
         });
         var diary = new Diary("Lanterns", () => Hand);
         GameEntry.UI.OpenUIForm(UIFormId.LanternForm);
@@ -116,7 +116,7 @@ public sealed class LanternsTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Lantern);
-            player.Of<LanternsData>().Lanterns.Add(new LanternData { Id = Id, Kind = c_Kind, Text = "A chair", At = World.Now });
+            player.Of<LanternsData>().Lanterns.Add(new LanternData { Id = Id, Kind = ThingId.RoundLantern, Text = "A chair", At = World.Now });
         });
         Lanterns.C_FESTIVE_LANTERN_RECORD(static () => GameEntry.UI.OpenUIForm(UIFormId.LanternRecordForm));
         Hand.Wait(1);
@@ -147,7 +147,7 @@ public sealed class LanternsTest : PlayTest
         {
             player.Data.Level = 20;
             int day = World.Tables.DTGlobalConstant.Data.LanternTimeLimit;
-            player.Of<LanternsData>().Lanterns.Add(new LanternData { Id = "soup", Kind = c_Kind, Text = "Soup", At = World.Now + 600 - day, Status = LanternRules.Flying });
+            player.Of<LanternsData>().Lanterns.Add(new LanternData { Id = "soup", Kind = ThingId.RoundLantern, Text = "Soup", At = World.Now + 600 - day, Status = LanternRules.Flying });
             player.Of<LanternsData>().Next = World.Now + 600;
         });
         Hand.Wait(2);

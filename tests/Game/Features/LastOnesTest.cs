@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The client knows each limit as well as the server does: the player gets the last one, and reads why there is no other before the server is asked.</summary>
 public sealed class LastOnesTest : PlayTest
 {
-    private const int c_Petalpip = 1005, c_Elf = 100503, c_Present = 330301, c_Halt = 600002;
+    private const int c_Elf = 100503;
 
     private readonly List<string> m_Faults = [];
 
@@ -18,17 +18,17 @@ public sealed class LastOnesTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 4);
-            var (limits, nobody) = (Vantry.Server.World.Tables.DTGlobalConstant.Data, new CommonMap.RESOURCE());
+            var (limits, nobody) = (World.Tables.DTGlobalConstant.Data, new CommonMap.RESOURCE());
             player.Of<HomeData>().Goods.Clear();
             player[CurrencyType.TrainTicket] = limits.DailyTrainTicketTimes;
             var trains = Trains.Of(player);
             (trains.CouponsToday, trains.HelpToday) = (limits.DailyTrainTicketTimes - 1, limits.DailyOrderApplyTimes - 1);
             player.Give(c_Elf, 1, nobody);
-            var petalpip = player.Of<ElvesData>().Species[c_Petalpip];
+            var petalpip = player.Of<ElvesData>().Species[Chain.Petalpip];
             (petalpip.RefreshDayAt, petalpip.GiveGiftCount) = (Vantry.Server.Tasks.StartOf(Vantry.Server.Tasks.Today + 1), limits.GiftTimesLimit - 1);
             do
             {
-                var present = player.Island.Create(c_Present);
+                var present = player.Island.Create(ThingId.Bow);
                 player.Island.Remove(present);
                 Vantry.Server.Bag.Pack(player, present);
             }
@@ -37,7 +37,7 @@ public sealed class LastOnesTest : PlayTest
         });
         Reach("places in the bag", static () => BackpackMgr.Instance.TravellingBagDic.Count, static () => ItemMgr.Instance.PutInTravellingBag(ItemMgr.Instance.ItemDic.Values
             .First(static item => item is { Info: { Dead: false, IsLock: false, ItemDef.CantStorage: false }, IsInADraggableState: true }).ItemId, true));
-        ElfListManager.Instance.CurrentKeyID = c_Petalpip;
+        ElfListManager.Instance.CurrentKeyID = Chain.Petalpip;
         ElfListManager.Instance.OpenDetailForm();
         Hand.Tap("Favour");
         Reach("presents for an elf", static () => ElfListManager.Instance.CurrentInfo.GiveGiftCount, () => Tap("Slot", "BtnGive"));
@@ -46,7 +46,7 @@ public sealed class LastOnesTest : PlayTest
         Reach("water for the own tree", static () => FriendManager.Instance.OwnTree!.WateredQuantity, () => Tap("waterObj"));
         Hand.CloseForms();
         Hand.GoTo(Map.Cloudrow);
-        BuildingMgr.Instance.GetBuild(c_Halt)!.OpenBuildForm();
+        BuildingMgr.Instance.GetBuild(HouseId.Halt)!.OpenBuildForm();
         int train = 0;
         Reach("calls for help", static () => UserDataManager.Instance.TodayApplyOrderHelpCount, () => Tap($"Train{++train}/Rails/Carriage1", "BtnSeekHelp"));
         int carriage = 1;

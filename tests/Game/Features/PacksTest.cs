@@ -15,7 +15,7 @@ public sealed class PacksTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 36;
-            player.Of<OffersData>().Offers[c_Grow] = new OfferData { Start = Vantry.Server.World.Now, End = Vantry.Server.World.Now + 2 * 86400 };
+            player.Of<OffersData>().Offers[c_Grow] = new OfferData { Start = World.Now, End = World.Now + 2 * World.Day };
         });
         Hand.WaitFor("offers", static () => TriggerPackMgr.Instance.TriggerPackInfos.Count > 1 && UnlimitPackMgr.Instance.PackIsOpen(1));
         WallClock.Skip(TimeSpan.FromDays(1));
@@ -37,13 +37,13 @@ public sealed class PacksTest : PlayTest
     [Fact]
     public void An_offer_is_paid_once_and_leaves()
     {
-        const int fog = 51004, moreFog = 51005, tree = 51008, day = 86400;
+        const int fog = 51004, moreFog = 51005, tree = 51008;
         EnterAfter(static player =>
         {
             player.Data.Level = 18;
             foreach (var (pack, days) in new[] { (fog, 3), (moreFog, 2), (tree, 1) })
             {
-                player.Of<OffersData>().Offers[pack] = new OfferData { Start = Vantry.Server.World.Now, End = Vantry.Server.World.Now + days * day };
+                player.Of<OffersData>().Offers[pack] = new OfferData { Start = World.Now, End = World.Now + days * World.Day };
             }
         });
         Hand.WaitFor("the offers", static () => TriggerPackMgr.Instance.TriggerPackInfos.Count == 4);
@@ -144,8 +144,8 @@ public sealed class PacksTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.UnlimitPack);
-            int now = Vantry.Server.World.Now;
-            player.Of<OffersData>().Offers[1] = new OfferData { Start = now, End = now + 86400, Steps = 9 };
+            int now = World.Now;
+            player.Of<OffersData>().Offers[1] = new OfferData { Start = now, End = now + World.Day, Steps = 9 };
         });
         Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
         GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm);
@@ -163,8 +163,8 @@ public sealed class PacksTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 36;
-            int end = Vantry.Server.World.Now + 3600 - Vantry.Server.World.Tables.DTUnlimitPackList[1].IntervalTime;
-            player.Of<OffersData>().Offers[1] = new OfferData { Start = end - 86400, End = end };
+            int end = World.Now + World.Hour - World.Tables.DTUnlimitPackList[1].IntervalTime;
+            player.Of<OffersData>().Offers[1] = new OfferData { Start = end - World.Day, End = end };
         });
         Hand.Wait(10);
         Assert.False(UnlimitPackMgr.Instance.PackIsOpen(1));
@@ -178,7 +178,7 @@ public sealed class PacksTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.MonthCard);
-            Purchases.Deliver(player, Vantry.Server.World.Tables.DTProduct[c_Card], 1, new CommonMap.RESOURCE());
+            Purchases.Deliver(player, World.Tables.DTProduct[c_Card], 1, new CommonMap.RESOURCE());
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
         var diary = new Diary("MonthCard", () => Hand);
@@ -197,7 +197,7 @@ public sealed class PacksTest : PlayTest
         diary.AssertSame();
         // Another card brings its own gift, and not that of the first again.
         Hand.CloseForms();
-        Meanwhile(static player => Purchases.Deliver(player, Vantry.Server.World.Tables.DTProduct[c_OtherCard], 1, new CommonMap.RESOURCE()));
+        Meanwhile(static player => Purchases.Deliver(player, World.Tables.DTProduct[c_OtherCard], 1, new CommonMap.RESOURCE()));
         Hand.Tap("BtnReceive");
         Hand.Get("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
@@ -218,8 +218,8 @@ public sealed class PacksTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.MonthCard);
-            int now = Vantry.Server.World.Now;
-            player.Of<MonthCardsData>().Cards[Card.Month] = new MonthCardData { BoughtAt = now - 31 * 86400, EndAt = now - 86400 };
+            int now = World.Now;
+            player.Of<MonthCardsData>().Cards[Card.Month] = new MonthCardData { BoughtAt = now - 31 * World.Day, EndAt = now - World.Day };
         });
         var diary = new Diary("CardOver", () => Hand);
         diary.Look("What is gone", UIFormId.MonthCardExpirationForm);
@@ -238,7 +238,7 @@ public sealed class PacksTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 20;
-            int now = Vantry.Server.World.Now, tomorrow = now + 86400;
+            int now = World.Now, tomorrow = now + World.Day;
             player.Of<PiggyBankData>().MergeFrom(new PiggyBankData
             {
                 Start = now, End = tomorrow, LastFollowsUntil = tomorrow, NextLook = tomorrow, Pack = 61001, PackSince = now, Deeds = 590

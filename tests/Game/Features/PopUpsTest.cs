@@ -47,8 +47,8 @@ public sealed class PopUpsTest : PlayTest
     {
         Enter();
         Hand.Wait(3);
-        GameEntry.SystemPrompt.ShowSystemPrompt(1202001, true);
-        GameEntry.SystemPrompt.ShowSystemPrompt(1202002, true);
+        GameEntry.SystemPrompt.ShowSystemPrompt(Refusal.Place, true);
+        GameEntry.SystemPrompt.ShowSystemPrompt(Refusal.Mismatch, true);
         Hand.Wait(0.7f);
         Assert.Equal(1, Told());
         Hand.Wait(0.7f);

@@ -61,7 +61,7 @@ public sealed class ProfileTest : PlayTest
         // The server writes in it, too.
         Meanwhile(static player => Vantry.Server.Mail.Send(player, 2));
         Hand.Wait(0.1f);
-        Assert.Contains(Vantry.Server.World.TextsIn("ko")("Letters/2"), MailManager.Instance.mailList.Select(static letter => letter.Title));
+        Assert.Contains(World.TextsIn("ko")("Letters/2"), MailManager.Instance.mailList.Select(static letter => letter.Title));
 
         Leave();
         Enter();
@@ -182,7 +182,7 @@ public sealed class ProfileTest : PlayTest
         {
             Vantry.Server.PlayerMarks.Of(player.Data);
             Vantry.Server.PlayerMarks.Add(player.Data, shells);
-            Vantry.Server.PlayerMarks.Add(player.Data, title).ExpirationTime = Vantry.Server.World.Now + 600;
+            Vantry.Server.PlayerMarks.Add(player.Data, title).ExpirationTime = World.Now + 600;
             Vantry.Server.PlayerMarks.PutOn(player.Data, title);
         });
         Assert.Equal(title, UserDataManager.Instance.GetEpithetId());

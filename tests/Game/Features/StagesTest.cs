@@ -135,7 +135,6 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void A_key_that_is_used_goes_into_the_door()
     {
-        const int key = 350102;
         EnterAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Stage);
@@ -144,7 +143,7 @@ public sealed class StagesTest : PlayTest
             {
                 player.Island.Remove(item);
             }
-            player.Island.Create(key, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.YellowKey, new CommonMap.COORD { X = -14, Y = 12 });
         });
         Hand.WaitFor("the way to the door", static () => Hand.Find("StageUnlockEnter") is { ActiveSelf: true });
         TapMap(At(-14, 12));
@@ -157,9 +156,9 @@ public sealed class StagesTest : PlayTest
         Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(Hand.Get(nameof(UIFormId.GameLevelUnlockForm)).GetBelow<CloseButton>()!));
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Assert.True(StageChapterMgr.Instance.isGetUnlockItem(key));
+        Assert.True(StageChapterMgr.Instance.isGetUnlockItem(ThingId.YellowKey));
         Assert.Null(On(-14, 12));
-        Hand.WaitFor("the key in its keyhole", () => MapMgr.Instance.GetEntrance(GameFunctionType.Stage)?.Node.Find($"AnimTarget/Keys/{key}") != null);
+        Hand.WaitFor("the key in its keyhole", () => MapMgr.Instance.GetEntrance(GameFunctionType.Stage)?.Node.Find($"AnimTarget/Keys/{ThingId.YellowKey}") != null);
 
         // The answer that opened the door was lost with the connection.
         GameEntry.UI.CloseUIForm(UIFormId.GameLevelUnlockForm);

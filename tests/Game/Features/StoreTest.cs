@@ -30,7 +30,7 @@ public sealed class StoreTest : PlayTest
         Hand.Wait(1);
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.WaitFor("today's price", static () => Vantry.Workbench.Hand.Find("120") == null);
-        Assert.Equal(2, ItemMgr.Instance.ItemDic.Values.Count(static item => item.Info.DefId == 400500));
+        Assert.Equal(2, ItemMgr.Instance.ItemDic.Values.Count(static item => item.Info.DefId == ThingId.PetalpipEgg));
         Assert.Empty(Errors);
     }
 
@@ -41,7 +41,7 @@ public sealed class StoreTest : PlayTest
         EnterAfter(static player =>
         {
             (player.Data.Level, player[CurrencyType.Gold], player[CurrencyType.Diamond], player[CurrencyType.StoreRefreshTicket]) = (14, 1000, 45, 1);
-            player.Of<Vantry.Server.StallsData>().Filled[(int)TukStoreType.Special] = Vantry.Server.World.Now;
+            player.Of<Vantry.Server.StallsData>().Filled[(int)TukStoreType.Special] = World.Now;
             foreach (var (shelf, goods) in ((int, int)[])[(401, 4001), (402, 4002), (403, 4018)])
             {
                 player.Of<Vantry.Server.StallsData>().Shelves[shelf] = new Vantry.Server.ShelfData { Goods = goods };

@@ -117,7 +117,7 @@ public sealed class StoryTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.MainPlot);
-            player[CurrencyType.MainPlotCoin] = Vantry.Server.World.Tables.DTMainPlot.DataList.Take(4).Sum(static part => part.Cost);
+            player[CurrencyType.MainPlotCoin] = World.Tables.DTMainPlot.DataList.Take(4).Sum(static part => part.Cost);
         });
         var plot = MainPlotMgr.Instance;
         Hand.WaitFor("the plot", () => plot.CurPlotID == 101);

@@ -239,7 +239,7 @@ public sealed class TasksTest : PlayTest
     /// <param name="task">Asks to tap springs, or whatever gives things.</param>
     /// <param name="other">A spring of another kind; or somebody to pick from, which doesn't count.</param>
     [Theory]
-    [InlineData(251317, 210801)]
+    [InlineData(251317, ThingId.SandBucket)]
     [InlineData(251278, 210104)]
     public void Go_leads_to_the_spring_that_is_meant_even_if_it_has_run_dry(int task, int other)
     {

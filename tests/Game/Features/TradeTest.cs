@@ -141,7 +141,7 @@ public sealed class TradeTest : PlayTest
                 Friends.Tie(player.People[c_Neighbour], guest.UserId).Since = Friends.Tie(guest, c_Neighbour).Since = 1;
                 guest.Of<BagData>().Things.Add(new PackedData
                 {
-                    Item = new ITEM { ItemId = guest.NewId(), ConfigId = (uint)Vantry.Server.World.Tables.DTSocialProduct[wish].ItemID }
+                    Item = new ITEM { ItemId = guest.NewId(), ConfigId = (uint)World.Tables.DTSocialProduct[wish].ItemID }
                 });
                 Vantry.Server.Feature.Answer(guest, Vantry.Protocol.ProtoDef.ACTIVITY_SOCIAL_MERCHANT_SELL,
                     Google.Protobuf.MessageExtensions.ToByteArray(new Activity.C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = c_Neighbour, ProductId = wish, Count = 1 }));
@@ -161,7 +161,7 @@ public sealed class TradeTest : PlayTest
         {
             Supply(player);
             player.Of<StallData>().Gained = 499;
-            foreach (var part in PurseRules.PriceOf(Vantry.Server.World.Tables, Vantry.Server.World.Tables.DTSocialLevel[1].ConsumedItem))
+            foreach (var part in PurseRules.PriceOf(World.Tables, World.Tables.DTSocialLevel[1].ConsumedItem))
             {
                 for (int i = player.Of<BagData>().Things.Count(thing => thing.Item.ConfigId == part.ID); i < part.Num; i++)
                 {
@@ -181,7 +181,7 @@ public sealed class TradeTest : PlayTest
                 Friends.Tie(player, id).Since = Friends.Tie(friend, player.UserId).Since = 1;
                 friend.Of<BagData>().Things.Add(new PackedData
                 {
-                    Item = new ITEM { ItemId = friend.NewId(), ConfigId = (uint)Vantry.Server.World.Tables.DTSocialProduct[wish].ItemID }
+                    Item = new ITEM { ItemId = friend.NewId(), ConfigId = (uint)World.Tables.DTSocialProduct[wish].ItemID }
                 });
                 Vantry.Server.Feature.Answer(friend, Vantry.Protocol.ProtoDef.ACTIVITY_SOCIAL_MERCHANT_SELL,
                     Google.Protobuf.MessageExtensions.ToByteArray(new Activity.C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = player.UserId, ProductId = wish, Count = 1 }));
@@ -244,14 +244,14 @@ public sealed class TradeTest : PlayTest
 
     // The next time that a market is so old.
     private static void SkipTo(int seconds) =>
-        WallClock.Skip(TimeSpan.FromSeconds(((seconds - Vantry.Server.World.Now) % c_Length + c_Length) % c_Length));
+        WallClock.Skip(TimeSpan.FromSeconds(((seconds - World.Now) % c_Length + c_Length) % c_Length));
 
     // Some of everything that could be wanted lies in the bag.
     private static void Supply(Player player)
     {
         player.Data.Level = Levels.Of(GameFunctionType.SocialTrade);
-        foreach (int thing in Vantry.Server.World.Tables.DTSocialProduct.DataList.Select(static row => row.ItemID)
-            .Where(static id => Vantry.Server.World.Tables.GetConfigIdType(id) == ConfigIdType.ItemId))
+        foreach (int thing in World.Tables.DTSocialProduct.DataList.Select(static row => row.ItemID)
+            .Where(static id => World.Tables.GetConfigIdType(id) == ConfigIdType.ItemId))
         {
             for (int i = 0; i < 3; i++)
             {

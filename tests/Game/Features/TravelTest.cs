@@ -11,7 +11,7 @@ public sealed class TravelTest : PlayTest
     private static readonly string[] s_Answers =
         ["BtnAnswer1", "BtnAccept", "m_BtnSpin", nameof(RewardInfoForm), nameof(PlotStoryForm), "Xiangzi", "PostCard", "BtnGo"];
 
-    public TravelTest() => Vantry.Server.World.Load(ContentFolder.Path);
+    public TravelTest() => World.Load(ContentFolder.Path);
 
     private static TravelMgr Travel => TravelMgr.Instance;
 
@@ -186,7 +186,7 @@ public sealed class TravelTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = c_Level;
-            var elves = Vantry.Server.World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(2)
+            var elves = World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(2)
                 .Select(row => Vantry.Server.Elves.Add(player, row.ID, new CommonMap.RESOURCE())).ToArray();
             Array.ForEach(elves, static elf => elf.Action = Vantry.Server.Travel.Travelling);
             player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
@@ -326,7 +326,7 @@ public sealed class TravelTest : PlayTest
     public void A_whole_set_of_postcards_has_a_parcel_that_opens_once()
     {
         const int set = 11;
-        int[] cards = [.. Vantry.Server.World.Tables.DTPostcard.DataList.Where(static card => card.PostCardGroup == set).Select(static card => card.CardID)];
+        int[] cards = [.. World.Tables.DTPostcard.DataList.Where(static card => card.PostCardGroup == set).Select(static card => card.CardID)];
         EnterAfter(player =>
         {
             player.Data.Level = c_Level;
@@ -371,7 +371,7 @@ public sealed class TravelTest : PlayTest
     public void What_was_found_in_an_area_is_listed_and_paid_and_its_marks_go_out()
     {
         const int area = 1, card = 821101;
-        var row = Vantry.Server.World.Tables.DTTravelArea[area];
+        var row = World.Tables.DTTravelArea[area];
         int third = (int)MathF.Ceiling(row.TotalExplorationCount * TravelRules.ProgressSteps[0]);
         EnterAfter(player =>
         {
@@ -420,7 +420,7 @@ public sealed class TravelTest : PlayTest
     [Fact]
     public void Whoever_travels_better_has_room_for_more_tickets()
     {
-        var tables = Vantry.Server.World.Tables;
+        var tables = World.Tables;
         var price = tables.DTTravelLevel[2];
         var parts = PurseRules.PriceOf(tables, price.ConsumedItem);
         EnterAfter(player =>
@@ -516,12 +516,12 @@ public sealed class TravelTest : PlayTest
         {
             player.Data.Level = c_Level;
             player.Of<Vantry.Server.HomeData>().Goods[c_Lunch] = 2;
-            foreach (var elf in Vantry.Server.World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(4))
+            foreach (var elf in World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(4))
             {
                 Vantry.Server.Elves.Add(player, elf.ID, new CommonMap.RESOURCE());
             }
             // Elves that find work are tired before they leave.
-            foreach (var item in player.Island.Items.Where(static item => !Vantry.Server.World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
+            foreach (var item in player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
             {
                 player.Island.Remove(item);
             }

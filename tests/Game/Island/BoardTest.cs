@@ -1,12 +1,13 @@
 using System.Numerics;
 using Google.Protobuf;
+using Vantry.Config;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;
 
 public sealed class BoardTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Log = 200201, c_Stack = 200102, c_Purse = 200103, c_Shell = 210101, c_Pond = 210801, c_StandIn = 310101, c_Pot = 300401, c_Plant = 210901, c_Dew = 200401;
+    private const int c_Coin = 200101, c_Log = 200201, c_Stack = 200102, c_Purse = 200103, c_Shell = 210101, c_StandIn = 310101, c_Pot = 300401, c_Plant = 210901, c_Dew = 200401;
 
     [Fact]
     public void A_product_merges_on_with_its_like()
@@ -67,7 +68,7 @@ public sealed class BoardTest : PlayTest
         int[] kinds = [210701, 250101, 200201, 270301];
         EnterWith(land.Select((tile, i) => (tile.X, tile.Y) switch
         {
-            (-13, 12) => (c_Pond, tile.X, tile.Y),
+            (-13, 12) => (ThingId.SandBucket, tile.X, tile.Y),
             (-14, 14) or (-13, 14) or (-11, 11) => (c_Coin, tile.X, tile.Y),
             _ => (kinds[(tile.X & 1) * 2 + (tile.Y & 1)], tile.X, tile.Y)
         }));
@@ -140,7 +141,7 @@ public sealed class BoardTest : PlayTest
     {
         const string reason = "Full, bubbles and all. Merge, sell, or fill the bag.";
         Enter();
-        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Pond : c_Log, tile.X, tile.Y)).ToArray());
+        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? ThingId.SandBucket : c_Log, tile.X, tile.Y)).ToArray());
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
         EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
         Hand.WaitFor("the bubbles", () => BubbleMgr.Instance.All.Count() == most);
@@ -167,7 +168,7 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void A_long_press_offers_to_line_bubbles_up_and_a_tap_does_it()
     {
-        EnterWith((c_Pond, -13, 12));
+        EnterWith((ThingId.SandBucket, -13, 12));
         EnterAfter(static player =>
         {
             player.Island.Pack([player.Island.Create(c_Coin)]);
@@ -191,7 +192,7 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void Every_tap_on_a_full_pond_gives_and_it_fills_again_while_nobody_plays()
     {
-        EnterWith((c_Pond, -13, 12));
+        EnterWith((ThingId.SandBucket, -13, 12));
         for (int i = 1; i <= 6; i++)
         {
             TapMap(At(-13, 12));
@@ -310,7 +311,7 @@ public sealed class BoardTest : PlayTest
         {
             var pot = player.Island.Create(c_Pot, new CommonMap.COORD { X = -13, Y = 12 });
             pot.ItemConfigId = c_Shell;
-            pot.ExpireTime = (uint)(Vantry.Server.World.Now + secondsLeft);
+            pot.ExpireTime = (uint)(World.Now + secondsLeft);
         });
         if (On(-13, 12) is { } copy)
         {
@@ -327,7 +328,7 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void Nothing_confirmed_is_lost_when_the_program_is_killed()
     {
-        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (c_Pond, -12, 10));
+        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (ThingId.SandBucket, -12, 10));
         Hand.Drag(At(-15, 11), At(-12, 13));
         Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
         TapMap(At(-12, 10));

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>What the player lets elves do, tap by tap.</summary>
 public sealed class ElfHandsTest : PlayTest
 {
-    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Flowerpot = 300101, c_Flower = 330301, c_Rope = 250201, c_Giggle = 330201, c_Petalpip = 100501;
+    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Flowerpot = 300101, c_Rope = 250201, c_Giggle = 330201, c_Petalpip = 100501;
 
     protected override bool HasElves => true;
 
@@ -23,7 +23,7 @@ public sealed class ElfHandsTest : PlayTest
         });
         int strength = Strength();
         TapUntilSomebodyComes(-12, 12);
-        Hand.WaitFor("a flower", static () => ItemMgr.Instance.GetItemCount(c_Flower) == 1);
+        Hand.WaitFor("a flower", static () => ItemMgr.Instance.GetItemCount(ThingId.Bow) == 1);
         // It took the two that were missing, and what was done since then is for the next one.
         Assert.Equal(strength - Strength() - 2, On(-12, 12)!.Info.CurrCultivateValue);
 

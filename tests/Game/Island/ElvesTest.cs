@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Elves come out of their homes, work, sleep, and become more by merging.</summary>
 public sealed class ElvesTest : PlayTest
 {
-    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901, c_Build = 250004, c_TenPercentLessSleep = 170001, c_PuddlepipEgg = 400200, c_MysteryEgg = 400001;
+    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901, c_Build = 250004, c_TenPercentLessSleep = 170001, c_MysteryEgg = 400001;
 
     protected override bool HasElves => true;
 
@@ -403,7 +403,6 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void The_list_is_marked_for_what_merges_here_and_now()
     {
-        const int egg = 400100;
         EnterAfter(static player =>
         {
             Clear(player);
@@ -411,7 +410,7 @@ public sealed class ElvesTest : PlayTest
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             for (int i = 0; i < 3; i++)
             {
-                player.Island.Create(egg, new CommonMap.COORD { X = -12, Y = 11 + i });
+                player.Island.Create(ThingId.CrumbkinEgg, new CommonMap.COORD { X = -12, Y = 11 + i });
             }
             // One of three is still in a stage.
             Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE()).Position = 3;
@@ -465,7 +464,7 @@ public sealed class ElvesTest : PlayTest
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Data.Level = 5;
             player.Give(c_Petalpip, 10 - player.Data.Elfs.Count(static elf => elf.ConfigId == c_Petalpip), new CommonMap.RESOURCE());
-            player.Give(c_PuddlepipEgg, 3, new CommonMap.RESOURCE());
+            player.Give(ThingId.PuddlepipEgg, 3, new CommonMap.RESOURCE());
         });
         Hand.Open(UIFormId.ElfListForm);
         Hand.Wait(1);
@@ -599,20 +598,19 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void A_present_brings_an_elf_closer()
     {
-        const int chain = 1005, liked = 330301;
         EnterAfter(static player =>
         {
             Clear(player);
             player.Data.Level = Levels.Of(GameFunctionType.Favor);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Island.Create(liked, new CommonMap.COORD { X = -12, Y = 12 });
-            var packed = player.Island.Create(liked);
+            player.Island.Create(ThingId.Bow, new CommonMap.COORD { X = -12, Y = 12 });
+            var packed = player.Island.Create(ThingId.Bow);
             player.Island.Remove(packed);
             Vantry.Server.Bag.Pack(player, packed);
         });
         List<Condition> told = [];
         Scope.Program.Subscribe<GameTaskEventArgs>(e => told.Add(e.ConditionType));
-        ElfListManager.Instance.CurrentKeyID = chain;
+        ElfListManager.Instance.CurrentKeyID = Chain.Petalpip;
         ElfListManager.Instance.OpenDetailForm();
         Hand.Wait(1);
         Hand.Tap("Favour");
@@ -622,24 +620,24 @@ public sealed class ElvesTest : PlayTest
             Hand.Tap("Slot");
             Hand.Wait(1);
             Hand.Tap("BtnGive");
-            Hand.WaitFor("its thanks", () => ElfListManager.Instance.CurrentInfo is { Like: [liked] } info && info.Favor == 20 * given && info.GiveGiftCount == given);
+            Hand.WaitFor("its thanks", () => ElfListManager.Instance.CurrentInfo is { Like: [ThingId.Bow] } info && info.Favor == 20 * given && info.GiveGiftCount == given);
         }
         Assert.Null(On(-12, 12));
         Assert.Empty(BackpackMgr.Instance.TravellingBagDic);
-        Assert.Equal(0, BackpackMgr.Instance.GetItemCount(liked));
+        Assert.Equal(0, BackpackMgr.Instance.GetItemCount(ThingId.Bow));
         Assert.Contains(Condition.CategoryElfFavor, told);
         // Another level of friendship has a story of its own.
-        string story = $"ElfList.{chain}.Form.GoodOpinion.ElfGoodOpinion.Story2";
+        string story = $"ElfList.{Chain.Petalpip}.Form.GoodOpinion.ElfGoodOpinion.Story2";
         Assert.Equal(0, GameEntry.RedDot.GetValue(story));
-        ElfListManager.Instance.SetElfFavor(chain, 80, 2);
+        ElfListManager.Instance.SetElfFavor(Chain.Petalpip, 80, 2);
         Assert.Equal(1, GameEntry.RedDot.GetValue(story));
         // Whoever is led to presents later comes to an elf that still takes some.
         var elves = ElfListManager.Instance;
-        Assert.Equal(chain, elves.WhoTakesPresents(chain));
+        Assert.Equal(Chain.Petalpip, elves.WhoTakesPresents(Chain.Petalpip));
         elves.CurrentInfo.GiveGiftCount += ElfListManager.DailyGiftTimesLimit;
-        Assert.Equal(elves.ElfDic.Keys.Except([chain]).Min(), elves.WhoTakesPresents(chain));
+        Assert.Equal(elves.ElfDic.Keys.Except([Chain.Petalpip]).Min(), elves.WhoTakesPresents(Chain.Petalpip));
         elves.CurrentInfo.GiveGiftCount -= ElfListManager.DailyGiftTimesLimit;
-        elves.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(chain);
+        elves.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(Chain.Petalpip);
         Hand.WaitFor("one more for today", static () => ElfListManager.Instance.CurrentInfo.AddGiveGiftCount == 1);
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.WaitFor("the next day", static () => ElfListManager.Instance.CurrentInfo is { GiveGiftCount: 0, AddGiveGiftCount: 0 });
@@ -649,7 +647,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void An_elf_tells_its_stories_and_meets_a_friend()
     {
-        const int chain = 1005, honeybop = 101201;
+        const int honeybop = 101201;
         EnterAfter(static player =>
         {
             Clear(player);
@@ -657,12 +655,12 @@ public sealed class ElvesTest : PlayTest
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             Vantry.Server.Elves.Add(player, honeybop, new CommonMap.RESOURCE());
         });
-        Assert.Equal(1, GameEntry.RedDot.GetValue($"ElfList.{chain}.Form.Relationship.1012"));
+        Assert.Equal(1, GameEntry.RedDot.GetValue($"ElfList.{Chain.Petalpip}.Form.Relationship.1012"));
         Hand.Open(UIFormId.ElfListForm);
         // How it came here, with a thank-you for listening.
-        string story = $"ElfList.{chain}.Form.Story";
+        string story = $"ElfList.{Chain.Petalpip}.Form.Story";
         Assert.Equal(1, GameEntry.RedDot.GetValue(story));
-        TapAll("m_Btnzonglan", $"Kind{chain}", "m_BtnDetail", "m_ToggleGroups2", Texts.Say("领取"));
+        TapAll("m_Btnzonglan", $"Kind{Chain.Petalpip}", "m_BtnDetail", "m_ToggleGroups2", Texts.Say("领取"));
         Hand.Get(nameof(RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.Equal(0, GameEntry.RedDot.GetValue(story));
@@ -670,11 +668,11 @@ public sealed class ElvesTest : PlayTest
         TapAll("m_ToggleGroups3");
         Hand.Get("Introduce0");
         // Two quick taps introduce them, and leave the thanks in their letter.
-        ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(chain, 1);
-        ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(chain, 1);
+        ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(Chain.Petalpip, 1);
+        ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(Chain.Petalpip, 1);
         TapAll("Letter", "BtnReward");
         Hand.WaitFor("its thanks", () => UserDataManager.Instance.GetDiamond() == diamonds + 10);
-        Assert.Equal(3, ElfListManager.Instance.ChainElfRelationshipServerData[chain].TiedElf1);
+        Assert.Equal(3, ElfListManager.Instance.ChainElfRelationshipServerData[Chain.Petalpip].TiedElf1);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
 
         // A story at each level of friendship: whoever has heard it is thanked.
@@ -684,13 +682,13 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("the story", static () => GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
         // It was told once already, and only now has the server said so: whoever hears it again takes nothing.
         bool isHeard = false;
-        ElfListManager.Instance.NotifySPECIES_GET_FAVOR_LEVEL_REWARD(chain, 1, () => isHeard = true);
+        ElfListManager.Instance.NotifySPECIES_GET_FAVOR_LEVEL_REWARD(Chain.Petalpip, 1, () => isHeard = true);
         Hand.WaitFor("the answer", () => isHeard);
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         Hand.Wait(1);
         Hand.Tap("BtnTake");
         Hand.WaitFor("its thanks", () => UserDataManager.Instance.GetDiamond() == diamonds + 15);
-        Hand.WaitFor("no mark", () => GameEntry.RedDot.GetValue($"ElfList.{chain}.Form.GoodOpinion") == 0);
+        Hand.WaitFor("no mark", () => GameEntry.RedDot.GetValue($"ElfList.{Chain.Petalpip}.Form.GoodOpinion") == 0);
         Assert.Empty(Errors);
     }
 

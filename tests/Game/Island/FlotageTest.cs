@@ -15,8 +15,8 @@ public sealed class FlotageTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 12;
-            Flotages.Add(player, c_Lantern, 3600);
-            Flotages.Add(player, c_Advert, 3600);
+            Flotages.Add(player, c_Lantern, World.Hour);
+            Flotages.Add(player, c_Advert, World.Hour);
             // The wind brings no other today.
             (player.Of<FlotagesData>().Adverts, player.Of<FlotagesData>().AdvertsOn) = (99, player.Today);
         });
@@ -88,7 +88,7 @@ public sealed class FlotageTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 12;
-            Flotages.Add(player, c_Lantern, 3600);
+            Flotages.Add(player, c_Lantern, World.Hour);
         });
         Hand.WaitFor("a lantern", static () => Find(c_Lantern) != null);
         WaitForAnswers();
@@ -107,7 +107,7 @@ public sealed class FlotageTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 12;
-            Flotages.Add(player, c_Advert, 3600);
+            Flotages.Add(player, c_Advert, World.Hour);
             // The wind brings nothing else so soon.
             var data = player.Of<FlotagesData>();
             (data.Adverts, data.AdvertsOn, data.Next) = (99, player.Today, 0);

@@ -75,7 +75,7 @@ public sealed class MachinesTest : PlayTest
                 player.Island.Remove(item);
             }
             var machine = player.Island.Create(c_Picker, new CommonMap.COORD { X = -14, Y = 13 });
-            (machine.MasterConfigId, machine.BreedCd, machine.AutoStartTime) = (c_Oyster, 240, Vantry.Server.World.Now - 500);
+            (machine.MasterConfigId, machine.BreedCd, machine.AutoStartTime) = (c_Oyster, 240, World.Now - 500);
             player.Island.Create(c_Oyster, new CommonMap.COORD { X = -12, Y = 12 });
             Vantry.Server.Rights.Grant(player, [focusRight]);
         });

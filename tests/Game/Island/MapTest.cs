@@ -6,7 +6,7 @@ namespace Vantry.Tests.Game;
 
 public sealed class MapTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Pond = 210801;
+    private const int c_Coin = 200101;
 
     [Fact]
     public void A_friends_island_is_built_in_place_and_the_own_one_comes_back()
@@ -15,7 +15,7 @@ public sealed class MapTest : PlayTest
         string board = Board();
         var friend = new S_FRIEND_MAP { MapId = 1 };
         friend.Map.Add(new CommonMap.MAP { X = -13, Y = 13, Status = 1, HealingPoint = 0, AllHealingPoint = 0 });
-        friend.Items.Add(new CommonMap.ITEM { ItemId = "theirs", ConfigId = c_Pond, Location = 1, MapId = 1, CanClickCount = 2,
+        friend.Items.Add(new CommonMap.ITEM { ItemId = "theirs", ConfigId = ThingId.SandBucket, Location = 1, MapId = 1, CanClickCount = 2,
             Coord = new CommonMap.COORD { X = -13, Y = 13 } });
         bool isLoaded = false;
         var map = MapMgr.Instance;

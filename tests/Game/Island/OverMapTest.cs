@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantry.Config;
 using Vantry.Game;
 using Vantry.Workbench;
 
@@ -91,12 +92,11 @@ public sealed class OverMapTest : PlayTest
     [InlineData(0.86f, 0.5f)]
     public void What_is_said_and_offered_lies_beside_the_entrances(float x, float y)
     {
-        const int key = 350101;
         EnterAfter(static player =>
         {
             player.Data.Level = 30;
             player.Island.Items.ToList().ForEach(player.Island.Remove);
-            player.Island.Create(key, new CommonMap.COORD { X = -13, Y = 12 });
+            player.Island.Create(ThingId.RedKey, new CommonMap.COORD { X = -13, Y = 12 });
         });
         Hand.CloseForms();
         var thing = (MergeItemEntity)On(-13, 12)!.Entity!;
@@ -127,7 +127,7 @@ public sealed class OverMapTest : PlayTest
     [Fact]
     public void A_second_tap_on_a_button_that_has_gone_doesnt_reach_what_was_behind_it()
     {
-        EnterWith((350101, -13, 12));
+        EnterWith((ThingId.RedKey, -13, 12));
         Hand.CloseForms();
         ((MergeItemEntity)On(-13, 12)!.Entity!).CheckClickInteractiveShowUI();
         Hand.Wait(0.5f);
@@ -218,7 +218,7 @@ public sealed class OverMapTest : PlayTest
         {
             player.Data.Level = 15;
             // The home of the elves stays.
-            foreach (var item in player.Island.Items.Where(static item => !Vantry.Server.World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
+            foreach (var item in player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
             {
                 player.Island.Remove(item);
             }

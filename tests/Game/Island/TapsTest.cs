@@ -14,7 +14,7 @@ public sealed class TapsTest : PlayTest
     // One of each that is told otherwise, or does something of its own. The last floats a button over others, and the very last lends them rights.
     private static readonly int[] s_Kinds =
     [
-        c_Shell, 210104, 210701, 210401, 210801, 211301, 210501, 300101, 250201, 241001, 222001, c_Home, 220202, 220301, 221001, 221101, 221201, c_Plot,
+        c_Shell, 210104, 210701, 210401, ThingId.SandBucket, 211301, 210501, 300101, 250201, 241001, 222001, c_Home, 220202, 220301, 221001, 221101, 221201, c_Plot,
         330101, 211201, 230201, 230301, 230501, 590001, c_Spilled, c_Jar, 350201, 310101, 311001, 400001, 500101, 500201, 221301, 230601
     ];
 
@@ -29,7 +29,7 @@ public sealed class TapsTest : PlayTest
             {
                 var item = player.Island.Create(kind, new COORD { X = land.X, Y = land.Y });
                 item.ItemConfigId = kind switch { c_Plot => c_Home, c_Jar => c_Shell, _ => item.ItemConfigId };
-                item.ExpireTime = kind == c_Jar ? (uint)Vantry.Server.World.Now + 3600 : item.ExpireTime;
+                item.ExpireTime = kind == c_Jar ? (uint)World.Now + World.Hour : item.ExpireTime;
                 item.OverflowCurrencyQuantity = kind == c_Spilled ? 70 : 0;
             }
         });

@@ -7,12 +7,12 @@ namespace Vantry.Tests.Game;
 /// <summary>What the island answers to a touch.</summary>
 public sealed class TouchTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Stack = 200102, c_Shell = 210101, c_Pond = 210801;
+    private const int c_Coin = 200101, c_Stack = 200102, c_Shell = 210101;
 
     [Fact]
     public void What_another_window_takes_out_of_the_hand_goes_back()
     {
-        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (c_Pond, -12, 10));
+        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (ThingId.SandBucket, -12, 10));
         string board = Board();
         Hand.Hold(At(-15, 11), At(-12, 13));
         Assert.Equal(2, On(-15, 11)!.MergePartners.Count);
@@ -119,15 +119,14 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void What_has_given_something_goes_nowhere_at_the_next_tap()
     {
-        const int sand = 210801;
-        EnterWith((sand, -15, 10));
+        EnterWith((ThingId.SandBucket, -15, 10));
         int left = On(-15, 10)!.Info.ClickableNum;
         TapMap(At(-15, 10));
         WaitForAnswers();
         Assert.Equal(left - 1, On(-15, 10)!.Info.ClickableNum);
         TapMap(At(-10, 15));
         Hand.Wait(1);
-        Assert.Equal(sand, On(-15, 10)?.Info.DefId);
+        Assert.Equal(ThingId.SandBucket, On(-15, 10)?.Info.DefId);
     }
 
     /// <summary>Where its picture covers the middle of the tile behind, a tall thing is taken, unless nothing else is left of what stands there.</summary>
@@ -220,8 +219,8 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void What_is_drawn_in_front_is_taken_even_by_its_edge()
     {
-        const int key = 350101, logs = 210702;
-        EnterWith((key, -15, 11), (logs, -15, 12), (logs, -14, 12));
+        const int logs = 210702;
+        EnterWith((ThingId.RedKey, -15, 11), (logs, -15, 12), (logs, -14, 12));
         Hand.Wait(0.5f);
         SpriteNode front = BodyOf(-15, 11), back = BodyOf(-14, 12);
         var bounds = front.LocalBounds;
@@ -400,7 +399,7 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void An_empty_pond_is_pale_until_it_has_something_again()
     {
-        EnterWith((c_Pond, -13, 12));
+        EnterWith((ThingId.SandBucket, -13, 12));
         Assert.Equal(0, Pale());
         for (int i = 1; i <= 6; i++)
         {

@@ -6,7 +6,7 @@ namespace Vantry.Tests.Game;
 
 internal sealed class CloudrowPromises : Promises
 {
-    private const int c_Halt = 600002, c_Restaurant = 600003, c_Kitchen = 600004, c_Cupboard = 600006, c_School = 600007, c_Straight = 1101, c_Shelves = 1201, c_Bakery = 600012, c_Tree = 600011, c_Soup = 721001;
+    private const int c_Kitchen = 600004, c_Cupboard = 600006, c_School = 600007, c_Straight = 1101, c_Shelves = 1201, c_Bakery = 600012, c_Tree = 600011, c_Soup = 721001;
 
     public CloudrowPromises()
     {
@@ -18,7 +18,7 @@ internal sealed class CloudrowPromises : Promises
             player.Of<KitchensData>().HandbookPoints = 15;
             Restaurant.Of(player).ServedToday = World.Tables.DTDailyOrder[1].TaskCondition;
             // One train is back, and another one waits, where there is a street.
-            if (House.Find(player, c_Halt) is { } halt)
+            if (House.Find(player, HouseId.Halt) is { } halt)
             {
                 halt.Data.Level = 3;
                 var trains = Trains.Of(player).Orders;
@@ -29,8 +29,8 @@ internal sealed class CloudrowPromises : Promises
         Shows(UIFormId.WarehouseForm, c_Cupboard);
         Shows(UIFormId.KitchenForm, c_Kitchen);
         Shows(UIFormId.ProductForm, c_Bakery);
-        Shows(UIFormId.TrainForm, c_Halt);
-        Shows(UIFormId.FeastForm, c_Restaurant);
+        Shows(UIFormId.TrainForm, HouseId.Halt);
+        Shows(UIFormId.FeastForm, HouseId.Restaurant);
         Shows(UIFormId.BuildLevelUpForm, c_Bakery);
         Retries(UIFormId.BuildLevelUpForm, "BtnLevelUp", static () => BuildingMgr.Instance.GetBuild(c_Bakery)!.BuildInfo.Level,
             static () => BuildingMgr.Instance.GetBuild(c_Bakery), isOnCloudrow: true, price: static () =>
@@ -46,22 +46,22 @@ internal sealed class CloudrowPromises : Promises
         Retries(UIFormId.CookbookStarUpForm, "BtnStarUp", static () => CookingMgr.Instance.GetCookbook(c_Soup)!.Star, static () => CookingMgr.Instance.GetCookbook(c_Soup), isOnCloudrow: true);
         Retries(UIFormId.TechTreeForm, "Tech11", static () => Of<TechTreeBuildItemCtrl>(c_School).TechTreeInfo.GetTechLevel(11), static () => BuildingMgr.Instance.GetBuild(c_School), isOnCloudrow: true);
         Retries(UIFormId.CookbookIllustratedForm, "m_BtnReward", static () => CookingMgr.Instance.IllustratedLevel, isOnCloudrow: true);
-        Retries(UIFormId.RestaurantForm, "Stage1", static () => Of<RestaurantBuildItemCtrl>(c_Restaurant).RestaurantInfo.DailyTaskRewardLv,
-            static () => BuildingMgr.Instance.GetBuild(c_Restaurant), isOnCloudrow: true);
+        Retries(UIFormId.RestaurantForm, "Stage1", static () => Of<RestaurantBuildItemCtrl>(HouseId.Restaurant).RestaurantInfo.DailyTaskRewardLv,
+            static () => BuildingMgr.Instance.GetBuild(HouseId.Restaurant), isOnCloudrow: true);
         Keeps("the cupboard", static () => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Select(static row => (row.ID, GameResourceMgr.GetResourceNum(row.ID))));
         Keeps("the houses", static () => BuildingMgr.Instance.BuildInfos.Values.Select(static house => (house.BuildDef.BuildID, house.Level, house.WorkInBuildElfId)));
         Does(static () => Of<ProductBuildItemCtrl>(c_Bakery).UnlockProductQueue());
         Keeps("what houses make", static () => BuildingMgr.Instance.BuildInfos.Values.OfType<ProductBuildingInfo>().Select(static house => $"{house.BuildDef.BuildID} {house.ProductQueueCount} "
             + string.Join(", ", house.ProductQueue.Values.Select(static batch => $"{batch.ConfigId} x{batch.ProductNum} until {batch.EndTime}"))));
-        Does(static () => Of<RestaurantBuildItemCtrl>(c_Restaurant).RefreshOrder(1));
-        Keeps("the guests", static () => Of<RestaurantBuildItemCtrl>(c_Restaurant).RestaurantInfo.Orders.Values
+        Does(static () => Of<RestaurantBuildItemCtrl>(HouseId.Restaurant).RefreshOrder(1));
+        Keeps("the guests", static () => Of<RestaurantBuildItemCtrl>(HouseId.Restaurant).RestaurantInfo.Orders.Values
             .Select(static order => $"{order.OrderId} {order.ElfConfigId} {order.OrderDialog} {order.RewardInfo.Count} {Wishes(order.OrderItemInfos)}"));
-        Does(static () => Of<RestaurantBuildItemCtrl>(c_Restaurant).RefreshFeastOrder(2));
-        Keeps("the feasts", static () => Of<RestaurantBuildItemCtrl>(c_Restaurant).RestaurantInfo.FeastOrders.Values
+        Does(static () => Of<RestaurantBuildItemCtrl>(HouseId.Restaurant).RefreshFeastOrder(2));
+        Keeps("the feasts", static () => Of<RestaurantBuildItemCtrl>(HouseId.Restaurant).RestaurantInfo.FeastOrders.Values
             .Select(static order => $"{order.OrderId} {order.ElfConfigId} {order.OrderName} {order.WaitEndTime} {string.Join(' ', order.OrderItemInfos.Select(static dish => $"{dish.DRCookbook.CookbookID} x{dish.NeedNum}"))}"));
-        Does(static () => Of<TrainBuildItemCtrl>(c_Halt).Lading(1, 1, 0, false, null));
-        Does(static () => Of<TrainBuildItemCtrl>(c_Halt).ClaimOrderReward(2));
-        Keeps("the trains", static () => Of<TrainBuildItemCtrl>(c_Halt).TrainInfo.Orders
+        Does(static () => Of<TrainBuildItemCtrl>(HouseId.Halt).Lading(1, 1, 0, false, null));
+        Does(static () => Of<TrainBuildItemCtrl>(HouseId.Halt).ClaimOrderReward(2));
+        Keeps("the trains", static () => Of<TrainBuildItemCtrl>(HouseId.Halt).TrainInfo.Orders
             .Select(static order => $"{order.Id} {order.EndTime} {order.IsDoubleReward} {Wishes(order.OrderItemInfos)}: {string.Join(' ', order.RewardInfos.Select(static present => $"{present.configId} x{present.Count}"))}"));
         Does(static () => Of<TechTreeBuildItemCtrl>(c_School).Study(c_Shelves));
         Keeps("the studies", static () => Of<TechTreeBuildItemCtrl>(c_School).TechTreeInfo.TechTreeNodes.Values.Select(static study => (study.TechDef.TechID, study.Level, study.StudyEndTime)));

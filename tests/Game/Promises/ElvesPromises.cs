@@ -5,19 +5,19 @@ namespace Vantry.Tests.Game;
 
 internal sealed class ElvesPromises : Promises
 {
-    private const int c_Petalpip = 1005, c_Third = 100503, c_Flower = 330301;
+    private const int c_Third = 100503;
 
     public ElvesPromises()
     {
         Begins(static player =>
         {
             player.Give(c_Third, 2, new CommonMap.RESOURCE());
-            player.Give(c_Flower, 3, new CommonMap.RESOURCE());
+            player.Give(ThingId.Bow, 3, new CommonMap.RESOURCE());
         });
         Follows(UIFormId.ElfListForm, static (player, gains) => player.Give(c_Third, 1, gains));
-        Follows(UIFormId.ElfDetailForm, static (player, gains) => player.Give(c_Flower, 1, gains), static object? () =>
+        Follows(UIFormId.ElfDetailForm, static (player, gains) => player.Give(ThingId.Bow, 1, gains), static object? () =>
         {
-            ElfListManager.Instance.LookAt(c_Petalpip);
+            ElfListManager.Instance.LookAt(Chain.Petalpip);
             return null;
         }, "Favour");
         Keeps("the elves", static () => ElfMgr.Instance.AllElfDic.Values.Select(static elf => (elf.ElfServerId, elf.DRElf.ID, elf.ElfDressId)));

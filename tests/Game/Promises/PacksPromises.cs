@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Packs, as somebody has them who bought some yesterday.</summary>
 internal sealed class PacksPromises : Promises
 {
-    private const int c_Card = 30001, c_First = 40001, c_Street = 41001, c_Luck = 51007, c_Endless = 1, c_Pig = 61001, c_Day = 86400;
+    private const int c_Card = 30001, c_First = 40001, c_Street = 41001, c_Luck = 51007, c_Endless = 1, c_Pig = 61001;
 
     private static UnlimitPackMgr Endless => UnlimitPackMgr.Instance;
 
@@ -23,8 +23,8 @@ internal sealed class PacksPromises : Promises
             Offers.Begin(player, Offers.Of(World.Tables.DTUnlimitPackList[c_Endless]));
             player.Of<PiggyBankData>().MergeFrom(new PiggyBankData
             {
-                Start = World.Now, End = World.Now + c_Day * 9, LastFollowsUntil = World.Now + c_Day * 9, NextLook = World.Now + c_Day * 9, Pack = c_Pig,
-                PackSince = World.Now, Deeds = 700
+                Start = World.Now, End = World.Now + World.Day * 9, LastFollowsUntil = World.Now + World.Day * 9, NextLook = World.Now + World.Day * 9,
+                Pack = c_Pig, PackSince = World.Now, Deeds = 700
             });
         });
         Follows(UIFormId.PiggyBankForm, static (player, _) => player.Did(Condition.Match, 0, 50));

@@ -45,7 +45,7 @@ public sealed class PromisesTest : PlayTest
             // Whatever elves pick by themselves would be counted between two looks.
             player.Data.Setting.IsAutoHarvest = 0;
             // So would what squirrels and others bring by themselves.
-            foreach (int brought in Vantry.Server.World.Tables.DTItemDef.DataList.Where(static row => row.NearbyCreate != 0).Select(static row => row.NearbyCreate).Distinct())
+            foreach (int brought in World.Tables.DTItemDef.DataList.Where(static row => row.NearbyCreate != 0).Select(static row => row.NearbyCreate).Distinct())
             {
                 Vantry.Server.Handbook.Meet(player, brought);
             }
@@ -86,7 +86,7 @@ public sealed class PromisesTest : PlayTest
             left.Remove(next);
             if (Calendar.Of(next.Kind) is { IsOn: false, Start: var start })
             {
-                WallClock.Skip(TimeSpan.FromSeconds(start + 60 - Vantry.Server.World.Now));
+                WallClock.Skip(TimeSpan.FromSeconds(start + 60 - World.Now));
             }
             Hand.WaitFor($"{next.Kind}", () => ActivityMgr.Instance.GetActivity(next.Kind) != null);
             Happen(next.Prepare);

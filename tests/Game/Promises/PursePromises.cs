@@ -8,7 +8,7 @@ internal sealed class PursePromises : Promises
 {
     private const int c_Elf = 100103, c_Shell = 210103, c_MoreGold = 5;
 
-    private static readonly HashSet<int> s_Brought = [.. Vantry.Server.World.Tables.DTItemDef.DataList.Select(static row => row.NearbyCreate)];
+    private static readonly HashSet<int> s_Brought = [.. World.Tables.DTItemDef.DataList.Select(static row => row.NearbyCreate)];
 
     public PursePromises()
     {

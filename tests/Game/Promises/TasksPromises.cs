@@ -19,7 +19,7 @@ internal sealed class TasksPromises : Promises
         Follows(UIFormId.DailyTaskForm, static (player, _) => FinishOne(player, player.Of<DailyTasksData>().Tasks));
         Follows(UIFormId.DailyTaskForm, static (player, _) => player.Did(Condition.Match5, c_Shell, 1), 3);
         Follows(UIFormId.SevenDaysTaskForm, static (player, _) => player.Did(Condition.HarvestFrom, 0, 1));
-        Follows(UIFormId.GoalPlanTaskForm, static (player, _) => player.Did(Condition.Match, 400500, 1), tab: "Elves");
+        Follows(UIFormId.GoalPlanTaskForm, static (player, _) => player.Did(Condition.Match, ThingId.PetalpipEgg, 1), tab: "Elves");
         Retries(UIFormId.DailyTaskForm, "BtnReceive", static () => DailyTaskMgr.Instance.ClaimedCount);
         Retries(UIFormId.DailyTaskForm, "BtnReceive", static () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount, 3);
         Retries(UIFormId.SevenDaysTaskForm, "BtnReceive", static () => SevenDaysTaskMgr.Instance.FinishTaskCount, isNextShown: true);

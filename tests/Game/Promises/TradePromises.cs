@@ -12,13 +12,13 @@ internal sealed class TradePromises : Promises
     private const int c_Market = 36000, c_Selling = 6000, c_Friend = 900001;
 
     private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
-    private static Tables Tables => Vantry.Server.World.Tables;
+    private static Tables Tables => World.Tables;
 
     public TradePromises()
     {
         Begins(static player =>
         {
-            WallClock.Skip(TimeSpan.FromSeconds(c_Market - Vantry.Server.World.Now % c_Market + c_Selling));
+            WallClock.Skip(TimeSpan.FromSeconds(c_Market - World.Now % c_Market + c_Selling));
             player.Of<StallData>().Gained = 600;
             foreach (var part in PurseRules.PriceOf(Tables, Tables.DTSocialLevel[1].ConsumedItem))
             {

@@ -13,7 +13,7 @@ internal sealed class TravelPromises : Promises
     {
         Begins(static player =>
         {
-            var (data, tables, nobody) = (player.Of<TravelData>(), Vantry.Server.World.Tables, new CommonMap.RESOURCE());
+            var (data, tables, nobody) = (player.Of<TravelData>(), World.Tables, new CommonMap.RESOURCE());
             int[] cards = [.. tables.DTPostcard.DataList.Where(static card => card.PostCardGroup == c_Set).Select(static card => card.CardID)];
             var (area, price) = (tables.DTTravelArea[c_Area], tables.DTTravelLevel[1]);
             data.Cards.AddRange(cards);
@@ -38,7 +38,7 @@ internal sealed class TravelPromises : Promises
         Follows(UIFormId.TravelForm, static (player, gains) => player.Give((int)CurrencyType.TravelTicket, 1, gains));
         Follows(UIFormId.TravelLevelUpForm, static (player, gains) => player.Give(c_Feather, 1, gains));
         Follows(UIFormId.SelectItemsCarryForm, static (player, gains) =>
-            Vantry.Server.World.Tables.DTHomeItemDef.DataList.Where(TravelRules.IsFood).ToList().ForEach(food => player.Give(food.ID, 1, gains)));
+            World.Tables.DTHomeItemDef.DataList.Where(TravelRules.IsFood).ToList().ForEach(food => player.Give(food.ID, 1, gains)));
         Retries(UIFormId.TravelLevelUpForm, "m_BtnLevelUp", static () => TravelMgr.Instance.Level,
             price: static () => ((int)CurrencyType.Gold, TravelMgr.Instance.DRTravelLevel!.ConsumedCoin));
         Retries(UIFormId.PostCardRewardForm, "BtnOpenReward", static () => TravelMgr.Instance.CardGroupRewardIds.Count,

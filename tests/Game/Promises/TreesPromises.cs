@@ -10,7 +10,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The tree of friends, and what brings them closer.</summary>
 internal sealed class TreesPromises : Promises
 {
-    private const int c_Friend = 900001, c_Keepsake = 260001, c_Leaving = 900012, c_Gifts = 4;
+    private const int c_Friend = 900001, c_Leaving = 900012, c_Gifts = 4;
 
     // Whoever opened the form for gifts keeps this, and the form changes it.
     private static readonly USER_DETAIL_INFO s_Friend = new() { UserId = c_Friend, IsFriend = true, IntimacyLevel = 1 };
@@ -24,7 +24,7 @@ internal sealed class TreesPromises : Promises
             Vantry.Server.Friends.Tie(player, c_Friend).Since = 1;
             (player.Of<TreeData>().Level, player.Of<TreeData>().Waterings) = (1, 8);
             foreach (int thing in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[1]).SelectMany(static part => Enumerable.Repeat(part.ID, part.Num))
-                .Concat(Enumerable.Repeat(c_Keepsake, c_Gifts)))
+                .Concat(Enumerable.Repeat(ThingId.SmallThanks, c_Gifts)))
             {
                 player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
             }

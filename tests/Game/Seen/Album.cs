@@ -31,8 +31,7 @@ internal sealed class Album(string name)
     {
         string now = Path.Combine(AppContext.BaseDirectory, name + ".txt");
         Directory.CreateDirectory(Path.GetDirectoryName(now)!);
-        // What is known keeps its order, so that a difference shows only what is new.
-        File.WriteAllLines(now, m_Pages.SelectMany(page => (IsKnown(page.Key, page.Value) ? Known[page.Key] : page.Value).Select(static line => c_Indent + line).Prepend(page.Key)));
+        File.WriteAllLines(now, m_Pages.SelectMany(page => InKnownOrder(page.Key, page.Value).Select(static line => c_Indent + line).Prepend(page.Key)));
         string[] changes = [.. m_Pages.Where(page => !IsKnown(page.Key, page.Value)).Select(page => Compare(page.Key, Known.GetValueOrDefault(page.Key, []), page.Value)),
             .. Known.Keys.Except(m_Pages.Keys).Select(static title => $"{title} is gone")];
         Assert.True(changes.Length == 0, $"{string.Join('\n', changes)}\nIf all of this is meant to be so: cp {now} {m_File}");
@@ -40,6 +39,14 @@ internal sealed class Album(string name)
 
     // What sways may pass what stands beside it.
     private bool IsKnown(string title, string[] page) => Known.GetValueOrDefault(title) is { } known && known.Order().SequenceEqual(page.Order());
+
+    // So that a difference shows only what is new.
+    private List<string> InKnownOrder(string title, string[] page)
+    {
+        List<string> added = [.. page], lines = [.. Known.GetValueOrDefault(title, []).Where(added.Remove)];
+        added.ForEach(line => lines.Insert(Math.Min(Array.LastIndexOf(page, line), lines.Count), line));
+        return lines;
+    }
 
     private static string[] LinesOf(string seen) => [.. seen.ReplaceLineEndings(" ").Split(Seen.Gap).Select(static part => part.Trim()).Where(static part => part != "")];
 
@@ -62,7 +69,7 @@ internal sealed class Album(string name)
     }
 
     private static string Compare(string title, string[] before, string[] after) =>
-        $"{title} shows \"{string.Join(Seen.Gap, after.Except(before))}\" in place of \"{string.Join(Seen.Gap, before.Except(after))}\"";
+        $"{title} shows \"{string.Join(Seen.Gap, Seen.Besides(before, after))}\" in place of \"{string.Join(Seen.Gap, Seen.Besides(after, before))}\"";
 
     private static string Folder([CallerFilePath] string file = "") => Path.GetDirectoryName(file)!;
 }

@@ -95,6 +95,25 @@ public sealed class HardRoadsTest : PlayTest
         Hand.WaitFor("the reason", () => Words("DialogForm").Any(text => text.Contains(why)));
     }
 
+    [Fact]
+    public async Task Who_answers_without_a_certificate_isnt_called_silent()
+    {
+        await Game.StartServer();
+        Start("https" + Game.ServerUrl["http".Length..]);
+        Hand.WaitFor("the reason", () => Words("GameEntranceForm").Any(static text => text.Contains("certificate")));
+    }
+
+    [Fact]
+    public async Task A_proxy_that_doesnt_pass_on_WebSockets_is_named_until_it_does()
+    {
+        await Game.StartServer();
+        using var proxy = new Proxy(new Uri(Game.ServerUrl).Port) { DropsWebSockets = true };
+        Start($"http://127.0.0.1:{proxy.Port}");
+        Hand.WaitFor("the reason", () => Words("DialogForm").Any(static text => text.Contains("WebSockets")));
+        proxy.DropsWebSockets = false;
+        Hand.WaitForIsland();
+    }
+
     [Theory]
     [InlineData(1, 60, 0, 2, "can't chat")]
     [InlineData(1, 60, 1, 2, "can't chat", "can't stay")]
@@ -140,7 +159,7 @@ public sealed class HardRoadsTest : PlayTest
 
     private static User.S_USER_PENALTY_INFO Penalty(int type, int seconds, int mustRename, int status) => new()
     {
-        Type = type, EndAt = Vantry.Server.World.Now + seconds, ForcedNameChange = mustRename, FirstPopUpStatus = status, PenaltyInstructions = "Because!"
+        Type = type, EndAt = World.Now + seconds, ForcedNameChange = mustRename, FirstPopUpStatus = status, PenaltyInstructions = "Because!"
     };
 
     private static IEnumerable<string> Words(string form)
@@ -184,11 +203,11 @@ public sealed class HardRoadsTest : PlayTest
     public void A_clock_that_was_changed_here_follows_the_server_again()
     {
         Enter();
-        int before = Vantry.Server.World.Ahead;
-        Vantry.Server.World.Ahead += 7200;
+        int before = World.Ahead;
+        World.Ahead += 2 * World.Hour;
         Hand.Wait(8);
-        long difference = Vantry.Server.World.Now - TimeUtility.GetClientEpochTimestamp();
-        Vantry.Server.World.Ahead = before;
+        long difference = World.Now - TimeUtility.GetClientEpochTimestamp();
+        World.Ahead = before;
         Assert.InRange(difference, 0, 3);
     }
 

@@ -13,8 +13,9 @@ public sealed class LoginFormTest : PlayTest
         int tester = LogIn("secret");
         Assert.NotEqual(owner, tester);
         Assert.Equal(tester, LogIn("secret"));
-        // A wrong password leads back to the form.
+        // A wrong password leads back to the form, which remembers how the tester came in last.
         Start();
+        Assert.True(((Switch)Hand.Get("m_toggleType")).IsOn);
         Type("wrong");
         Hand.Wait(1);
         Assert.True(((FaceButton)Hand.Get("m_BtnLogin")).IsEnabled);

@@ -3,8 +3,11 @@ using System.Text.Json.Nodes;
 namespace Vantry.Packing;
 
 /// <summary>The levels at which functions open stand in FunctionUnlock.json alone. What other tables, which come after it in tables.txt, say about them is filled in here.</summary>
-internal sealed class FunctionLevels
+internal sealed class FunctionLevels(Problems problems)
 {
+    // The first levels celebrate less.
+    private const int c_First = 18, c_RoomAtFirst = 2, c_Room = 4;
+
     private readonly Dictionary<string, int> m_Levels = [];
     private readonly List<(int Level, string Function)> m_Celebrated = [];
     private readonly List<(int Level, string Guide)> m_Guides = [];
@@ -35,6 +38,10 @@ internal sealed class FunctionLevels
         if (row.Remove("celebrated"))
         {
             m_Celebrated.Add((level, function));
+            if (m_Celebrated.Count(each => each.Level == level) > (level <= c_First ? c_RoomAtFirst : c_Room))
+            {
+                problems.Add($"FunctionUnlock.json:{function}:celebrated", $"level {level} has no room for it.");
+            }
         }
         if (row.Remove("guide", out var guide))
         {

@@ -17,7 +17,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
 
     private readonly JsonObject m_Defaults = RelaxedJson.Read(Path.Combine(folder, "defaults.json"), problems) as JsonObject ?? [];
 
-    private readonly FunctionLevels m_Levels = new();
+    private readonly FunctionLevels m_Levels = new(problems);
     private HashSet<int> m_Stories = [];
 
     /// <summary>Builds all tables, and returns an instance with only the constants.</summary>

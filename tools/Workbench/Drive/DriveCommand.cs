@@ -37,7 +37,7 @@ internal static class DriveCommand
           skip 2.08:00:00      moves the clock of player and server by two days and eight hours; "skip LimitTask" to when this event begins, if it isn't on
           see THING            waits until it is there
           gone THING           waits until it isn't
-          picture FILE.png
+          picture FILE.png     or a small FILE.jpg
           follow               goes wherever stories and guides lead, until none does; "follow 5" takes five steps
           win MOVES            in a stage: takes so many moves towards its end
           play MINUTES FOLDER  as an ordinary player does, and tells what there was to do in each minute; its pictures go there, if a folder is given

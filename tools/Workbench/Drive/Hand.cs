@@ -413,10 +413,11 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     internal static void Save(SKImage picture, string file)
     {
         using var pixels = picture.PeekPixels();
-        // The file is temporary, so speed matters more than size.
-        using var png = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
+        // Whoever keeps a picture wants a small one. Others are temporary, so speed matters more than size.
+        using var bytes = file.EndsWith(".jpg", StringComparison.Ordinal) ? pixels!.Encode(SKEncodedImageFormat.Jpeg, 85)
+            : pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        File.WriteAllBytes(file, png!.ToArray());
+        File.WriteAllBytes(file, bytes!.ToArray());
     }
 
     // The server answers in order. With the answer to a question there is everything that it had to say before.

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>The groups of forms, from the lowest on the screen to the highest.</summary>
+/// <summary>The groups of forms. <see cref="GameEntry"/> says which lies above which.</summary>
 public enum UIGroupId : byte
 {
     Main,

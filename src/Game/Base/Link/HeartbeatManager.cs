@@ -79,7 +79,8 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         // Whoever has closed the question isn't asked again.
         if (++Connectcount == MaxReconnectAttemptsConnected + 1)
         {
-            AskOnce(ShutdownType.Quit, Lost);
+            AskOnce(ShutdownType.Quit, GameEntry.WebSocket.Fault == WebSocketClient.NotPassedOn
+                ? Texts.Say("服务器前面的代理不转发WebSocket，所以连不上小岛。请告诉管理服务器的人。") : Lost);
         }
         GameEntry.WebSocket.OnConnected();
         GameEntry.Event.Fire(this, ReStartSocketEventArgs.Create());
@@ -102,7 +103,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         if (GameEntry.Procedure.GetCurrentProcedure() is { IsOnTheWayIn: true } && !GameEntry.WebSocket.IsConnected)
         {
             // The first connection has failed, so the game has to start again.
-            AskOnce(ShutdownType.Restart, Http.NobodyAt(AccountCtrl.GetHttpUrl(PackageConfigurationManager.ServerTog)));
+            AskOnce(ShutdownType.Restart, Http.NobodyAt(AccountCtrl.GetHttpUrl(PackageConfigurationManager.ServerTog), message));
         }
         else if (message.StartsWith("Cannot connect to destination host", StringComparison.Ordinal))
         {

@@ -33,6 +33,9 @@ public sealed class WebSocketComponent : FrameworkComponent
     public bool IsConnecting => m_Socket is { IsConnecting: true };
     public bool WebSocketIsConnected => IsConnected;
 
+    /// <summary>Why the present attempt to connect has failed; "" if it hasn't.</summary>
+    public string Fault { get; private set; } = "";
+
     public void ChangeConnected(bool isConnected) => IsConnected = isConnected;
 
     public void OnConnected()
@@ -40,10 +43,15 @@ public sealed class WebSocketComponent : FrameworkComponent
         // An earlier attempt may still be running, and must not have any effect.
         m_Socket?.Dispose();
         var socket = m_Socket = new WebSocketClient();
+        Fault = "";
         socket.Opened += Socket_OnOpen;
         socket.Received += Socket_OnMessage;
         socket.TextReceived += text => Log.Info($"Receive: {text}");
-        socket.Failed += message => Log.Error($"Error: {message}");
+        socket.Failed += message =>
+        {
+            Log.Error($"Error: {message}");
+            Fault = message;
+        };
         socket.Closed += Socket_OnClose;
         Log.Info("Connecting...");
         Log.Info($"---address---->>> {m_address}");

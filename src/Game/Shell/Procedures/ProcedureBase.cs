@@ -49,10 +49,11 @@ public abstract class ProcedureBase : Procedure
     protected void ChangeProcedure<T>() where T : ProcedureBase => Owner!.ChangeState<T>();
 
     /// <summary>Repeats a phase, because the server may just be starting.</summary>
-    protected void TryAgainFrom(Type procedure)
+    /// <param name="error">The message of the request that has failed, if that was the reason.</param>
+    protected void TryAgainFrom(Type procedure, string error = "")
     {
         string server = new Uri(GameEntry.BuiltinData.BuildInfo.CheckPackageUrl).GetLeftPart(UriPartial.Authority);
-        EntranceForm.SetProgress(0, Texts.Say("连接不上小岛，正在重试..."), Http.NobodyAt(server));
+        EntranceForm.SetProgress(0, Texts.Say("连接不上小岛，正在重试..."), Http.NobodyAt(server, error));
         Scope.Delay(c_Patience, () => Owner!.ChangeState(procedure)).UsesRealTime = true;
     }
 }

@@ -37,6 +37,6 @@ public abstract class ProcedureRequestPackage : ProcedureBase
     private void OnWebRequestFailure(string message)
     {
         Log.Warning($"Check version failure, error message is '{message}'.");
-        TryAgainFrom(GetType());
+        TryAgainFrom(GetType(), message);
     }
 }

@@ -34,19 +34,20 @@ internal sealed partial class Clubs
     // Whoever was lost while the server was closed is in no club any more. After a president comes whoever is next in rank.
     private static void Tidy(People people)
     {
-        // The town's record may be an older one than those of the clubs.
-        var data = Data(people.Town);
-        data.Ids.AddRange(people.Clubs.Except(data.Ids).Where(id => See(people.Town, id) != null).ToArray());
-        data.LastId = data.Ids.Append(data.LastId).Max();
-        foreach (var seen in All(people.Town).ToArray())
+        var town = people.Town;
+        Compare(town, Data(town));
+        // A club's record may be an older one, too, and its members have gone to others since.
+        var homes = All(town).SelectMany(static club => club.Members.Select(member => (member.UserId, member.JoinedAt, club.Id)))
+            .GroupBy(static each => each.UserId).ToDictionary(static each => each.Key, static each => each.MaxBy(static one => one.JoinedAt).Id);
+        foreach (var seen in All(town).ToArray())
         {
-            foreach (int id in seen.Applicants.Select(static each => each.UserId).Where(IsLost).ToArray())
+            foreach (int id in seen.Applicants.Select(static each => each.UserId).Where(id => homes.ContainsKey(id) || IsLost(id)).ToArray())
             {
                 Withdraw(people[id]);
             }
-            foreach (var member in seen.Members.Where(each => IsLost(each.UserId)).OrderBy(static each => each.Position).ToArray())
+            foreach (var member in seen.Members.Where(each => homes[each.UserId] != seen.Id || IsLost(each.UserId)).OrderBy(static each => each.Position).ToArray())
             {
-                var (who, club) = (people[member.UserId], Find(people.Town, seen.Id));
+                var (who, club) = (people[member.UserId], Find(town, seen.Id));
                 var heir = club.Members.Where(each => each != member).OrderByDescending(static each => each.Position)
                     .ThenBy(static each => Neighbours.Are(each.UserId)).ThenBy(static each => each.JoinedAt).FirstOrDefault();
                 if (member.Position == ClubRules.President && heir != null)
@@ -58,6 +59,24 @@ internal sealed partial class Clubs
         }
 
         bool IsLost(int id) => !people.Has(id);
+    }
+
+    // The town's record may be an older one than those of the clubs, or the other way round. What hangs on their boards tells how far the contests are.
+    private static void Compare(Player town, ClubsData data)
+    {
+        data.Ids.AddRange(town.People.Clubs.Except(data.Ids).Where(id => See(town, id) != null).ToArray());
+        data.LastId = data.Ids.Append(data.LastId).Max();
+        int last = All(town).SelectMany(static club => club.Fields).Select(static field => field.CreatedAt).Append(0).Max(), contest = ContestAt(last).Start;
+        if (contest > data.Contest && !Run.IsSame(contest, data.Contest))
+        {
+            (data.Contest, data.IsOn, data.LivedTo) = (contest, true, last / c_Step * c_Step);
+            data.Left.Clear();
+        }
+        if (data.Left.Count == 0 && IsOn(town, ContestAt(World.Now)))
+        {
+            data.Left.AddRange(All(town).Where(club => club.Fields.All(field => field.CreatedAt < data.Contest))
+                .Select(static club => new ClubTurnData { Id = club.Id, Begins = true }));
+        }
     }
 
     private static int PresidentOf(ClubData club) => club.Members.First(static member => member.Position == ClubRules.President).UserId;
@@ -272,8 +291,10 @@ internal sealed partial class Clubs
 
     private static void Settle(Player player, ClubData club, int place, int of)
     {
+        // Without a board, the club was counted before the town's record was restored from an older copy.
+        bool isCounted = club.Fields.Count == 0;
         club.Fields.Clear();
-        if (place == 0)
+        if (place == 0 || isCounted)
         {
             return;
         }
@@ -281,10 +302,11 @@ internal sealed partial class Clubs
         // In a small league, clubs can't go up and down at the same time.
         int moving = Math.Min(Numbers.ContestMoves, of / 2), league = club.League + (place <= moving && club.Score > 0 ? 1 : place > of - moving ? -1 : 0);
         league = World.Tables.DTCompeteRankReward.GetOrDefault(league) == null ? club.League : league;
-        foreach (var who in PlayersOf(club, player).Select(each => player.People[each.UserId]))
+        int contest = Data(player).Contest;
+        foreach (var who in PlayersOf(club, player).Select(each => player.People[each.UserId]).Where(each => each.Of<ClubberData>().Counted != contest))
         {
             var clubber = ClubberOf(who);
-            clubber.Task = null;
+            (clubber.Counted, clubber.Task) = (contest, null);
             if (RowsElsewhere(who, club))
             {
                 continue;

@@ -90,6 +90,13 @@ internal sealed partial class Clubs : Feature
     private static (ClubData Club, ClubMemberData Member) Own(Player player, int position = ClubRules.Member)
     {
         var club = Of(player) ?? throw new Refused(Refusal.NotNow, "The player has no club.");
+        // A contest begins for one club after another, but at once for those whose members ask.
+        var left = Data(player).Left;
+        if (left.FirstOrDefault(next => next.Begins && next.Id == club.Id) is { } next)
+        {
+            left.Remove(next);
+            Begin(player, club);
+        }
         var member = Find(club, player.UserId)!;
         Refused.Unless(member.Position >= position, Refusal.Condition, $"That is for others than {member.Position}.");
         return (club, member);
@@ -117,11 +124,14 @@ internal sealed partial class Clubs : Feature
                 }
             }));
         }
+        // If the town was restored from an older copy, its clubs have had records of their own since.
+        int[] known = data.Clubs.Count > 0 ? player.People.Clubs : [];
         foreach (var club in data.Clubs)
         {
-            Add(player, data, club);
-            if (player.People.Town.Of<ChatsData>().Rooms.Remove(club.Id, out var room))
+            player.People.Town.Of<ChatsData>().Rooms.Remove(club.Id, out var room);
+            if (!known.Contains(club.Id))
             {
+                Add(player, data, club);
                 player.People.Club(club.Id).Of<ChatRoomData>().MergeFrom(room);
             }
         }

@@ -108,7 +108,7 @@ public sealed class BallGameTest : PlayTest
     // The week begins while the game runs.
     private void Begin()
     {
-        WallClock.Skip(TimeSpan.FromSeconds(Activity.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
+        WallClock.Skip(TimeSpan.FromSeconds(Activity.ActivityInfo!.StartTime + World.Hour - TimeUtility.GetClientEpochTimestamp()));
         Hand.WaitFor("the game", static () => Activity.IsPlayed);
         // What the week begins with is shown at once, and never again.
         Hand.Get("RewardInfoForm");

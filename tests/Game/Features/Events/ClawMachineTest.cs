@@ -62,7 +62,7 @@ public sealed class ClawMachineTest : PlayTest
         Meanwhile(player =>
         {
             var data = player.Of<Vantry.Server.ClawMachineData>();
-            (data.Pillow, data.CodeEndAt) = (1, Vantry.Server.World.Now + 9 * 86400);
+            (data.Pillow, data.CodeEndAt) = (1, World.Now + 9 * World.Day);
             data.Code = code = Vantry.Server.GiftCodes.Issue(player, data.CodeEndAt, [new Goods((int)CurrencyType.Diamond, 3)]);
         });
         activity.Refresh();
@@ -80,7 +80,7 @@ public sealed class ClawMachineTest : PlayTest
     private ClawMachineActivity Begin()
     {
         var activity = ActivityMgr.Instance.Get<ClawMachineActivity>();
-        WallClock.Skip(TimeSpan.FromSeconds(activity.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
+        WallClock.Skip(TimeSpan.FromSeconds(activity.ActivityInfo!.StartTime + World.Hour - TimeUtility.GetClientEpochTimestamp()));
         Hand.WaitFor("the weekend", () => activity.IsUnlock);
         return activity;
     }

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The fair by hand: pages that are left too early, and events that begin and end while it is open.</summary>
 public sealed class FairTest : PlayTest
 {
-    private static int FreeChests => Vantry.Server.World.Tables.DTGlobalConstant.Data.AFKChestAdsCount;
+    private static int FreeChests => World.Tables.DTGlobalConstant.Data.AFKChestAdsCount;
 
     [Fact]
     public void Whoever_leaves_while_a_chest_opens_has_what_was_in_it_and_finds_everything_in_its_place()
@@ -17,7 +17,7 @@ public sealed class FairTest : PlayTest
             player.Data.Level = Levels.Of(GameFunctionType.AFKChest);
             var chests = player.Of<TideChestsData>();
             // One more is free today.
-            (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, Vantry.Server.World.Now - 9000, Tasks.Today, FreeChests - 1);
+            (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, World.Now - 9000, Tasks.Today, FreeChests - 1);
         });
         Open(GameFunctionType.AFKChest);
         Hand.Get(Texts.Get("UI/Overview/MagnetTips1", 1, FreeChests));
@@ -102,26 +102,25 @@ public sealed class FairTest : PlayTest
     [Fact]
     public void Whoever_lets_go_of_the_third_lantern_can_make_another_kind()
     {
-        const int First = 580001, Second = 580002;
         EnterAfter(static player =>
         {
             player.Data.Level = 30;
             player.Of<LanternsData>().Released = 2;
-            player.Of<LanternsData>().Made.Add(First);
+            player.Of<LanternsData>().Made.Add(ThingId.RoundLantern);
         });
-        Hand.WaitFor("lanterns", static () => LanternManager.Instance.LanternMadeIDList.Contains(First));
-        Assert.DoesNotContain(Second, LanternManager.Instance.LanternUnlockIDList);
-        LanternManager.Instance.C_FESTIVE_LANTERN_EXILE(First, "A chair", static () => { });
-        Hand.WaitFor("another kind", static () => LanternManager.Instance.LanternUnlockIDList.Contains(Second));
+        Hand.WaitFor("lanterns", static () => LanternManager.Instance.LanternMadeIDList.Contains(ThingId.RoundLantern));
+        Assert.DoesNotContain(ThingId.PumpkinLantern, LanternManager.Instance.LanternUnlockIDList);
+        LanternManager.Instance.C_FESTIVE_LANTERN_EXILE(ThingId.RoundLantern, "A chair", static () => { });
+        Hand.WaitFor("another kind", static () => LanternManager.Instance.LanternUnlockIDList.Contains(ThingId.PumpkinLantern));
     }
 
     [Fact]
     public void On_monday_the_old_week_folds_up_and_the_new_one_opens_while_somebody_looks()
     {
         EnterAfter(static player => player.Data.Level = 40);
-        const int week = 7 * 86400;
+        const int week = 7 * World.Day;
         int monday = Calendar.Of(GameFunctionType.ThemedEventGame)!.Start;
-        if (monday < Vantry.Server.World.Now + 3600)
+        if (monday < World.Now + World.Hour)
         {
             monday += 4 * week;
         }

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Rankings from the first merge to the prize-giving, while the forms are open.</summary>
 public sealed class RankingsTest : PlayTest
 {
-    private const int c_Day = 86400, c_Hour = 3600, c_Night = 4, c_Five = 6, c_Dishes = 7, c_Stars = 8;
+    private const int c_Night = 4, c_Five = 6, c_Dishes = 7, c_Stars = 8;
 
     private static RankListActivity Activity => ActivityMgr.Instance.Get<RankListActivity>();
 
@@ -51,7 +51,7 @@ public sealed class RankingsTest : PlayTest
         Assert.True(prizes.Count > 6);
 
         // On Thursday a second list begins beside it. Whoever is in can choose it.
-        WallClock.Skip(TimeSpan.FromSeconds(3 * c_Day - c_Hour));
+        WallClock.Skip(TimeSpan.FromSeconds(3 * World.Day - World.Hour));
         string dishes = Texts.Get($"Event/Rank/{c_Dishes}");
         Hand.Get(dishes);
         Hand.Tap(dishes);
@@ -79,13 +79,13 @@ public sealed class RankingsTest : PlayTest
         Meanwhile(player => player[(CurrencyType)goods.CostCurrency] = goods.CostCount);
         UserDataManager.Instance.SetCurrencyOrProps(goods.CostCurrency, goods.CostCount);
         var list = Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five);
-        WallClock.Skip(TimeSpan.FromSeconds(3 * c_Day - 20));
+        WallClock.Skip(TimeSpan.FromSeconds(3 * World.Day - 20));
         Hand.WaitFor("the winners", static () => GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));
         diary.Look("The winners", UIFormId.GeneralTopAwardingForm);
         diary.AssertSame();
         Hand.Tap("Bravo");
         Hand.WaitFor("the shop's mark", () => Activity.RedDot!.GetChild($"{list.ActivityId}")?.GetChild($"{c_Five}")?.GetChild("Exchange")?.Value == 1);
-        WallClock.Skip(TimeSpan.FromSeconds(c_Day - 10));
+        WallClock.Skip(TimeSpan.FromSeconds(World.Day - 10));
         Hand.WaitFor("the end", static () => ActivityMgr.Instance.GetActivity(GameFunctionType.RankActivity) == null);
         Hand.Wait(1);
         Assert.Null(Vantry.Workbench.Hand.Find("Top1"));
@@ -98,7 +98,7 @@ public sealed class RankingsTest : PlayTest
         EnterAtTheStartOf(c_Night);
         Hand.Open(UIFormId.ActivityRegularContainerForm);
         Assert.Equal([c_Night], Booths());
-        WallClock.Skip(TimeSpan.FromSeconds(2 * c_Day - c_Hour));
+        WallClock.Skip(TimeSpan.FromSeconds(2 * World.Day - World.Hour));
         Hand.WaitFor("the second booth", static () => Booths().SequenceEqual([c_Stars, c_Night]));
         Hand.Get(Texts.Get($"Event/Rank/{c_Stars}"));
         Meanwhile(static player =>
@@ -112,10 +112,10 @@ public sealed class RankingsTest : PlayTest
         var goods = tables.DTStoreProduct.DataList.First(row => row.ShopID == tables.DTRankConfig[c_Stars].Store);
         Meanwhile(player => player[(CurrencyType)goods.CostCurrency] = goods.CostCount);
         UserDataManager.Instance.SetCurrencyOrProps(goods.CostCurrency, goods.CostCount);
-        WallClock.Skip(TimeSpan.FromSeconds(2 * c_Day));
+        WallClock.Skip(TimeSpan.FromSeconds(2 * World.Day));
         Hand.WaitFor("the shop's mark", static () => MarkOf(c_Stars) == 1);
         Assert.Equal(0, MarkOf(c_Night));
-        WallClock.Skip(TimeSpan.FromSeconds(c_Day));
+        WallClock.Skip(TimeSpan.FromSeconds(World.Day));
         Hand.WaitFor("the end of one", static () => Booths().SequenceEqual([c_Night]));
         Hand.Wait(2);
         Assert.Null(Vantry.Workbench.Hand.Find(Texts.Get($"Event/Rank/{c_Stars}")));
@@ -130,9 +130,9 @@ public sealed class RankingsTest : PlayTest
         World.Load(ContentFolder.Path);
         while (Calendar.Of(GameFunctionType.RankActivity)!.Row != ranking)
         {
-            WallClock.Skip(TimeSpan.FromSeconds(c_Day));
+            WallClock.Skip(TimeSpan.FromSeconds(World.Day));
         }
-        WallClock.Skip(TimeSpan.FromSeconds(Calendar.Of(GameFunctionType.RankActivity)!.Start + c_Hour - World.Now));
+        WallClock.Skip(TimeSpan.FromSeconds(Calendar.Of(GameFunctionType.RankActivity)!.Start + World.Hour - World.Now));
         EnterAfter(static player => player.Data.Level = 24);
         Hand.Wait(2);
         // Another event of the same week may begin with a present.

@@ -79,7 +79,7 @@ public sealed class WeekEventsTest : EventTest
         EnterAfter(static player =>
         {
             (player.Data.Level, player[CurrencyType.Gold]) = (26, 9000);
-            foreach (var order in Vantry.Server.World.Tables.DTBingoOrder.DataList.Where(static order => order.Layer == 1 && order.ItemID > 1000))
+            foreach (var order in World.Tables.DTBingoOrder.DataList.Where(static order => order.Layer == 1 && order.ItemID > 1000))
             {
                 for (int i = 0; i < order.ItemCount; i++)
                 {
@@ -129,7 +129,7 @@ public sealed class WeekEventsTest : EventTest
         {
             var asked = Vantry.Server.Tasks.RowOf(player.Of<Vantry.Server.SevenDayChallengeData>().Tasks.First(static task =>
                 !task.IsClaimed && !TaskRules.IsState(Vantry.Server.Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition)).TaskId)!.TaskCondition!;
-            player.Did(asked.Condition, Vantry.Server.World.Tables.DTItemDef.DataList.Select(static row => row.ID).Append(asked.A ?? 0)
+            player.Did(asked.Condition, World.Tables.DTItemDef.DataList.Select(static row => row.ID).Append(asked.A ?? 0)
                 .First(id => Vantry.Server.Tasks.IsAbout(asked, id)), asked.C);
         });
         Hand.WaitFor("a task", () => challenge.isDayHaveReward(2));
@@ -189,7 +189,7 @@ public sealed class WeekEventsTest : EventTest
         Meanwhile(static player =>
         {
             player.Of<Vantry.Server.OrdersData>().Sum += 30;
-            player.Did(Condition.Buy, Vantry.Server.World.Tables.DTProduct.DataList.First(Vantry.Server.Purchases.IsForMoney).ID);
+            player.Did(Condition.Buy, World.Tables.DTProduct.DataList.First(Vantry.Server.Purchases.IsForMoney).ID);
         });
         Hand.WaitFor("two draws", () => drums.ActivityInfo!.LotteryInfo[0].RemainingAttempts == 2);
         Assert.All(drums.ActivityPoolDetails, static drum => Assert.Equal(100, drum.QualityDic.Values.Sum(static prizes => prizes.Sum(static prize => prize.m_ItemGaiLv)), 2));

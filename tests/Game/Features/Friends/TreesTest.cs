@@ -10,7 +10,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The player waters trees, writes on them and sees them grow.</summary>
 public sealed class TreesTest : PlayTest
 {
-    private const int c_Neighbour = 900001, c_Water = 251260, c_Keepsake = 260002, c_Notes = 55;
+    private const int c_Neighbour = 900001, c_Water = 251260, c_Notes = 55;
 
     private static FriendManager Friends => FriendManager.Instance;
 
@@ -210,7 +210,7 @@ public sealed class TreesTest : PlayTest
             player.Data.Level = 14;
             for (int i = 0; i < 4; i++)
             {
-                player.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = c_Keepsake } });
+                player.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = ThingId.WarmHello } });
             }
         });
         Friends.C_FRIEND_APPLY($"{c_Neighbour}");

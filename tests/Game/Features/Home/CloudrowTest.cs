@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Cloudrow as the player walks through it.</summary>
 public sealed class CloudrowTest : PlayTest
 {
-    private const int c_Hut = 600001, c_Restaurant = 600003, c_Bakery = 600012, c_FlatLoaf = 703003;
+    private const int c_Bakery = 600012, c_FlatLoaf = 703003;
 
     protected override bool HasElves => true;
 
@@ -70,11 +70,11 @@ public sealed class CloudrowTest : PlayTest
     [Fact]
     public void Whoever_is_to_make_anything_isnt_sent_to_a_ruin()
     {
-        const int anything = 251408, patch = 600009;
+        const int anything = 251408;
         EnterAfter(static player =>
         {
             Furnished.Street(player, 3);
-            foreach (var house in House.All(player).Where(static house => house.Row.BuildID != patch && house.Row.BuildType != BuildType.Home))
+            foreach (var house in House.All(player).Where(static house => house.Row.BuildID != HouseId.Patch && house.Row.BuildType != BuildType.Home))
             {
                 house.Item.Location = HomeRules.Repairing;
             }
@@ -83,7 +83,7 @@ public sealed class CloudrowTest : PlayTest
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[anything]);
         UIEntityGuideEntity? hand = null;
         Hand.WaitFor("the hand", () => (hand = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().SingleOrDefault(static guide => guide.IsPointing)) != null);
-        Assert.Equal(patch, ItemMgr.Instance.ItemDic.Values.OfType<BuildItemCtrl>().Where(static house => house.BuildEntity != null).MinBy(house => Vector3.Distance(house.BuildEntity!.Node.Position, hand!.Node.Position))!.Info.ItemDef.ID);
+        Assert.Equal(HouseId.Patch, ItemMgr.Instance.ItemDic.Values.OfType<BuildItemCtrl>().Where(static house => house.BuildEntity != null).MinBy(house => Vector3.Distance(house.BuildEntity!.Node.Position, hand!.Node.Position))!.Info.ItemDef.ID);
         Assert.Empty(Errors);
     }
 
@@ -261,20 +261,20 @@ public sealed class CloudrowTest : PlayTest
     [Fact]
     public void The_first_houses_rise_by_hand_until_the_restaurant_is_repaired()
     {
-        const int firstGuest = 250202, carrot = 701001;
+        const int firstGuest = 250202;
         EnterYoungStreet(static player =>
         {
             player.Give((int)CurrencyType.CopperCoin, 1000, new CommonMap.RESOURCE());
-            player.Give(carrot, 20, new CommonMap.RESOURCE());
+            player.Give(HomeItemId.Carrot, 20, new CommonMap.RESOURCE());
         });
         Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.Restaurant));
         Hand.Get(nameof(BuildingRestorationForm));
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         Hand.Wait(1);
-        foreach (int id in (int[])[HouseId.Patch, c_Hut])
+        foreach (int id in (int[])[HouseId.Patch, HouseId.Hut])
         {
             var house = BuildingMgr.Instance.GetBuild(id)!;
-            if (id == c_Hut)
+            if (id == HouseId.Hut)
             {
                 Tap(house);
             }
@@ -282,7 +282,7 @@ public sealed class CloudrowTest : PlayTest
             {
                 GameEntry.UI.OpenUIForm(UIFormId.BuildLevelUpForm, house);
             }
-            Hand.Get(id == c_Hut ? nameof(PlayerHutForm) : nameof(BuildLevelUpForm));
+            Hand.Get(id == HouseId.Hut ? nameof(PlayerHutForm) : nameof(BuildLevelUpForm));
             Hand.Wait(1);
             Hand.Tap("BtnLevelUp");
             Hand.WaitFor("the level", () => house.BuildInfo.Level == 2);
@@ -294,7 +294,7 @@ public sealed class CloudrowTest : PlayTest
         Hand.Get(nameof(BuildingRestorationForm));
         Hand.Wait(1);
         Hand.Tap("BtnRestoration");
-        Hand.WaitFor("the repair", static () => !BuildingMgr.Instance.GetBuild(c_Restaurant)!.Info.IsBuildingToBeRepaired);
+        Hand.WaitFor("the repair", static () => !BuildingMgr.Instance.GetBuild(HouseId.Restaurant)!.Info.IsBuildingToBeRepaired);
         Assert.Empty(Errors);
     }
 
@@ -351,7 +351,7 @@ public sealed class CloudrowTest : PlayTest
         EnterStreet();
         var guides = GuideManager.Instance;
         guides.closeGuide = false;
-        foreach (var house in new[] { c_Hut, 600002, c_Restaurant, 600006, 600007, 600010 }.Select(static id => BuildingMgr.Instance.GetBuild(id)!))
+        foreach (var house in new[] { HouseId.Hut, HouseId.Halt, HouseId.Restaurant, 600006, 600007, 600010 }.Select(static id => BuildingMgr.Instance.GetBuild(id)!))
         {
             var guide = ((DRItemDef)house.ItemDef).FirstGetGuide;
             house.OpenBuildForm();

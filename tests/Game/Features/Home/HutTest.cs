@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The hut that tells how far the street is, and the tree beside it that pays.</summary>
 public sealed class HutTest : PlayTest
 {
-    private const int c_Hut = 600001, c_Restaurant = 600003, c_Tree = 600011;
+    private const int c_Tree = 600011;
 
     private static PlayerHutBuildItemCtrl Hut => BuildingMgr.Instance.PlayerHut!;
     private static YaoQianShuBuildItemCtrl Tree => BuildingMgr.Instance.GetBuild<YaoQianShuBuildItemCtrl>(c_Tree)!;
@@ -24,8 +24,8 @@ public sealed class HutTest : PlayTest
         {
             Furnished.Street(player, 1);
             player.Of<RestaurantData>().Served = 100;
-            House.Find(player, c_Restaurant)!.Value.Data.Level = 5;
-            House.Find(player, c_Hut)!.Value.Data.Level = 6;
+            House.Find(player, HouseId.Restaurant)!.Value.Data.Level = 5;
+            House.Find(player, HouseId.Hut)!.Value.Data.Level = 6;
             player[CurrencyType.CopperCoin] = 9999;
         });
         Hand.GoTo(Map.Cloudrow);
@@ -45,7 +45,7 @@ public sealed class HutTest : PlayTest
             Furnished.Street(player, 1);
             player.Of<RestaurantData>().Served = 100;
             House.Find(player, HouseId.Patch)!.Value.Data.Level = 2;
-            House.Find(player, c_Hut)!.Value.Data.Level = 2;
+            House.Find(player, HouseId.Hut)!.Value.Data.Level = 2;
         });
         Hand.GoTo(Map.Cloudrow);
         Hut.OpenBuildForm();
@@ -74,7 +74,7 @@ public sealed class HutTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 1);
-            player.Of<MoneyTreeData>().Since -= 4 * 3600;
+            player.Of<MoneyTreeData>().Since -= 4 * World.Hour;
         });
         Hand.GoTo(Map.Cloudrow);
         // Of 20 an hour, and what the elf there adds.

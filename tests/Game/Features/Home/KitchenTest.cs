@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>A kitchen as the player uses it.</summary>
 public sealed class KitchenTest : PlayTest
 {
-    private const int c_Kitchen = 600004, c_Soup = 721001, c_SoupDish = 711001, c_NextDish = 721003, c_Carrot = 701001, c_Potato = 701002, c_Tea = 722001, c_Mint = 701012;
+    private const int c_Kitchen = 600004, c_Soup = 721001, c_SoupDish = 711001, c_NextDish = 721003, c_Potato = 701002, c_Tea = 722001, c_Mint = 701012;
 
     private static KitchenBuildItemCtrl Kitchen => BuildingMgr.Instance.GetBuild<KitchenBuildItemCtrl>(c_Kitchen)!;
     private static int Dishes => GameResourceMgr.GetResourceNum(c_SoupDish) + GameResourceMgr.GetResourceNum(c_SoupDish + 500);
@@ -34,7 +34,7 @@ public sealed class KitchenTest : PlayTest
         Hand.Tap("m_BtnDevelopment");
         Hand.Wait(1);
         int points = CookingMgr.Instance.IllustratedPoint;
-        Guess(c_Carrot, c_Potato);
+        Guess(HomeItemId.Carrot, c_Potato);
         Hand.Get(nameof(CookbookDevelopmentSuccessForm));
         Assert.True(CookingMgr.Instance.IllustratedPoint > points);
         points = CookingMgr.Instance.IllustratedPoint;
@@ -52,18 +52,18 @@ public sealed class KitchenTest : PlayTest
             Hand.TapAt(Hand.PlaceOf(Hand.Find("m_ClickBoardObj")!));
         }
         Hand.Get(Texts.Get("UI/Kitchen/CookFoodFailure"));
-        Assert.Equal((dishes, 9), (Dishes, GameResourceMgr.GetResourceNum(c_Carrot)));
+        Assert.Equal((dishes, 9), (Dishes, GameResourceMgr.GetResourceNum(HomeItemId.Carrot)));
         Hand.Tap("BtnConfirm");
         Hand.Wait(1);
         Hand.Tap("m_BtnCooking");
         // Whoever leaves in the middle of a throw finds an empty pot.
-        Throw(c_Carrot);
+        Throw(HomeItemId.Carrot);
         GameEntry.UI.CloseUIForm(UIFormId.CookingMiniGameForm);
         Hand.Wait(0.5f);
         Hand.Tap("m_BtnCooking");
         Hand.Wait(0.5f);
         Assert.Empty(Hand.Get("m_Thrown").Children);
-        Throw(c_Carrot);
+        Throw(HomeItemId.Carrot);
         Throw(c_Potato);
         Hand.Get(nameof(CookingCompleteForm));
         // No mistake was made, which gives two for one.
@@ -100,22 +100,21 @@ public sealed class KitchenTest : PlayTest
         Hand.Tap("BtnConfirm");
         Hand.Get(Texts.Get("UI/Kitchen/Existing", GameResourceMgr.GetResourceNum(c_SoupDish)));
         // Now and then a portion takes nothing.
-        Assert.Equal($"{GameResourceMgr.GetResourceNum(c_Carrot) / 3}", Amounts().Item1);
+        Assert.Equal($"{GameResourceMgr.GetResourceNum(HomeItemId.Carrot) / 3}", Amounts().Item1);
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void Whoever_hears_that_the_cupboard_is_full_can_go_and_enlarge_it()
     {
-        const int full = 600002;
         EnterStreet(static _ => { });
-        GameEntry.SystemPrompt.ShowSystemPrompt(full);
+        GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.WarehouseFull);
         Hand.Tap("BtnClose");
         Hand.Wait(1);
         Assert.Null(GameEntry.UI.GetUIForm(UIFormId.BuildLevelUpForm));
         foreach (string way in new[] { "More shelves", "0.5,0.05" })
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(full);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.WarehouseFull);
             Hand.Get("DialogForm");
             Hand.Wait(1);
             Hand.Tap(way);
@@ -159,7 +158,7 @@ public sealed class KitchenTest : PlayTest
         Hand.Tap($"{c_Tea}");
         Hand.Tap("m_BtnDevelopment");
         Hear(GuideID.BuildGuide_ChaGaoFang2);
-        Guess(c_Mint, c_Carrot);
+        Guess(c_Mint, HomeItemId.Carrot);
         Hand.Tap("BtnConfirm");
         Hear(GuideID.BuildGuide_ChaGaoFang3);
         Hand.Tap("m_BtnCooking");
@@ -263,7 +262,7 @@ public sealed class KitchenTest : PlayTest
             more?.Invoke(player.Of<KitchensData>());
             // All that there is would leave no room for dinner.
             player.Of<HomeData>().Goods.Clear();
-            foreach (int thing in (int[])[c_Soup, c_Tea, c_Carrot, c_Potato, c_Mint, 703001, 703006, 702001])
+            foreach (int thing in (int[])[c_Soup, c_Tea, HomeItemId.Carrot, c_Potato, c_Mint, 703001, 703006, 702001])
             {
                 player.Give(thing, 9, new CommonMap.RESOURCE());
             }

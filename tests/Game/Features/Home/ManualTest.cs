@@ -7,8 +7,6 @@ namespace Vantry.Tests.Game;
 /// <summary>The book of goals that lies in the hut.</summary>
 public sealed class ManualTest : PlayTest
 {
-    private const int c_Patch = 600009, c_Radish = 701001;
-
     protected override bool IsLookedAtAgain => true;
 
     [Fact]
@@ -21,16 +19,16 @@ public sealed class ManualTest : PlayTest
         });
         Hand.GoTo(Map.Cloudrow);
         var manual = ProductionManualMgr.Instance;
-        var page = manual.GetProductionManualBuildInfo(c_Patch)!;
+        var page = manual.GetProductionManualBuildInfo(HouseId.Patch)!;
         Hand.WaitFor("the book", () => manual.TotalCompleteTaskNum == 12);
         // Baskets come in, with their count.
-        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
-        patch.Production(c_Radish);
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
+        patch.Production(HomeItemId.Carrot);
         Hand.WaitFor("a batch", () => patch.ProductInfo.ProductQueue.Count == 1);
         OperateMgr.UseSpeedUp_Product(600, patch.Info.ItemId, patch.ProductInfo.ProductQueue.Keys.Single(), false);
         Hand.WaitFor("the basket", () => patch.ProductInfo.ProductQueue.Values.Single().IsComplete);
         patch.ReapAllProduct(null);
-        Hand.WaitFor("its count", () => page.GetTaskInfo(1)!.Progress == patch.ProductInfo.Formulas[c_Radish]);
+        Hand.WaitFor("its count", () => page.GetTaskInfo(1)!.Progress == patch.ProductInfo.Formulas[HomeItemId.Carrot]);
 
         BuildingMgr.Instance.PlayerHut!.OpenBuildForm();
         Hand.Get(nameof(PlayerHutForm));
@@ -51,8 +49,8 @@ public sealed class ManualTest : PlayTest
         Hand.WaitFor("the first chest", () => manual.TotalProgressRewardSortId == 1);
         // What the server says of all holds, also while the book lies open.
         manual.Initialization();
-        Hand.WaitFor("the book anew", () => manual.GetProductionManualBuildInfo(c_Patch) != page);
-        page = manual.GetProductionManualBuildInfo(c_Patch)!;
+        Hand.WaitFor("the book anew", () => manual.GetProductionManualBuildInfo(HouseId.Patch) != page);
+        page = manual.GetProductionManualBuildInfo(HouseId.Patch)!;
         Assert.Equal((12, 1, true), (manual.TotalCompleteTaskNum, manual.TotalProgressRewardSortId, page.GetTaskInfo(4)!.IsReceivedReward));
         Assert.Empty(Errors);
     }
@@ -64,7 +62,7 @@ public sealed class ManualTest : PlayTest
         Start();
         Hand.WaitForIsland();
         var dots = GameEntry.RedDot.GetOrAddNode("Patch");
-        var page = new ProductionManualBuildInfo(GameEntry.ConfigTable.Tables.DTBuildDef[c_Patch], dots, null, null);
+        var page = new ProductionManualBuildInfo(GameEntry.ConfigTable.Tables.DTBuildDef[HouseId.Patch], dots, null, null);
         Assert.True(page.SetTaskProgress(1, 70));
         Assert.Equal((60, 1, 1), (page.GetTaskInfo(1)!.Progress, page.TaskCompleteNum, page.GetTaskInfo(1)!.RedDot.Value));
         Assert.False(page.SetTaskProgress(1, 3));

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The page from which all houses of Cloudrow are run.</summary>
 public sealed class OverviewTest : PlayTest
 {
-    private const int c_Patch = 600009, c_Sweets = 600010, c_Carrot = 701001;
+    private const int c_Sweets = 600010;
 
     protected override bool HasElves => true;
 
@@ -20,36 +20,36 @@ public sealed class OverviewTest : PlayTest
             player.Of<HomeData>().Goods.Clear();
         });
         Hand.GoTo(Map.Cloudrow);
-        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
-        int basket = patch.ProductInfo.Formulas[c_Carrot];
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
+        int basket = patch.ProductInfo.Formulas[HomeItemId.Carrot];
         OpenPage();
-        Assert.Equal((Texts.Say("空闲"), 0, 0, 2, false), Queue(c_Patch));
+        Assert.Equal((Texts.Say("空闲"), 0, 0, 2, false), Queue(HouseId.Patch));
         // One house at a time shows what it can make.
         Tap(c_Sweets, "m_BtnUnfold");
-        Assert.Equal((0, 2), (Formulas(c_Patch), Formulas(c_Sweets)));
-        Tap(c_Patch, "m_BtnUnfold");
-        Assert.Equal((8, 0), (Formulas(c_Patch), Formulas(c_Sweets)));
-        Assert.Equal((Texts.Get("UI/Overview/Fold"), Texts.Get("UI/Overview/Make")), (Label(c_Patch), Label(c_Sweets)));
+        Assert.Equal((0, 2), (Formulas(HouseId.Patch), Formulas(c_Sweets)));
+        Tap(HouseId.Patch, "m_BtnUnfold");
+        Assert.Equal((8, 0), (Formulas(HouseId.Patch), Formulas(c_Sweets)));
+        Assert.Equal((Texts.Get("UI/Overview/Fold"), Texts.Get("UI/Overview/Make")), (Label(HouseId.Patch), Label(c_Sweets)));
         // What it doesn't know yet does nothing.
-        Tap(c_Patch, "BtnItem", 7);
-        Tap(c_Patch, "BtnItem");
-        Tap(c_Patch, "BtnItem");
-        Hand.WaitFor("two batches", () => Queue(c_Patch) == (Left(patch), 2, 0, 2, false));
-        Tap(c_Patch, "BtnReceive");
+        Tap(HouseId.Patch, "BtnItem", 7);
+        Tap(HouseId.Patch, "BtnItem");
+        Tap(HouseId.Patch, "BtnItem");
+        Hand.WaitFor("two batches", () => Queue(HouseId.Patch) == (Left(patch), 2, 0, 2, false));
+        Tap(HouseId.Patch, "BtnReceive");
         Hand.Get(Texts.Say("当前没有可收获的生产队列"));
         // The first is being made, the second waits.
-        Tap(c_Patch, "Slot", 1);
+        Tap(HouseId.Patch, "Slot", 1);
         Assert.Null(Vantry.Workbench.Hand.Find(nameof(SpeedUpTimeUsageForm)));
-        Tap(c_Patch, "Slot");
+        Tap(HouseId.Patch, "Slot");
         Hand.Get(nameof(SpeedUpTimeUsageForm));
         Hand.Wait(1);
         Hand.Tap("m_BtnUse");
-        Hand.WaitFor("the first batch", () => Queue(c_Patch) == (Left(patch), 2, 1, 2, true));
-        Tap(c_Patch, "BtnReceive");
-        Hand.WaitFor("its basket", () => Queue(c_Patch) == (Left(patch), 1, 0, 2, false));
-        Assert.Equal($"{basket}", Card(c_Patch).GetBelow<CommonEntityUIItem>()!.GetBelow<Text>()!.Value);
+        Hand.WaitFor("the first batch", () => Queue(HouseId.Patch) == (Left(patch), 2, 1, 2, true));
+        Tap(HouseId.Patch, "BtnReceive");
+        Hand.WaitFor("its basket", () => Queue(HouseId.Patch) == (Left(patch), 1, 0, 2, false));
+        Assert.Equal($"{basket}", Card(HouseId.Patch).GetBelow<CommonEntityUIItem>()!.GetBelow<Text>()!.Value);
         // Nobody leaves before all is done.
-        Tap(c_Patch, "BtnSelectElf");
+        Tap(HouseId.Patch, "BtnSelectElf");
         Hand.Tap("BtnConfirm");
         Hand.Get(Texts.Say("请先完成当前生产"));
         GameEntry.UI.CloseUIForm(UIFormId.BuildDispatchingElfForm);

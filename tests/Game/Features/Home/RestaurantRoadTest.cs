@@ -9,13 +9,11 @@ namespace Vantry.Tests.Game;
 /// <summary>A guest of the restaurant, from the tap on it to the copper in the purse.</summary>
 public sealed class RestaurantRoadTest : PlayTest
 {
-    private const int c_Restaurant = 600003, c_Patch = 600009;
-
     protected override bool HasElves => true;
     protected override bool IsLookedAtAgain => true;
 
     private static GuestTideMgr Tide => GuestTideMgr.Instance;
-    private static RestaurantBuildItemCtrl Restaurant => BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(c_Restaurant)!;
+    private static RestaurantBuildItemCtrl Restaurant => BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(HouseId.Restaurant)!;
 
     [Fact]
     public void A_guest_is_tapped_served_and_pays_and_the_table_waits_for_the_next()
@@ -26,7 +24,7 @@ public sealed class RestaurantRoadTest : PlayTest
             Vantry.Server.Restaurant.Of(player).ServedToday = 3;
             // Nobody else speaks.
             player.Data.Elfs.Clear();
-            Vantry.Server.World.Tables.DTElfConfig.DataList.ForEach(row => ElfFriends.Meet(player, row, false));
+            World.Tables.DTElfConfig.DataList.ForEach(row => ElfFriends.Meet(player, row, false));
         });
         Hand.GoTo(Map.Cloudrow);
         Hand.WaitFor("the guests", static () => new[] { 1, 2 }.All(static table => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.IsSeated == true));
@@ -141,7 +139,7 @@ public sealed class RestaurantRoadTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 3);
-            var house = House.All(player).Single(static each => each.Row.BuildID == c_Restaurant);
+            var house = House.All(player).Single(static each => each.Row.BuildID == HouseId.Restaurant);
             (house.Item.Location, house.Data.Level) = (HomeRules.Repairing, 1);
         });
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[firstGuest]);
@@ -162,7 +160,7 @@ public sealed class RestaurantRoadTest : PlayTest
         {
             Furnished.Street(player, 3);
             var tide = player.Of<GuestTideData>();
-            (tide.Day, tide.EndAt, tide.TriggeredAt, tide.Served, tide.Copper) = (Tasks.Today - 1, World.Now - 9, World.Now - 86400, 3, 100);
+            (tide.Day, tide.EndAt, tide.TriggeredAt, tide.Served, tide.Copper) = (Tasks.Today - 1, World.Now - 9, World.Now - World.Day, 3, 100);
             tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
         });
         Hand.Get(nameof(GuestTideSettlementForm));
@@ -182,7 +180,7 @@ public sealed class RestaurantRoadTest : PlayTest
         {
             Furnished.Street(player, 3);
             var tide = player.Of<GuestTideData>();
-            (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, Vantry.Server.World.Now, Vantry.Server.World.Now + 5);
+            (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, World.Now, World.Now + 5);
             tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
             Vantry.Server.Restaurant.Of(player).ServedToday = 10;
         });
@@ -262,8 +260,8 @@ public sealed class RestaurantRoadTest : PlayTest
         });
         Restaurant.SubmitOrder(1, null);
         Hand.Get(nameof(GuestTideForm));
-        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
-        int level = patch.BuildInfo.Level + 1, newest = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(c_Patch, level)!.UnlockItem.Single();
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
+        int level = patch.BuildInfo.Level + 1, newest = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(HouseId.Patch, level)!.UnlockItem.Single();
         patch.BuildLevelUp();
         Hand.WaitFor("the next level", () => patch.BuildInfo.Level == level);
         Hand.Get(nameof(BuildCongratulationLevelUpForm));
@@ -299,7 +297,7 @@ public sealed class RestaurantRoadTest : PlayTest
         {
             Furnished.Street(player, 3);
             player[CurrencyType.FeastTicket] = 1;
-            foreach (var row in Vantry.Server.World.Tables.DTCookbook.DataList)
+            foreach (var row in World.Tables.DTCookbook.DataList)
             {
                 player.Give(row.FoodID, 20, new CommonMap.RESOURCE());
             }

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>The school's board, from an open book to a faster vegetable patch.</summary>
 public sealed class StudiesTest : PlayTest
 {
-    private const int c_Patch = 600009, c_Radish = 701001, c_Straight = 11;
+    private const int c_Straight = 11;
 
     private static TechTreeBuildItemCtrl School => BuildingMgr.Instance.GetBuild<TechTreeBuildItemCtrl>(BuildType.TechTree)!;
     private static TechTreeNode Straight => School.GetTechTreeNode(c_Straight)!;
@@ -69,7 +69,7 @@ public sealed class StudiesTest : PlayTest
         Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(TechTreeForm)) == null);
         int after = Grow();
         Assert.True(after < before, $"{after} instead of {before} seconds");
-        BuildingMgr.Instance.GetBuild(c_Patch)!.OpenBuildForm();
+        BuildingMgr.Instance.GetBuild(HouseId.Patch)!.OpenBuildForm();
         Hand.Get($"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(after)}");
         Assert.Empty(Errors);
     }
@@ -77,13 +77,13 @@ public sealed class StudiesTest : PlayTest
     [Fact]
     public void A_school_from_the_fog_asks_for_its_repair_and_then_teaches_at_once()
     {
-        const int hut = 600001, area = 106;
+        const int area = 106;
         EnterAfter(static player =>
         {
             player.Data.Level = 40;
             Vantry.Server.Feature.HappenDue(player);
             player.Of<HomeData>().IsGreeted = true;
-            House.Find(player, hut)!.Value.Data.Level = 6;
+            House.Find(player, HouseId.Hut)!.Value.Data.Level = 6;
             foreach (var fog in World.Tables.DTFogArea.DataList.Where(static fog => fog.UnlockCondition == Condition.Comfort1 && fog.Id < area))
             {
                 Street.OpenArea(player.Street, fog.Id);
@@ -154,9 +154,9 @@ public sealed class StudiesTest : PlayTest
     // How long the patch takes for its next batch.
     private int Grow()
     {
-        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
         int count = patch.ProductInfo.ProductQueue.Count;
-        patch.Production(c_Radish);
+        patch.Production(HomeItemId.Carrot);
         Hand.WaitFor("a batch", () => patch.ProductInfo.ProductQueue.Count > count);
         return patch.ProductInfo.ProductQueue.Values.MaxBy(static batch => batch.Key)!.WaitTime;
     }

@@ -8,9 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>A snail train, from the tap on its station to the presents that it brings.</summary>
 public sealed class TrainRoadTest : PlayTest
 {
-    private const int c_Halt = 600002;
-
-    private static TrainBuildItemCtrl Halt => BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(c_Halt)!;
+    private static TrainBuildItemCtrl Halt => BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(HouseId.Halt)!;
 
     [Fact]
     public void A_train_is_loaded_leaves_the_street_and_comes_back_with_presents()
@@ -48,7 +46,7 @@ public sealed class TrainRoadTest : PlayTest
     /// <param name="menu">The entrance behind which the house is.</param>
     /// <param name="way">The row of the channel list that leads there.</param>
     [Theory]
-    [InlineData(c_Halt, GameFunctionType.Order, GameFunctionType.Train, 72507, nameof(TrainForm))]
+    [InlineData(HouseId.Halt, GameFunctionType.Order, GameFunctionType.Train, 72507, nameof(TrainForm))]
     [InlineData(600007, GameFunctionType.MockDevelop, GameFunctionType.TechTree, 72102, nameof(TechTreeForm))]
     public void Every_way_to_a_ruin_ends_at_what_its_repair_takes_and_later_inside(int id, GameFunctionType menu, GameFunctionType house, int way, string form)
     {
@@ -56,9 +54,9 @@ public sealed class TrainRoadTest : PlayTest
         EnterAfter(player =>
         {
             Furnished.Street(player, 6);
-            player.Data.Level = id == c_Halt ? 14 : 20;
+            player.Data.Level = id == HouseId.Halt ? 14 : 20;
             House.Find(player, id)!.Value.Item.Location = HomeRules.Repairing;
-            Assert.Equal(id != c_Halt, Tasks.CanDo(player, journey));
+            Assert.Equal(id != HouseId.Halt, Tasks.CanDo(player, journey));
         });
         Follow(nameof(BuildingRestorationForm));
         Hand.Tap("BtnRestoration");
@@ -71,7 +69,7 @@ public sealed class TrainRoadTest : PlayTest
 
         void Follow(string end)
         {
-            if (id == c_Halt)
+            if (id == HouseId.Halt)
             {
                 GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[journey]);
                 See(end);

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>A house that makes things, from the tap on it to the goods in the cupboard.</summary>
 public sealed class WorkshopTest : PlayTest
 {
-    private const int c_Patch = 600009, c_Orchard = 600008, c_Carrot = 701001, c_Corn = 701003;
+    private const int c_Corn = 701003;
 
     protected override bool HasElves => true;
     protected override bool IsLookedAtAgain => true;
@@ -20,10 +20,10 @@ public sealed class WorkshopTest : PlayTest
         {
             Furnished.Street(player, 3);
             player.Of<HomeData>().Goods.Clear();
-            player.Give(c_Carrot, Warehouse.RoomIn(player), new RESOURCE());
+            player.Give(HomeItemId.Carrot, Warehouse.RoomIn(player), new RESOURCE());
         });
         Hand.GoTo(Map.Cloudrow);
-        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
         var cupboard = BuildingMgr.Instance.WarehouseInfo!;
         patch.OpenBuildForm();
         Hand.Get(nameof(ProductForm));
@@ -49,7 +49,7 @@ public sealed class WorkshopTest : PlayTest
         Hand.Tap("m_BtnReap");
         Hand.Get(Texts.Get("Error/600002"));
         Assert.Single(patch.ProductInfo.ProductQueue);
-        int sold = patch.ProductInfo.Formulas[c_Carrot], count = cupboard.GetPropCount(c_Carrot);
+        int sold = patch.ProductInfo.Formulas[HomeItemId.Carrot], count = cupboard.GetPropCount(HomeItemId.Carrot);
         Hand.Tap("BtnClose");
         Hand.WaitFor("the patch", static () => Vantry.Workbench.Hand.Find(nameof(DialogForm)) == null);
         Hand.Tap("BtnClose");
@@ -67,7 +67,7 @@ public sealed class WorkshopTest : PlayTest
         Hand.Get(nameof(ItemInterfaceForm));
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/ItemInterface/Sell"));
-        Hand.WaitFor("room", () => cupboard.GetPropCount(c_Carrot) == count - sold);
+        Hand.WaitFor("room", () => cupboard.GetPropCount(HomeItemId.Carrot) == count - sold);
         Assert.Equal($"{cupboard.MaxCapacity - sold}/{cupboard.MaxCapacity}", Room());
         Hand.Get(nameof(RewardInfoForm));
         Hand.Wait(2);
@@ -79,18 +79,18 @@ public sealed class WorkshopTest : PlayTest
         Hand.Get(nameof(ProductForm));
         Hand.Wait(1);
         // The server isn't as far yet, and refuses.
-        Meanwhile(static player => player.Of<ProductionData>().Workshops[c_Patch].Batches[0].StartAt += 600);
+        Meanwhile(static player => player.Of<ProductionData>().Workshops[HouseId.Patch].Batches[0].StartAt += 600);
         Hand.Tap("m_BtnReap");
         WaitForAnswers();
         Assert.Single(patch.ProductInfo.ProductQueue);
-        Meanwhile(static player => player.Of<ProductionData>().Workshops[c_Patch].Batches[0].StartAt -= 600);
+        Meanwhile(static player => player.Of<ProductionData>().Workshops[HouseId.Patch].Batches[0].StartAt -= 600);
         Hand.Tap("m_BtnReap");
-        Hand.WaitFor("the carrots", () => BuildingMgr.Instance.WarehouseInfo!.GetPropCount(c_Carrot) == count);
+        Hand.WaitFor("the carrots", () => BuildingMgr.Instance.WarehouseInfo!.GetPropCount(HomeItemId.Carrot) == count);
         Assert.False(patch.IsBuildWorking);
         Assert.Empty(patch.ProductInfo.ProductQueue);
         // All that is ready floats over the house too.
         Hand.Tap("BtnClose");
-        patch.Production(c_Carrot);
+        patch.Production(HomeItemId.Carrot);
         Hand.WaitFor("another batch", () => patch.ProductInfo.ProductQueue.Count == 1);
         OperateMgr.UseSpeedUp_Product(60, patch.Info.ItemId, patch.ProductInfo.ProductQueue.Keys.Single(), false);
         Hand.WaitFor("the bubble", () => patch.ProductEntity!.ProductBubble != null);
@@ -109,7 +109,7 @@ public sealed class WorkshopTest : PlayTest
         Hand.Get(nameof(ProductForm));
         Hand.Wait(1);
         Hand.Tap("BtnProduction");
-        Hand.WaitFor("the batch", static () => BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!.ProductInfo.ProductQueue.Count == 1);
+        Hand.WaitFor("the batch", static () => BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!.ProductInfo.ProductQueue.Count == 1);
         Hand.Tap("BtnChangeElf");
         Hand.Get(nameof(BuildDispatchingElfForm));
         Hand.Get(Texts.Say("请先完成当前生产"));
@@ -118,19 +118,19 @@ public sealed class WorkshopTest : PlayTest
     [Fact]
     public void A_house_stands_whole_above_its_counter_however_one_comes_there()
     {
-        const int carrots = 252002, teapot = 600003, parlour = 600005, larder = 600006;
+        const int carrots = 252002, parlour = 600005, larder = 600006;
         EnterAfter(static player => Furnished.Street(player, 3));
         Hand.GoTo(Map.Cloudrow);
-        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
-        Enter(c_Patch, nameof(ProductForm));
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
+        Enter(HouseId.Patch, nameof(ProductForm));
         // Awake it shows less around it than asleep.
         Hand.Tap("BtnProduction");
         Hand.WaitFor("the batch", () => patch.IsBuildWorking);
         Leave(nameof(ProductForm));
-        Enter(c_Patch, nameof(ProductForm));
+        Enter(HouseId.Patch, nameof(ProductForm));
         Leave(nameof(ProductForm));
         // From another house.
-        Enter(teapot, nameof(RestaurantForm));
+        Enter(HouseId.Restaurant, nameof(RestaurantForm));
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[carrots]);
         Look(patch, nameof(ProductForm));
         Hand.Tap("BtnLevelUp");
@@ -176,7 +176,7 @@ public sealed class WorkshopTest : PlayTest
     {
         EnterAfter(static player => Furnished.Street(player, 3));
         Hand.GoTo(Map.Cloudrow);
-        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
         var beds = patch.ProductInfo.ProductQueue;
         for (int i = 1; i <= 3; i++)
         {
@@ -205,10 +205,10 @@ public sealed class WorkshopTest : PlayTest
     {
         EnterAfter(static player => Furnished.Street(player, 3));
         Hand.GoTo(Map.Cloudrow);
-        var orchard = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Orchard)!;
+        var orchard = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Orchard)!;
         var beds = orchard.ProductInfo.ProductQueue;
         // What its new level brings can be grown at once.
-        int level = orchard.BuildInfo.Level + 1, newest = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(c_Orchard, level)!.UnlockItem.Single();
+        int level = orchard.BuildInfo.Level + 1, newest = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(HouseId.Orchard, level)!.UnlockItem.Single();
         orchard.BuildLevelUp();
         Hand.WaitFor("the next level", () => orchard.BuildInfo.Level == level);
         for (int planted = 1; planted <= orchard.ProductInfo.ProductQueueCount; planted++)
@@ -230,7 +230,7 @@ public sealed class WorkshopTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 1);
-            var patch = House.Find(player, c_Patch)!.Value;
+            var patch = House.Find(player, HouseId.Patch)!.Value;
             player.Data.Elfs.First(elf => elf.ElfId == patch.Data.ElfId).BuildItemId = "";
             patch.Data.ElfId = "";
             player.Of<HomeData>().Goods.Clear();
@@ -238,7 +238,7 @@ public sealed class WorkshopTest : PlayTest
         Hand.GoTo(Map.Cloudrow);
         var guides = GuideManager.Instance;
         guides.closeGuide = false;
-        BuildingMgr.Instance.GetBuild(c_Patch)!.OpenBuildForm();
+        BuildingMgr.Instance.GetBuild(HouseId.Patch)!.OpenBuildForm();
         foreach (var (guide, press) in new[]
         {
             (GuideID.BuildGuide_HuaPu2, "BtnChangeElf"), (GuideID.BuildGuide_HuaPu4, "BtnConfirm"), (GuideID.BuildGuide_HuaPu5, "BtnProduction"),
@@ -250,7 +250,7 @@ public sealed class WorkshopTest : PlayTest
             Hand.Wait(1.5f);
             Hand.Tap(press);
         }
-        Hand.WaitFor("the carrot", static () => BuildingMgr.Instance.WarehouseInfo!.GetPropCount(c_Carrot) == 1);
+        Hand.WaitFor("the carrot", static () => BuildingMgr.Instance.WarehouseInfo!.GetPropCount(HomeItemId.Carrot) == 1);
         Assert.Empty(Errors);
     }
 }

@@ -22,6 +22,9 @@ public sealed class TravelTest : PlayTest
         Tap("BtnSidebar");
         Tap("Travel");
         Tap("m_OrdinaryBtnSelectElf");
+        // The next page has a button at the same place, which a double click doesn't reach.
+        Hand.Get(nameof(UIFormId.TravelAddressForm));
+        Hand.TapAt(Hand.PlaceOf("m_OrdinaryBtnSelectElf"));
         // The map leads here again.
         Tap("BtnMap");
         Tap("Area1/BtnArea");

@@ -61,15 +61,17 @@ internal sealed partial class Clubs
         bool IsLost(int id) => !people.Has(id);
     }
 
-    // The town's record may be an older one than those of the clubs, or the other way round. What hangs on their boards tells how far the contests are.
+    // The town's record may be an older one than those of the clubs, or the other way round. Each contest begins with new boards, which tell how far it is.
     private static void Compare(Player town, ClubsData data)
     {
         data.Ids.AddRange(town.People.Clubs.Except(data.Ids).Where(id => See(town, id) != null).ToArray());
         data.LastId = data.Ids.Append(data.LastId).Max();
-        int last = All(town).SelectMany(static club => club.Fields).Select(static field => field.CreatedAt).Append(0).Max(), contest = ContestAt(last).Start;
-        if (contest > data.Contest && !Run.IsSame(contest, data.Contest))
+        int last = All(town).Select(static club => club.Fields.Select(static field => field.CreatedAt).DefaultIfEmpty().Min()).Append(0).Max();
+        int contest = ContestAt(last).Start;
+        // If it isn't older, the last contest has still to be counted, even where this machine has travelled and it is next week already.
+        if (last > data.LivedTo + c_Step && !Run.IsSame(contest, data.Contest))
         {
-            (data.Contest, data.IsOn, data.LivedTo) = (contest, true, last / c_Step * c_Step);
+            (data.Contest, data.IsOn, data.LivedTo) = (contest, true, World.Now / c_Step * c_Step);
             data.Left.Clear();
         }
         if (data.Left.Count == 0 && IsOn(town, ContestAt(World.Now)))

@@ -48,7 +48,7 @@ internal abstract class Feature
     /// <summary>The requests that only read: see <see cref="Tells"/>.</summary>
     public static HashSet<int> Questions { get; } = [];
 
-    /// <summary>The requests that need a long search: see <see cref="Finds"/>.</summary>
+    /// <summary>The requests that take long, of which only a few are answered at once: see <see cref="Finds"/>.</summary>
     public static HashSet<int> Searches { get; } = [];
 
     /// <summary>Answers a request: the answer changes the player, or throws <see cref="Refused"/>.</summary>

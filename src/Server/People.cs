@@ -45,7 +45,15 @@ internal sealed class People(Store? store = null)
     {
         try
         {
-            return store?.Find(id) is { } data ? new(id, PlayerData.Parser.ParseFrom(s_Shown.ParseFrom(data).ToByteArray())) { People = this } : Nobody(id);
+            if (store?.Find(id) is not { } data)
+            {
+                return Nobody(id);
+            }
+            var shown = s_Shown.ParseFrom(data);
+            // The largest memories, which no list shows.
+            shown.Memories.Remove(nameof(HomeData));
+            shown.Memories.Remove(nameof(ChatterData));
+            return new(id, PlayerData.Parser.ParseFrom(shown.ToByteArray())) { People = this };
         }
         catch (Exception error) when (!Store.IsOfDisk(error))
         {

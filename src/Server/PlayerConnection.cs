@@ -10,8 +10,8 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16;
     private static readonly TimeSpan s_LastWords = TimeSpan.FromSeconds(5), s_Farewell = TimeSpan.FromSeconds(1);
 
-    // However many players search, half of the machine is left to those who play.
-    private static readonly SemaphoreSlim s_Searching = new(Math.Max(1, Environment.ProcessorCount / 2));
+    // However many players search or open full chats, half of the machine is left to those who play.
+    private static readonly Line s_Searching = new(Math.Max(1, Environment.ProcessorCount / 2));
     private readonly Outbox m_Leaving = new();
 
     // Not disposed of, because a newer connection or the server's end may still cancel it afterwards.
@@ -114,14 +114,15 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             await AnswerNow(frame);
             return;
         }
-        await s_Searching.WaitAsync(m_End.Token);
+        await s_Searching.Enter(userId);
         try
         {
+            m_End.Token.ThrowIfCancellationRequested();
             await AnswerNow(frame);
         }
         finally
         {
-            s_Searching.Release();
+            s_Searching.Leave();
         }
     }
 

@@ -308,23 +308,26 @@ public abstract class PlayTest : IDisposable
         Hand.Get(form).GetAllBelow(lists);
         List<Button> buttons = [];
         lists.Find(static list => list.Active)!.Cells[row].GetAllBelow(buttons);
-        Hand.TapAt(Hand.PlaceOf(buttons.Find(each => each.Name == button)!));
+        Hand.TryTap(buttons.Find(each => each.Name == button)!);
     }
 
     /// <summary>Taps a button that floats over the map.</summary>
     /// <param name="button">Its name, or the end of its path.</param>
     protected void TapOver(string button)
     {
-        UINode? found = null;
-        Hand.WaitFor(button, () =>
-        {
-            List<UINode> floating = [];
-            GameEntry.Entity.All.OfType<EntityUI>().Where(static over => over.Available).ToList().ForEach(over => over.Node.GetAllBelow(floating));
-            return (found = floating.Find(node => node.Active && node.FullPath.EndsWith("/" + button, StringComparison.Ordinal))) != null;
-        });
+        Hand.WaitFor(button, () => PlaceOver(button) != null);
         // It grows as it comes.
         Hand.Wait(0.5f);
-        Hand.TapAt(Camera.Main.WorldToScreen(found!.ToWorld((new System.Numerics.Vector2(0.5f) - found.Pivot) * found.Size)));
+        Hand.TapAt(PlaceOver(button)!.Value);
+    }
+
+    /// <summary>Where such a button is seen; null if there is none.</summary>
+    protected static System.Numerics.Vector2? PlaceOver(string button)
+    {
+        List<UINode> floating = [];
+        GameEntry.Entity.All.OfType<EntityUI>().Where(static over => over.Available).ToList().ForEach(over => over.Node.GetAllBelow(floating));
+        return floating.Find(node => node.Active && node.FullPath.EndsWith("/" + button, StringComparison.Ordinal)) is { } found
+            ? Camera.Main.WorldToScreen(found.ToWorld((new System.Numerics.Vector2(0.5f) - found.Pivot) * found.Size)) : null;
     }
 
     /// <summary>Enters an island full of things that merge, give and heal.</summary>

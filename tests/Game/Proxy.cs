@@ -1,5 +1,7 @@
+using System.Buffers.Binary;
 using System.Net;
 using System.Net.Sockets;
+using Vantry.Protocol;
 using Vantry.Workbench;
 
 namespace Vantry.Tests.Game;
@@ -8,7 +10,7 @@ namespace Vantry.Tests.Game;
 internal sealed class Proxy : IDisposable
 {
     // A frame begins with two bytes, and four that mask it. Then comes the message's number.
-    private const int c_Head = 6;
+    private const int c_Mask = 2, c_Head = 6;
 
     private readonly TcpListener m_Listener = new(IPAddress.Loopback, 0);
     private readonly CancellationTokenSource m_End = new();
@@ -37,7 +39,7 @@ internal sealed class Proxy : IDisposable
         set => Hand.IsUnheard = (field = value) || KeepsAnswers;
     }
 
-    /// <summary>The server won't know what the next request asks, and refuses.</summary>
+    /// <summary>The server won't know what the next request asks, and refuses. Heartbeats, which come at any time, arrive.</summary>
     public bool GarblesNextRequest { get; set; }
 
     /// <summary>Nobody beyond hears that a WebSocket is wanted.</summary>
@@ -82,7 +84,7 @@ internal sealed class Proxy : IDisposable
                 {
                     continue;
                 }
-                if (isRequest && GarblesNextRequest)
+                if (isRequest && GarblesNextRequest && NumberIn(buffer) != ProtoDef.USER_HEARTBEAT)
                 {
                     GarblesNextRequest = false;
                     buffer[c_Head] ^= 1;
@@ -106,4 +108,6 @@ internal sealed class Proxy : IDisposable
         from.Dispose();
         to.Dispose();
     }
+
+    private static int NumberIn(byte[] frame) => BinaryPrimitives.ReadInt32BigEndian(frame.AsSpan(c_Head)) ^ BinaryPrimitives.ReadInt32BigEndian(frame.AsSpan(c_Mask));
 }

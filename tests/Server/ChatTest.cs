@@ -34,7 +34,9 @@ public sealed class ChatTest : TownTest
         var world = (await two.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List;
         Assert.Single(world, static line => line.Message == "Is the kettle on?");
         Assert.Equal(world.Select(static line => line.Time).OrderDescending(), world.Select(static line => line.Time));
-        Assert.Equal(said.Message.Message, Assert.Single((await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List).MessageList[0].Message);
+        // Whoever has said something is shown as now.
+        said.Message.Position = ClubRules.Member;
+        Assert.Equal(said.Message, Assert.Single((await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List).MessageList[0]);
 
         // Another channel has other conversations.
         var other = (await two.Ask<S_WORLD_CHAT_CHANNEL_REFRESH>(new C_WORLD_CHAT_CHANNEL_REFRESH())).Reply!.List;

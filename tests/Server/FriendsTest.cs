@@ -107,6 +107,7 @@ public sealed class FriendsTest : IAsyncLifetime
         {
             Furnished.Garden(player, 40);
             player.Raise([(1, 7)]);
+            player.Of<ChatterData>().Friends[one.UserId] = new ChatRoomData { Lines = { Enumerable.Repeat(new ChatLineData { Term = new string('a', 100) }, 500) } };
             return Friends.Tie(player, one.UserId).AskedAt = World.Now;
         });
         var sketch = Friends.SketchOf(m_Server.People, two.UserId);

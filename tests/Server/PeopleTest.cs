@@ -72,6 +72,20 @@ public sealed class PeopleTest : TownTest
     }
 
     [Fact]
+    public void Nobody_waits_for_those_who_come_again_and_again()
+    {
+        const int busy = 1, seldom = 2, other = 3;
+        var line = new Line(1);
+        Task[] all = [.. new[] { busy, busy, seldom, busy, other }.Select(line.Enter)];
+        int[] order = [0, 2, 4, 1, 3];
+        for (int i = 1; i <= order.Length; i++)
+        {
+            Assert.Equal(order[..i].Order(), Enumerable.Range(0, all.Length).Where(each => all[each].IsCompleted));
+            line.Leave();
+        }
+    }
+
+    [Fact]
     public async Task Who_is_only_told_something_hears_it_unless_it_was_refused()
     {
         var one = await Enter("one");
@@ -318,6 +332,29 @@ public sealed class PeopleTest : TownTest
             ada = await Enter("ada");
             var letters = (await ada.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
             return (letters.Count(static letter => letter.Title == "The contest is counted"), letters.Count(static letter => letter.Title == "Left on the board"));
+        }
+    }
+
+    [Fact]
+    public async Task A_contest_is_counted_although_the_server_starts_again_where_it_is_Monday()
+    {
+        var ada = await Enter("ada");
+        World.Ahead += 4 * World.Day + 11 * World.Hour;
+        await Act(ada, static player => (player.Data.Level, player[CurrencyType.Diamond]) = (40, 999));
+        await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.AtOnce });
+        await Act(ada, static player => Clubs.Of(player)!.Score = 500);
+        try
+        {
+            TestTime.MoveTo("Asia/Shanghai");
+            await Restart();
+            World.Ahead += World.Hour / 2;
+            ada = await Enter("ada");
+            Assert.Single((await ada.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "Left on the board");
+            Assert.Equal(0, (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionScore);
+        }
+        finally
+        {
+            TestTime.MoveTo("UTC");
         }
     }
 

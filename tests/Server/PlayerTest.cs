@@ -41,6 +41,14 @@ public abstract class PlayerTest : IDisposable
         }
     }
 
+    /// <summary>Creates a thing on the first land with room for it.</summary>
+    private protected CommonMap.ITEM PutDown(int kind)
+    {
+        var row = World.ItemOf((uint)kind);
+        var place = m_Player.Data.Tiles.First(tile => m_Player.Island.HasRoomAt(new Footprint(tile.X!.Value, tile.Y!.Value, row.W, row.H)));
+        return m_Player.Island.Create(kind, new CommonMap.COORD { X = place.X, Y = place.Y });
+    }
+
     private protected IMessage Ask(IMessage request) => Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 
     private protected TReply Ask<TReply>(IMessage request) where TReply : IMessage => (TReply)Ask(request);

@@ -5,37 +5,66 @@ using MergeElf;
 using MergeItem;
 using Vantry.Config;
 using Vantry.Server;
-using COORD = CommonMap.COORD;
 
 namespace Vantry.Tests.Server;
 
 /// <summary>The client reckons with the player's rights. The server grants what they allow.</summary>
-public sealed class RightsTest() : PlayerTest(10)
+public sealed class RightsTest() : PlayerTest(30)
 {
-    private const int c_Shell = 210101, c_Nest = 211301, c_Home = 220101;
+    private const int c_Shell = 210101, c_Nest = 211301, c_Home = 220101, c_Pot = 300401, c_Picker = 221001, c_Merged = 3;
 
     // A tenth less is enough then.
-    private const float c_Nearly = 0.95f;
+    private const float c_Nearly = 0.95f, c_More = 1.045f;
+
+    // What each allows. Those to an attribute name it.
+    private static readonly Dictionary<(RightsType, int Attribute), Func<RightsTest, bool>> s_Deeds = new()
+    {
+        [(RightsType.AddAttr, AttributeId.BagRoom)] = static test => test.Pack(),
+        [(RightsType.AddAttr, AttributeId.RestShare)] = static test => test.Wake(),
+        [(RightsType.AddAttr, AttributeId.GoldShare)] = static test => test.Save(CurrencyType.Gold),
+        [(RightsType.AddAttr, AttributeId.WoodShare)] = static test => test.Save(CurrencyType.Wood),
+        [(RightsType.ReduceTapCreateCD, 0)] = static test => test.Tap(),
+        [(RightsType.ReduceNearbyCreateCD, 0)] = static test => test.CreateNearby(),
+        [(RightsType.AddElfHouseLimit, 0)] = static test => test.MoveIn(),
+        [(RightsType.AddGiftCount, 0)] = static test => test.GiveOneMore(),
+        [(RightsType.FocusHarvest, 0)] = static test => test.IsAnswered(new C_FOCUS_ITEM_SET_MASTER { ConfigId = c_Shell, Status = 1 }),
+        [(RightsType.AutomaticMachineFive, 0)] = static test => test.Empty(),
+        [(RightsType.ExemptADs, 0)] = static test => Adverts.TryUse(test.m_Player),
+        [(RightsType.GlassSellEnble, 0)] = static test => test.IsAnswered(new C_ITEM_SELL { ItemId = test.PutDown(c_Pot).ItemId }),
+        [(RightsType.MagnetFreeTimePerDay, 0)] = static test => test.IsAnswered(new C_MAGNETIC_ADSORPTION()),
+        [(RightsType.FreeRefreshStore, 0)] = static test => test.Refresh(MapType.Merge),
+        [(RightsType.FreeRefreshMockStore, 0)] = static test => test.Refresh(MapType.Mock),
+        [(RightsType.MockStoreDiscount, 0)] = static test => test.Buy()
+    };
+
+    // The client alone lines up bubbles, and what drifts by at others' takes a town.
+    private static readonly RightsType[] s_Elsewhere = [RightsType.OrganizeBubble, RightsType.AddCollectFlotageCount];
+
+    public static TheoryData<RightsType, int> Deeds
+    {
+        get
+        {
+            var data = new TheoryData<RightsType, int>();
+            s_Deeds.Keys.ToList().ForEach(key => data.Add(key.Item1, key.Attribute));
+            return data;
+        }
+    }
 
     [Theory]
-    [InlineData(170003, nameof(Pack))]
-    [InlineData(170002, nameof(Tap))]
-    [InlineData(170005, nameof(CreateNearby))]
-    [InlineData(170001, nameof(Wake))]
-    [InlineData(170008, nameof(MoveIn))]
-    [InlineData(170006, nameof(GiveOneMore))]
-    public void What_a_right_allows_is_refused_only_without_it(int right, string deed)
+    [MemberData(nameof(Deeds))]
+    public void What_a_right_allows_is_refused_only_without_it(RightsType type, int attribute)
     {
-        Func<bool> may = deed switch
-        {
-            nameof(Pack) => Pack, nameof(Tap) => Tap, nameof(CreateNearby) => CreateNearby, nameof(Wake) => Wake, nameof(MoveIn) => MoveIn, _ => GiveOneMore
-        };
+        var may = s_Deeds[(type, attribute)];
         ClearIsland();
-        Assert.False(may());
-        Rights.Grant(m_Player, [right]);
+        Assert.False(may(this));
+        Rights.Grant(m_Player, [World.Tables.DTRightsTotal.DataList.First(row => row.NewRightsType == (type, attribute)).ID]);
         ClearIsland();
-        Assert.True(may());
+        Assert.True(may(this));
     }
+
+    [Fact]
+    public void Every_right_is_known_here() => Assert.Equal(World.Tables.DTRightsTotal.DataList.Select(static row => row.NewRightsType).Distinct().Order(),
+        s_Deeds.Keys.Concat(s_Elsewhere.Select(static type => (type, 0))).Order());
 
     // Into a bag that was full before.
     private bool Pack()
@@ -44,26 +73,26 @@ public sealed class RightsTest() : PlayerTest(10)
         {
             m_Player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = c_Shell } });
         }
-        return IsAnswered(new C_MAP_ITEM_ADD_PACK { ItemId = Create(c_Shell).ItemId });
+        return IsAnswered(new C_MAP_ITEM_ADD_PACK { ItemId = PutDown(c_Shell).ItemId });
     }
 
     private bool Tap()
     {
-        var pond = Create(ThingId.SandBucket);
+        var pond = PutDown(ThingId.SandBucket);
         (pond.CanClickCount, pond.LastClickTime) = (0, (uint)NearlyAgo(World.ItemOf(ThingId.SandBucket).TapRechargeCD));
         return IsAnswered(new C_ITEM_CLICK_GENERATE { X = pond.Coord.X, Y = pond.Coord.Y });
     }
 
     private bool CreateNearby()
     {
-        var nest = Create(c_Nest);
+        var nest = PutDown(c_Nest);
         nest.NearbyCreateLastTime = NearlyAgo(World.ItemOf(c_Nest).NearbyCreateCD);
         return IsAnswered(new C_ITEM_NEARBY_CREATE { Batch = { new C_ITEM_NEARBY_CREATE_BATCH { ItemId = nest.ItemId } } });
     }
 
     private bool Wake()
     {
-        var home = Create(c_Home);
+        var home = PutDown(c_Home);
         Feature.HappenDue(m_Player);
         m_Player.Data.Elfs[0].Capacity = 0;
         Ask(new C_ELF_SLEEP { ElfId = m_Player.Data.Elfs[0].ElfId });
@@ -74,27 +103,47 @@ public sealed class RightsTest() : PlayerTest(10)
     // Into one home more than usual.
     private bool MoveIn()
     {
-        ITEM[] homes = [.. Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + 1).Select(_ => Create(c_Home))];
+        ITEM[] homes = [.. Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + 1).Select(_ => PutDown(c_Home))];
         Feature.HappenDue(m_Player);
         return Array.TrueForAll(homes, static home => home.IsFailure == 0);
     }
 
     private bool GiveOneMore()
     {
-        Create(ThingId.Bow);
+        PutDown(ThingId.Bow);
         m_Player.Of<ElvesData>().Species[Chain.Petalpip].GiveGiftCount = World.Tables.DTGlobalConstant.Data.GiftTimesLimit;
         m_Player.Of<ElvesData>().Species[Chain.Petalpip].RefreshDayAt = Tasks.StartOf(Tasks.Today + 1);
         return IsAnswered(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = Chain.Petalpip, ItemConfigId = ThingId.Bow });
     }
 
-    private static int NearlyAgo(int period) => World.Now + World.Patience - (int)(period * c_Nearly);
-
-    private ITEM Create(int kind)
+    // Nearly as much as five percent more.
+    private bool Save(CurrencyType type)
     {
-        var row = World.ItemOf((uint)kind);
-        var place = m_Player.Data.Tiles.First(tile => m_Player.Island.HasRoomAt(new Footprint(tile.X!.Value, tile.Y!.Value, row.W, row.H)));
-        return m_Player.Island.Create(kind, new COORD { X = place.X, Y = place.Y });
+        m_Player[type] = (int)(Purses.BaseRoom(m_Player, type) * c_More);
+        return !Purses.IsFull(m_Player, type);
     }
+
+    // All that a machine has made, merged.
+    private bool Empty()
+    {
+        var machine = PutDown(c_Picker);
+        Ask(new C_AUTO_ITEM_SET_MASTER { AutoItemId = machine.ItemId, MasterItemId = PutDown(c_Shell).ItemId });
+        machine.AutoStartTime -= machine.BreedCd;
+        return IsAnswered(new C_AUTO_ITEM_GET_BREED { AutoItemId = machine.ItemId, Type = c_Merged });
+    }
+
+    private bool Refresh(MapType map) => IsAnswered(new C_USER_SHOP_REFRESH { Type = StallRules.ForRight, MapId = (int)map });
+
+    // With one coin less than it costs.
+    private bool Buy()
+    {
+        Feature.HappenDue(m_Player);
+        var ware = Ask<S_USER_SHOP_INFO>(new C_USER_SHOP_INFO()).Shop.Single(static shop => shop.ShopType == (int)TukStoreType.MockSpecial).ShopFieldList[0];
+        m_Player[CurrencyType.CopperCoin] = ware.Price - 1;
+        return IsAnswered(new C_USER_SHOP_BUY { FieldId = ware.FieldId, Quantity = 1 });
+    }
+
+    private static int NearlyAgo(int period) => World.Now + World.Patience - (int)(period * c_Nearly);
 
     private bool IsAnswered(IMessage request)
     {

@@ -11,8 +11,6 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
     private readonly ObjectPool<string, UIForm> m_Pool = new(static form => form.Destroy());
     private readonly List<UIForm> m_Closed = [];
 
-    // How many forms are just closing. A tap that closes a form isn't meant for what its end opens.
-    private int m_Closing;
     private int m_SerialId;
     private bool m_IsShutdown;
 
@@ -51,17 +49,15 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
     {
         var group = GetUIGroup(groupName) ?? throw new ArgumentException($"There is no UI group '{groupName}'.");
         int serialId = ++m_SerialId;
-        bool isTapped = Input.WentUp && m_Closing == 0;
         if (m_Pool.Spawn(assetName) is { } form)
         {
-            form.IsTapped = isTapped;
             Open(form, serialId, group, pauseCoveredUIForm, userData);
             return serialId;
         }
         var request = templates.Load(
             assetName,
             priority,
-            node => OnLoaded(node, assetName, serialId, group, pauseCoveredUIForm, isTapped, userData),
+            node => OnLoaded(node, assetName, serialId, group, pauseCoveredUIForm, userData),
             message => OnFailed(assetName, serialId, message, userData));
         m_Loading.Add(serialId, new Loading(assetName, group, request));
         return serialId;
@@ -86,9 +82,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
             return;
         }
         form.UIGroup.Remove(form);
-        m_Closing++;
         form.Close(m_IsShutdown, userData);
-        m_Closing--;
         form.UIGroup.Refresh();
         events.Fire(this, CloseUIFormCompleteEventArgs.Create(form, userData));
         m_Closed.Add(form);
@@ -174,7 +168,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
         m_Closed.Clear();
     }
 
-    private void OnLoaded(Node node, string assetName, int serialId, UIGroup group, bool pauseCoveredUIForm, bool isTapped, object? userData)
+    private void OnLoaded(Node node, string assetName, int serialId, UIGroup group, bool pauseCoveredUIForm, object? userData)
     {
         m_Loading.Remove(serialId);
         if (node is not UIForm form)
@@ -183,7 +177,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
             OnFailed(assetName, serialId, "The template is no form.", userData);
             return;
         }
-        (form.AssetName, form.IsTapped) = (assetName, isTapped);
+        form.AssetName = assetName;
         form.Name = Path.GetFileNameWithoutExtension(assetName);
         form.ActiveSelf = false;
         form.SetParent(group.Node, false);

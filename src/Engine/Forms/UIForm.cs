@@ -26,9 +26,6 @@ public abstract class UIForm : UINode
     /// <summary>Whether the form is open, but not seen yet because its pictures still load. Until then, it and the forms below it take no presses.</summary>
     public bool IsComing => m_Rehearsals > 0;
 
-    /// <summary>Whether the player opened the form by a tap. Others open by themselves, after another form, or when the server answers.</summary>
-    public bool IsTapped { get; internal set; }
-
     /// <summary>A scope that ends when the form closes.</summary>
     public Scope WhileOpen { get; } = new();
 

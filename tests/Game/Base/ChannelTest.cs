@@ -26,6 +26,23 @@ public sealed class ChannelTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_goes_back_closes_what_stands_open_on_the_island_before_he_is_asked()
+    {
+        EnterWith((210101, -16, 13));
+        TapMap(At(-16, 13));
+        Hand.Get("m_InfoBarPanelTrans");
+        Press();
+        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans"));
+        Hand.Tap("BtnSidebar");
+        Hand.Wait(1);
+        Press();
+        Assert.Null(Vantry.Workbench.Hand.Find("m_RightMenu_Sidebar"));
+        Assert.Empty(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
+        Press();
+        Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
+    }
+
+    [Fact]
     public void Whoever_goes_back_also_leaves_what_has_no_cross()
     {
         Enter();

@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Draws by hand: what comes is seen, and is there.</summary>
 public sealed class DrawsTest : PlayTest
 {
-    private const int c_Drawer = 2, c_Box = 400003, c_Points = 10;
+    private const int c_Drawer = 2, c_Box = 400003, c_Points = 10, c_Shown = 50;
 
     private static int Elves => ElfMgr.Instance.ElfChainDicts.Values.Sum(static elves => elves.Count);
     private string TitleOf(string form) => Hand.Get(form).GetBelow<Sign>()!.GetBelow<Text>()!.Value;
@@ -44,11 +44,17 @@ public sealed class DrawsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         diary.Look("Taken", UIFormId.CommonTaskForm);
         diary.AssertSame();
-        // Nobody introduces himself a second time on the island.
-        GameEntry.UI.CloseUIForm(UIFormId.CommonTaskForm);
-        GameEntry.UI.CloseUIForm(UIFormId.DrawCardMainForm);
-        Hand.Wait(4);
-        Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
+        // All who are new can be shown to friends at once, even if the game was left before they came to the island, and if some have merged by then.
+        int news = DrawCardManager.Instance.CurrentRewardList.Count(static each => each.IsNew), gold = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold);
+        Assert.True(news > 1);
+        Meanwhile(static player => player.Data.Elfs.Clear());
+        Start();
+        Hand.Tap("BtnShare");
+        Hand.Tap(Texts.Get("UI/Share/Keep"));
+        Hand.WaitFor("what each of them brings", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold) == gold + news * c_Shown);
+        Hand.Get("RewardInfoForm");
+        Hand.Wait(6);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm) || GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Empty(Errors);
     }
 

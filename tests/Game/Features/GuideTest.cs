@@ -186,6 +186,9 @@ public sealed class GuideTest : PlayTest
         Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_DrawCard));
         Assert.Equal(GuideID.None, Guides.CheckGuide(GuideID.ModelGuide_DrawCard));
         // Nothing of it keeps the player on the island either.
+        Hand.Wait(1);
+        Hand.Press(Key.Escape);
+        Hand.Wait(1);
         Hand.Press(Key.Escape);
         Hand.Get("DialogForm");
     }

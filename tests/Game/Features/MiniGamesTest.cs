@@ -135,7 +135,8 @@ public sealed class MiniGamesTest : PlayTest
         Hand.Tap("BtnPauseGame");
         Hand.Wait(4);
         Assert.Equal(0, FacesUp());
-        Hand.Tap("BtnConfirm");
+        // Beside it.
+        Hand.TapAt(new System.Numerics.Vector2(40, 200));
         Hand.Wait(4);
         Hand.TapAt(Hand.PlaceOf(GamePlayer.All<FlopMiniGameFormCard>()[0]));
         Hand.Wait(0.8f);

@@ -18,7 +18,7 @@ public sealed class SharingTest : PlayTest
         for (int i = 0; i < 2; i++)
         {
             var form = Hand.Open(UIFormId.UserInfoForm);
-            GameEntry.UISubView.OpenUISubView(UISubViewId.ShareView, new ShareParam(form, c_Anything, 0));
+            GameEntry.UISubView.OpenUISubView(UISubViewId.ShareView, new ShareParam(form, c_Anything, []));
             Hand.Wait(1);
             Hand.Tap("BtnShare");
             Hand.Wait(1);

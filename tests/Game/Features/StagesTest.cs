@@ -649,7 +649,7 @@ public sealed class StagesTest : PlayTest
         void Buy(int item, string price)
         {
             Hand.WaitFor($"{item} for {price}", () => Hand.Find($"Goods{item}")?.GetBelow<FaceButton>()?.Label == price);
-            Hand.TapAt(Hand.PlaceOf(Hand.Find($"Goods{item}")!.GetBelow<FaceButton>()!));
+            Hand.TryTap(Hand.Find($"Goods{item}")!.GetBelow<FaceButton>()!);
             Hand.Wait(0.7f);
         }
 
@@ -657,7 +657,7 @@ public sealed class StagesTest : PlayTest
         {
             List<Slot> slots = [];
             Hand.Get(nameof(LevelIllustratedForm)).GetAllBelow(slots);
-            Hand.TapAt(Hand.PlaceOf(slots.First(slot => slot.Picture.Sprite?.Name == $"Item/{item}")));
+            Hand.TryTap(slots.First(slot => slot.Picture.Sprite?.Name == $"Item/{item}"));
             Hand.Wait(0.7f);
         }
     }

@@ -110,15 +110,20 @@ public sealed class ElvesTest : PlayTest
             player.Data.Setting.IsAutoHarvest = 0;
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(c_Site, new CommonMap.COORD { X = -12, Y = 12 }).ItemConfigId = c_Home;
+            player.Island.Create(c_Site, new CommonMap.COORD { X = -16, Y = 12 }).ItemConfigId = c_Home;
         });
         Hand.WaitFor("an elf", static () => Out.Any());
-        ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-12, 12)!.Entity!);
+        ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-16, 12)!.Entity!);
         string worker = Out.Single(static elf => elf.IsWorking).ElfInfo.ElfServerId;
-        for (int time = 0; time < 2; time++)
+        // The second time the player has carried it to another site.
+        foreach (int x in (int[])[-16, -12])
         {
+            ElfMgr.Instance.GetElfEntity(worker)!.CheckInteractiveAction(On(x, 12)!.Entity, ElfWorkingMode.Manual, false);
+            string site = On(x, 12)!.Info.ItemId;
             Hand.GoTo(Map.Cloudrow);
             Hand.GoTo(Map.Island);
             Hand.WaitFor("the same elf", () => ElfMgr.Instance.GetElfEntity(worker) is { IsWorking: true });
+            Assert.Equal(site, ElfMgr.Instance.GetElfEntity(worker)!.OrderedWork?.ItemId);
         }
         Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);
         Assert.Empty(Errors);

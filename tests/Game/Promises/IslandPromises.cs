@@ -1,24 +1,42 @@
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Server;
 
 namespace Vantry.Tests.Game;
 
-/// <summary>Fog and weather.</summary>
+/// <summary>Fog and weather, and things that give something.</summary>
 internal sealed class IslandPromises : Promises
 {
-    private const int c_Elf = 100103, c_Horn = 222001, c_RainWhistle = 203, c_LastOfIsland = 14, c_LastOfCloudrow = 108;
+    private const int c_Elf = 100103, c_Horn = 222001, c_RainWhistle = 203, c_LastOfIsland = 14, c_LastOfCloudrow = 108,
+        c_Jar = 300401, c_Stone = 210401, c_Box = 230301, c_Card = 230601, c_Spilled = 200191, c_Timer = 241001, c_Full = 10, c_Flowerpot = 300101, c_Chestnut = 210701,
+        c_Rope = 250201, c_Cloud = 830002, c_Dew = 200403, c_Lantern = 7;
 
     public IslandPromises()
     {
         Begins(static player =>
         {
             player.Give(c_Horn, 1, new CommonMap.RESOURCE());
-            player.Of<Vantry.Server.StagesData>().IsOpen = true;
+            player.Of<StagesData>().IsOpen = true;
         });
         Follows(UIFormId.UnlockMergeFogForm, static (player, gains) => player.Give(c_Elf, 1, gains), c_LastOfIsland);
         Follows(UIFormId.UnlockOperateFogForm, static (player, gains) => player.Give((int)CurrencyType.CopperCoin, 1, gains),
             static () => FogArea.Create(c_LastOfCloudrow, GameEntry.ConfigTable.Tables.DTFogArea[c_LastOfCloudrow]), isOnCloudrow: true);
         Follows(UIFormId.WeatherSummonForm, static (player, gains) => player.Give(c_RainWhistle, 1, gains),
             static () => ItemMgr.Instance.ItemDic.Values.OfType<WeatherSummonCtrl>().First());
+        Works("a lantern in the wind", static player => Flotages.Add(player, Flotages.Hovering(c_Lantern), World.Hour), Lantern, static () => Lantern() != null);
+        Works(ThingId.SandBucket, static bucket => bucket.Info.ClickableNum);
+        Works(c_Jar, null, "m_BtnBuy", static (_, jar) => (jar.ItemConfigId, jar.ExpireTime) = (c_Stone, (uint)(World.Now + World.Hour)));
+        Works(c_Box, null, "m_BtnBuy");
+        Works(c_Card);
+        Works(c_Spilled, prepare: static (_, coins) => coins.OverflowCurrencyQuantity = 7);
+        Works(c_Timer, static timer => timer.Info.ChargedValue, "Reward/Btn", static (_, timer) => timer.Charge = c_Full);
+        Works(ThingId.GreenKey);
+        Works(c_Chestnut, null, "m_InfoBarPanel_SoldFeaturesBtn_Obj");
+        Works(c_Flowerpot, null, "m_InfoBarPanel_BackpackBtn_Obj");
+        Works(c_Rope, static rope => rope.Info.IsLock, "m_InfoBarPanel_LockFeaturesBtn_Obj");
+        Works("a cloud", static player => player.Give(c_Cloud, 1, new CommonMap.RESOURCE()), static () => FlyItemMgr.Instance.All.FirstOrDefault(),
+            static () => ItemMgr.Instance.GetItemCount(c_Dew));
     }
+
+    private static FlotageEntity? Lantern() => FlotageMgr.Instance.All.FirstOrDefault(static each => each.DRFlotage.ID == Flotages.Hovering(c_Lantern));
 }

@@ -22,6 +22,13 @@ internal abstract class Promises
     /// <param name="Price">The player has exactly this before.</param>
     public sealed record Retry(Page Page, string Button, Func<object?> Outcome, bool IsNextShown, Func<(int Id, int Count)>? Price);
 
+    /// <summary>Something on the island, and what a player does with it.</summary>
+    /// <param name="Bring">Brings it there.</param>
+    /// <param name="Find">Null when it has gone.</param>
+    /// <param name="Outcome">Becomes another when a tap has done what it says.</param>
+    /// <param name="Button">What is tapped then: in the form that opens, in the bar below, or over the thing.</param>
+    public sealed record Thing(string Name, Action<Player> Bring, Func<Entity?> Find, Func<object?> Outcome, string? Button);
+
     /// <summary>Something that comes and goes.</summary>
     public sealed record Occasion(GameFunctionType Kind, Action<Player, RESOURCE> Prepare);
 
@@ -33,6 +40,7 @@ internal abstract class Promises
     public List<Action<Player, RESOURCE>> Events { get; } = [];
     public List<Action> Deeds { get; } = [];
     public List<Retry> Retried { get; } = [];
+    public List<Thing> Things { get; } = [];
     public IEnumerable<Page> Pages => Followers.Select(static row => row.Page).Concat(Retried.Select(static row => row.Page));
 
     /// <summary>Everything plays on one island and one street, both well furnished. This has happened there before.</summary>
@@ -75,4 +83,25 @@ internal abstract class Promises
     protected void Retries(UIFormId form, string button, Func<object?> outcome, object? with = null, string? tab = null, bool isOnCloudrow = false,
         bool isNextShown = false, UIFormId from = UIFormId.None, Func<(int Id, int Count)>? price = null) =>
         Retried.Add(new Retry(new Page(form, with, tab, isOnCloudrow, m_During, from == UIFormId.None ? form : from), button, outcome, isNextShown, price));
+
+    /// <summary>
+    /// Something on the island. When the server refuses what a tap on it asks, or the connection breaks before it has heard, everything is as it was, and the next tap does what it says.
+    /// </summary>
+    protected void Works(string name, Action<Player> bring, Func<Entity?> find, Func<object?> outcome, string? button = null) =>
+        Things.Add(new Thing(name, bring, find, outcome, button));
+
+    /// <summary>The same of an item that stands there alone of its kind.</summary>
+    /// <param name="outcome">It is used up if there is none.</param>
+    /// <param name="prepare">What it has been through before.</param>
+    protected void Works(int item, Func<MergeItemCtrl, object?>? outcome = null, string? button = null, Action<Player, CommonMap.ITEM>? prepare = null)
+    {
+        MergeItemCtrl? Find() => ItemMgr.Instance.GetItems(item)?.FirstOrDefault() as MergeItemCtrl;
+        Works($"{item}", player =>
+        {
+            var row = World.ItemOf((uint)item);
+            var place = player.Data.Tiles.First(tile => tile.Status == 1 && player.Island.HasRoomAt(new Footprint(tile.X!.Value, tile.Y!.Value, row.W, row.H)));
+            var there = player.Island.Create(item, new CommonMap.COORD { X = place.X, Y = place.Y });
+            prepare?.Invoke(player, there);
+        }, () => Find()?.Entity, () => Find() is { } there ? outcome?.Invoke(there) ?? true : null, button);
+    }
 }

@@ -101,6 +101,152 @@ public sealed class PromisesTest : PlayTest
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
     }
 
+    [Fact]
+    public void Things_on_the_island_can_be_used_again_after_a_refusal_and_a_broken_connection()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player[CurrencyType.Diamond] = 1000;
+            player.Island.Items.ToList().ForEach(player.Island.Remove);
+            All.SelectMany(static each => each.Things).ToList().ForEach(thing => thing.Bring(player));
+        });
+        using var proxy = ConnectThroughProxy();
+        foreach (var thing in All.SelectMany(static each => each.Things))
+        {
+            Try(thing.Name, () => CheckThing(thing, proxy));
+        }
+        Clear();
+        m_Faults.AddRange(Errors);
+        Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+        AssertServerAgrees();
+    }
+
+    private void CheckThing(Promises.Thing thing, Proxy proxy)
+    {
+        Clear();
+        var (before, outcome) = (Truth(thing), thing.Outcome());
+        int refusals = 0, requests = 0;
+        void OnRefused() => refusals++;
+        void OnSent(int _) => requests++;
+        GameEntry.WebSocket.Refused += OnRefused;
+        try
+        {
+            Use(thing, () => proxy.GarblesNextRequest = true);
+            WaitForAnswers();
+            Clear();
+            CheckTruth("a refusal");
+            Use(thing, () =>
+            {
+                proxy.SwallowsRequests = true;
+                GameEntry.WebSocket.Sent += OnSent;
+            });
+            GameEntry.WebSocket.Sent -= OnSent;
+            GameEntry.WebSocket.ChangeConnected(false);
+            proxy.SwallowsRequests = false;
+            GameEntry.WebSocket.OnConnected();
+            Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+            WaitForAnswers();
+            Clear();
+            if (requests == 0)
+            {
+                m_Faults.Add($"{thing.Name} does nothing any more after a refusal");
+            }
+            // Some ask again by themselves.
+            if (Equals(thing.Outcome(), outcome))
+            {
+                CheckTruth("a broken connection");
+                // Some want a moment between two taps.
+                for (int i = 0; i < c_Taps * c_Looks && Equals(thing.Outcome(), outcome); i++)
+                {
+                    if (i % c_Looks == 0)
+                    {
+                        Use(thing);
+                    }
+                    Hand.Wait(0.1f);
+                }
+                WaitForAnswers();
+                if (Equals(thing.Outcome(), outcome))
+                {
+                    m_Faults.Add($"{thing.Name} does nothing any more after a broken connection");
+                }
+            }
+            if (refusals != 1)
+            {
+                m_Faults.Add($"{thing.Name} is refused {refusals} times in place of one");
+            }
+        }
+        finally
+        {
+            GameEntry.WebSocket.Refused -= OnRefused;
+            GameEntry.WebSocket.Sent -= OnSent;
+            (proxy.GarblesNextRequest, proxy.SwallowsRequests) = (false, false);
+        }
+
+        void CheckTruth(string what)
+        {
+            string[] old = before.Split('\n'), now = Truth(thing).Split('\n');
+            if (!old.SequenceEqual(now))
+            {
+                m_Faults.Add($"{thing.Name} shows after {what} \"{string.Join(", ", now.Except(old))}\" in place of \"{string.Join(", ", old.Except(now))}\"");
+            }
+        }
+    }
+
+    private static string Truth(Promises.Thing thing) => $"{thing.Outcome()}\n{Board()}\n{Purse()}";
+
+    // Whatever is meant to happen to its request begins with the last touch.
+    private void Use(Promises.Thing thing, Action? atLast = null)
+    {
+        GameEntry.GameEntityMoverManager.DeSelect();
+        Hand.WaitFor(thing.Name, () => thing.Find() != null && Workbench.Hand.Find("m_InfoBarPanelTrans") == null);
+        var found = thing.Find()!;
+        if (found is FlotageEntity flotage)
+        {
+            atLast?.Invoke();
+            TapDrifting(flotage);
+        }
+        else
+        {
+            GameEntry.CameraManager.SetCamera(found.Node.Position.ToVector2());
+            var place = found is MergeItemEntity { Ctrl: { } item } ? Workbench.Hand.PlaceOf(item) : Camera.Main.WorldToScreen(((FlyItemEntity)found).Middle);
+            if (thing.Button == null)
+            {
+                if (found is MergeItemEntity { ItemDef: not { TapDouble: false, ClickableGeneration: true } })
+                {
+                    TapMap(place);
+                    Hand.Wait(0.5f);
+                }
+                atLast?.Invoke();
+                Hand.TapAt(place);
+            }
+            else
+            {
+                bool IsSeen() => Workbench.Hand.Find(thing.Button) != null || PlaceOver(thing.Button) != null;
+                for (int tap = 0; tap < 2 && !IsSeen(); tap++)
+                {
+                    TapMap(place);
+                    Hand.Wait(0.5f);
+                }
+                Hand.WaitFor(thing.Button, IsSeen);
+                Hand.Wait(0.5f);
+                atLast?.Invoke();
+                if (PlaceOver(thing.Button) is { } over)
+                {
+                    Hand.TapAt(over);
+                }
+                else
+                {
+                    Hand.Tap(thing.Button);
+                }
+            }
+        }
+        for (int frame = 0; frame < 10; frame++)
+        {
+            Hand.Frame();
+        }
+    }
+
     private void Check(Func<Promises.Page, bool> isHere, Proxy proxy)
     {
         Clear();
@@ -135,7 +281,9 @@ public sealed class PromisesTest : PlayTest
     }
 
     // One that is broken doesn't keep the others from being looked at.
-    private void Try(Promises.Page page, Action check)
+    private void Try(Promises.Page page, Action check) => Try($"{page.Form} {page.Tab} {page.During?.Kind}", check);
+
+    private void Try(string what, Action check)
     {
         try
         {
@@ -144,7 +292,7 @@ public sealed class PromisesTest : PlayTest
         }
         catch (Exception error)
         {
-            Blame(page, error.Message);
+            m_Faults.Add($"{what}: {error.Message}");
             Clear();
         }
         finally

@@ -172,7 +172,7 @@ public abstract class UGuiForm : UIForm
 
     protected override void OnOpen(object? userData)
     {
-        m_ClosingMask.ActiveSelf = !IsTapped && TakesTaps && !IsAside;
+        m_ClosingMask.ActiveSelf = TakesTaps && !IsAside;
         if (m_ClosingMask.ActiveSelf)
         {
             float time = GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm ? c_Surprise : c_Haste;

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public static class RewardInfoManager
 {
     private const float c_Listen = 0.3f;
-    private static readonly UIFormId[] s_Tellers = [UIFormId.PlotStoryForm, UIFormId.PlayerLevelUpForm];
+    private static readonly UIFormId[] s_Tellers = [UIFormId.PlotStoryForm, UIFormId.PlayerLevelUpForm, UIFormId.LoadingResourceForm, UIFormId.ChangeTransitionForm];
 
     /// <summary>The gains of a change-set, in its order.</summary>
     public static List<CommonRewardInfo> GetResourceInfo(RESOURCE? resource)
@@ -108,6 +108,16 @@ public static class RewardInfoManager
         TellSpilled(resource);
     }
 
+    /// <summary>Shows the gains of several change-sets as one.</summary>
+    public static void Show(List<RESOURCE?> resources)
+    {
+        if (Merge(resources.OfType<RESOURCE>().SelectMany(GetResourceInfo)) is { Count: > 0 } gains)
+        {
+            OpenRewardInfo(gains);
+        }
+        resources.ForEach(TellSpilled);
+    }
+
     /// <summary>Shows gains. When the player closes the form, they fly to their places.</summary>
     public static void OpenRewardInfo(List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null)
     {
@@ -128,7 +138,7 @@ public static class RewardInfoManager
         var waiting = Waiting.Instance.Gains;
         if (waiting.Count > 0 && Array.Exists(s_Tellers, static form => GameEntry.UI.IsOpenOrLoading(form)))
         {
-            // Gains wait until the open story or the new level has been told.
+            // Gains wait until the open story or the new level has been told, and until the map is in view.
             Scope.Program.Delay(c_Listen, ShowNext);
         }
         else if (waiting.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, next) != null)

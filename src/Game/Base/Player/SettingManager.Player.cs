@@ -35,6 +35,9 @@ public partial class SettingManager
     /// <summary>The ids of tasks that were announced, separated by "|".</summary>
     public static string TaskTipsInfo { get => Text(); set => Set(value); }
 
+    /// <summary>The ids of new elves that haven't introduced themselves yet, separated by "|".</summary>
+    public static string NewElves { get => Text(); set => Set(value); }
+
     // When something was last done or shown, in seconds since 1970.
     public static int PowerGetActivityEndTime { get => Int(); set => Set(value); }
     public static int DailyElfHouseSpeedAdCheckTime { get => Int(); set => Set(value); }

@@ -88,9 +88,25 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
     public static void Notify_ACTIVITY_POINT_SHARE_INFO(Action<bool> onTaken, int id, Scope scope) => scope.Ask(
         new C_POINT_SHARE_INFO { Id = id }, (S_POINT_SHARE_INFO reply) => onTaken(reply.CheckPointShareIdReward));
 
-    /// <param name="elfID">The elf that was shared; 0 for none.</param>
-    public static void Notify_ACTIVITY_POINT_SHARE_REWARD(int id, int elfID, Action? onPaid = null) =>
-        Scope.Program.Claim(new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elfID }, (S_POINT_SHARE_REWARD _) => onPaid?.Invoke());
+    /// <param name="elves">The elves that were shared. What they bring is shown together.</param>
+    public static void Notify_ACTIVITY_POINT_SHARE_REWARD(int id, IReadOnlyList<int> elves, Action? onPaid = null)
+    {
+        List<RESOURCE?> gains = [];
+        Next();
+
+        // One after the other, so that all that a full purse spills lies on one pile.
+        void Next() => Scope.Program.Claim(new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elves.ElementAtOrDefault(gains.Count) }, (S_POINT_SHARE_REWARD reply) =>
+        {
+            gains.Add(reply.Resource);
+            if (gains.Count < elves.Count)
+            {
+                Next();
+                return;
+            }
+            onPaid?.Invoke();
+            RewardInfoManager.Show(gains);
+        }, isShown: false);
+    }
 
     /// <param name="onReply">Called with whether the rewards for the favourites and for the home screen were taken.</param>
     public void Notify_ACTIVITY_ADD_GAME_ENTRANCE_INFO(Action<bool, bool> onReply) => Scope.Ask(

@@ -45,5 +45,5 @@ public sealed class ShareForm : UGuiForm
         (m_Photo.ActiveSelf, m_btn_Share.ActiveSelf) = (true, m_ShareRawImg.Sprite != null);
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.Picture, 0, () => m_Img_reward.ActiveSelf = false, m_Cut));
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.Picture, [], () => m_Img_reward.ActiveSelf = false, m_Cut));
 }

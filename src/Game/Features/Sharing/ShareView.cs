@@ -2,10 +2,10 @@ namespace Vantry.Game;
 
 /// <param name="m_parent">The form that is shared.</param>
 /// <param name="ShareNum">The id of the row with the reward for sharing.</param>
-/// <param name="CurrentElfConfig">The elf that is shared, or 0.</param>
+/// <param name="CurrentElfConfig">The elves that are shared. Each of them brings the reward.</param>
 /// <param name="OnPaid">Called when the reward has come.</param>
 /// <param name="Picture">The part of the form that is kept as a picture; null for all of it.</param>
-public readonly record struct ShareParam(UINode m_parent, int ShareNum, int CurrentElfConfig, Action? OnPaid = null, UINode? Picture = null);
+public readonly record struct ShareParam(UINode m_parent, int ShareNum, IReadOnlyList<int> CurrentElfConfig, Action? OnPaid = null, UINode? Picture = null);
 
 /// <summary>The buttons to share a form: they save a picture of it, or send a text about the game to a friend or to everybody.</summary>
 public sealed class ShareView : UISubViewLogic
@@ -33,12 +33,12 @@ public sealed class ShareView : UISubViewLogic
         GameEntry.QuickSDKMgr.Shared += SetReward;
         WhileOpen.OnEnd(() => GameEntry.QuickSDKMgr.Shared -= SetReward);
         // Sharing a new elf always brings the reward.
-        m_Reward.ActiveSelf = m_ShareParam.CurrentElfConfig != 0;
+        m_Reward.ActiveSelf = m_ShareParam.CurrentElfConfig.Count > 0;
         if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareParam.ShareNum) is { ShareReward: { } reward } row)
         {
             m_Reward.DestroyChildren();
-            m_Reward.With(Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num}"), Ui.Paragraph(Texts.Get(row.RewardTxt), Role.Note).Growing());
-            if (m_ShareParam.CurrentElfConfig == 0)
+            m_Reward.With(Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num * Math.Max(1, m_ShareParam.CurrentElfConfig.Count)}"), Ui.Paragraph(Texts.Get(row.RewardTxt), Role.Note).Growing());
+            if (m_ShareParam.CurrentElfConfig.Count == 0)
             {
                 RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Reward.ActiveSelf = !isTaken, row.ID, WhileOpen);
             }

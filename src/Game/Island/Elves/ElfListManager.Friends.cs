@@ -7,6 +7,8 @@ public partial class ElfListManager
 {
     private const int c_AskAgain = 10;
 
+    // The ids of elves that haven't introduced themselves yet.
+    private readonly List<int> m_New = [];
     private int m_severCheckCount, m_refreshTime;
     private Action? m_OnInitComplete;
     private bool m_FunctionIsUnlocked, m_isInitComplete;
@@ -39,6 +41,15 @@ public partial class ElfListManager
     public void Initialization(Action onComplete)
     {
         CheckCanUpgradeIslandLevel();
+        // The last login may have ended before their turn came.
+        foreach (string id in SettingManager.NewElves.Split('|'))
+        {
+            if (int.TryParse(id, out int elf) && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(elf) is { } row)
+            {
+                Shown.Add(elf);
+                Introduce(row, true);
+            }
+        }
         m_severCheckCount = 2;
         RequestSyncInfo_PreNeedGet(CheckInitComplete, CheckInitComplete);
         m_FunctionIsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ElfList);
@@ -71,6 +82,16 @@ public partial class ElfListManager
         }
         (CurrentInfo, CurrentInfoMaxElfConfigId) = (species, GetMaxConfigId(elves));
         return true;
+    }
+
+    /// <summary>The elf whose turn it is to introduce itself, and all others that wait for theirs.</summary>
+    public List<DRElfConfig> With(DRElfConfig elf) => [elf, .. m_New.Where(id => id != elf.ID).Select(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id])];
+
+    /// <summary>Call it when elves have introduced themselves.</summary>
+    public void OnIntroduced(IEnumerable<DRElfConfig> elves)
+    {
+        m_New.RemoveAll(id => elves.Any(elf => elf.ID == id));
+        SettingManager.NewElves = string.Join('|', m_New);
     }
 
     /// <param name="level">The level of friendship, from 1.</param>
@@ -230,7 +251,17 @@ public partial class ElfListManager
         levels.Add(level);
         if (!isInit && ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chainId)?.Find(row => row.Level == level) is { } elf)
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID) { Holds = () => !Shown.Contains(elf.ID) }, elf, !CanRemoveJudgeNewElfFormShowByConfigIds(elf.ID));
+            Introduce(elf, !CanRemoveJudgeNewElfFormShowByConfigIds(elf.ID));
         }
+    }
+
+    private void Introduce(DRElfConfig elf, bool isTryShowNext)
+    {
+        if (!m_New.Contains(elf.ID))
+        {
+            m_New.Add(elf.ID);
+            SettingManager.NewElves = string.Join('|', m_New);
+        }
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID) { Holds = () => m_New.Contains(elf.ID) }, elf, isTryShowNext);
     }
 }

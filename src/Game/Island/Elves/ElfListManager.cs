@@ -23,7 +23,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
     /// <summary>For each quality, the chains of which the player has an egg or an elf.</summary>
     public Dictionary<Quality, List<int>> EggAndElfQualityChainDic { get; } = [];
 
-    /// <summary>The elves that draws and merges have shown at length since the login. They don't introduce themselves later.</summary>
+    /// <summary>The elves that draws and merges have shown at length. They introduce themselves beside the play.</summary>
     public HashSet<int> Shown { get; } = [];
 
     /// <summary>What the list shows: a quality, 0 for all, and a kind, -1 for all.</summary>

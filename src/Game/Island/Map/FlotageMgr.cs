@@ -41,7 +41,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
             {
                 RewardInfoManager.OpenRewardInfo(reply.Resource);
             }
-        }, check: check);
+        }, NotifyServerGetFlotage, check);
     }
 
     /// <summary>Asks the server what drifts over this map. On the home island there is nothing.</summary>

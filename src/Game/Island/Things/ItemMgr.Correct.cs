@@ -28,6 +28,8 @@ public partial class ItemMgr
                 DealwithOccupiedAddItem(server);
                 continue;
             }
+            // Of a thing that was never locked the server says nothing about it.
+            item.Info.IsLock = false;
             UpdateItem(server);
             if (item.Info.MapId != MapMgr.Instance.MapId)
             {

@@ -35,7 +35,7 @@ public abstract class ProcedureMap : ProcedureBase
         });
     }
 
-    /// <summary>Escape goes back: out of the topmost form, and on the map out of the game.</summary>
+    /// <summary>Escape goes back: out of the topmost form or what stands open on the map, and then out of the game.</summary>
     protected override void OnUpdate(Fsm<ProcedureComponent> fsm, float elapseSeconds, float realElapseSeconds)
     {
         if (!Input.Keys.Any(static key => key.Key == Key.Escape))
@@ -44,7 +44,18 @@ public abstract class ProcedureMap : ProcedureBase
         }
         if (IsIdle)
         {
-            GameEntry.QuickSDKMgr.Exit();
+            if (GameEntry.UI.GetUIForm(MapDef.MainForm) is MainForm { IsSidebarOut: true } main)
+            {
+                main.PlaySidebarOutAnima(true);
+            }
+            else if (GameEntry.GameEntityMoverManager is { ActiveObject: null, PreviousObject.IsSelectedStatus: true } mover)
+            {
+                mover.DeSelect();
+            }
+            else
+            {
+                GameEntry.QuickSDKMgr.Exit();
+            }
         }
         else if (FindCross() is { } cross)
         {

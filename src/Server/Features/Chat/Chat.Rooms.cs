@@ -74,16 +74,20 @@ internal sealed partial class Chat
     };
 
     // The messages of a chat, the newest first, without those of people whom the player has blocked.
-    private static IEnumerable<CHAT_MESSAGE> History(Player player, int chat, int id) =>
-        (Find(player, chat, id)?.Lines ?? []).Reverse().Where(line => !Friends.IsBlocked(player, line.Said.UserId)).Select(line => Show(line, player));
+    private static IEnumerable<CHAT_MESSAGE> History(Player player, int chat, int id)
+    {
+        var lines = (Find(player, chat, id)?.Lines ?? []).Reverse().Where(line => !Friends.IsBlocked(player, line.Said.UserId));
+        // Describing people takes longest, so each is described once.
+        var senders = lines.Select(static line => line.Said.UserId).Distinct().ToDictionary(static who => who, who => SenderOf(who, player));
+        return lines.Select(line => Show(line, player, senders[line.Said.UserId]));
+    }
 
-    private static CHAT_MESSAGE Show(ChatLineData line, Player to)
+    private static CHAT_MESSAGE SenderOf(int who, Player to) => who > 0 ? Cards.Fill(new CHAT_MESSAGE(), to.People.See(who), to) : new CHAT_MESSAGE();
+
+    private static CHAT_MESSAGE Show(ChatLineData line, Player to, CHAT_MESSAGE? sender = null)
     {
         var said = line.Said.Clone();
-        if (said.UserId > 0)
-        {
-            Cards.Fill(said, to.People.See(said.UserId), to);
-        }
+        said.MergeFrom(sender ?? SenderOf(said.UserId, to));
         if (line.Term != "")
         {
             said.Message = to.Say(line.Term, line.Whom > 0 ? Cards.NameOf(to.People.See(line.Whom), to) : NameOf(line.Thing, to), line.Number);

@@ -55,6 +55,8 @@ internal sealed partial class Chat : Feature
                 })
             }
         });
+        // Full chats have thousands of lines.
+        Searches.Add(MessageTypes.IdOf<C_FRIEND_CHAT_INFO>());
         Answers<C_FRIEND_CHAT, S_FRIEND_CHAT>(static (player, request) =>
         {
             CheckFriend(player, request.FriendUserId);

@@ -86,6 +86,10 @@ internal sealed class ElfFriends : Feature
         return species;
     }
 
+    /// <summary>Whether such an elf has ever come. It may have merged since.</summary>
+    public static bool HasMet(Player player, int elf) => World.Tables.DTElfConfig.GetOrDefault(elf) is { } row
+        && player.Of<ElvesData>().Species.GetValueOrDefault(row.KeyChain)?.LevelStoryReward.Any(story => story.Level == row.Level) == true;
+
     /// <summary>Records that an elf has come. Each new level of its kind brings a story.</summary>
     public static void Meet(Player player, DRElfConfig row, bool isTold = true)
     {

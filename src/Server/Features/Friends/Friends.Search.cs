@@ -28,8 +28,6 @@ internal sealed partial class Friends
         .GetOrCreate((id, people.Releases), entry =>
         {
             var shown = people.Read(id);
-            // The largest memory, which no list shows.
-            shown.Data.Memories.Remove(nameof(HomeData));
             entry.SetAbsoluteExpiration(s_Remembered).SetSize(shown.Data.CalculateSize() + c_Objects);
             return shown;
         })!;

@@ -13,8 +13,8 @@ internal sealed class Shares : Feature
         });
         Answers<C_POINT_SHARE_REWARD, S_POINT_SHARE_REWARD>(static (player, request) =>
         {
-            Refused.Unless(request.ElfConfigId == 0 || player.Data.Elfs.Any(elf => elf.ConfigId == request.ElfConfigId),
-                Refusal.Mismatch, $"The player has no elf {request.ElfConfigId}.");
+            Refused.Unless(request.ElfConfigId == 0 || ElfFriends.HasMet(player, request.ElfConfigId),
+                Refusal.Mismatch, $"The player hasn't met {request.ElfConfigId}.");
             var reply = new S_POINT_SHARE_REWARD { Id = request.Id, ElfConfigId = request.ElfConfigId };
             if (Pays(player, request.Id, request.ElfConfigId))
             {

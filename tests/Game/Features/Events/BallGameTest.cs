@@ -83,6 +83,18 @@ public sealed class BallGameTest : PlayTest
     }
 
     [Fact]
+    public void What_the_week_begins_with_comes_at_a_login_when_the_clouds_have_parted()
+    {
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
+        WallClock.Skip(TimeSpan.FromSeconds(Activity.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
+        Start();
+        Hand.Get("RewardInfoForm");
+        Assert.True(GameEntry.UI.IsIdle(UIGroupId.Loading));
+        Hand.Get("100");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_full_cot_still_rolls_in_time()
     {
         var board = new PhysicsBoard();

@@ -1,7 +1,9 @@
 using CommonMap;
+using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Engine;
 using Vantry.Game;
+using Vantry.Protocol;
 using Vantry.Server;
 
 namespace Vantry.Tests.Game;
@@ -77,6 +79,10 @@ public sealed class FriendsTest : PlayTest
         diary.Look("Found", UIFormId.FriendsForm);
         Hand.Tap("add");
         diary.Look("Asked", UIFormId.FriendsForm);
+        // Whoever agrees meanwhile is visited there, and not asked again.
+        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[c_Stranger], MessageTypes.IdOf<GameExpand.C_FRIEND_APPLY>(),
+            new GameExpand.C_FRIEND_APPLY { FriendUserId = $"{player.UserId}" }.ToByteArray()));
+        Hand.Get("visit");
         Hand.Get("m_RecommendBtn");
         Hand.Tap("m_RecommendBtn");
         Hand.WaitFor("suggestions again", static () => Workbench.Hand.Find("FriendsForm")!.GetBelow<ListView>()!.Count == 10);

@@ -2,17 +2,17 @@ namespace Vantry.Game;
 
 /// <summary>
 /// Introduces an elf that the player has met for the first time, and has a gift for showing it to friends. One that is known already, from a lower level or
-/// from the merge that has just brought it, does so on a card beside the play.
+/// from the draw or merge that has brought it, does so on a card beside the play, together with all others that are new.
 /// </summary>
 public sealed class DiscoverNewElfForm : UGuiForm
 {
-    private const int c_ShareLevel = 2;
-    private const float c_BelowPurses = -136, c_Seen = 0.3f, c_Read = 3.5f;
+    private const int c_ShareLevel = 2, c_Named = 8;
+    private const float c_BelowPurses = -136, c_Seen = 0.3f, c_Read = 3.5f, c_Wide = 580;
 
     private UINode m_ObjMain = null!, m_IconParent = null!, m_ImageQuality = null!, m_Share = null!, m_ShareItemImg = null!;
     private UINode m_Card = null!, m_CardIcon = null!, m_CardShare = null!, m_CardGift = null!, m_BtnShare = null!;
-    private Text m_TxtName = null!, m_TxtDesc = null!, m_ShareText = null!, m_CardName = null!, m_CardDesc = null!;
-    private DRElfConfig? m_currentElfConfig;
+    private Text m_TxtName = null!, m_TxtDesc = null!, m_ShareText = null!, m_CardName = null!, m_CardDesc = null!, m_CardNames = null!;
+    private List<DRElfConfig> m_Elves = [];
 
     public override bool IsAside => m_Card.ActiveSelf;
 
@@ -27,30 +27,30 @@ public sealed class DiscoverNewElfForm : UGuiForm
                 Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").As(out m_BtnShare),
                 new UINode("Gift").As(out m_ShareItemImg).Put(425, 38, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).Put(0, 0, 690, 26))));
         place.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
-        return Ui.Stack(place.As(out m_ObjMain), Ui.Panel().As(out m_Card).Sized(580, 232).At(0.5f, 1, 0, c_BelowPurses).With(
+        return Ui.Stack(place.As(out m_ObjMain), Ui.Panel().As(out m_Card).At(0.5f, 1, 0, c_BelowPurses).With(
             new Button("BtnCard") { Sound = 0 }.OnClicked(Close).Over(), new UINode("Icon").As(out m_CardIcon).Put(20, 38, 140, 154),
             Ui.Column(Ui.Text("", Role.Body).As(out m_CardName), Ui.Paragraph("", Role.Note).As(out m_CardDesc)).Put(166, 30, 390, 114),
-            new UINode().Named("Share").As(out m_CardShare).Put(166, 152, 390, 52).With(
+            Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_CardNames).Put(25, 128, 530, 50),
+            new UINode().Named("Share").As(out m_CardShare).With(
                 Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare).Named("BtnShare").Put(0, 0, 250, 52), new UINode("Gift").As(out m_CardGift).Put(262, 2, 130, 48)))).Over();
     }
 
     protected override void OnOpen(object? userData)
     {
-        m_currentElfConfig = userData as DRElfConfig;
-        m_Card.ActiveSelf = m_currentElfConfig is { } known && (known.Level > 1 || ElfListManager.Instance.Shown.Contains(known.ID));
+        m_Elves = userData is DRElfConfig next ? ElfListManager.Instance.With(next) : [];
+        m_Card.ActiveSelf = m_Elves.Count > 1 || m_Elves is [var known] && (known.Level > 1 || ElfListManager.Instance.Shown.Contains(known.ID));
         m_ObjMain.ActiveSelf = !m_Card.ActiveSelf;
         base.OnOpen(userData);
-        if (m_currentElfConfig is not { } elf)
+        if (m_Elves is not [var elf, ..])
         {
             WhileOpen.Delay(0, Close);
             return;
         }
         (m_TxtName.Value, m_TxtDesc.Value) = ($"{elf.Name} {Texts.Get("Common/Level1", elf.Level)}", elf.Desc);
-        (m_CardName.Value, m_CardDesc.Value) = (m_TxtName.Value, m_TxtDesc.Value);
         ShowGift();
         if (IsAside)
         {
-            m_CardIcon.Add(new ElfView(elf.Look, ElfBody.Cute, 150).Stand(70, 152));
+            FillCard();
             WhileOpen.Delay(c_Seen, () => WhileOpen.EachFrame(CloseIfPressedBeside));
             WhileOpen.Run(Leave());
             return;
@@ -64,6 +64,10 @@ public sealed class DiscoverNewElfForm : UGuiForm
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
+        if (!isShutdown)
+        {
+            ElfListManager.Instance.OnIntroduced(m_Elves);
+        }
         base.OnClose(isShutdown, userData);
         m_IconParent.DestroyChildren();
         m_ImageQuality.DestroyChildren();
@@ -71,6 +75,22 @@ public sealed class DiscoverNewElfForm : UGuiForm
         if (!isShutdown)
         {
             GuideManager.Instance.CheckNewUserGuide_CloseDiscoverNewElfForm();
+        }
+    }
+
+    // Several stand in a row, and their names below them.
+    private void FillCard()
+    {
+        bool isAlone = m_Elves.Count == 1;
+        m_Card.Sized(c_Wide, isAlone ? 232 : 258);
+        m_CardShare.Put(isAlone ? 166 : 95, isAlone ? 152 : 180, 390, 52);
+        (m_CardName.Value, m_CardDesc.Value) = isAlone ? (m_TxtName.Value, m_TxtDesc.Value) : ("", "");
+        string[] names = isAlone ? [] : [.. m_Elves.Select(static elf => elf.Name).Distinct()];
+        m_CardNames.Value = string.Join(" · ", names.Length > c_Named ? [.. names.Take(c_Named - 1), "..."] : names);
+        float step = MathF.Min(140, (c_Wide - 40) / m_Elves.Count), first = isAlone ? 70 : (c_Wide - 40 - step * (m_Elves.Count - 1)) / 2;
+        for (int i = 0; i < m_Elves.Count; i++)
+        {
+            m_CardIcon.Add(new ElfView(m_Elves[i].Look, ElfBody.Cute, isAlone ? 150 : 100).Stand(first + i * step, isAlone ? 152 : 90));
         }
     }
 
@@ -83,11 +103,11 @@ public sealed class DiscoverNewElfForm : UGuiForm
         {
             m_ShareText.Value = Texts.Get(share!.RewardTxt);
             m_BtnShare.Put(95, 30, 310, 64);
-            (IsAside ? m_CardGift : m_ShareItemImg).Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num}"));
+            (IsAside ? m_CardGift : m_ShareItemImg).Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num * m_Elves.Count}"));
         }
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, m_currentElfConfig?.ID ?? 0, OnPaid));
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, [.. m_Elves.Select(static elf => elf.ID)], OnPaid));
 
     private IEnumerator<Wait> Leave()
     {

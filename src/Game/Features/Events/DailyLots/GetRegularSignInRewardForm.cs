@@ -84,7 +84,7 @@ public sealed class GetRegularSignInRewardForm : UGuiForm
         WhileOpen.Delay(c_Rise, () => m_Buttons.ActiveSelf = true);
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, 0, () => m_Share_reward.ActiveSelf = false));
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, [], () => m_Share_reward.ActiveSelf = false));
 
     private void OnBtnClose()
     {

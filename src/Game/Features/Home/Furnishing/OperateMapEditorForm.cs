@@ -19,7 +19,16 @@ public sealed partial class OperateMapEditorForm : UGuiForm
 
     public override bool HasWayBack => true;
 
-    public override void UIMaskClose() => OnBtnCancelEdit();
+    /// <summary>Whoever leaves without a word keeps what was put up.</summary>
+    public override void UIMaskClose()
+    {
+        if (m_BtnSaveEdit.ActiveSelf)
+        {
+            OnBtnSave();
+            return;
+        }
+        OnBtnCancelEdit();
+    }
 
     protected override UINode Build()
     {

@@ -104,11 +104,14 @@ public sealed class ClubsTest : IAsyncLifetime
                 return true;
             });
             Assert.Equal((president.UserId, asked.C), await member.Hear<S_CLUB_COMPETE_TASK_MESSAGE>() is var seen ? (seen.UserId, seen.TaskCompleted) : default);
+            // Everybody hears of points.
+            await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 2 });
             var finished = (await president.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Reply!;
             Assert.Equal((4 - i, true), (finished.TaskCount, finished.Resource.CalculateSize() > 0));
             var told = await member.Hear<S_CLUB_COMPETE_TASK_MESSAGE>();
             Assert.Equal(0, told.UserId);
             points += told.AddClubScore;
+            await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 1 });
         }
         var contest = await Contest(president);
         Assert.Equal((points, points, 0), (contest.ClubScore, contest.MyScore, contest.TaskCount));

@@ -336,6 +336,29 @@ public sealed class PeopleTest : TownTest
     }
 
     [Fact]
+    public async Task A_contest_is_counted_although_the_server_starts_again_where_it_is_Monday()
+    {
+        var ada = await Enter("ada");
+        World.Ahead += 4 * World.Day + 11 * World.Hour;
+        await Act(ada, static player => (player.Data.Level, player[CurrencyType.Diamond]) = (40, 999));
+        await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.AtOnce });
+        await Act(ada, static player => Clubs.Of(player)!.Score = 500);
+        try
+        {
+            TestTime.MoveTo("Asia/Shanghai");
+            await Restart();
+            World.Ahead += World.Hour / 2;
+            ada = await Enter("ada");
+            Assert.Single((await ada.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "Left on the board");
+            Assert.Equal(0, (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionScore);
+        }
+        finally
+        {
+            TestTime.MoveTo("UTC");
+        }
+    }
+
+    [Fact]
     public async Task Nobody_fills_the_disk()
     {
         var one = await Enter("one");

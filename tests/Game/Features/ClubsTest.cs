@@ -494,6 +494,10 @@ public sealed class ClubsTest : PlayTest
 
         GameEntry.UI.CloseUIForm(UIFormId.ClubCompeteMemberForm);
         GameEntry.UI.CloseUIForm(UIFormId.ClubCompeteRankForm);
+        // The club's page lies below, and counts what is handed in.
+        Meanwhile(static player => player.Pushes.Add(new Club.S_CLUB_COMPETE_TASK_MESSAGE { FieldId = 9, AddClubScore = 40 }));
+        Hand.Wait(1);
+        Assert.Contains("·  290", Seen.In(GameEntry.UI.GetUIForm(UIFormId.SocialClubMainForm)), StringComparison.Ordinal);
         // What isn't done in time is free again.
         Hand.Wait(0.5f);
         WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AbandonTaskCD));

@@ -251,9 +251,9 @@ public sealed class HudTest : PlayTest
         Hand.Wait(0.1f);
         foreach (var (name, text, line) in new[]
         {
-            ("Momoko", "Hi, there", "Momoko:Hi, there"), ("Evening Breeze", "The kettle has boiled over", "Evening...:The kettle has..."),
+            ("Momoko", "Hi, there", "Momoko:Hi, there"), ("Evening Breeze", "The kettle has boiled over, and the cat with it", "Evening Breeze:The kettle has boiled over,..."),
             ("桃子桃子桃子", "茶壶里的水开了吗", "桃子桃子...:茶壶里的水开了吗"),
-            ("Momok", "<#Sprite>810101", "Momok:[sticker]"), ("<color=1>", "</color></color>!", "‹color=1>:‹/color>‹/colo...")
+            ("Momok", "<#Sprite>810101", "Momok:[sticker]"), ("<color=1>", "</color></color>!", "‹color=1>:‹/color>‹/color>!")
         })
         {
             GameEntry.Event.Fire(null, WorldChatEventArgs.Create(new CHAT_MESSAGE { Type = 1, NickName = name, Message = text }));

@@ -236,18 +236,21 @@ public sealed class TasksTest : PlayTest
         Assert.Equal(7, FogMgr.Instance.NextForTasks?.DRFogArea.Id);
     }
 
-    [Fact]
-    public void Go_leads_to_the_spring_that_is_meant_even_if_it_has_run_dry()
+    /// <param name="task">Asks to tap springs, or whatever gives things.</param>
+    /// <param name="other">A spring of another kind; or somebody to pick from, which doesn't count.</param>
+    [Theory]
+    [InlineData(251317, ThingId.SandBucket)]
+    [InlineData(251278, 210104)]
+    public void Go_leads_to_the_spring_that_is_meant_even_if_it_has_run_dry(int task, int other)
     {
-        const int spring = 210401, cupped = 251317;
-        EnterWith((spring, -14, 12), (ThingId.SandBucket, -12, 10));
+        EnterWith((210401, -14, 12), (other, -12, 10));
         for (int left = On(-14, 12)!.Info.ClickableNum; left > 0; left--)
         {
             TapMap(At(-14, 12));
             WaitForAnswers();
         }
         Assert.Equal(0, On(-14, 12)!.Info.ClickableNum);
-        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[cupped]);
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[task]);
         Hand.WaitFor("the spring", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }
             && Seen.In(((WorldCanvas)each.Node).Content, false).Contains(Texts.Get("TaskTip/Patience"), StringComparison.Ordinal)));
         Assert.Empty(Errors);

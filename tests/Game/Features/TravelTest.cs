@@ -449,6 +449,9 @@ public sealed class TravelTest : PlayTest
         Assert.Equal(0, today.Value);
         // Of all that their six postcards open, the place that is hardest to reach.
         Assert.Equal(105, Travel.CurrentSelectAddressId);
+        GameEntry.UI.OpenItemAccessForm(parts[0].ID);
+        Hand.Get(Texts.Get("Common/HaveCount", parts[0].Num));
+        GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         GameEntry.UI.OpenUIForm(UIFormId.TravelLevelUpForm);
         Tap("m_BtnLevelUp");
         Hand.WaitFor("the next level", static () => Travel.Level == 3);

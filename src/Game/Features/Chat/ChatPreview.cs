@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The button that opens the chat, with the latest message.</summary>
 public sealed class ChatPreview : HudPart
 {
-    private const float c_PreviewBlock = 2;
+    private const float c_PreviewBlock = 2, c_Widest = 550;
     private const int c_Spoken = 1, c_LongestName = 5, c_LongestText = 8, c_FirstWide = 0x1100;
 
     private UINode ChatRedPointParent = null!, ChatPreviewInfoObj = null!, m_LeftChatEnter = null!;
@@ -32,23 +32,23 @@ public sealed class ChatPreview : HudPart
         return $"<color=#{color}>{Texts.Say(channel)}</color><color=#957059>{name}</color><color=#947F72>{said}</color>";
     }
 
-    /// <param name="longest">The length in Chinese characters, including one for the dots. Latin letters count half.</param>
+    /// <param name="longest">The length in Chinese characters, including one for the dots. Latin letters count a quarter.</param>
     public static string Shorten(string text, int longest)
     {
         int width = 0, end = 0;
         foreach (var rune in text.EnumerateRunes())
         {
-            width += rune.Value < c_FirstWide ? 1 : 2;
-            end += width <= 2 * (longest - 1) ? rune.Utf16SequenceLength : 0;
+            width += rune.Value < c_FirstWide ? 1 : 4;
+            end += width <= 4 * (longest - 1) ? rune.Utf16SequenceLength : 0;
         }
-        return width > 2 * longest ? text[..end].TrimEnd() + "..." : text;
+        return width > 4 * longest ? text[..end].TrimEnd() + "..." : text;
     }
 
     protected override void OnBuild()
     {
         Hud.Left.Add(new Button().OnClicked(OpenSocialChatForm).As(out m_LeftChatEnter).Sized(72, 72).At(0, 0, 10, 232).Hidden().With(
             Ui.Picture("MainUI/Function/WorldChat").Over(), new UINode("", 26, 26).As(out ChatRedPointParent).At(1, 1),
-            new Surface("ChatLine", PaintChatLine).As(out ChatPreviewInfoObj).Sized(370, 40).At(0, 0.5f, 78)
+            new Surface("ChatLine", PaintChatLine).As(out ChatPreviewInfoObj).Sized(c_Widest, 40).At(0, 0.5f, 78)
                 .With(Ui.Text("", Role.Note).As(out ChatPreviewInfoText).Over(18, 0, 18))));
     }
 
@@ -116,7 +116,7 @@ public sealed class ChatPreview : HudPart
         }
         curChatShowModel = type;
         ChatPreviewInfoText.Value = LineOf(type, message);
-        ChatPreviewInfoObj.ActiveSelf = true;
+        ChatPreviewInfoObj.Sized(MathF.Min(ChatPreviewInfoText.PreferredSize.X + 37, c_Widest), 40).ActiveSelf = true;
         m_PreviewHide?.End();
         m_PreviewHide = WhileOpen.Delay(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SpeakDisplayTime, HideChatPreview);
         canPopNew = false;

@@ -147,10 +147,10 @@ public sealed partial class SocialClubMgr
         {
             taskTimer.Add(task);
         }
-        if (task.AddClubScore > 0 && SelfClubCompeteInfo is { } contest)
+        if (task.AddClubScore > 0)
         {
-            contest.ClubScore += task.AddClubScore;
-            SelfClubInfo?.CompetitionScore = contest.ClubScore;
+            SelfClubInfo?.CompetitionScore += task.AddClubScore;
+            SelfClubCompeteInfo?.ClubScore += task.AddClubScore;
             CheckScoreRewardRedTip();
         }
         if (task.UserId == UserDataManager.Instance.GetUserId())

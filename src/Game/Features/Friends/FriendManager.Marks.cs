@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public sealed partial class FriendManager
 {
     private const string c_Applications = "ApplyList", c_Closeness = "IntimacyLevel";
-    private const float c_GuideZoom = 15;
 
     /// <summary>The root of all red dots about friends: "ApplyList", and "IntimacyLevel." followed by a friend's id.</summary>
     public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Friends));
@@ -29,7 +28,7 @@ public sealed partial class FriendManager
     {
         if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.FriendTree))
         {
-            MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)?.PointOut(c_GuideZoom);
+            MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)?.PointOut();
         }
     }
 

@@ -258,7 +258,11 @@ public sealed partial class GameTaskMgr
         m_OnTheWay.OnEnd(() =>
         {
             m_Onlookers.ShowAll();
-            Array.ForEach(lead.Items, static item => item.Entity?.AsMergeItem?.HideGuide());
+            foreach (var item in lead.Items)
+            {
+                (item.Entity as MockItemEntity)?.HideGuideUI();
+                item.Entity?.AsMergeItem?.HideGuide();
+            }
         });
         var merging = lead.Enough > 0 ? MergeWay.Nearest(lead.Items, lead.Enough) : [];
         var step = lead.Enough > 0 ? MergeWay.Next(merging, lead.Enough) : null;

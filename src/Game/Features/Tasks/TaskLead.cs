@@ -22,10 +22,10 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
             return Merging(kinds, enough, null);
         }
         var made = MadeBy(task);
-        return First(Lead) ?? (asked is { Condition: Condition.TapCreate, HaveConditionParamB: true } ? First(Refilling) : null);
-
-        TaskLead? First(Func<IGrouping<DRItemDef, ItemCtrl>, string?, TaskLead?> lead) => WaysOf(task)
-            .Select(way => kinds.Where(kind => way.Fits(kind.Key)).Select(kind => lead(kind, way.Term)).OfType<TaskLead>().FirstOrDefault()).OfType<TaskLead>().FirstOrDefault();
+        var named = WaysOf(task).Select(way => kinds.Where(kind => way.Fits(kind.Key)).Select(kind => Lead(kind, way.Term)).OfType<TaskLead>().FirstOrDefault())
+            .OfType<TaskLead>().FirstOrDefault();
+        return named != null || asked.Condition != Condition.TapCreate ? named
+            : asked.HaveConditionParamB ? Refilling([.. kinds.Where(kind => kind.Key.Categories.Contains(asked.GetConditionParamB))]) : Tapping(kinds) ?? Refilling(kinds);
 
         TaskLead? Lead(IGrouping<DRItemDef, ItemCtrl> kind, string? term)
         {
@@ -43,9 +43,6 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
             })];
             return ready.Length > 0 ? new TaskLead(ready, term) : null;
         }
-
-        static TaskLead? Refilling(IGrouping<DRItemDef, ItemCtrl> kind, string? _) =>
-            kind.Key.TapCreate != 0 && kind.Key.TapMaxCount <= 0 ? new TaskLead([.. kind], "TaskTip/Patience") : null;
     }
 
     /// <summary>Items that become or bring what a task asks for; if it asks for nothing that can be made, any that bring more.</summary>
@@ -133,6 +130,10 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     // Things that give others, not coins.
     private static TaskLead? Tapping(IGrouping<DRItemDef, ItemCtrl>[] kinds) => Giving(kinds, static item => item.Info is { ClickableNum: > 0, ItemDef.TapCreate: not 0 and var given }
         && GameEntry.ConfigTable.Tables.GetConfigIdType(given) != ConfigIdType.CurrencyId, "TaskTip/Tap");
+
+    // Springs, dry or not.
+    private static TaskLead? Refilling(IGrouping<DRItemDef, ItemCtrl>[] kinds) =>
+        Giving(kinds, static item => item.Info.ItemDef is { TapCreate: not 0, TapMaxCount: <= 0 }, "TaskTip/Patience");
 
     private static TaskLead? Giving(IGrouping<DRItemDef, ItemCtrl>[] kinds, Func<ItemCtrl, bool> gives, string term) =>
         kinds.Select(kind => kind.Where(gives).ToArray()).FirstOrDefault(static items => items.Length > 0) is { } items ? new TaskLead(items, term) : null;

@@ -12,8 +12,7 @@ public sealed class EntranceEntity : Entity
     public EntranceEntityInteractive InteractiveComponent { get; private set; } = null!;
 
     /// <summary>Lets a hand point here, and shows once where that is.</summary>
-    /// <param name="size">The size of the view for it; null if it stays.</param>
-    public void PointOut(float? size = null)
+    public void PointOut()
     {
         if (m_Hand.Entity == null && !m_Hand.IsLoading)
         {
@@ -22,7 +21,7 @@ public sealed class EntranceEntity : Entity
         if (!m_WasSeen)
         {
             m_WasSeen = true;
-            WhileShown.Run(LeadThere(size));
+            WhileShown.Run(LeadThere());
         }
     }
 
@@ -46,10 +45,10 @@ public sealed class EntranceEntity : Entity
     }
 
     // The player may still be touching something, as after a tap that has led to this map. Whoever has begun to do something here isn't led away from it.
-    private IEnumerator<Wait> LeadThere(float? size)
+    private IEnumerator<Wait> LeadThere()
     {
         double end = Clock.Now + c_Arriving;
-        yield return Wait.Until(() => Clock.Now > end || GameEntry.CameraManager.Suggest(Node.Position.ToVector2(), c_Glide, size));
+        yield return Wait.Until(() => Clock.Now > end || GameEntry.CameraManager.Suggest(Node.Position.ToVector2(), c_Glide));
     }
 
     protected override void OnHide(bool isShutdown, object? userData)

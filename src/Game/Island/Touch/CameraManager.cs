@@ -134,20 +134,19 @@ public sealed class CameraManager : FrameworkComponent
     /// Glides to a place out of sight without the player having asked for it: only while the player rests and nothing else holds the view. Whoever touches
     /// the screen meanwhile meant what he saw before, and gets that back, unless he touches what stands there.
     /// </summary>
-    /// <param name="size">The size of the view there; null if it stays.</param>
     /// <returns>Whether the place is in sight, or will be.</returns>
-    public bool Suggest(Vector2 place, float time, float? size = null)
+    public bool Suggest(Vector2 place, float time)
     {
         bool isInSight = IsWellInView(place), mayMove = GameEntry.UIPopupMgr.MayInterrupt && !isDoMoving && !IsLocked;
         if (mayMove && !isInSight)
         {
-            Scope.Program.Run(GiveBackAtTouch(Position2D, MainCamera.OrthographicSize, place, time + c_Surprise));
-            PlayCameraZoomAndMoveAnim(place.X, place.Y, size ?? MainCamera.OrthographicSize, time);
+            Scope.Program.Run(GiveBackAtTouch(Position2D, place, time + c_Surprise));
+            PlayCameraZoomAndMoveAnim(place.X, place.Y, MainCamera.OrthographicSize, time);
         }
         return isInSight || mayMove;
     }
 
-    private IEnumerator<Wait> GiveBackAtTouch(Vector2 place, float size, Vector2 shown, float time)
+    private IEnumerator<Wait> GiveBackAtTouch(Vector2 place, Vector2 shown, float time)
     {
         double end = Clock.Now + time;
         yield return Wait.Until(() => Input.IsDown || Clock.Now > end);
@@ -157,7 +156,6 @@ public sealed class CameraManager : FrameworkComponent
             var finger = Input.MousePosition;
             if (GameEntry.InputManager.GetObjectUnderScreenPoint((int)finger.X, (int)finger.Y)?.Node.Position.ToVector2() != shown)
             {
-                UpdateMainCameraOrthographicSize(size);
                 SetCamera(place);
             }
         }

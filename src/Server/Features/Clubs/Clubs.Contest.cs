@@ -212,6 +212,7 @@ internal sealed partial class Clubs
 
     private static void PinUp(ClubData club, Player player)
     {
+        club.Contest = Data(player).Contest;
         club.Fields.Clear();
         for (int i = 1; i <= Numbers.ContestFields; i++)
         {
@@ -274,12 +275,12 @@ internal sealed partial class Clubs
         Tell(club, field, who, points);
     }
 
-    /// <summary>Sends a changed task to all players who look at the board. The player who changed it gets it before the answer.</summary>
+    /// <summary>Sends a changed task to all players who look at the board, and to all others if it brings points. The player who changed it gets it before the answer.</summary>
     private static void Tell(ClubData club, ClubFieldData field, Player who, int points = 0)
     {
         foreach (var to in PlayersOf(club, who))
         {
-            if (to == who || to.Of<ClubberData>().Listens)
+            if (to == who || points > 0 || to.Of<ClubberData>().Listens)
             {
                 (to == who ? to.News : to.Pushes).Add(Show(field, to, points));
             }

@@ -61,20 +61,20 @@ internal sealed partial class Clubs
         bool IsLost(int id) => !people.Has(id);
     }
 
-    // The town's record may be an older one than those of the clubs, or the other way round. What hangs on their boards tells how far the contests are.
+    // The town's record may be an older one than those of the clubs, or the other way round. Each club knows its contest.
     private static void Compare(Player town, ClubsData data)
     {
         data.Ids.AddRange(town.People.Clubs.Except(data.Ids).Where(id => See(town, id) != null).ToArray());
         data.LastId = data.Ids.Append(data.LastId).Max();
-        int last = All(town).SelectMany(static club => club.Fields).Select(static field => field.CreatedAt).Append(0).Max(), contest = ContestAt(last).Start;
-        if (contest > data.Contest && !Run.IsSame(contest, data.Contest))
+        int contest = All(town).Select(static club => club.Contest).Append(0).Max();
+        if (contest > data.Contest)
         {
-            (data.Contest, data.IsOn, data.LivedTo) = (contest, true, last / c_Step * c_Step);
+            (data.Contest, data.IsOn, data.LivedTo) = (contest, true, World.Now / c_Step * c_Step);
             data.Left.Clear();
         }
-        if (data.Left.Count == 0 && IsOn(town, ContestAt(World.Now)))
+        if (data.Left.Count == 0 && data.IsOn)
         {
-            data.Left.AddRange(All(town).Where(club => club.Fields.All(field => field.CreatedAt < data.Contest))
+            data.Left.AddRange(All(town).Where(club => club.Contest != data.Contest && (club.Contest > 0 || club.Fields.Count == 0))
                 .Select(static club => new ClubTurnData { Id = club.Id, Begins = true }));
         }
     }

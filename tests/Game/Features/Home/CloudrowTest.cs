@@ -57,6 +57,17 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public void No_hand_points_on_to_a_house_whose_task_is_done()
+    {
+        EnterStreet();
+        var carrots = MainTaskMgr.Instance.GetTaskInfo(MapType.Mock)!;
+        GameTaskMgr.Instance.TaskJump(carrots.TaskDef);
+        Hand.WaitFor("the hand", static () => UIEntityGuideEntity.IsAnyoneSpeaking);
+        carrots.UpdateInfo(carrots.TaskDef.TaskCondition!.C);
+        Hand.WaitFor("no hand", static () => !UIEntityGuideEntity.IsAnyoneSpeaking);
+    }
+
+    [Fact]
     public void Whoever_is_to_make_anything_isnt_sent_to_a_ruin()
     {
         const int anything = 251408;

@@ -51,8 +51,8 @@ public sealed class ItemAccessForm : UGuiForm
         m_Window.Title = facts.Name.TrimEnd();
         (m_TxtDesc.Value, m_TxtNote.Value) = (facts.Desc, facts.Note);
         m_TxtNote.ActiveSelf = facts.Note != "";
-        ShowCount(facts);
-        Follow<GameResourceUpdateEventArgs>(() => ShowCount(ThingFacts.Of(id, param.ChildId, param.RewardPoint)!), e => e.ConfigId == id);
+        ShowCount(param);
+        Follow<GameResourceUpdateEventArgs>(() => ShowCount(param), e => e.ConfigId == id);
         ShowCapacity(id);
         Follow<CurrencyLimitUpdateEventArgs>(() => ShowCapacity(id));
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
@@ -80,10 +80,17 @@ public sealed class ItemAccessForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private void ShowCount(ThingFacts facts)
+    private void ShowCount(ItemAccessFormParam param)
     {
-        m_TxtNum.Value = MapMgr.Instance.isFriendMap ? "" : facts.Count;
+        int id = param.ConfigId;
+        m_TxtNum.Value = MapMgr.Instance.isFriendMap ? "" : ThingFacts.Of(id, param.ChildId, param.RewardPoint)!.Count;
         m_TxtNum.ActiveSelf = m_TxtNum.Value != "";
+        if (m_TxtNum.ActiveSelf && GameEntry.ConfigTable.Tables.GetConfigIdType(id) == ConfigIdType.ItemId)
+        {
+            // Things lie on the island. On Cloudrow only the server can count them.
+            ItemMgr.Instance.CountElsewhere([id], counts => m_TxtNum.Value = m_ConfigId == id && counts.TryGetValue(id, out int count)
+                ? Texts.Get("Common/HaveCount", count) : m_TxtNum.Value);
+        }
     }
 
     private void ShowContent(ItemAccessFormParam param, Channel channel)

@@ -65,6 +65,7 @@ public sealed class SocialClubMainForm : UGuiForm
         Follow<ClubAuthApplyEventArgs>(RefreshForm);
         Follow<ClubRefreshEventArgs>(RefreshForm);
         Follow<ClubPositionEventArgs>(RefreshForm);
+        Follow<ClubCompeteTaskRefreshEventArgs>(RefreshForm);
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ =>
         {
             if (ActiveSelf)

@@ -80,7 +80,7 @@ public partial class ElfListManager
     }
 
     /// <summary>The elf whose turn it is to introduce itself, and all others that wait for theirs.</summary>
-    public List<DRElfConfig> With(DRElfConfig elf) => [elf, .. m_New.Where(id => id != elf.ID).Select(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id])];
+    public List<DRElfConfig> NewWith(DRElfConfig elf) => [elf, .. m_New.Where(id => id != elf.ID).Select(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id])];
 
     /// <summary>Call it when elves have introduced themselves.</summary>
     public void OnIntroduced(IEnumerable<DRElfConfig> elves)

@@ -87,9 +87,9 @@ public sealed class ItemAccessForm : UGuiForm
         m_TxtNum.ActiveSelf = m_TxtNum.Value != "";
         if (m_TxtNum.ActiveSelf && GameEntry.ConfigTable.Tables.GetConfigIdType(id) == ConfigIdType.ItemId)
         {
-            // Things lie on the island. On Cloudrow only the server can count them.
+            // On Cloudrow only the server can count what lies on the island. What stands here is added.
             ItemMgr.Instance.CountElsewhere([id], counts => m_TxtNum.Value = m_ConfigId == id && counts.TryGetValue(id, out int count)
-                ? Texts.Get("Common/HaveCount", count) : m_TxtNum.Value);
+                ? Texts.Get("Common/HaveCount", ItemMgr.Instance.GetItemCount(id) + count) : m_TxtNum.Value);
         }
     }
 

@@ -37,7 +37,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
 
     protected override void OnOpen(object? userData)
     {
-        m_Elves = userData is DRElfConfig next ? ElfListManager.Instance.With(next) : [];
+        m_Elves = userData is DRElfConfig next ? ElfListManager.Instance.NewWith(next) : [];
         m_Card.ActiveSelf = m_Elves.Count > 1 || m_Elves is [var known] && (known.Level > 1 || ElfListManager.Instance.Shown.Contains(known.ID));
         m_ObjMain.ActiveSelf = !m_Card.ActiveSelf;
         base.OnOpen(userData);
@@ -107,7 +107,18 @@ public sealed class DiscoverNewElfForm : UGuiForm
         }
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, [.. m_Elves.Select(static elf => elf.ID)], OnPaid));
+    private void OnBtnShare()
+    {
+        var elves = m_Elves;
+        WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, [.. elves.Select(static elf => elf.ID)], () =>
+        {
+            // Others may introduce themselves by now.
+            if (m_Elves == elves)
+            {
+                OnPaid();
+            }
+        }));
+    }
 
     private IEnumerator<Wait> Leave()
     {

@@ -90,8 +90,9 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
             quiet = Guide.Follow() || Read() != null ? 0 : quiet + 1;
             if (quiet == c_Quiet / 2)
             {
-                // More may wait until the player has touched the map again.
-                hand.TapAt(new Vector2(Screen.Width - 1, Screen.Height / 2f));
+                // More may wait until the player has touched the map again, at its edge where nothing stands.
+                hand.TapAt(Enumerable.Range(1, 9).Select(static tenth => new Vector2(Screen.Width - 1, Screen.Height * tenth / 10f))
+                    .FirstOrDefault(static place => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) == null));
             }
             hand.Wait(c_Look);
         }

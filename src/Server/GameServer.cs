@@ -296,11 +296,16 @@ public sealed partial class GameServer : IAsyncDisposable
         Replace(id, connection)?.End();
         try
         {
-            // The player may have logged in elsewhere, or the server have closed, since the request began.
-            if (m_Store.FindByToken(token) == id && !await IsClosedTo(id) && (!Minors.IsOn || await m_People.Act(id, static player => Minors.StatusOf(player).MayPlay())))
+            // The player may have logged in elsewhere since the request began.
+            if (m_Store.FindByToken(token) == id && (!Minors.IsOn || await m_People.Act(id, static player => Minors.StatusOf(player).MayPlay())))
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
-                if (!m_Entered.ContainsKey(id))
+                if (await IsClosedTo(id))
+                {
+                    // Who only lost the connection hears why there is none, like those who were there.
+                    connection.Dismiss(Refusal.Repairs);
+                }
+                else if (!m_Entered.ContainsKey(id))
                 {
                     // The client may still show the content of another server, or of this one before its restart.
                     connection.Push(new User.S_SETTING_RESOURCE_VERSION_PUSH { Version = m_Version }, Task.CompletedTask);

@@ -114,15 +114,16 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             await AnswerNow(frame);
             return;
         }
-        await s_Searching.Enter(userId);
+        var turn = s_Searching.Enter(userId);
         try
         {
-            m_End.Token.ThrowIfCancellationRequested();
+            await turn.WaitAsync(m_End.Token);
             await AnswerNow(frame);
         }
         finally
         {
-            s_Searching.Leave();
+            // Whoever has gone meanwhile gives the place back when it comes.
+            _ = turn.ContinueWith(static _ => s_Searching.Leave(), TaskScheduler.Default);
         }
     }
 

@@ -174,6 +174,17 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void Elves_that_were_shown_to_friends_all_pay_though_the_connection_went_meanwhile()
+    {
+        int[] elves = [100201, 100501, 100601];
+        EnterAfter(player => Array.ForEach(elves, elf => player.Give(elf, 1, new CommonMap.RESOURCE())));
+        using var proxy = ConnectThroughProxy();
+        int gold = UserDataManager.Instance.GetGold();
+        Lose(proxy, () => RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(Share.NewElf, elves));
+        Hand.WaitFor("what each of them brings", () => UserDataManager.Instance.GetGold() == gold + elves.Length * GameEntry.ConfigTable.Tables.DTShare[Share.NewElf].ShareReward!.Num);
+    }
+
+    [Fact]
     public void A_find_whose_reward_was_lost_has_been_paid()
     {
         EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Illustrated));

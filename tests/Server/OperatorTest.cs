@@ -33,9 +33,10 @@ public sealed class OperatorTest : IAsyncLifetime
         await m_Server.Order($"staff {staff.UserId}");
         await m_Server.Order("close Back at noon.");
         Assert.Equal(Refusal.Repairs, (await player.Hear<S_USER_REMIND>()).MessageCode);
-        Assert.Equal(Refusal.Closed, await player.Login());
         using var back = player.Beside();
-        await Assert.ThrowsAsync<System.Net.WebSockets.WebSocketException>(back.Connect);
+        await back.Connect();
+        Assert.Equal(Refusal.Repairs, (await back.Hear<S_USER_REMIND>()).MessageCode);
+        Assert.Equal(Refusal.Closed, await player.Login());
         Assert.Equal(0, (await staff.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
         Assert.Equal(200, await staff.Login());
         using var http = new HttpClient();

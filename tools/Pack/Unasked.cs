@@ -48,7 +48,7 @@ internal sealed partial class Unasked
         Names(c_Effects, Rows(c_Effects).Select(static row => $"{row["Name"]}"), name => IsAsked(name) || IsAsked($"Effect/{name}"));
         Names("GlobalConstant.json", Rows("Tables/GlobalConstant.json").SelectMany(static row => row).Select(static column => column.Key),
             column => m_Members.Contains("." + column.Replace("_", "", StringComparison.Ordinal)));
-        // What isn't a reward in any table is counted by code.
+        // Coins that are no reward in any table may be given by code, which then names them.
         foreach (var coin in m_Prices.Except(m_Rewards).Select(static id => (CurrencyType)id).Where(coin => !m_Members.Contains($".{coin}")))
         {
             problems.Add($"ItemCurrencyDef.json:{coin}", "things cost it, but nobody gives it.");

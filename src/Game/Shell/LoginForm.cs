@@ -101,8 +101,6 @@ public sealed class LoginForm : UGuiForm
         {
             if (isIn)
             {
-                // The login itself always counts as one through the channel. At the next start the form shows what was chosen here.
-                Account.Type = m_toggleType.IsOn ? c_ByPassword : c_ByDevice;
                 LoginManager.GoOn(true);
             }
             else

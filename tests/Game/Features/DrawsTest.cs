@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Draws by hand: what comes is seen, and is there.</summary>
 public sealed class DrawsTest : PlayTest
 {
-    private const int c_Drawer = 2, c_Box = 400003, c_Points = 10, c_Shown = 50;
+    private const int c_Drawer = 2, c_Box = 400003, c_Points = 10, c_Shown = 50, c_Stranger = 100205;
 
     private static int Elves => ElfMgr.Instance.ElfChainDicts.Values.Sum(static elves => elves.Count);
     private string TitleOf(string form) => Hand.Get(form).GetBelow<Sign>()!.GetBelow<Text>()!.Value;
@@ -48,6 +48,8 @@ public sealed class DrawsTest : PlayTest
         int news = DrawCardManager.Instance.CurrentRewardList.Count(static each => each.IsNew), gold = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold);
         Assert.True(news > 1);
         Meanwhile(static player => player.Data.Elfs.Clear());
+        // Nobody knows this one here. It came to somebody with the same number, on another server.
+        SettingManager.NewElves += $"|{c_Stranger}";
         Start();
         Hand.Tap("BtnShare");
         Hand.Tap(Texts.Get("UI/Share/Keep"));

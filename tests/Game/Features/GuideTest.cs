@@ -99,6 +99,24 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void A_button_is_still_taught_when_the_connection_is_back()
+    {
+        EnterWithGuides();
+        Guides.ShowGuide(GuideID.MainTaskGuide_16);
+        Hand.Wait(1);
+        var button = Hand.PlaceOf("m_Bottom_MainTaskButton_Jump");
+        Hand.Open(UIFormId.LoadingForm);
+        Hand.Wait(3);
+        Hand.TapAt(button);
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.LoadingForm);
+        Hand.Wait(3);
+        Assert.Equal(GuideID.MainTaskGuide_16, Guides.currentGuideId);
+        Hand.TapAt(button);
+        Hand.WaitFor("the lesson's end", static () => Guides.currentGuideId != GuideID.MainTaskGuide_16);
+    }
+
+    [Fact]
     public async Task Whoever_learns_when_the_game_closes_reads_why_and_learns_on_afterwards()
     {
         Game.IsGuided = true;

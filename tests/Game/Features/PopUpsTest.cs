@@ -224,11 +224,18 @@ public sealed class PopUpsTest : PlayTest
         Hand.WaitForIsland();
     }
 
-    [Fact]
-    public async Task Whoever_plays_when_it_closes_reads_the_operators_words()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Whoever_plays_when_it_closes_reads_the_operators_words(bool hasLostConnection)
     {
         Enter();
         Hand.Wait(2);
+        if (hasLostConnection)
+        {
+            GameEntry.WebSocket.OnClose();
+            Hand.WaitFor("the connection's end", static () => !GameEntry.WebSocket.IsConnected);
+        }
         await Server.Order("close Back at noon.");
         Hand.Get("DialogForm");
         Hand.Wait(0.7f);

@@ -23,7 +23,7 @@ public sealed class ElfHandsTest : PlayTest
         });
         int strength = Strength();
         TapUntilSomebodyComes(-12, 12);
-        Hand.WaitFor("a flower", static () => ItemMgr.Instance.GetItemCount(ThingId.Bow) == 1);
+        Hand.WaitFor("a bow", static () => ItemMgr.Instance.GetItemCount(ThingId.Bow) == 1);
         // It took the two that were missing, and what was done since then is for the next one.
         Assert.Equal(strength - Strength() - 2, On(-12, 12)!.Info.CurrCultivateValue);
 

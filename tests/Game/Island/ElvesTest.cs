@@ -490,6 +490,9 @@ public sealed class ElvesTest : PlayTest
             player.Data.Level = 5;
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Give(c_MysteryEgg, 20, new CommonMap.RESOURCE());
+            // Whoever is known already says nothing, and the others would wait until the list closes.
+            player.Data.Elfs.Clear();
+            player.Of<Vantry.Server.ElvesData>().Species.Clear();
         });
         int elves = ElfMgr.Instance.AllElfDic.Count;
         Hand.Open(UIFormId.ElfListForm);

@@ -19,6 +19,8 @@ public sealed class LoginFormTest : PlayTest
         Type("wrong");
         Hand.Wait(1);
         Assert.True(((FaceButton)Hand.Get("m_BtnLogin")).IsEnabled);
+        Start();
+        Assert.True(((Switch)Hand.Get("m_toggleType")).IsOn);
         Type("secret");
         Hand.WaitForIsland();
         Assert.DoesNotContain("secret", File.ReadAllText(Path.Combine(Folder, "prefs.json")));

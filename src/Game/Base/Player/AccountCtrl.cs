@@ -7,7 +7,7 @@ namespace Vantry.Game;
 /// <summary>The player's account, and the login over HTTP.</summary>
 public sealed class AccountCtrl : SingLeton<AccountCtrl>
 {
-    private const int c_ByChannel = 4;
+    private const int c_ByPassword = 2, c_ByChannel = 4;
     private const string c_Type = "LoginTypeTog", c_Account = "IDInputFiled";
     private const string c_Anti = "AntiToggle", c_DeviceId = "DeviceId";
 
@@ -117,6 +117,8 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         // The server expects a long secret, and must not see the password.
         m_ChannelToken = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(m_ChannelUid + "\n" + Password)));
         LogOn(_action);
+        // The login itself counts as one through the channel. Whatever comes of it, the next start offers the name again.
+        Type = c_ByPassword;
     }
 
     /// <summary>Logs in at the game server. The channel's token proves who the player is.</summary>

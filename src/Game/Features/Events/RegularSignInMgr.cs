@@ -105,7 +105,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             }
             onPaid?.Invoke();
             RewardInfoManager.Show(gains);
-        }, isShown: false);
+        }, isShown: false, check: ProtoCheckType.Retry);
     }
 
     /// <param name="onReply">Called with whether the rewards for the favourites and for the home screen were taken.</param>

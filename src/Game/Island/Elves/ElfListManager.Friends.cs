@@ -41,17 +41,12 @@ public partial class ElfListManager
     public void Initialization(Action onComplete)
     {
         CheckCanUpgradeIslandLevel();
-        // The last login may have ended before their turn came.
-        foreach (string id in SettingManager.NewElves.Split('|'))
-        {
-            if (int.TryParse(id, out int elf) && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(elf) is { } row)
-            {
-                Shown.Add(elf);
-                Introduce(row, true);
-            }
-        }
         m_severCheckCount = 2;
-        RequestSyncInfo_PreNeedGet(CheckInitComplete, CheckInitComplete);
+        RequestSyncInfo_PreNeedGet(() =>
+        {
+            IntroduceLate();
+            CheckInitComplete();
+        }, CheckInitComplete);
         m_FunctionIsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ElfList);
         if (m_FunctionIsUnlocked)
         {
@@ -85,7 +80,7 @@ public partial class ElfListManager
     }
 
     /// <summary>The elf whose turn it is to introduce itself, and all others that wait for theirs.</summary>
-    public List<DRElfConfig> With(DRElfConfig elf) => [elf, .. m_New.Where(id => id != elf.ID).Select(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id])];
+    public List<DRElfConfig> NewWith(DRElfConfig elf) => [elf, .. m_New.Where(id => id != elf.ID).Select(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id])];
 
     /// <summary>Call it when elves have introduced themselves.</summary>
     public void OnIntroduced(IEnumerable<DRElfConfig> elves)
@@ -252,6 +247,20 @@ public partial class ElfListManager
         if (!isInit && ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chainId)?.Find(row => row.Level == level) is { } elf)
         {
             Introduce(elf, !CanRemoveJudgeNewElfFormShowByConfigIds(elf.ID));
+        }
+    }
+
+    // The last login may have ended before their turn came. Another server may know the player's number, but not these elves.
+    private void IntroduceLate()
+    {
+        foreach (string id in SettingManager.NewElves.Split('|'))
+        {
+            if (int.TryParse(id, out int elf) && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(elf) is { } row
+                && ChainOldElfLevelData.GetValueOrDefault(row.KeyChain)?.Contains(row.Level) == true)
+            {
+                Shown.Add(elf);
+                Introduce(row, true);
+            }
         }
     }
 

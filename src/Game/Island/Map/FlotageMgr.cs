@@ -124,7 +124,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
             UserDataManager.Instance.SetDailyFriendFlotageCount(reply.FriendFlotageTotalCount ?? 0);
             CaughtAtFriend(reply.FriendFlotageCount ?? 0);
             m_FriendMapFormUpdateLeftTxtUIAction?.Invoke();
-        });
+        }, NotifyServerGetFlotage);
 
     /// <summary>Moves the camera to something that drifts by, or tells that there is nothing.</summary>
     public void ShowDrifting()

@@ -28,7 +28,7 @@ public partial class ItemMgr
                 DealwithOccupiedAddItem(server);
                 continue;
             }
-            // Of a thing that was never locked the server says nothing about it.
+            // The server doesn't mention the lock of a thing that was never locked.
             item.Info.IsLock = false;
             UpdateItem(server);
             if (item.Info.MapId != MapMgr.Instance.MapId)

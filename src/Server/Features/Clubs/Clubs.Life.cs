@@ -54,7 +54,10 @@ internal sealed partial class Clubs
                 {
                     Appoint(who, club, heir, ClubRules.President);
                 }
+                // The task may be one of the club where the player is now.
+                var task = who.Of<ClubberData>().Task;
                 Leave(who, club);
+                who.Of<ClubberData>().Task = task;
             }
         }
 

@@ -86,7 +86,7 @@ public sealed class BallGameTest : PlayTest
     public void What_the_week_begins_with_comes_at_a_login_when_the_clouds_have_parted()
     {
         EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
-        WallClock.Skip(TimeSpan.FromSeconds(Activity.ActivityInfo!.StartTime + 3600 - TimeUtility.GetClientEpochTimestamp()));
+        WallClock.Skip(TimeSpan.FromSeconds(Activity.ActivityInfo!.StartTime + World.Hour - TimeUtility.GetClientEpochTimestamp()));
         Start();
         Hand.Get("RewardInfoForm");
         Assert.True(GameEntry.UI.IsIdle(UIGroupId.Loading));

@@ -86,12 +86,21 @@ public sealed class VisitsTest : PlayTest
             // Two were caught elsewhere today.
             (player.Of<VisitsData>().Day, player.Of<VisitsData>().Finds[c_Neighbour]) = (Vantry.Server.Tasks.Today, 2);
         });
+        using var proxy = ConnectThroughProxy();
         // It always snows there.
         int host = Neighbours.Ids.First(static id => Neighbours.RowOf(id).Weather > 0);
         HashSet<string> before = [.. Board().Split('\n')];
         Friends.VisitFriendMap(host, []);
         WaitThere(Map.Island);
         Hand.WaitFor("something in the air", static () => FlotageMgr.Instance.All.Any());
+        var refused = FlotageMgr.Instance.All.First();
+        string id = refused.FlotageId;
+        for (proxy.GarblesNextRequest = true; proxy.GarblesNextRequest; Hand.Wait(0.3f))
+        {
+            TapDrifting(refused);
+        }
+        Hand.Wait(1);
+        Assert.Contains(FlotageMgr.Instance.All, each => each.FlotageId == id);
         while (Friends.CurFriendFlotageCount == 0)
         {
             // It is gone as soon as the answer is on its way.

@@ -47,6 +47,25 @@ public sealed class FurnishingTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_goes_back_closes_one_thing_after_the_other_and_keeps_what_was_put_up()
+    {
+        EnterStreet([(c_Cactus, 0, 0)], static player => player.Island.Create(c_Mailbox));
+        Edit("UI/Furnish/Stores");
+        TakeOut(c_Mailbox);
+        Hand.Press(Key.Escape);
+        Hand.Wait(0.5f);
+        Assert.Equal((true, false), (OperateMgr.Instance.EnabledEditMode, OperateMgr.Instance.EnabledStorage));
+        string mailbox = Street.Split("; ")[1];
+        // It is still in hand.
+        TapTile(0, 0);
+        DragTile(0, 0, 3, 1);
+        Hand.Press(Key.Escape);
+        Hand.WaitFor("the frame", static () => !OperateMgr.Instance.EnabledEditMode);
+        Assert.Equal($"610101 3,1; {mailbox}", Street);
+        AssertServerAgrees();
+    }
+
+    [Fact]
     public void One_way_of_furnishing_ends_the_other()
     {
         EnterStreet((c_Cactus, 0, 0));

@@ -91,7 +91,7 @@ public sealed class ItemAccessForm : UGuiForm
             m_TxtNum.Value = here;
             return;
         }
-        // Things lie on the island, and some stand on Cloudrow. There only the server can count the others.
+        // On Cloudrow only the server can count what lies on the island. What stands here is added.
         ItemMgr.Instance.CountElsewhere([id], counts => m_TxtNum.Value = m_ConfigId != id ? m_TxtNum.Value
             : counts.TryGetValue(id, out int count) ? Texts.Get("Common/HaveCount", count + ItemMgr.Instance.GetItemCount(id)) : here);
     }

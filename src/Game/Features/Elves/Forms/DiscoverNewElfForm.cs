@@ -37,7 +37,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
 
     protected override void OnOpen(object? userData)
     {
-        m_Elves = userData is DRElfConfig next ? ElfListManager.Instance.With(next) : [];
+        m_Elves = userData is DRElfConfig next ? ElfListManager.Instance.NewWith(next) : [];
         m_Card.ActiveSelf = m_Elves.Count > 1 || m_Elves is [var known] && (known.Level > 1 || ElfListManager.Instance.Shown.Contains(known.ID));
         m_ObjMain.ActiveSelf = !m_Card.ActiveSelf;
         base.OnOpen(userData);
@@ -87,7 +87,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
         (m_CardName.Value, m_CardDesc.Value) = isAlone ? (m_TxtName.Value, m_TxtDesc.Value) : ("", "");
         string[] names = isAlone ? [] : [.. m_Elves.Select(static elf => elf.Name).Distinct()];
         m_CardNames.Value = string.Join(" · ", names.Length > c_Named ? [.. names.Take(c_Named - 1), "..."] : names);
-        float step = MathF.Min(140, (c_Wide - 40) / m_Elves.Count), first = isAlone ? 70 : (c_Wide - 40 - step * (m_Elves.Count - 1)) / 2;
+        float step = MathF.Min(140, (c_Wide - 140) / (m_Elves.Count - 1)), first = isAlone ? 70 : (c_Wide - 40 - step * (m_Elves.Count - 1)) / 2;
         for (int i = 0; i < m_Elves.Count; i++)
         {
             m_CardIcon.Add(new ElfView(m_Elves[i].Look, ElfBody.Cute, isAlone ? 150 : 100).Stand(first + i * step, isAlone ? 152 : 90));
@@ -107,7 +107,18 @@ public sealed class DiscoverNewElfForm : UGuiForm
         }
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, [.. m_Elves.Select(static elf => elf.ID)], OnPaid));
+    private void OnBtnShare()
+    {
+        var elves = m_Elves;
+        WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, [.. elves.Select(static elf => elf.ID)], () =>
+        {
+            // Others may introduce themselves by now.
+            if (m_Elves == elves)
+            {
+                OnPaid();
+            }
+        }));
+    }
 
     private IEnumerator<Wait> Leave()
     {

@@ -97,9 +97,9 @@ public sealed partial class GuideForm : UGuiForm
         {
             return;
         }
-        // The guide waits while rewards are shown, while another form covers the map, and while the elf does what the guide has asked for.
-        bool isWaiting = GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm) || step.isScreenMask
-            && (Guides.IsGuideElfAtWork || !(GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog)));
+        // The guide waits for whatever lies above it and while rewards are shown; on the map also for other forms, and for the elf that does what was asked for.
+        bool isWaiting = GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm) || !(GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
+            || step.isScreenMask && (Guides.IsGuideElfAtWork || !GameEntry.UI.IsIdle(UIGroupId.Default));
         m_Shown.ActiveSelf = !isWaiting;
         if (isWaiting)
         {

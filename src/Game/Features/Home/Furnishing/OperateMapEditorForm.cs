@@ -22,12 +22,10 @@ public sealed partial class OperateMapEditorForm : UGuiForm
     /// <summary>Whoever leaves without a word keeps what was put up.</summary>
     public override void UIMaskClose()
     {
-        if (m_BtnSaveEdit.ActiveSelf)
+        if (Editor.SaveEdit(null))
         {
-            OnBtnSave();
-            return;
+            OnBtnCancelEdit();
         }
-        OnBtnCancelEdit();
     }
 
     protected override UINode Build()

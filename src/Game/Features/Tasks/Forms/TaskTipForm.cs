@@ -84,7 +84,7 @@ public sealed class TaskTipForm : UGuiForm
         GameEntry.UI.CloseUIForm(this);
     }
 
-    private static bool MayTell => GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
+    private static bool MayTell => !GuideManager.Instance.IsGuideRunning && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
 
     private static bool IsClaimed(TaskTipParams tip) =>
         tip.Type == TaskTipEnum.MainTask && MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != tip.TaskID);

@@ -433,6 +433,24 @@ public sealed class ClubsTest : PlayTest
     }
 
     [Fact]
+    public void What_neighbours_hand_in_counts_once()
+    {
+        const int rowing = 1007;
+        EnterAfter(static player => (player.Data.Level, player.Data.NickName) = (20, "Ada"));
+        Clubs.C_CLUB_APPLY(rowing, static _ => { });
+        Hand.WaitFor("the club", static () => Clubs.SelfClubInfo != null);
+        for (int hours = 0, score = 0; hours < 7 * 24; hours += 4)
+        {
+            WallClock.Skip(TimeSpan.FromHours(4));
+            Clubs.C_CLUB_INFO();
+            Hand.Wait(0.2f);
+            WaitForAnswers();
+            Meanwhile(player => score = Vantry.Server.Clubs.Of(player)!.Score);
+            Assert.Equal(score, Clubs.SelfClubInfo!.CompetitionScore);
+        }
+    }
+
+    [Fact]
     public void A_task_of_the_contest_is_swapped_grown_and_put_back_and_marks_are_paid()
     {
         EnterAfter(static player => (player.Data.Level, player.Data.NickName, player[CurrencyType.Diamond]) = (20, "Ada", 142));

@@ -275,14 +275,14 @@ internal sealed partial class Clubs
         Tell(club, field, who, points);
     }
 
-    /// <summary>Sends a changed task to all players who look at the board, and to all others if it brings points. The player who changed it gets it before the answer.</summary>
+    /// <summary>Sends a changed task to all players who look at the board, and to all others if it brings points. It comes before the answer, which counts these points already.</summary>
     private static void Tell(ClubData club, ClubFieldData field, Player who, int points = 0)
     {
         foreach (var to in PlayersOf(club, who))
         {
             if (to == who || points > 0 || to.Of<ClubberData>().Listens)
             {
-                (to == who ? to.News : to.Pushes).Add(Show(field, to, points));
+                to.News.Add(Show(field, to, points));
             }
         }
     }
@@ -296,8 +296,8 @@ internal sealed partial class Clubs
         }
         foreach (var to in PlayersOf(club, who).Where(to => to != who && to.Of<ClubberData>().Listens))
         {
-            to.Pushes.RemoveAll(push => push is S_CLUB_COMPETE_TASK_MESSAGE { AddClubScore: 0 } told && told.FieldId == field.Id);
-            to.Pushes.Add(Show(field, to));
+            to.News.RemoveAll(news => news is S_CLUB_COMPETE_TASK_MESSAGE { AddClubScore: 0 } told && told.FieldId == field.Id);
+            to.News.Add(Show(field, to));
         }
     }
 

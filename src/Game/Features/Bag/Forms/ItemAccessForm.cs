@@ -51,6 +51,7 @@ public sealed class ItemAccessForm : UGuiForm
         m_Window.Title = facts.Name.TrimEnd();
         (m_TxtDesc.Value, m_TxtNote.Value) = (facts.Desc, facts.Note);
         m_TxtNote.ActiveSelf = facts.Note != "";
+        m_TxtNum.Value = "";
         ShowCount(param);
         Follow<GameResourceUpdateEventArgs>(() => ShowCount(param), e => e.ConfigId == id);
         ShowCapacity(id);
@@ -83,14 +84,16 @@ public sealed class ItemAccessForm : UGuiForm
     private void ShowCount(ItemAccessFormParam param)
     {
         int id = param.ConfigId;
-        m_TxtNum.Value = MapMgr.Instance.isFriendMap ? "" : ThingFacts.Of(id, param.ChildId, param.RewardPoint)!.Count;
-        m_TxtNum.ActiveSelf = m_TxtNum.Value != "";
-        if (m_TxtNum.ActiveSelf && GameEntry.ConfigTable.Tables.GetConfigIdType(id) == ConfigIdType.ItemId)
+        string here = MapMgr.Instance.isFriendMap ? "" : ThingFacts.Of(id, param.ChildId, param.RewardPoint)!.Count;
+        m_TxtNum.ActiveSelf = here != "";
+        if (here == "" || GameEntry.ConfigTable.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
         {
-            // On Cloudrow only the server can count what lies on the island. What stands here is added.
-            ItemMgr.Instance.CountElsewhere([id], counts => m_TxtNum.Value = m_ConfigId == id && counts.TryGetValue(id, out int count)
-                ? Texts.Get("Common/HaveCount", ItemMgr.Instance.GetItemCount(id) + count) : m_TxtNum.Value);
+            m_TxtNum.Value = here;
+            return;
         }
+        // On Cloudrow only the server can count what lies on the island. What stands here is added.
+        ItemMgr.Instance.CountElsewhere([id], counts => m_TxtNum.Value = m_ConfigId != id ? m_TxtNum.Value
+            : counts.TryGetValue(id, out int count) ? Texts.Get("Common/HaveCount", count + ItemMgr.Instance.GetItemCount(id)) : here);
     }
 
     private void ShowContent(ItemAccessFormParam param, Channel channel)

@@ -162,8 +162,12 @@ public sealed class DrawsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("Draw 10, free");
         Hand.Wait(2);
+        var place = Hand.PlaceOf("Lovely");
         Hand.Tap("Lovely");
+        // The next draw lies below, where a double click doesn't reach it.
+        Hand.TapAt(place);
         Hand.Wait(1);
+        Hand.Get("Draw 1, free");
         Hand.Tap("BtnProgress");
         Hand.Get("Take it");
         WallClock.Skip(TimeSpan.FromDays(7));

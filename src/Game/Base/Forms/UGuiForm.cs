@@ -10,14 +10,14 @@ public abstract class UGuiForm : UIForm
 
     /// <summary>The id that stops the music.</summary>
     private const int c_NoMusic = 10000;
-    private const float c_ColumnWidth = 164, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Haste = 0.3f, c_Surprise = 0.7f;
+    private const float c_ColumnWidth = 164, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Haste = 0.3f, c_Surprise = 0.7f, c_Finger = 80;
 
     // Catches touches while the form is closing, and for a moment after it has opened, so that hasty taps have no effect.
     private readonly UINode m_ClosingMask = new("ClosingMask") { IsTarget = true };
     private readonly List<int> m_CommonCurrencyOrPropsColumnIds = [];
     private int m_LastMusicConfigId, m_MaskSerialId;
     private Owned? m_Surprise;
-    private bool m_IsSentAway;
+    private Vector2? m_SentAwayAt;
 
     public UIFormId UIFormId { get; private set; }
     public DRUIForm DRUIForm { get; private set; } = null!;
@@ -72,7 +72,7 @@ public abstract class UGuiForm : UIForm
         {
             return;
         }
-        m_IsSentAway = Input.WentUp;
+        m_SentAwayAt = Input.WentUp ? Input.MousePosition : null;
         if (FormAnimator == null)
         {
             GameEntry.UI.CloseUIForm(this);
@@ -222,11 +222,11 @@ public abstract class UGuiForm : UIForm
         if (!isShutdown)
         {
             GameEntry.UIPopupMgr.CloseCurrentPopup(DRUIForm);
-            if (TakesTaps && !IsAside && !m_IsSentAway && !Input.WentUp)
+            if (TakesTaps && !IsAside)
             {
-                ShieldWhatIsBelow();
+                ShieldWhatIsBelow(m_SentAwayAt ?? (Input.WentUp ? Input.MousePosition : null));
             }
-            m_IsSentAway = false;
+            m_SentAwayAt = null;
             FormAnimator?.CleanUp();
             PlayMusic(m_LastMusicConfigId);
             if (DRUIForm.CloseAudio != 0)
@@ -278,10 +278,16 @@ public abstract class UGuiForm : UIForm
         m_CommonCurrencyOrPropsColumns.Clear();
     }
 
-    // When a form closes by itself, a tap on its way was meant for it, and not for what comes to light.
-    private void ShieldWhatIsBelow()
+    // When a form closes by itself, a tap on its way was meant for it, and not for what comes to light. When a tap has closed it, a second one at the same
+    // place was, but not one elsewhere.
+    private void ShieldWhatIsBelow(Vector2? tap)
     {
         var shield = UIGroup.Node.Add(new UINode("ClosingMask") { IsTarget = true }.Over());
+        if (tap != null)
+        {
+            var place = Screen.ToUI(tap.Value);
+            shield.Sized(c_Finger, c_Finger).At(0.5f, 0.5f, place.X, place.Y);
+        }
         Scope.Program.Tween(0, 1, c_Haste, static _ => { }).OnRealTime().OnComplete(shield.Destroy);
     }
 

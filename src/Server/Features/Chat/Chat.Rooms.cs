@@ -76,7 +76,7 @@ internal sealed partial class Chat
     // The messages of a chat, the newest first, without those of people whom the player has blocked.
     private static IEnumerable<CHAT_MESSAGE> History(Player player, int chat, int id)
     {
-        var lines = (Find(player, chat, id)?.Lines ?? []).Reverse().Where(line => !Friends.IsBlocked(player, line.Said.UserId));
+        ChatLineData[] lines = [.. (Find(player, chat, id)?.Lines ?? []).Reverse().Where(line => !Friends.IsBlocked(player, line.Said.UserId))];
         // Describing people takes longest, so each is described once.
         var senders = lines.Select(static line => line.Said.UserId).Distinct().ToDictionary(static who => who, who => SenderOf(who, player));
         return lines.Select(line => Show(line, player, senders[line.Said.UserId]));

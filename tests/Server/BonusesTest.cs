@@ -119,16 +119,8 @@ public sealed class BonusesTest : PlayerTest
         ClearIsland();
         var things = m_Player.Of<BagData>().Things;
         things.Clear();
-        try
+        while (things.Count < c_Many * c_Many && IsAnswered(new C_MAP_ITEM_ADD_PACK { ItemId = PutDown(c_Shell).ItemId }))
         {
-            while (things.Count < c_Many * c_Many)
-            {
-                Ask(new C_MAP_ITEM_ADD_PACK { ItemId = PutDown(c_Shell).ItemId });
-            }
-        }
-        catch (Refused)
-        {
-            // It is full.
         }
         return things.Count;
     }

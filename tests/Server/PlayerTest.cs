@@ -42,16 +42,31 @@ public abstract class PlayerTest : IDisposable
     }
 
     /// <summary>Creates a thing on the first land with room for it.</summary>
-    private protected CommonMap.ITEM PutDown(int kind)
+    private protected CommonMap.ITEM PutDown(int kind) => PutDown(m_Player, kind);
+
+    internal static CommonMap.ITEM PutDown(Player player, int kind)
     {
         var row = World.ItemOf((uint)kind);
-        var place = m_Player.Data.Tiles.First(tile => m_Player.Island.HasRoomAt(new Footprint(tile.X!.Value, tile.Y!.Value, row.W, row.H)));
-        return m_Player.Island.Create(kind, new CommonMap.COORD { X = place.X, Y = place.Y });
+        var place = player.Data.Tiles.First(tile => player.Island.HasRoomAt(new Footprint(tile.X!.Value, tile.Y!.Value, row.W, row.H)));
+        return player.Island.Create(kind, new CommonMap.COORD { X = place.X, Y = place.Y });
     }
 
     private protected IMessage Ask(IMessage request) => Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 
     private protected TReply Ask<TReply>(IMessage request) where TReply : IMessage => (TReply)Ask(request);
+
+    private protected bool IsAnswered(IMessage request)
+    {
+        try
+        {
+            Ask(request);
+            return true;
+        }
+        catch (Refused)
+        {
+            return false;
+        }
+    }
 
     /// <summary>Sends a request, and checks that the player has got exactly the promised things.</summary>
     private protected TReply Brings<TReply>(IMessage request, Func<TReply, IEnumerable<Goods>> promised) where TReply : IMessage

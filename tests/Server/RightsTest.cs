@@ -1,6 +1,5 @@
 using CommonMap;
 using GameExpand;
-using Google.Protobuf;
 using MergeElf;
 using MergeItem;
 using Vantry.Config;
@@ -144,17 +143,4 @@ public sealed class RightsTest() : PlayerTest(30)
     }
 
     private static int NearlyAgo(int period) => World.Now + World.Patience - (int)(period * c_Nearly);
-
-    private bool IsAnswered(IMessage request)
-    {
-        try
-        {
-            Ask(request);
-            return true;
-        }
-        catch (Refused)
-        {
-            return false;
-        }
-    }
 }

@@ -98,9 +98,7 @@ internal abstract class Promises
         MergeItemCtrl? Find() => ItemMgr.Instance.GetItems(item)?.FirstOrDefault() as MergeItemCtrl;
         Works($"{item}", player =>
         {
-            var row = World.ItemOf((uint)item);
-            var place = player.Data.Tiles.First(tile => tile.Status == 1 && player.Island.HasRoomAt(new Footprint(tile.X!.Value, tile.Y!.Value, row.W, row.H)));
-            var there = player.Island.Create(item, new CommonMap.COORD { X = place.X, Y = place.Y });
+            var there = Vantry.Tests.Server.PlayerTest.PutDown(player, item);
             prepare?.Invoke(player, there);
         }, () => Find()?.Entity, () => Find() is { } there ? outcome?.Invoke(there) ?? true : null, button);
     }

@@ -9,8 +9,8 @@ namespace Vantry.Tests.Game;
 /// <summary>Stands between the game and its server, and makes the way there as bad as a test wants it.</summary>
 internal sealed class Proxy : IDisposable
 {
-    // A frame begins with two bytes, and four that mask it. Then comes the message's number.
-    private const int c_Mask = 2, c_Head = 6;
+    // What the game asks by the clock, and not because somebody has tapped.
+    private static readonly int[] s_Regular = [ProtoDef.USER_HEARTBEAT, ProtoDef.USER_RED_POINT, ProtoDef.GET_FLOTAGET];
 
     private readonly TcpListener m_Listener = new(IPAddress.Loopback, 0);
     private readonly CancellationTokenSource m_End = new();
@@ -39,7 +39,7 @@ internal sealed class Proxy : IDisposable
         set => Hand.IsUnheard = (field = value) || KeepsAnswers;
     }
 
-    /// <summary>The server won't know what the next request asks, and refuses. Heartbeats, which come at any time, arrive.</summary>
+    /// <summary>The server won't know what the next request asks, and refuses. Heartbeats and others that come at any time arrive.</summary>
     public bool GarblesNextRequest { get; set; }
 
     /// <summary>Nobody beyond hears that a WebSocket is wanted.</summary>
@@ -84,10 +84,9 @@ internal sealed class Proxy : IDisposable
                 {
                     continue;
                 }
-                if (isRequest && GarblesNextRequest && NumberIn(buffer) != ProtoDef.USER_HEARTBEAT)
+                if (isRequest && GarblesNextRequest)
                 {
-                    GarblesNextRequest = false;
-                    buffer[c_Head] ^= 1;
+                    Garble(buffer.AsSpan(0, length));
                 }
                 if (isRequest && DropsWebSockets && buffer.AsSpan(0, length).IndexOf("websocket"u8) is > 0 and var wish)
                 {
@@ -109,5 +108,20 @@ internal sealed class Proxy : IDisposable
         to.Dispose();
     }
 
-    private static int NumberIn(byte[] frame) => BinaryPrimitives.ReadInt32BigEndian(frame.AsSpan(c_Head)) ^ BinaryPrimitives.ReadInt32BigEndian(frame.AsSpan(c_Mask));
+    // On a busy machine several messages arrive at once. Each begins with its length, and with four bytes that mask the rest: its number and what it says.
+    private void Garble(Span<byte> messages)
+    {
+        while (GarblesNextRequest && messages.Length > 0)
+        {
+            bool isLong = (messages[1] & 127) == 126;
+            int length = isLong ? BinaryPrimitives.ReadUInt16BigEndian(messages[2..]) : messages[1] & 127;
+            messages = messages[(isLong ? 4 : 2)..];
+            if (length >= 4 && !s_Regular.Contains(BinaryPrimitives.ReadInt32BigEndian(messages) ^ BinaryPrimitives.ReadInt32BigEndian(messages[4..])))
+            {
+                GarblesNextRequest = false;
+                messages[4] ^= 1;
+            }
+            messages = messages[(4 + length)..];
+        }
+    }
 }

@@ -91,8 +91,13 @@ public sealed class OverviewTest : PlayTest
         Hand.Wait(1);
     }
 
-    private static string Left(ProductBuildItemCtrl house) =>
-        TimeUtility.SecondToHHMMSS(house.ProductInfo.ProductQueue.Values.Max(static batch => batch.EndTime) - (int)TimeUtility.GetClientEpochTimestamp());
+    // The page counts once a second, so that it may be one behind.
+    private string Left(ProductBuildItemCtrl house)
+    {
+        int left = house.ProductInfo.ProductQueue.Values.Max(static batch => batch.EndTime) - (int)TimeUtility.GetClientEpochTimestamp();
+        string late = TimeUtility.SecondToHHMMSS(left + 1);
+        return ((Text)Card(house.BuildDef.BuildID).Find("m_TxtTime")!).Value == late ? late : TimeUtility.SecondToHHMMSS(left);
+    }
 
     private Node Card(int house)
     {

@@ -66,7 +66,7 @@ public sealed class PopupQueueTest : PlayTest
         double closed = Clock.Now;
         while (!GameEntry.UI.IsOpenOrLoading(UIFormId.GameplayDetailsForm))
         {
-            Hand.TapAt(s_From);
+            Hand.TapHastily(s_From);
             Hand.Wait(0.2f);
             Assert.InRange(Clock.Now - closed, 0, 1.4);
         }
@@ -124,7 +124,7 @@ public sealed class PopupQueueTest : PlayTest
         Hand.Wait(0.4f);
         Hand.TapAt(place);
         Hand.Wait(0.2f);
-        Hand.TapAt(place);
+        Hand.TapHastily(place);
         Hand.Wait(1);
         Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
     }
@@ -216,9 +216,9 @@ public sealed class PopupQueueTest : PlayTest
         var place = Hand.PlaceOf("m_ObjSkipBtn");
         Hand.Tap("m_ObjSkipBtn");
         var form = Hand.Get(nameof(UIFormId.GameplayDetailsForm));
-        Hand.TapAt(place);
+        Hand.TapHastily(place);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
-        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(form.GetBelow<CloseButton>()!));
+        Hand.TapHastily(Vantry.Workbench.Hand.PlaceOf(form.GetBelow<CloseButton>()!));
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
     }
 
@@ -233,7 +233,7 @@ public sealed class PopupQueueTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, new ElfMergeFormParam([100502], static () => { }));
         Hand.Get(nameof(UIFormId.ElfMergeForm));
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
-        Hand.TapAt(button);
+        Hand.TapHastily(button);
         Hand.Wait(0.5f);
         Assert.True(below.Active);
         Hand.TapAt(button);

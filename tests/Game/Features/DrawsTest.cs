@@ -165,7 +165,7 @@ public sealed class DrawsTest : PlayTest
         var place = Hand.PlaceOf("Lovely");
         Hand.Tap("Lovely");
         // The next draw lies below, where a double click doesn't reach it.
-        Hand.TapAt(place);
+        Hand.TapHastily(place);
         Hand.Wait(1);
         Hand.Get("Draw 1, free");
         Hand.Tap("BtnProgress");

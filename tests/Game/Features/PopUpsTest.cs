@@ -278,7 +278,7 @@ public sealed class PopUpsTest : PlayTest
         UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE { Level = 4 });
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
         Hand.Get("PlayerLevelUpForm");
-        Hand.TapAt(s_Beside);
+        Hand.TapHastily(s_Beside);
         Hand.Wait(3);
         Hand.Drag(s_Beside, s_Beside + new Vector2(90, 60));
         Hand.Wait(1);

@@ -24,7 +24,7 @@ public sealed class TravelTest : PlayTest
         Tap("m_OrdinaryBtnSelectElf");
         // The next page has a button at the same place, which a double click doesn't reach.
         Hand.Get(nameof(UIFormId.TravelAddressForm));
-        Hand.TapAt(Hand.PlaceOf("m_OrdinaryBtnSelectElf"));
+        Hand.TapHastily(Hand.PlaceOf("m_OrdinaryBtnSelectElf"));
         // The map leads here again.
         Tap("BtnMap");
         Tap("Area1/BtnArea");

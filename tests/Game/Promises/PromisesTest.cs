@@ -478,7 +478,7 @@ public sealed class PromisesTest : PlayTest
         Hand.Tap(button);
         if (Workbench.Hand.Find(button) is { } still)
         {
-            Hand.TapAt(Workbench.Hand.PlaceOf(still));
+            Hand.TapHastily(Workbench.Hand.PlaceOf(still));
         }
         proxy.KeepsAnswers = false;
     }

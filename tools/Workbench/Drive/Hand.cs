@@ -347,7 +347,17 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         bool IsSeen(Vector2 place) => item.Entity is { } shown && Picking.Find(place, null)?.Node == shown.Node;
     }
 
+    /// <summary>Taps a point as soon as it takes taps again, if something has just come up or gone there.</summary>
     public void TapAt(Vector2 screen)
+    {
+        for (int frame = 0; frame < c_Hesitation && Framework.Get<Pointers>().Pick(screen)?.Name is "ClosingMask" or "SecondClick"; frame++)
+        {
+            Frame();
+        }
+        TapHastily(screen);
+    }
+
+    public void TapHastily(Vector2 screen)
     {
         m_Reached = Framework.Get<Pointers>().Pick(screen)?.FullPath ?? "the map";
         Press(screen);

@@ -20,7 +20,7 @@ public sealed class Pointers : FrameworkComponent
     private Vector2 m_ClickPlace;
     private string? m_Clicked;
 
-    /// <summary>Whether the player has clicked just now.</summary>
+    /// <summary>Whether the player has clicked or pressed a key just now.</summary>
     public bool HasJustClicked => Clock.RealNow - m_ClickedAt < c_Twice;
 
     public override FrameStep Step => FrameStep.Arrivals;
@@ -34,13 +34,19 @@ public sealed class Pointers : FrameworkComponent
     /// </summary>
     public UINode? Pick(Vector2 screen)
     {
-        m_Found.Clear();
-        Roots.UI.Pick(Screen.ToUI(screen), m_Found);
-        var top = m_Found.Count > 0 ? m_Found[^1] : null;
+        var top = TopAt(screen);
         return HasJustClicked && Vector2.Distance(Screen.ToUI(screen), m_ClickPlace) < c_Near && NameOf(ClickHandlerOf(top)) != m_Clicked ? m_Nothing : top;
     }
 
-    /// <summary>Whether what comes or goes now probably does so by the player's last click. If it took its time, it also takes longer until the next one reaches it.</summary>
+    /// <summary>What lies there, for whoever doesn't ask about a click. If it is null, there is the map.</summary>
+    public UINode? TopAt(Vector2 screen)
+    {
+        m_Found.Clear();
+        Roots.UI.Pick(Screen.ToUI(screen), m_Found);
+        return m_Found.Count > 0 ? m_Found[^1] : null;
+    }
+
+    /// <summary>Whether what comes or goes now probably does so by the player's last click or key. If it took its time, it also takes longer until the next one reaches it.</summary>
     public bool IsByClick()
     {
         bool isIt = HasJustClicked;
@@ -89,6 +95,11 @@ public sealed class Pointers : FrameworkComponent
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
+        if (Input.Keys.Count > 0)
+        {
+            // It says as much as a click, but has no place.
+            (m_ClickPlace, m_ClickedAt) = (new Vector2(float.MaxValue), Clock.RealNow);
+        }
         if (Focused is InputField field && Input.Keys.Any(static key => key.Key == Key.Tab))
         {
             field.Next.Focus();
@@ -99,7 +110,7 @@ public sealed class Pointers : FrameworkComponent
         }
         if (Input.Touches.Count == 0)
         {
-            Hover(Pick(Input.MousePosition));
+            Hover(TopAt(Input.MousePosition));
             if (Input.MouseWheel != 0)
             {
                 ScrolledAt(m_Hovered)?.OnWheel(Input.MouseWheel * 10);
@@ -158,9 +169,10 @@ public sealed class Pointers : FrameworkComponent
         }
     }
 
-    private static void StartDrag(PointerEvent e)
+    // Only a second click is swallowed, and not a drag that begins where somebody has just clicked.
+    private void StartDrag(PointerEvent e)
     {
-        var node = e.Under;
+        var node = e.Under == m_Nothing ? TopAt(e.PressPosition) : e.Under;
         while (node != null && !node.HandlesDrag(e))
         {
             node = node.Parent as UINode;

@@ -144,7 +144,7 @@ public abstract class UGuiForm : UIForm
     /// <summary>Lets whoever plays on leave a form that lies aside: call it in each frame. What lies above it, such as its own question, isn't beside it.</summary>
     protected void CloseIfPressedBeside()
     {
-        if (Input.WentDown && !(Framework.Get<Pointers>().Pick(Input.MousePosition)?.GetAbove<UGuiForm>()?.Depth >= Depth))
+        if (Input.WentDown && !(Framework.Get<Pointers>().TopAt(Input.MousePosition)?.GetAbove<UGuiForm>()?.Depth >= Depth))
         {
             // At once, because what is pressed may have waited for the end of the form.
             GameEntry.UI.CloseUIForm(this);

@@ -66,7 +66,7 @@ public sealed class DoubleClicksTest : PlayTest
         Frames(late == null ? c_Pause : c_SlowAnswer);
         late?.Invoke();
         Frames(late == null ? 0 : c_Impatience);
-        Hand.TapAt(place + s_Shake);
+        Hand.TapHastily(place + s_Shake);
     }
 
     private void Frames(int count)

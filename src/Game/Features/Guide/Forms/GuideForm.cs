@@ -104,6 +104,11 @@ public sealed partial class GuideForm : UGuiForm
         if (isWaiting)
         {
             Guides.ResetView();
+            if (m_IsPressed)
+            {
+                // Clouds or a question come in the same frame in which the finger leaves the target.
+                WatchPresses();
+            }
             return;
         }
         Point();

@@ -279,7 +279,8 @@ public sealed class PeopleTest : TownTest
     [InlineData("id = 0")]
     [InlineData("id < 0")]
     [InlineData("id <= 0")]
-    public async Task Clubs_and_the_town_from_an_older_copy_pay_no_contest_twice_and_leave_nobody_in_two_clubs(string older)
+    [InlineData("id < 0", true)]
+    public async Task Clubs_and_the_town_from_an_older_copy_pay_no_contest_twice_and_leave_nobody_in_two_clubs(string older, bool isOfOldVersion = false)
     {
         var (ada, ben) = (await Enter("ada"), await Enter("ben"));
         foreach (var player in (TestPlayer[])[ada, ben])
@@ -289,6 +290,11 @@ public sealed class PeopleTest : TownTest
         await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.AtOnce });
         await ben.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = await Act(ada, static player => Clubs.Of(player)!.Id) });
         await Row(500);
+        if (isOfOldVersion)
+        {
+            // Clubs didn't know their contest then.
+            await Act(ada, static player => Clubs.Of(player)!.Contest = 0);
+        }
         await Restart(c_Copy);
 
         ben = await Enter("ben");

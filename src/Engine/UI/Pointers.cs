@@ -8,21 +8,36 @@ public sealed class Pointers : FrameworkComponent
     /// <summary>The distance in inches by which a finger moves before its press becomes a drag.</summary>
     public const float DragThreshold = 0.1f;
 
+    // How long, and how near to a click, the next one still belongs to a double click.
+    private const float c_Twice = 0.4f, c_Near = 40;
+
+    // Takes second clicks that were meant for something else.
+    private readonly UINode m_Nothing = new("SecondClick");
     private readonly Dictionary<int, PointerEvent> m_Fingers = [];
     private readonly List<UINode> m_Found = [];
     private UINode? m_Hovered;
+    private double m_ClickedAt = double.MinValue;
+    private Vector2 m_ClickPlace;
+    private string? m_Clicked;
+
+    /// <summary>Whether the player has clicked just now, so that what comes or goes probably does so by that click.</summary>
+    public bool HasJustClicked => Clock.RealNow - m_ClickedAt < c_Twice;
 
     public override FrameStep Step => FrameStep.Arrivals;
 
     /// <summary>The node that gets the keyboard's input.</summary>
     public static UINode? Focused { get; set; }
 
-    /// <summary>The topmost node that takes a press at a point of the screen. If it is null, the map gets the press.</summary>
+    /// <summary>
+    /// The topmost node that takes a press at a point of the screen. If it is null, the map gets the press. The second click of a double click reaches only
+    /// what has taken the first, and not what came up or to light there since.
+    /// </summary>
     public UINode? Pick(Vector2 screen)
     {
         m_Found.Clear();
         Roots.UI.Pick(Screen.ToUI(screen), m_Found);
-        return m_Found.Count > 0 ? m_Found[^1] : null;
+        var top = m_Found.Count > 0 ? m_Found[^1] : null;
+        return HasJustClicked && Vector2.Distance(Screen.ToUI(screen), m_ClickPlace) < c_Near && NameOf(ClickHandlerOf(top)) != m_Clicked ? m_Nothing : top;
     }
 
     /// <summary>The list that the wheel scrolls while the pointer is on a node; null if there is none.</summary>
@@ -164,6 +179,10 @@ public sealed class Pointers : FrameworkComponent
             LayoutBox.Refresh(Roots.UI);
         }
         var under = Pick(e.Position);
+        if (isDone && e is { Under: null, HasMoved: false } && under == null)
+        {
+            Remember(null, e);
+        }
         e.Under = under;
         e.Watched?.PressExit();
         var pressed = former != null && ClickHandlerOf(under) is Toggle latter && latter.Label == former.Label ? latter : e.Pressed;
@@ -172,6 +191,7 @@ public sealed class Pointers : FrameworkComponent
             pressed.OnRelease(e);
             if (isDone && e.Dragged == null && pressed.Active && (ClickHandlerOf(under) == pressed || IsStillMeant(pressed, e)))
             {
+                Remember(pressed, e);
                 pressed.OnClick(e);
             }
         }
@@ -188,6 +208,11 @@ public sealed class Pointers : FrameworkComponent
         }
         dragged.OnDragEnd(e);
     }
+
+    private void Remember(UINode? clicked, PointerEvent e) => (m_Clicked, m_ClickPlace, m_ClickedAt) = (NameOf(clicked), Screen.ToUI(e.Position), Clock.RealNow);
+
+    // A list may have been built anew since the first click, so its parts are known by their names. The map and what lies over it are one thing.
+    private static string? NameOf(UINode? node) => node?.GetAbove<UIForm>() == null ? null : node.FullPath;
 
     // A node that moved away below a resting finger still counts as clicked.
     private bool IsStillMeant(UINode pressed, PointerEvent e) =>

@@ -205,7 +205,7 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Fact]
-    public void The_tap_that_ends_a_form_doesnt_reach_the_one_that_follows()
+    public void A_double_click_that_ends_a_form_doesnt_reach_the_one_that_follows_but_a_quick_hand_does()
     {
         Enter();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
@@ -213,9 +213,13 @@ public sealed class PopupQueueTest : PlayTest
         {
             OnCloseComplete = static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")
         });
+        var place = Hand.PlaceOf("m_ObjSkipBtn");
         Hand.Tap("m_ObjSkipBtn");
         var form = Hand.Get(nameof(UIFormId.GameplayDetailsForm));
-        Assert.Equal("ClosingMask", Framework.Get<Pointers>().Pick(Vantry.Workbench.Hand.PlaceOf(form.GetBelow<Button>()!))?.Name);
+        Hand.TapAt(place);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(form.GetBelow<CloseButton>()!));
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
     }
 
     [Fact]

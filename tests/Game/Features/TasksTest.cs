@@ -257,6 +257,16 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_is_to_pick_anything_isnt_led_to_a_gift_box()
+    {
+        const int picking = 320003, giftBox = 290301, shell = 210104;
+        EnterWith((giftBox, -14, 12), (shell, -12, 10));
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[picking]);
+        Hand.Wait(1);
+        Assert.Contains(Texts.Get("TaskTip/Pick"), Said());
+    }
+
+    [Fact]
     public void Whoever_needs_power_is_led_to_elves_that_merge_and_Go_to_the_fog_in_any_case()
     {
         EnterAfter(static player =>

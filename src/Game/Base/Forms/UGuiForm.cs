@@ -10,14 +10,13 @@ public abstract class UGuiForm : UIForm
 
     /// <summary>The id that stops the music.</summary>
     private const int c_NoMusic = 10000;
-    private const float c_ColumnWidth = 164, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Haste = 0.3f, c_Surprise = 0.7f, c_Finger = 80;
+    private const float c_ColumnWidth = 164, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Haste = 0.3f, c_Surprise = 0.7f;
 
-    // Catches touches while the form is closing, and for a moment after it has opened, so that hasty taps have no effect.
+    // Catches touches while the form is closing, and for a moment after it has opened by itself, because they were meant for something else.
     private readonly UINode m_ClosingMask = new("ClosingMask") { IsTarget = true };
     private readonly List<int> m_CommonCurrencyOrPropsColumnIds = [];
     private int m_LastMusicConfigId, m_MaskSerialId;
     private Owned? m_Surprise;
-    private Vector2? m_SentAwayAt;
 
     public UIFormId UIFormId { get; private set; }
     public DRUIForm DRUIForm { get; private set; } = null!;
@@ -72,7 +71,6 @@ public abstract class UGuiForm : UIForm
         {
             return;
         }
-        m_SentAwayAt = Input.WentUp ? Input.MousePosition : null;
         if (FormAnimator == null)
         {
             GameEntry.UI.CloseUIForm(this);
@@ -172,10 +170,10 @@ public abstract class UGuiForm : UIForm
 
     protected override void OnOpen(object? userData)
     {
-        m_ClosingMask.ActiveSelf = TakesTaps && !IsAside;
+        float time = GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm ? c_Surprise : HasJustClicked ? 0 : c_Haste;
+        m_ClosingMask.ActiveSelf = time > 0 && TakesTaps && !IsAside;
         if (m_ClosingMask.ActiveSelf)
         {
-            float time = GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm ? c_Surprise : c_Haste;
             m_Surprise = WhileOpen.Tween(0, 1, time, static _ => { }).OnRealTime().OnComplete(() => m_ClosingMask.ActiveSelf = false);
         }
         if (!DRUIForm.MaskUnble && !IsAside)
@@ -222,11 +220,10 @@ public abstract class UGuiForm : UIForm
         if (!isShutdown)
         {
             GameEntry.UIPopupMgr.CloseCurrentPopup(DRUIForm);
-            if (TakesTaps && !IsAside)
+            if (TakesTaps && !IsAside && !HasJustClicked)
             {
-                ShieldWhatIsBelow(m_SentAwayAt ?? (Input.WentUp ? Input.MousePosition : null));
+                ShieldWhatIsBelow();
             }
-            m_SentAwayAt = null;
             FormAnimator?.CleanUp();
             PlayMusic(m_LastMusicConfigId);
             if (DRUIForm.CloseAudio != 0)
@@ -278,18 +275,14 @@ public abstract class UGuiForm : UIForm
         m_CommonCurrencyOrPropsColumns.Clear();
     }
 
-    // When a form closes by itself, a tap on its way was meant for it, and not for what comes to light. When a tap has closed it, a second one at the same
-    // place was, but not one elsewhere.
-    private void ShieldWhatIsBelow(Vector2? tap)
+    // When a form closes by itself, a tap on its way was meant for it, and not for what comes to light.
+    private void ShieldWhatIsBelow()
     {
         var shield = UIGroup.Node.Add(new UINode("ClosingMask") { IsTarget = true }.Over());
-        if (tap != null)
-        {
-            var place = Screen.ToUI(tap.Value);
-            shield.Sized(c_Finger, c_Finger).At(0.5f, 0.5f, place.X, place.Y);
-        }
         Scope.Program.Tween(0, 1, c_Haste, static _ => { }).OnRealTime().OnComplete(shield.Destroy);
     }
+
+    private static bool HasJustClicked => Framework.Get<Pointers>().HasJustClicked;
 
     // Forms of other groups lie behind these, or only show something.
     private bool TakesTaps => UIGroup.Name is nameof(UIGroupId.Default) or nameof(UIGroupId.Dialog);

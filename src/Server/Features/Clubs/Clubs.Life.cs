@@ -77,7 +77,7 @@ internal sealed partial class Clubs
         }
         if (data.Left.Count == 0 && data.IsOn)
         {
-            data.Left.AddRange(All(town).Where(club => club.Contest != data.Contest && (club.Contest > 0 || club.Fields.Count == 0))
+            data.Left.AddRange(All(town).Where(club => club.Contest != data.Contest && (club.Contest > 0 || club.Fields.All(field => field.CreatedAt < data.Contest)))
                 .Select(static club => new ClubTurnData { Id = club.Id, Begins = true }));
         }
     }

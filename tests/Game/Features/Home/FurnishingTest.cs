@@ -66,6 +66,41 @@ public sealed class FurnishingTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_goes_back_puts_back_first_what_cant_stand_there()
+    {
+        const string street = "610101 0,0; 610101 0,1; 610501 1,0";
+        EnterStreet([(c_Cactus, 0, 0), (c_Cactus, 0, 1), (c_Washing, 1, 0)], static player => player.Island.Create(c_Mailbox));
+        Edit("UI/Furnish/Stores");
+        TakeOut(c_Mailbox);
+        var mailbox = ((MockItemEntityInteractive)GameEntry.GameEntityMoverManager.PreviousObject!).MockItemOwner.Ctrl;
+        DragTile(mailbox.X - m_X, mailbox.Y - m_Y, 0, 0);
+        Assert.Equal("", Tray());
+        GoBack();
+        Assert.Equal((street, "610301 x1"), (Street, Tray()));
+        TapTile(0, 0);
+        DragTile(0, 0, 1, 0);
+        GoBack();
+        Assert.Equal((street, true), (Street, OperateMgr.Instance.EnabledStorage));
+        GoBack();
+        SwitchSeveral();
+        TapTile(0, 0);
+        TapTile(0, 1);
+        DragTile(0, 0, 1, 0);
+        GoBack();
+        Assert.Equal(street, Street);
+        Assert.Empty(GameEntry.Entity.All.OfType<HighlightEntity>());
+        GoBack();
+        Assert.False(OperateMgr.Instance.EnabledEditMode);
+        AssertServerAgrees();
+
+        void GoBack()
+        {
+            Hand.Press(Key.Escape);
+            Hand.Wait(0.5f);
+        }
+    }
+
+    [Fact]
     public void One_way_of_furnishing_ends_the_other()
     {
         EnterStreet((c_Cactus, 0, 0));

@@ -19,12 +19,17 @@ public sealed partial class OperateMapEditorForm : UGuiForm
 
     public override bool HasWayBack => true;
 
-    /// <summary>Whoever leaves without a word keeps what was put up.</summary>
+    /// <summary>Whoever leaves without a word keeps what was put up. What can't stand where it is goes back first.</summary>
     public override void UIMaskClose()
     {
-        if (Editor.SaveEdit(null))
+        if (Editor.SaveEdit(null) || Editor.EnabledQuickEdit || Editor.EnabledMultiSelect)
         {
             OnBtnCancelEdit();
+        }
+        else
+        {
+            Editor.CancelEditStep();
+            GameEntry.GameEntityMoverManager.DeSelect();
         }
     }
 

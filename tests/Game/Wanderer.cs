@@ -13,7 +13,8 @@ namespace Vantry.Tests.Game;
 internal sealed partial class Wanderer(Hand hand)
 {
     private const int c_Patience = 600, c_MostReturns = 20, c_MostTries = 24, c_MostSteps = 60;
-    private const float c_Moment = 0.35f;
+    // Longer than a double click, after which other things answer at the same place.
+    private const float c_Moment = 0.45f;
 
     private static readonly Vector2 s_Beside = new(4, 4);
 

@@ -8,8 +8,8 @@ public sealed class Pointers : FrameworkComponent
     /// <summary>The distance in inches by which a finger moves before its press becomes a drag.</summary>
     public const float DragThreshold = 0.1f;
 
-    // How long, and how near to a click, the next one still belongs to a double click.
-    private const float c_Twice = 0.4f, c_Near = 40;
+    // How long, and how near to a click, the next one still belongs to a double click; and how long nobody can have seen what has come up.
+    private const float c_Twice = 0.4f, c_Near = 40, c_Unseen = 0.2f;
 
     // Takes second clicks that were meant for something else.
     private readonly UINode m_Nothing = new("SecondClick");
@@ -20,7 +20,7 @@ public sealed class Pointers : FrameworkComponent
     private Vector2 m_ClickPlace;
     private string? m_Clicked;
 
-    /// <summary>Whether the player has clicked just now, so that what comes or goes probably does so by that click.</summary>
+    /// <summary>Whether the player has clicked or pressed a key just now.</summary>
     public bool HasJustClicked => Clock.RealNow - m_ClickedAt < c_Twice;
 
     public override FrameStep Step => FrameStep.Arrivals;
@@ -34,10 +34,24 @@ public sealed class Pointers : FrameworkComponent
     /// </summary>
     public UINode? Pick(Vector2 screen)
     {
+        var top = TopAt(screen);
+        return HasJustClicked && Vector2.Distance(Screen.ToUI(screen), m_ClickPlace) < c_Near && NameOf(ClickHandlerOf(top)) != m_Clicked ? m_Nothing : top;
+    }
+
+    /// <summary>What lies there, for whoever doesn't ask about a click. If it is null, there is the map.</summary>
+    public UINode? TopAt(Vector2 screen)
+    {
         m_Found.Clear();
         Roots.UI.Pick(Screen.ToUI(screen), m_Found);
-        var top = m_Found.Count > 0 ? m_Found[^1] : null;
-        return HasJustClicked && Vector2.Distance(Screen.ToUI(screen), m_ClickPlace) < c_Near && NameOf(ClickHandlerOf(top)) != m_Clicked ? m_Nothing : top;
+        return m_Found.Count > 0 ? m_Found[^1] : null;
+    }
+
+    /// <summary>Whether what comes or goes now probably does so by the player's last click or key. If it took its time, it also takes longer until the next one reaches it.</summary>
+    public bool IsByClick()
+    {
+        bool isIt = HasJustClicked;
+        m_ClickedAt = isIt ? Math.Max(m_ClickedAt, Clock.RealNow + c_Unseen - c_Twice) : m_ClickedAt;
+        return isIt;
     }
 
     /// <summary>The list that the wheel scrolls while the pointer is on a node; null if there is none.</summary>
@@ -81,6 +95,11 @@ public sealed class Pointers : FrameworkComponent
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
+        if (Input.Keys.Count > 0)
+        {
+            // It says as much as a click, but has no place.
+            (m_ClickPlace, m_ClickedAt) = (new Vector2(float.MaxValue), Clock.RealNow);
+        }
         if (Focused is InputField field && Input.Keys.Any(static key => key.Key == Key.Tab))
         {
             field.Next.Focus();
@@ -91,7 +110,7 @@ public sealed class Pointers : FrameworkComponent
         }
         if (Input.Touches.Count == 0)
         {
-            Hover(Pick(Input.MousePosition));
+            Hover(TopAt(Input.MousePosition));
             if (Input.MouseWheel != 0)
             {
                 ScrolledAt(m_Hovered)?.OnWheel(Input.MouseWheel * 10);
@@ -150,9 +169,10 @@ public sealed class Pointers : FrameworkComponent
         }
     }
 
-    private static void StartDrag(PointerEvent e)
+    // Only a second click is swallowed, and not a drag that begins where somebody has just clicked.
+    private void StartDrag(PointerEvent e)
     {
-        var node = e.Under;
+        var node = e.Under == m_Nothing ? TopAt(e.PressPosition) : e.Under;
         while (node != null && !node.HandlesDrag(e))
         {
             node = node.Parent as UINode;
@@ -211,8 +231,10 @@ public sealed class Pointers : FrameworkComponent
 
     private void Remember(UINode? clicked, PointerEvent e) => (m_Clicked, m_ClickPlace, m_ClickedAt) = (NameOf(clicked), Screen.ToUI(e.Position), Clock.RealNow);
 
-    // A list may have been built anew since the first click, so its parts are known by their names. The map and what lies over it are one thing.
-    private static string? NameOf(UINode? node) => node?.GetAbove<UIForm>() == null ? null : node.FullPath;
+    // A list may have been built anew since the first click, so its parts are known by their names. The map and what lies over it are one thing. A button that
+    // names another price by now is another one, and so is that of the next question.
+    private static string? NameOf(UINode? node) => node?.GetAbove<UIForm>() is not { } form ? null
+        : node is FaceButton { Label: var label } ? $"{form.SerialId} {node.FullPath} {(label.Any(char.IsDigit) ? label : "")}" : node.FullPath;
 
     // A node that moved away below a resting finger still counts as clicked.
     private bool IsStillMeant(UINode pressed, PointerEvent e) =>

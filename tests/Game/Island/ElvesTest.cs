@@ -503,10 +503,55 @@ public sealed class ElvesTest : PlayTest
         // The first may add a word, beside the list.
         Hand.Wait(1);
         Assert.NotEqual(false, (GameEntry.UI.GetUIForm(UIFormId.DiscoverNewElfForm) as DiscoverNewElfForm)?.IsAside);
+        Hand.Wait(4);
         GameEntry.UI.CloseUIForm(UIGroupId.Default);
         Hand.Wait(4);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Each_new_elf_is_seen_and_has_its_gift()
+    {
+        const int crumbkin = 100101, puddlepip = 100201, moonpip = 101701;
+        EnterAfter(static player => player.Data.Level = 20);
+        int gold = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold);
+        string first = NameOf(crumbkin), second = NameOf(puddlepip);
+        Come(crumbkin, puddlepip);
+        Hand.Get(first);
+        // Whoever was seen by nobody yet has the page for itself, also at the next login.
+        Start();
+        Hand.Get(first);
+        Hand.Tap("+50");
+        Hand.Tap(Texts.Get("UI/Share/Keep"));
+        Hand.WaitFor("its gift", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold) == gold + 50);
+        Hand.Tap("Welcome home");
+        Hand.Get(second);
+        Hand.Tap("Welcome home");
+        Hand.WaitFor("the island", static () => GameEntry.UI.IsIdle(UIGroupId.Default));
+
+        // A draw has shown these. They stay though the player goes on, and until they were in sight for a while.
+        ElfListManager.Instance.Shown.UnionWith([moonpip, moonpip + 1]);
+        Come(moonpip, moonpip + 1);
+        Hand.Get("+100");
+        Hand.Tap("0.5,0.4");
+        Hand.Wait(1);
+        Hand.Get("+100");
+        Hand.GoTo(Map.Cloudrow);
+        Hand.Get("+100");
+        Hand.Open(UIFormId.GameplayDetailsForm);
+        Hand.Wait(5);
+        GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
+        Assert.NotNull(Vantry.Workbench.Hand.Find("+100"));
+        Hand.Wait(4);
+        Hand.GoTo(Map.Island);
+        Hand.Wait(4);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
+        Assert.Empty(Errors);
+
+        static string NameOf(int elf) => $"{GameEntry.ConfigTable.Tables.DTElfConfig[elf].Name} {Texts.Get("Common/Level1", 1)}";
+
+        void Come(params int[] elves) => Meanwhile(player => Array.ForEach(elves, elf => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[elf])));
     }
 
     [Fact]

@@ -144,7 +144,7 @@ public abstract class UGuiForm : UIForm
     /// <summary>Lets whoever plays on leave a form that lies aside: call it in each frame. What lies above it, such as its own question, isn't beside it.</summary>
     protected void CloseIfPressedBeside()
     {
-        if (Input.WentDown && !(Framework.Get<Pointers>().Pick(Input.MousePosition)?.GetAbove<UGuiForm>()?.Depth >= Depth))
+        if (Input.WentDown && !(Framework.Get<Pointers>().TopAt(Input.MousePosition)?.GetAbove<UGuiForm>()?.Depth >= Depth))
         {
             // At once, because what is pressed may have waited for the end of the form.
             GameEntry.UI.CloseUIForm(this);
@@ -170,7 +170,7 @@ public abstract class UGuiForm : UIForm
 
     protected override void OnOpen(object? userData)
     {
-        float time = GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm ? c_Surprise : HasJustClicked ? 0 : c_Haste;
+        float time = GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm ? c_Surprise : IsByClick ? 0 : c_Haste;
         m_ClosingMask.ActiveSelf = time > 0 && TakesTaps && !IsAside;
         if (m_ClosingMask.ActiveSelf)
         {
@@ -220,7 +220,7 @@ public abstract class UGuiForm : UIForm
         if (!isShutdown)
         {
             GameEntry.UIPopupMgr.CloseCurrentPopup(DRUIForm);
-            if (TakesTaps && !IsAside && !HasJustClicked)
+            if (TakesTaps && !IsAside && !IsByClick)
             {
                 ShieldWhatIsBelow();
             }
@@ -282,7 +282,7 @@ public abstract class UGuiForm : UIForm
         Scope.Program.Tween(0, 1, c_Haste, static _ => { }).OnRealTime().OnComplete(shield.Destroy);
     }
 
-    private static bool HasJustClicked => Framework.Get<Pointers>().HasJustClicked;
+    private static bool IsByClick => Framework.Get<Pointers>().IsByClick();
 
     // Forms of other groups lie behind these, or only show something.
     private bool TakesTaps => UIGroup.Name is nameof(UIGroupId.Default) or nameof(UIGroupId.Dialog);

@@ -148,10 +148,10 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    /// <summary>Opens a form of the queue at once.</summary>
+    /// <summary>Opens a form of the queue at once, unless it is open with something else.</summary>
     public void PreShowPopup(UIPopupParams popup)
     {
-        if (m_PopupQueue.Find(popup.IsLike) is { } queued)
+        if (m_PopupQueue.Find(popup.IsLike) is { } queued && !GameEntry.UI.IsOpenOrLoading((UIFormId)queued.DRUIForm!.Id))
         {
             m_PopupQueue.Remove(queued);
             Open(queued);

@@ -80,7 +80,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 
     /// <summary>Takes or buys a step.</summary>
     /// <param name="type">0: free; 1: for coins, or an advert that was seen; 2: for money.</param>
-    /// <param name="callback">Called when the player has seen the rewards, with the number of the old and of the next step.</param>
+    /// <param name="callback">Called with the number of the old and of the next step, at once, so that nobody takes the next one for the price of the old.</param>
     public void GetOrBuyReward(int type, int packId, int source, int rewardId, int productId, Action<int, int>? callback = null)
     {
         int before = CurUnlimitIndex(packId);
@@ -88,33 +88,31 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         {
             AdvanceProgress(packId, rewardId);
             ThinkingAnalyticsMgr.UnlimitPackResult(packId, rewardId);
+            callback?.Invoke(before, CurUnlimitIndex(packId));
         }
-        void Tell() => callback?.Invoke(before, CurUnlimitIndex(packId));
         switch (type)
         {
             case 0:
-                C_ACTIVITY_UNLIMIT_GET_REWARD(packId, source, rewardId, Take, Tell);
+                C_ACTIVITY_UNLIMIT_GET_REWARD(packId, source, rewardId, Take);
                 break;
             case 1:
-                ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.Unlimit, productId, 1, (_, _, _) => Take(), (_, _, _) => Tell());
+                ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.Unlimit, productId, 1, (_, _, _) => Take());
                 break;
             case 2:
-                PaymentManager.Instance.C_PACK_CREATE_ORDER(productId, isBought => If(isBought, Take), isSeen => If(isSeen, Tell));
+                PaymentManager.Instance.C_PACK_CREATE_ORDER(productId, isBought =>
+                {
+                    if (isBought)
+                    {
+                        Take();
+                    }
+                });
                 break;
-        }
-
-        static void If(bool isSo, Action then)
-        {
-            if (isSo)
-            {
-                then();
-            }
         }
     }
 
     /// <summary>Takes a free step.</summary>
-    public void C_ACTIVITY_UNLIMIT_GET_REWARD(int packId, int source, int rewardId, Action onTaken, Action? onSeen = null) => Scope.Claim(
-        new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = packId, Source = source, RewardId = rewardId }, (S_ACTIVITY_UNLIMIT_GET_REWARD _) => onTaken(), onSeen: onSeen);
+    public void C_ACTIVITY_UNLIMIT_GET_REWARD(int packId, int source, int rewardId, Action onTaken) => Scope.Claim(
+        new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = packId, Source = source, RewardId = rewardId }, (S_ACTIVITY_UNLIMIT_GET_REWARD _) => onTaken());
 
     /// <summary>Marks a step as taken.</summary>
     public void AdvanceProgress(int packId, int rewardId)

@@ -7,6 +7,9 @@ public partial class ElfListManager
 {
     private const int c_AskAgain = 10;
 
+    // Stands before the stored ids of elves that nothing has shown yet.
+    private const char c_Unknown = '-';
+
     // The ids of elves that haven't introduced themselves yet.
     private readonly List<int> m_New = [];
     private int m_severCheckCount, m_refreshTime;
@@ -79,15 +82,23 @@ public partial class ElfListManager
         return true;
     }
 
-    /// <summary>The elf whose turn it is to introduce itself, and all others that wait for theirs.</summary>
-    public List<DRElfConfig> NewWith(DRElfConfig elf) => [elf, .. m_New.Where(id => id != elf.ID).Select(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id])];
+    /// <summary>Whether the player has seen the elf at length: a draw, a merge or its lower level has shown it.</summary>
+    public bool IsKnown(DRElfConfig elf) => elf.Level > 1 || Shown.Contains(elf.ID);
+
+    /// <summary>The elf whose turn it is to introduce itself. If it is known, all others that are known and wait for theirs do so with it.</summary>
+    public List<DRElfConfig> NewWith(DRElfConfig elf) => [elf, .. m_New.Select(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id])
+        .Where(each => each != elf && IsKnown(elf) && IsKnown(each))];
 
     /// <summary>Call it when elves have introduced themselves.</summary>
     public void OnIntroduced(IEnumerable<DRElfConfig> elves)
     {
         m_New.RemoveAll(id => elves.Any(elf => elf.ID == id));
-        SettingManager.NewElves = string.Join('|', m_New);
+        KeepNew();
     }
+
+    /// <summary>Lets an elf introduce itself when its turn comes, unless it has done so.</summary>
+    public void AwaitTurn(DRElfConfig elf, bool isTryShowNext = false) =>
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID) { Holds = () => m_New.Contains(elf.ID) }, elf, isTryShowNext);
 
     /// <param name="level">The level of friendship, from 1.</param>
     public DRElfFavorLevel? GetElfFavor(int level) => ChainElfFavorLevelDicts.GetValueOrDefault(CurrentInfo.KeyChain)?.ElementAtOrDefault(level - 1);
@@ -255,10 +266,13 @@ public partial class ElfListManager
     {
         foreach (string id in SettingManager.NewElves.Split('|'))
         {
-            if (int.TryParse(id, out int elf) && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(elf) is { } row
+            if (int.TryParse(id.TrimStart(c_Unknown), out int elf) && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(elf) is { } row
                 && ChainOldElfLevelData.GetValueOrDefault(row.KeyChain)?.Contains(row.Level) == true)
             {
-                Shown.Add(elf);
+                if (!id.StartsWith(c_Unknown))
+                {
+                    Shown.Add(elf);
+                }
                 Introduce(row, true);
             }
         }
@@ -269,8 +283,10 @@ public partial class ElfListManager
         if (!m_New.Contains(elf.ID))
         {
             m_New.Add(elf.ID);
-            SettingManager.NewElves = string.Join('|', m_New);
+            KeepNew();
         }
-        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID) { Holds = () => m_New.Contains(elf.ID) }, elf, isTryShowNext);
+        AwaitTurn(elf, isTryShowNext);
     }
+
+    private void KeepNew() => SettingManager.NewElves = string.Join('|', m_New.Select(id => Shown.Contains(id) ? $"{id}" : $"{c_Unknown}{id}"));
 }

@@ -137,6 +137,7 @@ public partial class ElfMgr
             SetElfToTravel(id);
         }
         List<int> ids = [.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()];
+        ElfListManager.Instance.Shown.UnionWith(ids);
         m_Merged.Enqueue((new ElfMergeFormParam(ids, () => OnMergeShown(reply.Resource)), reply.Resource));
         if (m_Merged.Count == 1)
         {

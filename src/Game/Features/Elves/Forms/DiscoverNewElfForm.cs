@@ -10,9 +10,10 @@ public sealed class DiscoverNewElfForm : UGuiForm
     private const float c_BelowPurses = -136, c_Seen = 0.3f, c_Read = 3.5f, c_Wide = 580;
 
     private UINode m_ObjMain = null!, m_IconParent = null!, m_ImageQuality = null!, m_Share = null!, m_ShareItemImg = null!;
-    private UINode m_Card = null!, m_CardIcon = null!, m_CardShare = null!, m_CardGift = null!, m_BtnShare = null!;
+    private UINode m_Card = null!, m_CardIcon = null!, m_CardShare = null!, m_CardGift = null!, m_BtnShare = null!, m_BtnCard = null!;
     private Text m_TxtName = null!, m_TxtDesc = null!, m_ShareText = null!, m_CardName = null!, m_CardDesc = null!, m_CardNames = null!;
     private List<DRElfConfig> m_Elves = [];
+    private bool m_IsSeen;
 
     public override bool IsAside => m_Card.ActiveSelf;
 
@@ -28,7 +29,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
                 new UINode("Gift").As(out m_ShareItemImg).Put(425, 38, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).Put(0, 0, 690, 26))));
         place.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
         return Ui.Stack(place.As(out m_ObjMain), Ui.Panel().As(out m_Card).At(0.5f, 1, 0, c_BelowPurses).With(
-            new Button("BtnCard") { Sound = 0 }.OnClicked(Close).Over(), new UINode("Icon").As(out m_CardIcon).Put(20, 38, 140, 154),
+            new Button { Sound = 0 }.OnClicked(Close).As(out m_BtnCard, "BtnCard").Over(), new UINode("Icon").As(out m_CardIcon).Put(20, 38, 140, 154),
             Ui.Column(Ui.Text("", Role.Body).As(out m_CardName), Ui.Paragraph("", Role.Note).As(out m_CardDesc)).Put(166, 30, 390, 114),
             Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_CardNames).Put(25, 128, 530, 50),
             new UINode().Named("Share").As(out m_CardShare).With(
@@ -38,8 +39,9 @@ public sealed class DiscoverNewElfForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         m_Elves = userData is DRElfConfig next ? ElfListManager.Instance.NewWith(next) : [];
-        m_Card.ActiveSelf = m_Elves.Count > 1 || m_Elves is [var known] && (known.Level > 1 || ElfListManager.Instance.Shown.Contains(known.ID));
+        m_Card.ActiveSelf = m_Elves is [var first, ..] && ElfListManager.Instance.IsKnown(first);
         m_ObjMain.ActiveSelf = !m_Card.ActiveSelf;
+        m_IsSeen = false;
         base.OnOpen(userData);
         if (m_Elves is not [var elf, ..])
         {
@@ -51,8 +53,10 @@ public sealed class DiscoverNewElfForm : UGuiForm
         if (IsAside)
         {
             FillCard();
-            WhileOpen.Delay(c_Seen, () => WhileOpen.EachFrame(CloseIfPressedBeside));
-            WhileOpen.Run(Leave());
+            // A press that was on its way before the card came doesn't take it away unseen.
+            m_BtnCard.ActiveSelf = false;
+            WhileOpen.Delay(c_Seen, () => m_BtnCard.ActiveSelf = true);
+            LeaveWhenRead();
             return;
         }
         m_ImageQuality.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).At(0.5f, 0.5f));
@@ -62,18 +66,29 @@ public sealed class DiscoverNewElfForm : UGuiForm
         Effects.PlayInForm("MergeJuElfEff", m_IconParent.Add(new UINode("Effect", 1, 1).Mid(375, 560)));
     }
 
+    /// <summary>Whoever closes it has seen it. If a tap elsewhere or a journey does, it comes once more.</summary>
+    public override void Close()
+    {
+        m_IsSeen = true;
+        base.Close();
+    }
+
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        if (!isShutdown)
-        {
-            ElfListManager.Instance.OnIntroduced(m_Elves);
-        }
         base.OnClose(isShutdown, userData);
         m_IconParent.DestroyChildren();
         m_ImageQuality.DestroyChildren();
         m_CardIcon.DestroyChildren();
         if (!isShutdown)
         {
+            if (m_IsSeen)
+            {
+                ElfListManager.Instance.OnIntroduced(m_Elves);
+            }
+            else if (Input.WentUp || !GameEntry.UI.IsIdle(UIGroupId.Loading))
+            {
+                m_Elves.ForEach(static elf => ElfListManager.Instance.AwaitTurn(elf));
+            }
             GuideManager.Instance.CheckNewUserGuide_CloseDiscoverNewElfForm();
         }
     }
@@ -103,15 +118,21 @@ public sealed class DiscoverNewElfForm : UGuiForm
         {
             m_ShareText.Value = Texts.Get(share!.RewardTxt);
             m_BtnShare.Put(95, 30, 310, 64);
-            (IsAside ? m_CardGift : m_ShareItemImg).Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num * m_Elves.Count}"));
+            (IsAside ? m_CardGift : m_ShareItemImg).Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num * m_Elves.Count}")
+                .With(new Button("BtnGift").OnClicked(OnBtnShare).Over()));
         }
     }
 
     private void OnBtnShare()
     {
+        if (GetBelow<ShareView>() != null)
+        {
+            return;
+        }
         var elves = m_Elves;
         WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, [.. elves.Select(static elf => elf.ID)], () =>
         {
+            ElfListManager.Instance.OnIntroduced(elves);
             // Others may introduce themselves by now.
             if (m_Elves == elves)
             {
@@ -120,11 +141,17 @@ public sealed class DiscoverNewElfForm : UGuiForm
         }));
     }
 
-    private IEnumerator<Wait> Leave()
+    // Its time stands still while something lies above it.
+    private void LeaveWhenRead()
     {
-        yield return Wait.Seconds(c_Read);
-        yield return Wait.Until(() => GetBelow<ShareView>() == null);
-        Close();
+        float left = c_Read;
+        WhileOpen.EachFrame(() =>
+        {
+            if (UIGroup.CurrentUIForm == this && GetBelow<ShareView>() == null && GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && (left -= Clock.Delta) <= 0)
+            {
+                Close();
+            }
+        });
     }
 
     // The gift comes on a card at the same place.

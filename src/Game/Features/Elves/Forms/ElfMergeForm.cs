@@ -31,7 +31,6 @@ public sealed class ElfMergeForm : UGuiForm
             WhileOpen.Delay(0, Close);
             return;
         }
-        ElfListManager.Instance.Shown.UnionWith(ids);
         m_TxtName.Value = string.Join(" · ", ids.GroupBy(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id].Name)
             .Select(static same => same.Count() > 1 ? $"{same.Key} × {same.Count()}" : same.Key));
         m_Stars.Add(Ui.Stars(row.Level, Math.Max(5, row.Level), 62).Over()).Main = Align.Center;

@@ -1,0 +1,79 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Whoever double-clicks everything answers nothing and pays nothing that he hasn't seen.</summary>
+public sealed class DoubleClicksTest : PlayTest
+{
+    private const int c_Pause = 12, c_SlowAnswer = 21, c_Impatience = 5;
+
+    private static readonly System.Numerics.Vector2 s_Shake = new(3, -2);
+
+    [Fact]
+    public void The_second_click_neither_answers_nor_leaves_what_the_first_has_brought()
+    {
+        Enter();
+        int answers = 0;
+        static void Ask(string question, Action yes) => GameEntry.UI.OpenDialog(new DialogParams { Mode = 2, Title = question, OnClickConfirm = _ => yes() });
+        Ask("Sure?", () => Ask("Really?", () => answers++));
+        TapTwice("BtnConfirm");
+        Hand.Get("Really?");
+        Assert.Equal(0, answers);
+        Hand.Tap("BtnConfirm");
+        Assert.Equal(1, answers);
+
+        // A page that takes its time comes just before the second click. Its X is where the last one was.
+        GameEntry.UI.OpenUIForm(UIFormId.ElfListForm);
+        Hand.Tap("BtnClose");
+        GameEntry.UI.OpenUIForm(UIFormId.MailForm);
+        TapTwice("BtnClose", static () => GameEntry.UI.OpenUIForm(UIFormId.ElfListForm));
+        Hand.Wait(1);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.ElfListForm));
+    }
+
+    [Fact]
+    public void The_second_click_doesnt_pay_the_next_price()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 30;
+            var (data, nobody) = (player.Of<TravelData>(), new CommonMap.RESOURCE());
+            data.Journeys = 99;
+            data.Cards.AddRange(World.Tables.DTPostcard.DataList.Take(40).Select(static card => card.CardID));
+            player[CurrencyType.Gold] = 50_000;
+            player.Island.Items.Take(40).ToList().ForEach(player.Island.Remove);
+            foreach (var part in World.Tables.DTTravelLevel.DataList.Take(2).SelectMany(static row => World.Tables.DTRewardGroup[row.ConsumedItem].RewardList.SelectMany(static draw => draw)))
+            {
+                player.Give(part.ID, part.Num, nobody);
+            }
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.TravelLevelUpForm);
+        TapTwice("m_BtnLevelUp");
+        Hand.Wait(1);
+        Assert.Equal(2, TravelMgr.Instance.Level);
+        Hand.Tap("m_BtnLevelUp");
+        Hand.WaitFor("the next level", static () => TravelMgr.Instance.Level == 3);
+    }
+
+    private void TapTwice(string button, Action? late = null)
+    {
+        Hand.Get(button);
+        Hand.Wait(1);
+        var place = Hand.PlaceOf(button);
+        Hand.TapAt(place);
+        Frames(late == null ? c_Pause : c_SlowAnswer);
+        late?.Invoke();
+        Frames(late == null ? 0 : c_Impatience);
+        Hand.TapAt(place + s_Shake);
+    }
+
+    private void Frames(int count)
+    {
+        for (int frame = 0; frame < count; frame++)
+        {
+            Hand.Frame();
+        }
+    }
+}

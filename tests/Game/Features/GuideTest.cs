@@ -194,6 +194,17 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_is_led_to_Cloudrow_is_greeted_there_and_not_sent_back()
+    {
+        EnterWithGuides();
+        Assert.Equal(GuideID.ModelGuide_OperateMap, Guides.CheckGuide(GuideID.ModelGuide_OperateMap));
+        Hand.Get("m_Finger");
+        Hand.Tap(Texts.Get("Function/OperateMap"));
+        PassOpening();
+        Hand.WaitFor("the greeting", static () => MapMgr.Instance.IsInHomeMap && Guides.currentGuideId == GuideID.ModelGuide_OperateMap_Plot);
+    }
+
+    [Fact]
     public void Skipping_who_explains_a_form_leaves_the_form_even_if_the_tap_comes_too_late()
     {
         EnterWithGuides();

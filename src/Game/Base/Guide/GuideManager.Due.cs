@@ -18,7 +18,8 @@ public partial class GuideManager
     public void RestInterval()
     {
         m_TimeElapsed = 0;
-        GameEntry.Event.Fire(this, ScreenInputEventArgs.Create());
+        // At once, because a quick finger is up again before the next frame.
+        GameEntry.Event.FireNow(this, ScreenInputEventArgs.Create());
     }
 
     private static bool FitsLevel(GuideID guide) =>

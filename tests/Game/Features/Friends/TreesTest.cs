@@ -71,8 +71,10 @@ public sealed class TreesTest : PlayTest
         // He may do something else first.
         DoSomethingElse();
         Hand.WaitFor("the hand again", IsShown);
-        Hand.Open(UIFormId.FriendTreeForm);
+        TapTree();
         Hand.WaitFor("its story", static () => GuideManager.Instance.IsGuidePlayed(GuideID.ModelGuide_FriendTree_Plot));
+        Hand.CloseForms();
+        Assert.False(IsShown());
         DoSomethingElse();
         Hand.Wait(3);
         Assert.False(IsShown());

@@ -237,7 +237,12 @@ public sealed partial class GuideForm
     private void Point()
     {
         m_Ring.Press = 0;
-        m_Finger.ActiveSelf = m_IsFingerOut && (m_Step!.isScreenMask || m_Target is { Active: true } || m_Step.isFinger);
+        if (m_Target is { Active: false })
+        {
+            // A list that was built anew has another one.
+            m_Target = FindTarget(m_Step!) ?? m_Target;
+        }
+        m_Finger.ActiveSelf = m_IsFingerOut && (m_Step!.isScreenMask || m_Target is { Active: true } || m_Target == null && m_Step.isFinger);
         if (!m_Finger.ActiveSelf)
         {
             return;

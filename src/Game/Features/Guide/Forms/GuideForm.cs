@@ -104,6 +104,11 @@ public sealed partial class GuideForm : UGuiForm
         if (isWaiting)
         {
             Guides.ResetView();
+            if (m_IsPressed)
+            {
+                // Clouds or a question come in the same frame in which the finger leaves the target.
+                WatchPresses();
+            }
             return;
         }
         Point();
@@ -214,7 +219,9 @@ public sealed partial class GuideForm : UGuiForm
     {
         if (Input.WentDown)
         {
-            (m_IsPressed, m_IsPressedRight) = (true, m_Target is { Active: true } && m_Mask.PlaceOf(m_Target).Contains(PressPlace().X, -PressPlace().Y));
+            m_IsPressedRight = m_Target is { Active: true } && m_Mask.PlaceOf(m_Target).Contains(PressPlace().X, -PressPlace().Y);
+            // The second click of a double click was meant for what was there before.
+            m_IsPressed = m_IsPressedRight || !Framework.Get<Pointers>().HasJustClicked;
         }
         if (!m_IsPressed || !Input.WentUp)
         {

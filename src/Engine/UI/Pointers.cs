@@ -38,6 +38,9 @@ public sealed class Pointers : FrameworkComponent
         return HasJustClicked && Vector2.Distance(Screen.ToUI(screen), m_ClickPlace) < c_Near && NameOf(ClickHandlerOf(top)) != m_Clicked ? m_Nothing : top;
     }
 
+    /// <summary>Whether a press there would be such a second click, and reach nothing.</summary>
+    public bool IsSecondClick(Vector2 screen) => Pick(screen) == m_Nothing;
+
     /// <summary>What lies there, for whoever doesn't ask about a click. If it is null, there is the map.</summary>
     public UINode? TopAt(Vector2 screen)
     {

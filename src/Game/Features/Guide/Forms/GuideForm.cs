@@ -219,7 +219,8 @@ public sealed partial class GuideForm : UGuiForm
     {
         if (Input.WentDown)
         {
-            m_IsPressedRight = m_Target is { Active: true } && m_Mask.PlaceOf(m_Target).Contains(PressPlace().X, -PressPlace().Y);
+            m_IsPressedRight = m_Target is { Active: true } && m_Mask.PlaceOf(m_Target).Contains(PressPlace().X, -PressPlace().Y)
+                && !Framework.Get<Pointers>().IsSecondClick(GameEntry.InputManager.MouseFingerPosition);
             // The second click of a double click was meant for what was there before.
             m_IsPressed = m_IsPressedRight || !Framework.Get<Pointers>().HasJustClicked;
         }

@@ -504,6 +504,13 @@ public sealed class ElvesTest : PlayTest
         Hand.Wait(1);
         Assert.NotEqual(false, (GameEntry.UI.GetUIForm(UIFormId.DiscoverNewElfForm) as DiscoverNewElfForm)?.IsAside);
         Hand.Wait(4);
+        // More of them hatch.
+        foreach (var elf in ElfMgr.Instance.AllElfDic.Values)
+        {
+            GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.DRElf.ID));
+        }
+        Hand.Wait(0.2f);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
         GameEntry.UI.CloseUIForm(UIGroupId.Default);
         Hand.Wait(4);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
@@ -552,6 +559,27 @@ public sealed class ElvesTest : PlayTest
         static string NameOf(int elf) => $"{GameEntry.ConfigTable.Tables.DTElfConfig[elf].Name} {Texts.Get("Common/Level1", 1)}";
 
         void Come(params int[] elves) => Meanwhile(player => Array.ForEach(elves, elf => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[elf])));
+    }
+
+    [Fact]
+    public void The_gift_of_new_elves_is_there_until_the_server_has_heard_of_it()
+    {
+        const int moonpip = 101701;
+        EnterAfter(static player => player.Data.Level = 20);
+        using var proxy = ConnectThroughProxy();
+        ElfListManager.Instance.Shown.Add(moonpip);
+        Meanwhile(static player => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[moonpip]));
+        Hand.Tap("+50");
+        Hand.Get(Texts.Get("UI/Share/Keep"));
+        // Whoever plays on leaves the question, and not yet the card.
+        Hand.Tap("0.5,0.4");
+        Assert.Null(Vantry.Workbench.Hand.Find(Texts.Get("UI/Share/Keep")));
+        Hand.Tap("+50");
+        proxy.SwallowsRequests = true;
+        Hand.Tap(Texts.Get("UI/Share/Keep"));
+        Hand.Wait(5);
+        Start();
+        Hand.Get("+50");
     }
 
     [Fact]

@@ -141,10 +141,13 @@ public abstract class UGuiForm : UIForm
         }
     }
 
-    /// <summary>Lets whoever plays on leave a form that lies aside: call it in each frame. What lies above it, such as its own question, isn't beside it.</summary>
+    /// <summary>Whether a press begins beside the form. What lies above it, such as its own question, isn't beside it.</summary>
+    protected bool IsPressedBeside => Input.WentDown && !(Framework.Get<Pointers>().TopAt(Input.MousePosition)?.GetAbove<UGuiForm>()?.Depth >= Depth);
+
+    /// <summary>Lets whoever plays on leave a form that lies aside: call it in each frame.</summary>
     protected void CloseIfPressedBeside()
     {
-        if (Input.WentDown && !(Framework.Get<Pointers>().TopAt(Input.MousePosition)?.GetAbove<UGuiForm>()?.Depth >= Depth))
+        if (IsPressedBeside)
         {
             // At once, because what is pressed may have waited for the end of the form.
             GameEntry.UI.CloseUIForm(this);

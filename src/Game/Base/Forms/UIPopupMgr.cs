@@ -151,7 +151,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     /// <summary>Opens a form of the queue at once, unless it is open with something else.</summary>
     public void PreShowPopup(UIPopupParams popup)
     {
-        if (m_PopupQueue.Find(popup.IsLike) is { } queued && !GameEntry.UI.IsOpenOrLoading((UIFormId)queued.DRUIForm!.Id))
+        if (m_PopupQueue.Find(popup.IsLike) is { } queued && queued.Holds() && !GameEntry.UI.IsOpenOrLoading((UIFormId)queued.DRUIForm!.Id))
         {
             m_PopupQueue.Remove(queued);
             Open(queued);

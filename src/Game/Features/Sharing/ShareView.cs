@@ -17,7 +17,7 @@ public sealed class ShareView : UISubViewLogic
     public ShareView()
     {
         SizeDelta = Preferred = new Vector2(700, 128);
-        Add(Ui.Card().Over());
+        Add(Ui.Card().Over()).IsTarget = true;
         m_Reward = Add(Ui.Row().Sized(276, 80).At(0, 0.5f, 16));
         AddWay("BtnShare", "HUD/picture", "UI/Share/Keep", -310, OnBtnShare);
         AddWay("BtnFriendsShare", "MainUI/Function/WorldChat", "UI/Share/All", -196, () => GameEntry.QuickSDKMgr.ShareToWechat(true));

@@ -141,13 +141,17 @@ public sealed class DiscoverNewElfForm : UGuiForm
         }));
     }
 
-    // Its time stands still while something lies above it.
+    // Its time stands still while something lies above it, a finger is down, or the gift is on its way. Whoever plays on leaves the question how to share it.
     private void LeaveWhenRead()
     {
         float left = c_Read;
         WhileOpen.EachFrame(() =>
         {
-            if (UIGroup.CurrentUIForm == this && GetBelow<ShareView>() == null && GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && (left -= Clock.Delta) <= 0)
+            if (IsPressedBeside && GetBelow<ShareView>() is { } question)
+            {
+                GameEntry.UISubView.TryCloseUISubView(question.SerialId);
+            }
+            if (UIGroup.CurrentUIForm == this && GetBelow<ShareView>(true) == null && !Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && (left -= Clock.Delta) <= 0)
             {
                 Close();
             }

@@ -286,7 +286,7 @@ public abstract class PlayTest : IDisposable
     /// <summary>Taps a point of the map as soon as nobody walks or flies before it, and no form has just closed there.</summary>
     protected void TapMap(System.Numerics.Vector2 place)
     {
-        Hand.WaitFor("nobody before it", () => Framework.Get<Pointers>().Pick(place)?.Name is not ("ClosingMask" or "SecondClick") && Under(place) is not (ElfEntityInteractive or PlayerRoleEntityInterative or FlyItemEntityInterative or FlotageEntityInteractive));
+        Hand.WaitFor("nobody before it", () => !Workbench.Hand.IsDeaf(place) && Under(place) is not (ElfEntityInteractive or PlayerRoleEntityInterative or FlyItemEntityInterative or FlotageEntityInteractive));
         Hand.TapAt(place);
     }
 

@@ -259,11 +259,13 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void Whoever_is_to_pick_anything_isnt_led_to_a_gift_box()
     {
-        const int picking = 320003, giftBox = 290301, shell = 210104;
-        EnterWith((giftBox, -14, 12), (shell, -12, 10));
+        const int picking = 320003, giftBox = 290301, shell = 210104, tooHot = 211106, crumbkin = 100101;
+        EnterAfter(static player => Vantry.Server.Elves.Add(player, crumbkin, new CommonMap.RESOURCE()));
+        EnterWith((giftBox, -14, 12), (tooHot, -16, 12), (shell, -12, 10));
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[picking]);
         Hand.Wait(1);
         Assert.Contains(Texts.Get("TaskTip/Pick"), Said());
+        Assert.Equal(On(-12, 10)!.Entity!.Node.Position.X, GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Single(static each => each.Available).Node.Position.X, 0.1f);
     }
 
     [Fact]

@@ -347,10 +347,13 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         bool IsSeen(Vector2 place) => item.Entity is { } shown && Picking.Find(place, null)?.Node == shown.Node;
     }
 
+    /// <summary>Whether a tap there reaches nothing for a moment, because something has just come up or gone.</summary>
+    public static bool IsDeaf(Vector2 screen) => Framework.Get<Pointers>().Pick(screen)?.Name is "ClosingMask" or "SecondClick";
+
     /// <summary>Taps a point as soon as it takes taps again, if something has just come up or gone there.</summary>
     public void TapAt(Vector2 screen)
     {
-        for (int frame = 0; frame < c_Hesitation && Framework.Get<Pointers>().Pick(screen)?.Name is "ClosingMask" or "SecondClick"; frame++)
+        for (int frame = 0; frame < c_Hesitation && IsDeaf(screen); frame++)
         {
             Frame();
         }

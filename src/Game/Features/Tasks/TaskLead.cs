@@ -150,7 +150,8 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
             { Condition: Condition.MockProduct } asked => [(row => Makes(row.ID, asked.A ?? 0), null)],
             { HaveConditionParamA: true } asked => [(row => row.ID == asked.A, null)],
             { HaveConditionParamB: true } asked => [(row => row.Categories.Contains(asked.GetConditionParamB), null)],
-            { Condition: Condition.HarvestFrom } => [(static row => row.CanHarvest, "TaskTip/Pick")],
+            { Condition: Condition.HarvestFrom } => [(static row => row.CanHarvest && ElfMgr.Instance.IsAnyoneUpFor(row), "TaskTip/Pick"),
+                (static row => row.CanHarvest, "TaskTip/Pick")],
             _ => []
         };
 

@@ -7,9 +7,6 @@ public partial class ElfListManager
 {
     private const int c_AskAgain = 10;
 
-    // Stands before the stored ids of elves that nothing has shown yet.
-    private const char c_Unknown = '-';
-
     // The ids of elves that haven't introduced themselves yet.
     private readonly List<int> m_New = [];
     private int m_severCheckCount, m_refreshTime;
@@ -266,10 +263,10 @@ public partial class ElfListManager
     {
         foreach (string id in SettingManager.NewElves.Split('|'))
         {
-            if (int.TryParse(id.TrimStart(c_Unknown), out int elf) && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(elf) is { } row
+            if (int.TryParse(id, out int elf) && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(Math.Abs(elf)) is { } row
                 && ChainOldElfLevelData.GetValueOrDefault(row.KeyChain)?.Contains(row.Level) == true)
             {
-                if (!id.StartsWith(c_Unknown))
+                if (elf > 0)
                 {
                     Shown.Add(elf);
                 }
@@ -288,5 +285,6 @@ public partial class ElfListManager
         AwaitTurn(elf, isTryShowNext);
     }
 
-    private void KeepNew() => SettingManager.NewElves = string.Join('|', m_New.Select(id => Shown.Contains(id) ? $"{id}" : $"{c_Unknown}{id}"));
+    // Elves that nothing has shown yet are stored with a minus.
+    private void KeepNew() => SettingManager.NewElves = string.Join('|', m_New.Select(id => Shown.Contains(id) ? id : -id));
 }

@@ -98,7 +98,7 @@ public abstract class EntityUI : Entity
     /// <summary>One side of the buttons at the edge of the screen that lie at a point: 0 is the left one, 1 the right one. Null if there are none.</summary>
     internal static float? SideOf(Vector2 point, float side)
     {
-        var found = Framework.Get<Pointers>().Pick(point);
+        var found = Framework.Get<Pointers>().TopAt(point);
         while (found?.Parent is UINode { Width: < c_Narrow } list)
         {
             found = list;

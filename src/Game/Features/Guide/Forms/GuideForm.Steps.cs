@@ -237,10 +237,10 @@ public sealed partial class GuideForm
     private void Point()
     {
         m_Ring.Press = 0;
-        if (m_Target is { Active: false })
+        if (m_Target is { Active: false } && m_Step!.isFinger)
         {
             // A list that was built anew has another one.
-            m_Target = FindTarget(m_Step!) ?? m_Target;
+            m_Target = FindTarget(m_Step) ?? m_Target;
         }
         m_Finger.ActiveSelf = m_IsFingerOut && (m_Step!.isScreenMask || m_Target is { Active: true } || m_Target == null && m_Step.isFinger);
         if (!m_Finger.ActiveSelf)

@@ -55,6 +55,20 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Fact]
+    public void Nothing_comes_below_a_question_but_after_it()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        Hand.Press(Key.Escape);
+        Hand.Get(nameof(UIFormId.DialogForm));
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
+        Hand.Wait(2);
+        Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
+        Hand.Press(Key.Escape);
+        Hand.Get(nameof(UIFormId.GameplayDetailsForm));
+    }
+
+    [Fact]
     public void What_waits_behind_a_form_follows_it_at_once_even_if_the_player_taps_on()
     {
         Enter();

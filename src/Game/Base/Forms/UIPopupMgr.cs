@@ -95,7 +95,8 @@ public sealed class UIPopupMgr : FrameworkComponent
             Log.Info("正在跳转界面 不弹窗");
             return;
         }
-        m_WaitsForRest = !MayInterrupt;
+        // Nothing begins below a question.
+        m_WaitsForRest = !MayInterrupt || !GameEntry.UI.IsIdle(UIGroupId.Dialog);
         if (m_WaitsForRest)
         {
             return;

@@ -194,6 +194,16 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void Escape_sends_a_pointing_hand_away_too()
+    {
+        EnterWithGuides();
+        Assert.Equal(GuideID.ModelGuide_DrawCard, Guides.CheckGuide(GuideID.ModelGuide_DrawCard));
+        Hand.Get("m_Finger");
+        Hand.Press(Key.Escape);
+        Hand.WaitFor("its end", static () => !Guides.IsGuideRunning);
+    }
+
+    [Fact]
     public void Whoever_is_led_to_Cloudrow_is_greeted_there_and_not_sent_back()
     {
         EnterWithGuides();

@@ -65,6 +65,11 @@ public abstract class ProcedureMap : ProcedureBase
         {
             form.UIMaskClose();
         }
+        else if (GuideManager.Instance is { IsGuideRunning: true, CurrentGuideStep: { isFinger: true } step })
+        {
+            // A hand that only points leaves, as after a tap beside it.
+            GuideManager.Instance.CutDone(false, step.FingerForced);
+        }
     }
 
     protected override void OnLeave(Fsm<ProcedureComponent> procedureOwner, bool isShutdown)

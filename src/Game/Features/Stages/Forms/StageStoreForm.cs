@@ -77,7 +77,7 @@ public sealed class StageWare() : Ware(nameof(StageWare))
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                ContentMode = 4, Title = Texts.Get("Common/Tips"), Amount = $"{price}", Message = Texts.Get("Common/BuyThisCommodity"),
+                ContentMode = 4, Title = item.Name, Amount = $"{price}", Message = Texts.Get("Common/BuyThisCommodity"),
                 ItemEntityID = (int)CurrencyType.Diamond, OnClickConfirm = _ => StageStoreMgr.Instance.Buy(type, item)
             });
             return;

@@ -199,7 +199,7 @@ public sealed class WeekEventsTest : EventTest
         Hand.Wait(1);
         Look(Egg());
         List<UIEffectItem> lights = [];
-        Hand.Get("BtnDraw").Parent!.GetAllBelow(lights);
+        Hand.Get("ActivityRegularContainerForm").GetAllBelow(lights);
         Assert.Empty(lights);
         Assert.Equal((1, 1), (drums.ActivityInfo!.LotteryInfo[0].RemainingAttempts, drums.ActivityInfo.LotteryInfo[0].UsageCount));
         // Whoever leaves while it turns has it all the same.

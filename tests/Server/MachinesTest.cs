@@ -56,6 +56,29 @@ public sealed class MachinesTest : PlayerTest
     }
 
     [Fact]
+    [Fact]
+    public void Room_that_was_bought_stays_when_machines_merge()
+    {
+        m_Player[CurrencyType.CaiJiPing] = 2;
+        ITEM[] machines = [m_Machine, Create(c_Picker, -12), Create(c_Picker, -11)];
+        m_Player.Island.Remove(m_Oyster);
+        m_Player.Island.Move([(m_Machine, new COORD { X = -13, Y = 13 })]);
+        Ask(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = machines[0].ItemId });
+        Ask(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = machines[2].ItemId });
+        var merged = Ask<Merge.S_MAP_MERGE_ITEM>(new Merge.C_MAP_MERGE_ITEM
+        {
+            Process =
+            {
+                new Merge.C_MAP_MERGE_ITEM_PROCESS
+                {
+                    MergeItems = { machines.Select(static each => new Merge.C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, ConfigId = each.ConfigId, Type = 1 }) },
+                    MergeResult = { new Merge.C_MAP_MERGE_PROCESS_RESULT { ConfigId = c_Picker + 1, Type = 2, X = -12, Y = 13 } }
+                }
+            }
+        });
+        Assert.Equal(15 + 2 * 5, merged.AddItems.Single().Item.BreedMaxQuantity);
+    }
+
     public void A_machine_that_is_sold_leaves_what_was_in_it()
     {
         Fill();

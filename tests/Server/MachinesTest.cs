@@ -49,13 +49,13 @@ public sealed class MachinesTest : PlayerTest
         Assert.Equal((15, 0), (m_Machine.BreedMaxQuantity, m_Player[CurrencyType.CaiJiPing]));
         m_Machine.AutoStartTime -= 1000 * m_Machine.BreedCd;
         Rights.Grant(m_Player, [c_MergedRight], World.Now + 60);
+        FillIsland();
         var given = Ask<S_AUTO_ITEM_GET_BREED>(new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 }).Resource.WaitPlaceItems;
         // Fifteen merge into six, and five of these into two.
         Assert.Equal([c_Pearl + 1, c_Pearl + 2, c_Pearl + 2], given.Select(static item => (int)item.ConfigId).Order());
         Assert.Equal(0, m_Machine.BreedQuantity);
     }
 
-    [Fact]
     [Fact]
     public void Room_that_was_bought_stays_when_machines_merge()
     {
@@ -79,6 +79,7 @@ public sealed class MachinesTest : PlayerTest
         Assert.Equal(15 + 2 * 5, merged.AddItems.Single().Item.BreedMaxQuantity);
     }
 
+    [Fact]
     public void A_machine_that_is_sold_leaves_what_was_in_it()
     {
         Fill();

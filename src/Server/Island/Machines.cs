@@ -215,7 +215,6 @@ internal sealed class Machines : Feature
 
     private static void Give(Player player, int id, int count, RESOURCE resource)
     {
-        Refused.Unless(player.Island.HasRoomFor(id), Refusal.Place, "There is no room for more.");
         player.Give(id, count, resource);
         player.Did(Condition.Create, id, count);
     }

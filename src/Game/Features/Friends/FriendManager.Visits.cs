@@ -142,6 +142,8 @@ public sealed partial class FriendManager
             Part(() => isFriendVisiting = false);
             m_Forms.ForEach(static form => form.ActiveSelf = form.Available);
             m_Forms.Clear();
+            // The main form has stayed open, so it doesn't begin its music itself.
+            UGuiForm.PlayMusic((GameEntry.UI.GetUIForm(maps.MapDef!.MainForm) as UGuiForm)?.DRUIForm.Music ?? 0);
             PlaceCamera(static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);
         }, static () => LogTime("地图加载完成"));
     }

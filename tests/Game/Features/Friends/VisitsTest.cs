@@ -62,9 +62,15 @@ public sealed class VisitsTest : PlayTest
     [Fact]
     public void Whoever_empties_the_search_sees_all_friends_again()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 14;
+            player.Of<FriendsData>().Ties[c_Neighbour] = new TieData { AskedAt = World.Now };
+        });
+        Hand.WaitFor("somebody at the door", static () => Friends.ApplyList.Count > 0);
         Friends.C_FRIEND_APPLY($"{c_Neighbour}");
         Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
+        Assert.DoesNotContain(Friends.ApplyList, static each => each.UserId == c_Neighbour);
         Hand.Open(UIFormId.FriendsForm);
         Hand.Get("visit");
         Hand.Tap("m_ManageBtn");
@@ -74,6 +80,39 @@ public sealed class VisitsTest : PlayTest
         Hand.WaitFor("nobody", static () => Workbench.Hand.Find("FriendItemViewsHolder") == null);
         Hand.Press(Key.Backspace);
         Hand.Get("FriendItemViewsHolder");
+        Hand.Type(Friends.FriendsList[0].NickName.ToLowerInvariant());
+        Hand.Press(Key.Enter);
+        Hand.Wait(0.5f);
+        Hand.Get("FriendItemViewsHolder");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Each_place_has_its_music_which_goes_on_from_one_friend_to_the_next()
+    {
+        const int other = 900003;
+        EnterAfter(static player => player.Data.Level = 14);
+        int own = SoundExtension.MusicConfigId;
+        Friends.VisitFriendMap(c_Neighbour, [], Map.Cloudrow);
+        WaitThere(Map.Cloudrow);
+        int visit = SoundExtension.MusicConfigId;
+        Assert.True(own > 0 && visit > 0 && own != visit);
+        Hand.Tap("SwichFriendMap_Merge");
+        WaitThere(Map.Island);
+        Friends.VisitFriendMap(other, []);
+        HashSet<int> heard = [];
+        Hand.WaitFor("the next island", () =>
+        {
+            heard.Add(SoundExtension.MusicConfigId);
+            return Friends.FriendUserData?.UserId == other && GameEntry.UI.HasUIForm(UIFormId.FriendMapForm);
+        });
+        WaitThere(Map.Island);
+        Assert.Equal([visit], heard.Append(SoundExtension.MusicConfigId).Distinct());
+        Hand.Tap("BackSelfMap");
+        WaitHome();
+        Assert.Equal(own, SoundExtension.MusicConfigId);
+        Hand.GoTo(Map.Cloudrow);
+        Assert.Equal(GameEntry.ConfigTable.Tables.DTUIForm.GetByAssetName("MockMainForm")!.Music, SoundExtension.MusicConfigId);
         Assert.Empty(Errors);
     }
 

@@ -259,7 +259,7 @@ public sealed class ClubsTest : PlayTest
         Clubs.C_CLUB_APPLY(club, static _ => { });
         Clubs.C_CLUB_DETAIL_INFO(full, static reply => GameEntry.UI.OpenUIForm(UIFormId.SocialClubInfoForm,
             new SocialClubInfoFormParam(reply.Info, Clubs.RecommendList.Find(static each => each.ClubId == full)!)));
-        Assert.Contains("Full", Seen.In(Hand.Get("SocialClubInfoForm")), StringComparison.Ordinal);
+        Assert.Contains("Full", Seen.In(Hand.Get("SocialClubInfoForm")).Split(Seen.Gap));
         Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[president], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_AUTH_APPLY>(),
             new Club.C_CLUB_AUTH_APPLY { ApplyUserId = player.UserId, Type = ClubRules.Accept }.ToByteArray()));
         Hand.Get("SocialClubMainForm");

@@ -130,6 +130,8 @@ public sealed partial class FriendManager
     private void GoHome()
     {
         m_Waiting?.End();
+        // It is still open if the player was on the way to another map.
+        GameEntry.UI.CloseUIForm(UIFormId.FriendMapForm);
         (curFriendID, FriendUserData, FriendFestiveInfo) = (0, null, null);
         var maps = MapMgr.Instance;
         if (maps.selfMapDef == null)

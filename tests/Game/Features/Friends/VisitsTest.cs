@@ -93,21 +93,24 @@ public sealed class VisitsTest : PlayTest
         const int other = 900003;
         EnterAfter(static player => player.Data.Level = 14);
         int own = SoundExtension.MusicConfigId;
-        Friends.VisitFriendMap(c_Neighbour, [], Map.Cloudrow);
-        WaitThere(Map.Cloudrow);
+        Friends.VisitFriendMap(other, []);
+        WaitThere(Map.Island);
         int visit = SoundExtension.MusicConfigId;
         Assert.True(own > 0 && visit > 0 && own != visit);
-        Hand.Tap("SwichFriendMap_Merge");
-        WaitThere(Map.Island);
-        Friends.VisitFriendMap(other, []);
+        Friends.VisitFriendMap(c_Neighbour, []);
         HashSet<int> heard = [];
         Hand.WaitFor("the next island", () =>
         {
             heard.Add(SoundExtension.MusicConfigId);
-            return Friends.FriendUserData?.UserId == other && GameEntry.UI.HasUIForm(UIFormId.FriendMapForm);
+            return Friends.FriendUserData?.UserId == c_Neighbour && GameEntry.UI.HasUIForm(UIFormId.FriendMapForm);
         });
-        WaitThere(Map.Island);
-        Assert.Equal([visit], heard.Append(SoundExtension.MusicConfigId).Distinct());
+        Assert.Equal([visit], heard);
+        foreach (var (map, way) in ((int, string)[])[(Map.Cloudrow, "SwichFriendMap_Home"), (Map.Island, "SwichFriendMap_Merge")])
+        {
+            Hand.Tap(way);
+            WaitThere(map);
+            Assert.Equal(visit, SoundExtension.MusicConfigId);
+        }
         Hand.Tap("BackSelfMap");
         WaitHome();
         Assert.Equal(own, SoundExtension.MusicConfigId);
@@ -201,6 +204,22 @@ public sealed class VisitsTest : PlayTest
         proxy.SwallowsRequests = false;
         WaitHome();
         Hand.WaitFor("the own island", () => Board() == board);
+    }
+
+    [Fact]
+    public void Whoever_gets_no_answer_on_the_way_to_the_street_takes_nothing_of_the_visit_home()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        using var proxy = ConnectThroughProxy();
+        Friends.VisitFriendMap(c_Neighbour, []);
+        WaitThere(Map.Island);
+        proxy.SwallowsRequests = true;
+        Hand.Tap("SwichFriendMap_Home");
+        Hand.WaitFor("the empty sea", static () => !Maps.MapDataLoadComplete);
+        Hand.Wait(1);
+        proxy.SwallowsRequests = false;
+        WaitHome();
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.FriendMapForm));
     }
 
     [Fact]

@@ -13,6 +13,9 @@ public sealed partial class FriendManager
     private readonly List<UGuiForm> m_Forms = [];
     private Owned? m_Waiting;
 
+    // What was heard before the visit.
+    private int m_Music;
+
     /// <summary>Whether a visit is under way, including both transitions.</summary>
     public bool isFriendVisiting { get; set; }
 
@@ -46,6 +49,7 @@ public sealed partial class FriendManager
         if (!MapMgr.Instance.isFriendMap)
         {
             m_Forms.AddRange(forms.Except(m_Forms).ToArray());
+            m_Music = SoundExtension.MusicConfigId;
         }
         foreach (var form in s_Over.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
             .Where(form => form is not FriendMapForm && !m_Forms.Contains(form)).ToArray())
@@ -144,8 +148,8 @@ public sealed partial class FriendManager
             Part(() => isFriendVisiting = false);
             m_Forms.ForEach(static form => form.ActiveSelf = form.Available);
             m_Forms.Clear();
-            // The main form has stayed open, so it doesn't begin its music itself.
-            UGuiForm.PlayMusic((GameEntry.UI.GetUIForm(maps.MapDef!.MainForm) as UGuiForm)?.DRUIForm.Music ?? 0);
+            // The forms have stayed open, so they don't begin their music themselves.
+            UGuiForm.PlayMusic(m_Music);
             PlaceCamera(static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);
         }, static () => LogTime("地图加载完成"));
     }

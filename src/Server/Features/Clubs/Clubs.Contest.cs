@@ -11,7 +11,8 @@ internal sealed partial class Clubs
     {
         // Deeds count until the task's time or the contest is over. A task that is done by then can be handed in later.
         Tasks.Counts(TaskOwner.SocialClub, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt
-            && World.Now < ContestAt(clubber.Contest).End ? [task] : [], counted: static player => GetOn(player, Of(player)));
+            && ContestAt(World.Now) is var now && World.Now < now.End && Run.IsSame(clubber.Contest, now.Start) ? [task] : [],
+            counted: static player => GetOn(player, Of(player)));
         Mail.Comes("ContestTasks", static player => player.Of<ClubberData>().FinishedEver);
         Tells<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
         {

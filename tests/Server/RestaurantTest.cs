@@ -122,7 +122,7 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
         m_Player.Of<GuestTideData>().Gears[0].GearTriggerEndAt = gear.GearTriggerEndAt;
         // Whoever came before midnight goes on waiting.
-        m_Player.Of<GuestTideData>().Day--;
+        (m_Player.Of<GuestTideData>().Day, Restaurant.Of(m_Player).ServedToday) = (m_Player.Today - 1, 0);
         Assert.Equal(gear, Tell().GuestTideGameList.Single());
         Ask<S_HOME_GUEST_TIDE_START>(start);
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));

@@ -52,6 +52,8 @@ public sealed class MainPlotForm : UGuiForm
         base.OnOpen(userData);
         m_HelpPage.ActiveSelf = false;
         RefreshInfoPage();
+        // The session may have been bought, though the answer was lost.
+        WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => MainPlotMgr.Instance.RequestSync(RefreshInfoPage));
         WhileOpen.Subscribe<GameTimerNewDayEventArgs>(_ => WhileOpen.Delay(0, ShowToday));
         // The manager may handle this event after the form, so the form waits for a frame.
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(e =>
@@ -74,6 +76,10 @@ public sealed class MainPlotForm : UGuiForm
 
     private void RefreshInfoPage()
     {
+        if (!Available)
+        {
+            return;
+        }
         CloseViews();
         var (plot, tables) = (MainPlotMgr.Instance, GameEntry.ConfigTable.Tables);
         m_Config = tables.DTMainPlot.GetOrDefault(plot.CurPlotID);
@@ -143,10 +149,7 @@ public sealed class MainPlotForm : UGuiForm
         {
             RewardInfoManager.OpenRewardInfo(gains);
         }
-        if (Available)
-        {
-            RefreshInfoPage();
-        }
+        RefreshInfoPage();
     }
 
     private void CloseViews()

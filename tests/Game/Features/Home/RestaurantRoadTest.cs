@@ -243,7 +243,7 @@ public sealed class RestaurantRoadTest : PlayTest
             }
             Hand.Get(nameof(GuestTideForm));
             Hand.Get("BtnSubmit");
-            Assert.Equal((2, 20), (Tide.CurrGearGameCount, UserDataManager.Instance.GetDiamond()));
+            Hand.WaitFor("its price", static () => (Tide.CurrGearGameCount, UserDataManager.Instance.GetDiamond()) == (2, 20));
         }
     }
 

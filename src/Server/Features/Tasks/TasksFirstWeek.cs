@@ -46,7 +46,7 @@ internal sealed class TasksFirstWeek : Feature
         {
             data.BegunOn = player.Today;
         }
-        int days = data.BegunOn == 0 ? 0 : player.Today - data.BegunOn + 1;
+        int days = data.BegunOn == 0 || player.Today >= data.BegunOn + c_DaysInAll ? 0 : player.Today - data.BegunOn + 1;
         foreach (var row in World.Tables.DTSevenDaysTask.DataList.Where(row => row.ID <= days && data.Tasks.All(task => task.DayId != row.ID)))
         {
             // The tasks of a day count from its beginning.

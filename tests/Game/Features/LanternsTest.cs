@@ -82,8 +82,8 @@ public sealed class LanternsTest : PlayTest
         Meanwhile(static player => player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[player.Data.Level].Exp, new CommonMap.RESOURCE()));
         Hand.Get("PlayerLevelUpForm");
         Hand.CloseForms();
-        Hand.WaitFor("four lanterns", static () => Hanging.Length == 4);
-        Hand.Wait(2);
+        Hand.Wait(3);
+        Assert.Equal(4, Hanging.Length);
         var lantern = Hanging[0].Node;
         Hand.TapAt(Camera.Main.WorldToScreen(System.Numerics.Vector2.Transform(lantern.Get<BoxCollider>()!.Offset, lantern.World)));
         Hand.WaitFor("the wish", static () => GameEntry.UI.HasUIForm(UIFormId.LanternInfoForm));

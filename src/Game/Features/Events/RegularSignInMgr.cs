@@ -72,7 +72,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             if (type == c_Missed)
             {
                 // The answer's diamonds are the prize without the price of a missed day. The purse has had them by now.
-                reply.Resource.ChangeCurrency.Diamond += GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ReSignInPrize;
+                reply.Resource.ChangeCurrency?.Diamond += GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ReSignInPrize;
             }
             var gains = RewardInfoManager.GetRewardInfo(reply.Resource);
             ThinkingAnalyticsMgr.LotteryResult(reply.LotteryId, gains.FirstOrDefault()?.configId ?? 0, SignInDayList.Count, isForMissed);

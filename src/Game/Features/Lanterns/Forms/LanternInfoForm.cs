@@ -109,6 +109,7 @@ public sealed class LanternInfoForm : UGuiForm
         bool isUp = !IsOwn && TimeUtility.GetClientEpochTimestamp() < m_Info.CreateAt + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LanternTimeLimit;
         (blessBtn.ActiveSelf, alreadyBlessBtn.ActiveSelf, messageObj.ActiveSelf) = (isUp && m_Info.IsLike != 1, !IsOwn && m_Info.IsLike == 1, isUp);
         m_Send.Color = m_Info.IsMessage == 1 ? Theme.Off : Theme.Calm;
+        m_CommentInput.IsTarget = m_Info.IsMessage != 1;
     }
 
     private void Fetch(int page, int type, Action<MESSAGE_DATA> notes, Action<LIKE_DATA> blessings, Action failed)

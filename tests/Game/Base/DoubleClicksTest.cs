@@ -57,6 +57,24 @@ public sealed class DoubleClicksTest : PlayTest
         Hand.WaitFor("the next level", static () => TravelMgr.Instance.Level == 3);
     }
 
+    [Fact]
+    public void The_second_click_doesnt_open_what_the_first_has_taken()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = Levels.Of(GameFunctionType.GoalPlan);
+            player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.GoalPlanTaskForm);
+        TapTwice("Chest1");
+        Hand.WaitFor("its content", static () => GoalPlanTaskMgr.Instance.GetGoalInfo(0)!.GetRewards is [0]);
+        Hand.Wait(0.5f);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.CommonRewardPreviewShowForm));
+        Hand.Wait(1);
+        Hand.Tap("Chest1");
+        Hand.Get("CommonRewardPreviewShowForm");
+    }
+
     private void TapTwice(string button, Action? late = null)
     {
         Hand.Get(button);

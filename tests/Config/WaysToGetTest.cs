@@ -28,6 +28,27 @@ public sealed class WaysToGetTest
         Assert.DoesNotContain(asked, static id => WaysTo(id) is { } ways && !ways.Exists(IsOpen));
     }
 
+    /// <summary>Dresses, the own eggs of each kind of elf, and boxes. What only the server's lists bring names its event as the way.</summary>
+    [Fact]
+    public void Whatever_can_be_collected_is_given_somewhere()
+    {
+        int[] collected =
+        [
+            .. Tables.DTElfCloth.DataList.Where(static row => row.ClothPic != "Week").Select(static row => row.ElfClothID),
+            .. Tables.DTItemDef.DataList.Where(static row => row.IsCommonEgg).Select(static row => row.ID),
+            .. Tables.DTItemCurrencyDef.DataList.Where(static row => row.Categories.Exists(static kind => kind is Categories.OptionalChest2 or Categories.RandomChest)).Select(static row => row.ID)
+        ];
+        Assert.Empty(collected.Except(
+        [
+            .. Tables.DTRewardGroup.DataList.SelectMany(static row => row.RewardList).SelectMany(static draw => draw).Select(static gain => gain.ID),
+            .. Tables.DTStoreProduct.DataList.Select(static row => row.ItemID), .. Tables.DTStoreGoods.DataList.Select(static row => row.ItemID)
+        ]));
+    }
+
+    [Fact]
+    public void Packs_of_land_tell_how_much_they_open() => Assert.All(Tables.DTGroundPack.DataList, static pack =>
+        Assert.Equal(Tables.DTMap.DataList.Count(cell => !cell.IsPierced && Tables.DTFogArea.GetOrDefault(cell.FogAreaId)?.BuyProduct == pack.ID), pack.GroundNum));
+
     private static List<int>? WaysTo(int id) => Tables.GetConfigIdType(id) switch
     {
         ConfigIdType.CurrencyId => Tables.DTItemCurrencyDef.GetOrDefault(id)?.GetChannel,

@@ -39,6 +39,19 @@ public sealed class GivingTest : PlayerTest
     }
 
     [Fact]
+    public void Dew_that_comes_twice_in_an_answer_counts_as_one()
+    {
+        const int dew = (int)CurrencyType.HealPower;
+        var gains = new RESOURCE();
+        foreach (int id in (int[])[dew, c_Power, dew, c_Power])
+        {
+            m_Player.Give(id, 3, gains);
+        }
+        Assert.Equal((6, 6), (gains.HealPower, gains.ChangeProps.Single().Quantity));
+        Assert.Equal((6, 6), (m_Player.Data.Heals[gains.HealPowerId], m_Player.Data.Charges[gains.ChargeId]));
+    }
+
+    [Fact]
     public void A_pond_goes_on_filling_from_where_it_was()
     {
         int period = World.Tables.DTItemDef[ThingId.SandBucket].TapRechargeCD;
@@ -168,11 +181,7 @@ public sealed class GivingTest : PlayerTest
     public void What_is_given_on_a_full_island_waits_in_a_bubble(int giver)
     {
         Create(giver, -14);
-        foreach (var tile in m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null).ToArray())
-        {
-            m_Player.Island.Create(c_Carp, new COORD { X = tile.X, Y = tile.Y });
-        }
-        m_Player.Island.Bubbles.AddRange(Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i => new BubbleData { BubbleId = $"b{i}" }));
+        FillIsland();
         var gain = Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = -14, Y = 13 }).Resource.WaitPlaceItems.Single();
         var place = new C_ITEM_WAIT_FOR_PLACE { Places = { new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = gain.ItemId, Type = 2 } } };
         Assert.NotNull(Ask<S_ITEM_WAIT_FOR_PLACE>(place).Bubble);

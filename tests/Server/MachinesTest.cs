@@ -49,10 +49,34 @@ public sealed class MachinesTest : PlayerTest
         Assert.Equal((15, 0), (m_Machine.BreedMaxQuantity, m_Player[CurrencyType.CaiJiPing]));
         m_Machine.AutoStartTime -= 1000 * m_Machine.BreedCd;
         Rights.Grant(m_Player, [c_MergedRight], World.Now + 60);
+        FillIsland();
         var given = Ask<S_AUTO_ITEM_GET_BREED>(new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 }).Resource.WaitPlaceItems;
         // Fifteen merge into six, and five of these into two.
         Assert.Equal([c_Pearl + 1, c_Pearl + 2, c_Pearl + 2], given.Select(static item => (int)item.ConfigId).Order());
         Assert.Equal(0, m_Machine.BreedQuantity);
+    }
+
+    [Fact]
+    public void Room_that_was_bought_stays_when_machines_merge()
+    {
+        m_Player[CurrencyType.CaiJiPing] = 2;
+        ITEM[] machines = [m_Machine, Create(c_Picker, -12), Create(c_Picker, -11)];
+        m_Player.Island.Remove(m_Oyster);
+        m_Player.Island.Move([(m_Machine, new COORD { X = -13, Y = 13 })]);
+        Ask(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = machines[0].ItemId });
+        Ask(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = machines[2].ItemId });
+        var merged = Ask<Merge.S_MAP_MERGE_ITEM>(new Merge.C_MAP_MERGE_ITEM
+        {
+            Process =
+            {
+                new Merge.C_MAP_MERGE_ITEM_PROCESS
+                {
+                    MergeItems = { machines.Select(static each => new Merge.C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, ConfigId = each.ConfigId, Type = 1 }) },
+                    MergeResult = { new Merge.C_MAP_MERGE_PROCESS_RESULT { ConfigId = c_Picker + 1, Type = 2, X = -12, Y = 13 } }
+                }
+            }
+        });
+        Assert.Equal(15 + 2 * 5, merged.AddItems.Single().Item.BreedMaxQuantity);
     }
 
     [Fact]

@@ -42,8 +42,10 @@ public sealed class MailTest : TownTest
     {
         var player = await Enter("one");
         await Act(player, static who => who.Data.Level = 9);
-        Assert.Equal(["The post works", "Thirty other islands", "Voices over the water"], (await Letters(player)).Select(static letter => letter.Title));
-        string id = (await Letters(player))[2].MailId;
+        Assert.Equal(["The post works", "Thirty other islands"], (await Letters(player)).Select(static letter => letter.Title));
+        // Nobody is told of voices before they can be heard.
+        await Act(player, static who => who.Data.Level = Levels.Of(GameFunctionType.WorldChat));
+        string id = (await Letters(player)).Single(static letter => letter.Title == "Voices over the water").MailId;
         World.Ahead = 30 * World.Day;
         try
         {

@@ -41,6 +41,17 @@ public abstract class PlayerTest : IDisposable
         }
     }
 
+    /// <summary>Leaves no free land, and as many bubbles as may float.</summary>
+    private protected void FillIsland()
+    {
+        const int pond = 500101;
+        foreach (var tile in m_Player.Data.Tiles.Where(tile => m_Player.Island.HasRoomAt(new Footprint(tile.X!.Value, tile.Y!.Value, 1, 1))).ToArray())
+        {
+            m_Player.Island.Create(pond, new CommonMap.COORD { X = tile.X, Y = tile.Y });
+        }
+        m_Player.Island.Bubbles.AddRange(Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i => new BubbleData { BubbleId = $"b{i}" }));
+    }
+
     /// <summary>Creates a thing on the first land with room for it.</summary>
     private protected CommonMap.ITEM PutDown(int kind) => PutDown(m_Player, kind);
 

@@ -121,6 +121,8 @@ public sealed class StallsTest() : PlayerTest(12)
     {
         m_Player[CurrencyType.Wood] = 100;
         Assert.True(Shelves.ContainsKey(c_ForAdvert));
+        // On Cloudrow nobody sees whether the island has room.
+        FillIsland();
         var site = Ask<S_USER_SHOP_BUY>(Buy(c_Home)).Resource.WaitPlaceItems.Single();
         Assert.Equal((220901u, 220101u), (site.ConfigId, site.ItemConfigId));
         Refuses(Buy(c_ForAdvert));

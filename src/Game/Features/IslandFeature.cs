@@ -18,7 +18,7 @@ internal sealed class IslandFeature : Feature
         Opens(UIFormId.RenovateMainForm, static (_, _) => MapMgr.Instance.ChangeMap(Map.Room));
         Counts(ConfigIdType.ElfId, static id =>
             GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(id) is { } elf ? ElfMgr.Instance.GetElfsCount(elf) : 0);
-        Counts(ConfigIdType.ItemId, static id => ItemMgr.Instance.GetItemCount(id) + BackpackMgr.Instance.GetItemCount(id));
+        Counts(ConfigIdType.ItemId, static id => ItemMgr.Instance.GetUsableCount(id) + BackpackMgr.Instance.GetItemCount(id));
         TakesAtHome(GainStep.Elves, SyncElves);
         Takes(GainStep.Removed, RemoveItems);
         TakesAtHome(GainStep.Added, AddItems);

@@ -54,6 +54,10 @@ internal sealed class Machines : Feature
         }
     }
 
+    /// <summary>The room that a machine has besides that of its kind, because it was bought; 0 for other items.</summary>
+    public static int BoughtRoomOf(ITEM item) => World.ItemOf(item.ConfigId) is var row && MachineRules.IsMachine(row.CustomFunction)
+        ? Math.Max(0, item.BreedMaxQuantity - row.InteractStorageCount) : 0;
+
     /// <summary>Gives the player what is in a machine that is about to be removed.</summary>
     public static void Empty(Player player, ITEM machine, RESOURCE resource)
     {
@@ -211,7 +215,6 @@ internal sealed class Machines : Feature
 
     private static void Give(Player player, int id, int count, RESOURCE resource)
     {
-        Refused.Unless(player.Island.HasRoomFor(id), Refusal.Place, "There is no room for more.");
         player.Give(id, count, resource);
         player.Did(Condition.Create, id, count);
     }

@@ -22,8 +22,11 @@ public sealed class StarsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("Behind");
         Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.StarUpForm));
+        float view = Camera.Main.OrthographicSize;
+        On(-14, 13)!.Entity!.AsMergeItem!.SetLock(true);
         On(-14, 13)!.StarUp!.OpenStarUpForm();
         Hand.Wait(1);
+        Assert.NotEqual(view, Camera.Main.OrthographicSize);
         Hand.Tap("m_BtnStarUp");
         Hand.Wait(1);
         // One is not enough, and says so.
@@ -34,7 +37,7 @@ public sealed class StarsTest : PlayTest
         Hand.Tap("BtnAuto");
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the next star", static () => On(-14, 13)?.ItemDef.ID == c_Pond + 1);
-        Assert.Equal(2, ItemMgr.Instance.ItemDic.Count);
+        Assert.Equal((2, true, view), (ItemMgr.Instance.ItemDic.Count, On(-14, 13)!.Info.IsLock, Camera.Main.OrthographicSize));
         Hand.WaitFor("its reward", () => UserDataManager.Instance.GetCurrencyOrProps(c_Diamond) == diamonds + 20);
         AssertServerAgrees();
         Assert.Equal((2, 2), (StarUpMgr.Instance.GetOrAddStarUpInfo(5001).HighestStar, On(-14, 13)!.StarUp!.Info.HighestStar));
@@ -72,6 +75,26 @@ public sealed class StarsTest : PlayTest
             house.Entity?.Node.GetAllBelow(all);
             return all.Find(static each => each.Name == "Rascal");
         }
+    }
+
+    [Fact]
+    public void A_house_says_when_its_weather_cant_come()
+    {
+        const int forNights = 500205, forDays = 500605;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = Levels.Of(GameFunctionType.Weather);
+            player.Island.Items.ToList().ForEach(player.Island.Remove);
+            player.Island.Create(forNights, new CommonMap.COORD { X = -14, Y = 13 });
+            player.Island.Create(forDays, new CommonMap.COORD { X = -12, Y = 13 });
+        });
+        Hand.WaitFor("what their stars bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        bool isNight = GameTimeMgr.Instance.NextTimeIsNight();
+        ItemMgr.Instance.GetItems(isNight ? forDays : forNights)![0].StarUp!.OpenStarUpForm();
+        Hand.Wait(1);
+        Hand.Tap("m_BtnSummonWeather");
+        Hand.Get(Texts.Get(isNight ? "UI/Weather/OnlyDay" : "UI/Weather/OnlyNight"));
     }
 
     [Fact]

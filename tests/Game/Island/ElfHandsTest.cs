@@ -43,8 +43,14 @@ public sealed class ElfHandsTest : PlayTest
         TapMap(At(-16, 13));
         Hand.WaitFor("it on the land", static () => ItemMgr.Instance.GetItemCount(c_Giggle) == 1);
         Assert.Equal(0, rope.Info.RemainingInteractStorageCount);
+        WallClock.Skip(TimeSpan.FromMinutes(10));
+        Hand.WaitFor("more of it", () => rope.Info.RemainingInteractStorageCount == 1);
         TapOver("BtnCancelElfInteract");
         Hand.WaitFor("an empty rope", () => rope.Entity!.InteractiveProduceWorker == null);
+        // What it has made is still there.
+        GameEntry.GameEntityMoverManager.DeSelect();
+        TapMap(At(-16, 13));
+        Hand.WaitFor("that on the land, too", static () => ItemMgr.Instance.GetItemCount(c_Giggle) == 2);
         AssertServerAgrees();
         Assert.Equal("", On(-16, 13)!.Info.CurInteractElfId);
         Assert.Empty(Errors);

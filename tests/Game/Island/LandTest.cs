@@ -54,11 +54,12 @@ public sealed class LandTest : PlayTest
     [Fact]
     public void What_stands_on_grey_land_tells_how_much_it_has_had_and_lives_with_it()
     {
-        const int area = 5, x = -8, y = 7;
+        const int area = 5, x = -8, y = 7, shell = 210101;
         EnterAfter(static player =>
         {
             player.Island.OpenArea(area, []);
             player.Island.Items.Where(static item => item.Coord is not { X: x, Y: y }).ToList().ForEach(player.Island.Remove);
+            (player.Island.Items[0].ConfigId, player.Island.Items[0].HarvestResidueCount) = (shell, 1);
             foreach (var tile in player.Data.Tiles)
             {
                 (tile.Status, tile.HealingPoint) = tile is { X: x, Y: y } ? (2u, 5u) : (1u, 0u);
@@ -78,6 +79,8 @@ public sealed class LandTest : PlayTest
         TapMap(At(-11, 11));
         Hand.WaitFor("all", () => Meter() == "7/7");
         Hand.WaitFor("its life", () => !thing.Info.Dead && Meter() == null);
+        // Elves look for work there.
+        Assert.True(ItemMgr.Instance.HarvestableItemDic.ContainsKey(thing.ItemId));
         Assert.Equal((living + 1, 1), (TileMgr.Instance.LivingTiles.Count, ItemMgr.Instance.GetItemCount(thing.ItemDef.ID)));
         AssertServerAgrees();
         Assert.Empty(Errors);

@@ -152,6 +152,11 @@ public sealed class MapTest : PlayTest
         Assert.True(MapMgr.Instance.HasSpaceOnMap([new CommonRewardInfo(c_Coin, 3), new CommonRewardInfo((int)CurrencyType.Gold, 100)],
             false));
         Assert.False(MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 1, false) && MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 2, false));
+        // On Cloudrow the island's land and bubbles count, too.
+        Hand.GoTo(Map.Cloudrow);
+        Assert.Equal((true, false), (MapMgr.Instance.HasSpaceOnMap(c_Coin, 3, false), MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false)));
+        BubbleMgr.Instance.RemoveBubbleInfo("b0");
+        Assert.True(MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false));
     }
 
     [Fact]

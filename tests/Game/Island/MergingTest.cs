@@ -32,6 +32,8 @@ public sealed class MergingTest : PlayTest
         Assert.Equal((2, 2), (Count(c_Leaf), Count(c_DeadLeaf)));
         Set(setting.SetMerge5, false);
         On(-12, 13)!.Entity!.AsMergeItem!.SetLock(true);
+        // What has a padlock pays no price.
+        Assert.Equal((3, 2), (Count(c_Logs), GameResourceMgr.GetResourceNum(c_Logs)));
         var free = Logs().First(static item => item.Info is { IsLock: false } && (item.X, item.Y) != (-12, 14));
         Merge((free.X, free.Y), (-12, 14));
         Assert.Equal(3, Count(c_Logs));

@@ -19,6 +19,22 @@ public sealed class SpecialThingsTest : PlayTest
     }
 
     [Fact]
+    public void What_has_a_padlock_asks_to_take_it_off_before_anything_begins()
+    {
+        const int card = 230601, chest = 230201, games = 590001;
+        EnterWith((card, -14, 13), (chest, -13, 13), (games, -12, 13));
+        foreach (int x in (int[])[-14, -13, -12])
+        {
+            var thing = On(x, 13)!.Entity!.AsMergeItem!;
+            thing.SetLock(true);
+            thing.UseItem();
+            Hand.Get(Texts.Get("Tips/Padlock"));
+            Hand.WaitFor("the end of the tip", static () => Workbench.Hand.Find("Toast") == null);
+            Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
+        }
+    }
+
+    [Fact]
     public void A_key_flies_to_the_door_of_the_stages()
     {
         int key = StageRules.Keys[0];

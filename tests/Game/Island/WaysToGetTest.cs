@@ -47,6 +47,29 @@ public sealed class WaysToGetTest : PlayTest
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_way_to_fog_shows_the_next_sign_until_no_fog_is_left(bool isClear)
+    {
+        EnterAfter(player =>
+        {
+            foreach (var area in GameEntry.ConfigTable.Tables.DTFogArea.DataList.Where(area => isClear && area.UnlockCondition == Condition.Power))
+            {
+                Vantry.Server.Land.Open(player, area.Id);
+            }
+        });
+        Assert.True(ChannelListManager.Instance.JumpUIForm(Way.NextFog, 0, 0));
+        if (isClear)
+        {
+            Hand.Get(Texts.Get("Channel/NoFog"));
+        }
+        else
+        {
+            Hand.WaitFor("a hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
+        }
+    }
+
     [Fact]
     public void A_way_that_the_player_has_left_behind_says_so()
     {

@@ -127,7 +127,7 @@ public sealed partial class GameTaskMgr
     {
         if ((FogMgr.Instance.NextForTasks ?? FogMgr.Instance.NextToClear ?? FogMgr.Instance.NextOnCloudrow) is not { } area)
         {
-            TipsForm.ShowMessage(Texts.Say("还没有哪片雾能散开。牌子上写着还差什么。"));
+            TipsForm.ShowMessage(FogMgr.Instance.FogAreaDic.Count == 0 ? Texts.Get("Channel/NoFog") : Texts.Say("还没有哪片雾能散开。牌子上写着还差什么。"));
         }
         else
         {
@@ -149,10 +149,14 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Shows where the player can get more of an item, or of a currency that isn't sold. An item that nothing brings is shown itself.</summary>
+    /// <summary>Shows where the player can get more of an item, or of a currency that isn't sold, or the next fog. An item that nothing brings is shown itself.</summary>
     public void ShowWayTo(int configId)
     {
-        if (configId == (int)CurrencyType.Power)
+        if (configId == Way.NextFog)
+        {
+            ShowFog(Texts.Get("TaskTip/Fog"));
+        }
+        else if (configId == (int)CurrencyType.Power)
         {
             ShowStrength(Texts.Get("TaskTip/Egg"));
         }

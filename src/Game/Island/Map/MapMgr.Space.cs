@@ -35,6 +35,23 @@ public partial class MapMgr
 
     private bool HasSpaceOnMap(bool isShowErrorCode, IEnumerable<(int W, int H)> sizes)
     {
+        bool fits = !BubbleMgr.Instance.BubbleNumIsReachedLimit || (IsInGardenMap ? HasLand(sizes) : HasLandOnIsland(sizes));
+        if (!fits && isShowErrorCode)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.IslandFull);
+        }
+        return fits;
+    }
+
+    // Elsewhere gains wait on the island, and only the amount of its free land is known.
+    private static bool HasLandOnIsland(IEnumerable<(int W, int H)> sizes)
+    {
+        int free = TileMgr.Instance.MergeEmptyLivingTileCount;
+        return sizes.All(size => (free -= size.W * size.H) >= 0);
+    }
+
+    private static bool HasLand(IEnumerable<(int W, int H)> sizes)
+    {
         List<MetaTile> reserved = [];
         bool fits = sizes.All(size =>
         {
@@ -47,11 +64,6 @@ public partial class MapMgr
             return true;
         });
         reserved.ForEach(static place => place.UnsubscribeMetaTile());
-        fits = fits || IsInGardenMap && !BubbleMgr.Instance.BubbleNumIsReachedLimit;
-        if (!fits && isShowErrorCode)
-        {
-            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.IslandFull);
-        }
         return fits;
     }
 }

@@ -26,6 +26,11 @@ public partial class ItemMgr
     }
 
     public int GetItemCount(DRItemDef row, int mapId) => GetItems(row)?.Count(item => !item.Info.Dead && item.Info.MapId == mapId) ?? 0;
+
+    /// <summary>How many items of a kind the present map has that can be used up. Those with a padlock can't.</summary>
+    public int GetUsableCount(int configId) =>
+        GetItems(configId)?.Count(static item => item.Info.CanActiveInteractive && item.Info.MapId == MapMgr.Instance.MapId) ?? 0;
+
     public int GetItemTotalCount(int mapId) => ItemDic.Values.Count(item => !item.Info.Dead && item.Info.MapId == mapId);
 
     public int GetItemCount(Categories category, int mapId) =>

@@ -68,7 +68,8 @@ public partial class MergeItemEntity
         {
             return;
         }
-        if (InteractiveProduceWorker is { Available: true })
+        // What an elf has made stays when it goes.
+        if (InteractiveProduceWorker is { Available: true } || Info.RemainingInteractStorageCount > 0)
         {
             CollectInteractiveProduct();
             return;

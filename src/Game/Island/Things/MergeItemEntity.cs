@@ -75,7 +75,22 @@ public partial class MergeItemEntity : ItemEntity
         }
         Info.IsLock = isLock;
         m_Look.Refresh(Info);
+        ItemMgr.Instance.TellCount(Ctrl!);
+        if (ItemDef.IsEgg)
+        {
+            GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
+        }
         ItemMgr.Tell(new C_ITEM_LOCK { ItemId = ItemId, Lock = isLock });
+    }
+
+    /// <summary>Whether the item can be used up. If a padlock prevents it, the player is told.</summary>
+    protected bool MayUseUp()
+    {
+        if (IsLock)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/Padlock"));
+        }
+        return !IsLock;
     }
 
     /// <summary>Sets whether the item is shown as dragged.</summary>

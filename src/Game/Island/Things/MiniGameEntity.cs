@@ -23,8 +23,11 @@ public sealed class MiniGameEntity : MergeItemEntity
 
     public override void UseItem()
     {
-        RandomMiniGameId();
-        GameEntry.UI.OpenUIForm(UIFormId.MiniGameStartForm, this);
+        if (MayUseUp())
+        {
+            RandomMiniGameId();
+            GameEntry.UI.OpenUIForm(UIFormId.MiniGameStartForm, this);
+        }
     }
 
     public void RandomMiniGameId() => MiniGameId = ItemDef.MiniGameIds[Random.Shared.Next(ItemDef.MiniGameIds.Count)];

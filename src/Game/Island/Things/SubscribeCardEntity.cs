@@ -15,7 +15,7 @@ public sealed class SubscribeCardEntity : MergeItemEntity
 
     public override void UseItem()
     {
-        if (MergeItemCtrl?.TryUseUp() == true)
+        if (MayUseUp() && MergeItemCtrl?.TryUseUp() == true)
         {
             ItemMgr.Tell(new C_USE_TRIAL_SUBSCRIBE_ITEM { ItemId = ItemId });
         }

@@ -204,7 +204,6 @@ internal sealed class Visits : Feature
         // Only items are given on visits, because other gains are shown only at home.
         int[] things = [.. World.Tables.DTRewardGroup.Get(World.Tables.DTFlotage.Get(caught!.FlotageConfigID).ClickOutput).RewardList
             .SelectMany(static draw => draw).Select(static reward => reward.ID).Where(static id => World.Tables.GetConfigIdType(id) == ConfigIdType.ItemId)];
-        Refused.Unless(things.All(player.Island.HasRoomFor), Refusal.Place, "There is no room for more.");
         data.Drifting.Remove(caught);
         data.Finds[host.UserId] = data.Finds.GetValueOrDefault(host.UserId) + 1;
         var reply = new S_CLICK_FRIEND_FLOTAGE

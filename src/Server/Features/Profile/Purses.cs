@@ -12,16 +12,20 @@ internal sealed class Purses : Feature
         Gives(ConfigIdType.CurrencyId, static (player, id, count, resource) => GiveCurrency(player, (CurrencyType)id, count, resource));
         Gives(ConfigIdType.RewardGroupId, Draw);
         Gives(CurrencyType.Exp, AddExp);
+        // An answer names one power of each kind, so what comes again joins the first.
         Gives(CurrencyType.HealPower, static (player, _, count, resource) =>
         {
-            resource.HealPowerId = player.NewId();
-            resource.HealPower = player.Data.Heals[resource.HealPowerId] = count;
+            resource.HealPowerId = resource.HealPowerId == "" ? player.NewId() : resource.HealPowerId;
+            player.Data.Heals[resource.HealPowerId] = resource.HealPower += count;
         });
         Gives(CurrencyType.ChargingPower, static (player, id, count, resource) =>
         {
-            resource.ChargeId = player.NewId();
-            player.Data.Charges[resource.ChargeId] = count;
-            resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
+            if (resource.ChangeProps.FirstOrDefault(prop => prop.PropId == id) is not { } power)
+            {
+                resource.ChargeId = player.NewId();
+                resource.ChangeProps.Add(power = new PROP { PropId = id });
+            }
+            player.Data.Charges[resource.ChargeId] = power.Quantity += count;
         });
     }
 

@@ -54,7 +54,7 @@ internal sealed class Stars : Feature
         var packed = bag.Where(each => ids.Contains(each.Item.ItemId)).ToArray();
         ITEM[] food = [.. ids.Where(id => !Array.Exists(packed, each => each.Item.ItemId == id)).Select(player.Island.Get)];
         Refused.Unless(row.UpgradeableStar && ids.Length > 0 && ids.Distinct().Count() == ids.Length && !ids.Contains(item.ItemId)
-            && food.Append(item).Concat(packed.Select(static each => each.Item))
+            && item.Location == Board.OnLand && food.Concat(packed.Select(static each => each.Item))
                 .All(each => each is { Location: Board.OnLand, Lock: not true } && World.ItemOf(each.ConfigId).KeyChain == row.KeyChain),
             Refusal.Mismatch, $"These don't raise {item}.");
         var reply = new S_ITEM_STAR_UP { OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { ids } } };
@@ -78,7 +78,7 @@ internal sealed class Stars : Feature
         player.Island.Remove(item);
         reply.Resource.DeleteItemIds.Add(item.ItemId);
         var next = player.Island.Create(raised.ID, new COORD { X = request.NewCoord?.X, Y = request.NewCoord?.Y });
-        next.StarUpExp = exp;
+        (next.StarUpExp, next.Lock) = (exp, item.Lock);
         reply.Resource.AddItems.Add(next);
         player.Did(Condition.Create, raised.ID);
         return reply;

@@ -63,7 +63,6 @@ internal sealed class Stalls : Feature
         var (shelf, row) = Find(player, request.FieldId);
         Refused.Unless(row != null && Purchases.CanHave(player, row.ItemID, request.Quantity, row.BuyLimit, shelf!.Bought), Refusal.NotNow,
             $"There aren't {request.Quantity} on shelf {request.FieldId}.");
-        Refused.Unless(player.Island.HasRoomFor(row.ItemID), Refusal.Place, "There is no room for it.");
         var reply = new S_USER_SHOP_BUY { FieldId = request.FieldId, Resource = new RESOURCE() };
         if (row.CostCurrency > 0)
         {

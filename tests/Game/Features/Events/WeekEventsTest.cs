@@ -198,6 +198,9 @@ public sealed class WeekEventsTest : EventTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
         Look(Egg());
+        List<UIEffectItem> lights = [];
+        Hand.Get("ActivityRegularContainerForm").GetAllBelow(lights);
+        Assert.Empty(lights);
         Assert.Equal((1, 1), (drums.ActivityInfo!.LotteryInfo[0].RemainingAttempts, drums.ActivityInfo.LotteryInfo[0].UsageCount));
         // Whoever leaves while it turns has it all the same.
         Hand.Tap("BtnDraw");

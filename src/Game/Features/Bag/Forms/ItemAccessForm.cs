@@ -93,7 +93,7 @@ public sealed class ItemAccessForm : UGuiForm
         }
         // On Cloudrow only the server can count what lies on the island. What stands here is added.
         ItemMgr.Instance.CountElsewhere([id], counts => m_TxtNum.Value = m_ConfigId != id ? m_TxtNum.Value
-            : counts.TryGetValue(id, out int count) ? Texts.Get("Common/HaveCount", count + ItemMgr.Instance.GetItemCount(id)) : here);
+            : counts.TryGetValue(id, out int count) ? Texts.Get("Common/HaveCount", count + ItemMgr.Instance.GetUsableCount(id)) : here);
     }
 
     private void ShowContent(ItemAccessFormParam param, Channel channel)

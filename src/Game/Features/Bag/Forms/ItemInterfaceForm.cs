@@ -42,7 +42,7 @@ public sealed class ItemInterfaceForm : UGuiForm
         if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(m_Param.ConfigId) is { } item)
         {
             // Items in the bag usually don't count, because they can't be used from here. What was bought for a full island waits in bubbles.
-            int there = m_Param.HaveCount ?? ItemMgr.Instance.GetItemCount(item) + (m_Param.Mode == ItemInterfaceFormParam.Buys ? BubbleMgr.Instance.CountOf(item.ID) : 0);
+            int there = m_Param.HaveCount ?? ItemMgr.Instance.GetUsableCount(item.ID) + (m_Param.Mode == ItemInterfaceFormParam.Buys ? BubbleMgr.Instance.CountOf(item.ID) : 0);
             facts = facts with { Name = item.Level > 0 ? $"{item.Name} {Texts.Get("Common/Level1", item.Level)}" : item.Name, Num = there, Count = Texts.Get("Common/HaveCount", there) };
         }
         m_Window.Title = facts.Name.TrimEnd();

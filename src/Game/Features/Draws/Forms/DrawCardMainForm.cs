@@ -161,7 +161,7 @@ public sealed partial class DrawCardMainForm : UGuiForm
         var hero = new UIEntityAnchoring().Sized(isElf ? 420 : 230, isElf ? 400 : 230);
         var name = Ui.Row(Ui.Quality(quality, 40), Ui.Shout(GameResourceMgr.GetResourceName(id), 32, Theme.Quality[quality].Dark(0.6f)));
         name.Main = Align.Center;
-        m_Content.With(Ui.Hero(hero, quality, c_HeroWidth).Stand(375, c_HeroFoot), name.Put(125, 156, 500, 50));
+        m_Content.With(Ui.Hero(hero, quality, c_HeroWidth).Stand(375, c_HeroFoot), name.Put(125, 156, 500, 50), Ui.Shout(pool.Desc, 20, Theme.Ink).Put(125, 206, 500, 32));
         hero.Show(id);
     }
 

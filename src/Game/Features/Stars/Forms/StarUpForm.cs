@@ -42,7 +42,7 @@ public sealed class StarUpForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_StarUpCtrl = (StarUpCtrl)userData!;
+        (m_StarUpCtrl, m_StartCameraZoom) = ((StarUpCtrl)userData!, Camera.Main.OrthographicSize);
         m_TxtTitle.Set(m_StarUpCtrl.ItemCtrl?.ItemDef.Name ?? "");
         m_BtnEffectGain.ActiveSelf = Info.StarUpDefs.Any(static star => star.RewardRights.Count > 0);
         m_BtnStarUp.ActiveSelf = Star < Info.StarUpDefs.Count;
@@ -57,6 +57,12 @@ public sealed class StarUpForm : UGuiForm
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
+        if (!isShutdown)
+        {
+            // The next star closes the form without an animation.
+            GameEntry.CameraManager.UpdateMainCameraOrthographicSize(m_StartCameraZoom);
+            GameEntry.CameraManager.StayInBounds();
+        }
         m_IsPlayingAnim = false;
         base.OnClose(isShutdown, userData);
     }
@@ -92,7 +98,6 @@ public sealed class StarUpForm : UGuiForm
             return;
         }
         m_IsPlayingAnim = true;
-        m_StartCameraZoom = Camera.Main.OrthographicSize;
         entity.InteractiveComponent?.HideSeletedInteractiveUI(true);
         var place = entity.Node.LocalPosition;
         GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y - c_Above / 2, Math.Clamp(5 / item.ItemDef.UIScale, 10, 40), c_Seconds);
@@ -142,6 +147,11 @@ public sealed class StarUpForm : UGuiForm
     {
         if (!HasStar(Info.SummonWeatherStar) || Info.RowOf(Info.SummonWeatherStar)?.WeatherCall_Ref is not { } call)
         {
+            return;
+        }
+        if (new WeatherSummonListItemModel(call, GameTimeMgr.Instance.NextTimeIsNight(), static _ => { }).Obstacle is not "" and var obstacle)
+        {
+            TipsForm.ShowMessage(obstacle);
             return;
         }
         GameEntry.UI.OpenDialog(new DialogParams

@@ -230,6 +230,7 @@ public sealed class BadConnectionTest : PlayTest
         int done = day.DayTaskDicts.Values.First(static task => task.Status == 2).TaskId, step = all.AchievementDataDicts.Keys.First(id => all.ClaimableSteps(id).Count > 0),
             stop = path.GROW_Info_List.Find(GrowthPathMgr.IsReached)!.UnlockId, page = book.dicCourse_Page.Values.First().Values.First()[^1].ID, session = plot.CurPlotID;
         Assert.True(main.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck && week.isDayHaveReward(0));
+        Hand.Open(UIFormId.MainPlotForm);
         Lose(proxy, () =>
         {
             main.Notify_GET_CHAPTER_REWARD(MapType.Merge, static () => { });
@@ -249,6 +250,7 @@ public sealed class BadConnectionTest : PlayTest
         Hand.WaitFor("the growth path", () => path.GROW_Info_List.Find(info => info.UnlockId == stop)!.RewardStatus == 1);
         Hand.WaitFor("the page", () => book.courseBranchIds.Contains(page));
         Hand.WaitFor("the next session", () => plot.CurPlotID != session);
+        Hand.Get(Texts.Say("第{0}节:{1}", 2, Texts.Get(GameEntry.ConfigTable.Tables.DTMainPlot[plot.CurPlotID].KeyName)));
         Assert.Empty(Errors);
     }
 

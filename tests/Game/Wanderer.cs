@@ -23,7 +23,8 @@ internal sealed partial class Wanderer(Hand hand)
     private readonly HashSet<(Way Way, string To)> m_Leads = [];
     // How many buttons of a form haven't been tapped, and how often it was looked for because of them.
     private readonly Dictionary<string, int> m_Left = [], m_Returns = [];
-    private int m_Tries;
+    // How often it has tried to leave a form since it last did anything else.
+    private readonly Dictionary<string, int> m_Tries = [];
 
     /// <summary>Where a player can't go on.</summary>
     public List<string> Faults { get; } = [];
@@ -104,6 +105,7 @@ internal sealed partial class Wanderer(Hand hand)
     private void Tap(Way way, Button button)
     {
         bool isFirst = m_Tapped.Add(way);
+        m_Tries.Clear();
         if (!hand.TryTap(button))
         {
             // Something may have opened by itself, perhaps the same form with other buttons.
@@ -125,23 +127,32 @@ internal sealed partial class Wanderer(Hand hand)
         }
     }
 
-    // By its cross, or by taps beside it and on one button after the other.
+    // By its cross or by a tap beside it, and every other time by one button after the other: the cross of a pause goes on with the game, whose own leads to the pause.
     private void Leave(UGuiForm form, List<(Way Way, Button Button)> ways)
     {
+        int tries = m_Tries.GetValueOrDefault(form.Name);
+        if (tries > c_MostTries)
+        {
+            Faults.Add($"nobody can leave {form.Name}, to which {Last} led");
+            hand.CloseForms();
+            m_Tries.Clear();
+            return;
+        }
+        m_Tries[form.Name] = tries + 1;
         string before = Words();
         List<CloseButton> crosses = [];
         form.GetAllBelow(crosses);
-        if (crosses.FindLast(Hand.IsOpen) is { } cross)
+        if (tries % 2 == 0 && crosses.FindLast(Hand.IsOpen) is { } cross)
         {
             hand.TryTap(cross);
         }
-        else if (m_Tries % 2 == 0 && !form.DRUIForm.MaskCloseUnble)
+        else if (tries % 2 == 0 && !form.DRUIForm.MaskCloseUnble)
         {
             hand.TapAt(s_Beside);
         }
         else if (ways.Count > 0)
         {
-            hand.TryTap(ways[m_Tries / 2 % ways.Count].Button);
+            hand.TryTap(ways[tries / 2 % ways.Count].Button);
         }
         Settle();
         for (int frame = 0; frame < c_Patience / 4 && Top == form && before == Words(); frame++)
@@ -151,14 +162,6 @@ internal sealed partial class Wanderer(Hand hand)
         if (Top is { } beneath && beneath != form)
         {
             m_Leads.Add((new Way(form.Name, ""), beneath.Name));
-            m_Tries = 0;
-        }
-        else if (m_Tries++ > c_MostTries)
-        {
-            Faults.Add($"nobody can leave {form.Name}, to which {Last} led");
-            form.Close();
-            Settle();
-            m_Tries = 0;
         }
     }
 

@@ -6,7 +6,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Nobody gets stuck, whatever he taps. Apart from <see cref="ThereAndBackTest"/>, because it takes minutes.</summary>
 public sealed class WanderingTest : PlayTest
 {
-    private const int c_Diamonds = 5000, c_Forms = 50;
+    private const int c_Diamonds = 5000, c_Forms = 50, c_MostSteps = 100;
 
     [Theory]
     [InlineData(15)]
@@ -31,5 +31,24 @@ public sealed class WanderingTest : PlayTest
         faults.AddRange(wanderer.Faults);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.True(wanderer.Forms.Count > c_Forms, $"Only {wanderer.Forms.Count} forms: {string.Join(", ", wanderer.Forms)}");
+    }
+
+    [Fact]
+    public void Whoever_has_enough_of_a_small_game_can_leave_it()
+    {
+        Enter();
+        Hand.CloseForms();
+        var wanderer = new Wanderer(Hand);
+        foreach (var game in Enum.GetValues<UIFormId>().Where(static form => $"{form}".EndsWith("MiniGameForm", StringComparison.Ordinal)))
+        {
+            Hand.Open(game);
+            int steps = 0;
+            while (Wanderer.Over.Any() && steps++ < c_MostSteps)
+            {
+                wanderer.GoOn();
+            }
+            Assert.True(steps < c_MostSteps, $"{game} goes on for ever");
+        }
+        Assert.Empty(wanderer.Faults);
     }
 }

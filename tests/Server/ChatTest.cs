@@ -279,6 +279,9 @@ public sealed class ChatTest : TownTest
         var card = (await two.Hear<S_FRIEND_CHAT_PUSH>()).Message;
         Assert.Equal("<color=#FF8976>Club Spoons</color>  <color=#000000>Come in", card.Message);
         Assert.NotEqual("0", card.Message2);
+        // The name alone is enough.
+        World.Ahead += World.Hour;
+        Assert.Equal(0, (await one.Ask<S_CHAT_CLUB_RECRUITMENT>(new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.Friend, FriendUserId = two.UserId, Message = "<color=#FF8976>Club Spoons</color>  " })).Error);
         await one.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
         Assert.Equal("0", (await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList[0].Message2);
     }

@@ -39,7 +39,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.NotEqual(0, (await Found(president, "Tea & Co")).Error);
         Assert.Equal(0, (await Found(president, "Teapot")).Error);
         Assert.NotEqual(0, (await Found(president, "Second")).Error);
-        Assert.NotEqual(0, (await Found(member, "teapot")).Error);
+        Assert.Equal(Refusal.NameTaken, (await Found(member, "teapot")).Error);
         Assert.NotEqual(0, (await Found(member, "Idiot")).Error);
         Assert.Equal(diamonds - 100, await Of(president, static player => player[CurrencyType.Diamond]));
         var club = (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
@@ -96,13 +96,7 @@ public sealed class ClubsTest : IAsyncLifetime
                 Assert.NotEqual(0, (await member.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[0].FieldId, Type = change })).Error);
             }
             Assert.NotEqual(0, (await Take(president, tasks[1])).Error);
-            var asked = World.Tables.DTTaskDef[tasks[0].TaskId].TaskCondition!;
-            await Of(president, player =>
-            {
-                int thing = asked.A ?? (asked.B is { } kind ? World.Tables.DTItemDef.DataList.First(row => row.Categories.Contains(kind)).ID : 0);
-                player.Did(asked.Condition, thing, asked.C);
-                return true;
-            });
+            var asked = await Do(president, tasks[0]);
             Assert.Equal((president.UserId, asked.C), await member.Hear<S_CLUB_COMPETE_TASK_MESSAGE>() is var seen ? (seen.UserId, seen.TaskCompleted) : default);
             // Everybody hears of points.
             await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 2 });
@@ -153,6 +147,47 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal((0, 30), (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Where(each => each.UserId == member.UserId)
             .Select(static each => (each.Contribution, each.ContributionAll)).Single());
         Assert.Equal(1, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 })).Reply!.Count);
+    }
+
+    [Fact]
+    public async Task A_task_that_is_done_when_the_contest_ends_is_paid_by_one_letter()
+    {
+        TestPlayer[] players = [await Enter("first"), await Enter("second")];
+        World.Ahead += 6 * World.Day + 19 * World.Hour;
+        var tasks = new List<S_CLUB_COMPETE_TASK_MESSAGE>();
+        foreach (var player in players)
+        {
+            await Found(player, $"Cup{player.UserId}");
+            tasks.Add((await Contest(player)).TaskList[0]);
+            Assert.Equal(0, (await Take(player, tasks[^1])).Error);
+        }
+        await Do(players[0], tasks[0]);
+        // The server is closed when the contest ends, and whoever is still at it comes too late.
+        await m_Server.DisposeAsync();
+        World.Ahead += 2 * World.Hour;
+        for (int i = 0; i < 2; i++)
+        {
+            players.ToList().ForEach(static player => player.Dispose());
+            m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
+            players = [new TestPlayer(m_Server.Url, "first"), new TestPlayer(m_Server.Url, "second")];
+            foreach (var player in players)
+            {
+                await player.Login();
+            }
+            await Do(players[1], tasks[1]);
+            foreach (var player in players)
+            {
+                await player.Connect();
+                var left = (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData.Where(static letter => letter.Title == "Left on the board");
+                Assert.Equal(player == players[0] ? World.Tables.DTCompeteTask[tasks[0].TaskId].TaskReward.Skip(1).Select(static part => (part.ID, part.Num)) : [],
+                    left.SelectMany(static letter => letter.Reward).Select(static part => (part.ConfigId, part.Quantity)));
+            }
+            if (i == 0)
+            {
+                await m_Server.DisposeAsync();
+            }
+        }
+        players.ToList().ForEach(static player => player.Dispose());
     }
 
     [Fact]
@@ -299,6 +334,28 @@ public sealed class ClubsTest : IAsyncLifetime
         using var guest = await Enter("guest");
         Assert.Equal(0, (await guest.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = await Of(player, static each => Clubs.Of(each)!.Id) })).Error);
         Assert.Equal([guest.UserId], (await player.Ask<S_CLUB_AUTH_APPLY>(new C_CLUB_AUTH_APPLY { Type = ClubRules.AcceptAll })).Reply!.UserIds);
+
+        // Whoever pays gets another one each time, which isn't only for others.
+        World.Ahead += World.Tables.DTGlobalConstant.Data.AbandonTaskCD;
+        await Take(player, (await Contest(player)).TaskList[0]);
+        int[] rare = [.. World.Tables.DTCompeteTask.DataList.Where(static row => row.Quality).Select(static row => row.ID)];
+        for (int i = 0, last = 0; i < 16; i++)
+        {
+            await Of(player, each =>
+            {
+                (each.Data.Level, each[CurrencyType.Diamond]) = (16, 500);
+                foreach (var (place, id) in rare.Index())
+                {
+                    Clubs.Of(each)!.Fields[^(place + 1)].TaskId = id;
+                }
+                return true;
+            });
+            await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.Rarer });
+            int now = (await Contest(player)).TaskList.Single(each => each.FieldId == task.FieldId).TaskId;
+            Assert.True(now != last && await Of(player, each => Vantry.Server.Tasks.CanDo(each, now)) && now != 320013, $"{last}, then {now}");
+            last = now;
+        }
+        await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.GiveUp });
         await Take(guest, (await Contest(guest)).TaskList[0]);
         Assert.Equal(0, (await player.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = guest.UserId })).Error);
         Assert.All((await Contest(player)).TaskList, static each => Assert.Equal(0, each.UserId));
@@ -373,6 +430,19 @@ public sealed class ClubsTest : IAsyncLifetime
     [InlineData("<b>Tea", false)]
     [InlineData("ATeapotTooLong", false)]
     public void Signboards_take_letters_and_digits(string name, bool isName) => Assert.Equal(isName, ClubRules.IsName(name));
+
+    /// <summary>Does what a task of the contest asks for.</summary>
+    private async Task<ConditionParam> Do(TestPlayer player, S_CLUB_COMPETE_TASK_MESSAGE task)
+    {
+        var asked = World.Tables.DTTaskDef[task.TaskId].TaskCondition!;
+        int thing = asked.A ?? (asked.B is { } kind ? World.Tables.DTItemDef.DataList.First(row => row.Categories.Contains(kind)).ID : 0);
+        await Of(player, each =>
+        {
+            each.Did(asked.Condition, thing, asked.C);
+            return true;
+        });
+        return asked;
+    }
 
     private static Task<(S_CREATE_CLUB? Reply, int Error)> Found(TestPlayer player, string name) =>
         player.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { Name = name, BadgeId = 2, TagId = -1, ApplyType = 2 });

@@ -35,7 +35,7 @@ public sealed class InputField : UINode
     /// <summary>The text that is shown while the field is empty.</summary>
     public string Hint { get; set; }
 
-    /// <summary>The largest number of characters, or 0 for no limit.</summary>
+    /// <summary>The largest length of the value in code units, as the server counts it, or 0 for no limit.</summary>
     public int CharacterLimit { get; set; }
 
     public bool IsPassword { get; set; }
@@ -233,7 +233,7 @@ public sealed class InputField : UINode
         if (CharacterLimit > 0)
         {
             // Of the new text, only as much is inserted as fits, so that the text behind the caret stays.
-            text = First(text, CharacterLimit - new StringInfo(rest).LengthInTextElements);
+            text = First(text, CharacterLimit - rest.Length);
         }
         string next = rest.Insert(start, text);
         m_Value = next;
@@ -244,11 +244,11 @@ public sealed class InputField : UINode
         }
     }
 
-    // Counts characters as a reader does, because an emoji may consist of several and must not be cut.
-    private static string First(string text, int count)
+    // Ends before a character that doesn't fit as a whole, because an emoji consists of several code units.
+    private static string First(string text, int length)
     {
-        var info = new StringInfo(text);
-        return count <= 0 ? "" : info.LengthInTextElements <= count ? text : info.SubstringByTextElements(0, count);
+        length = Math.Max(0, length);
+        return text.Length <= length ? text : text[..StringInfo.ParseCombiningCharacters(text).Last(start => start <= length)];
     }
 
     private int StepFrom(int index, int direction)

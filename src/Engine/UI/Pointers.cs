@@ -237,9 +237,9 @@ public sealed class Pointers : FrameworkComponent
     private void Remember(UINode? clicked, PointerEvent e) => (m_Clicked, ClickPlace, m_ClickedAt) = (NameOf(clicked), Screen.ToUI(e.Position), Clock.RealNow);
 
     // A list may have been built anew since the first click, so its parts are known by their names. The map and what lies over it are one thing. A button that
-    // names another price by now is another one, and so is that of the next question.
+    // says something else by now is another one, like the next price, and so is that of the next question.
     private static string? NameOf(UINode? node) => node?.GetAbove<UIForm>() is not { } form ? null
-        : node is FaceButton { Label: var label } ? $"{form.SerialId} {node.FullPath} {(label.Any(char.IsDigit) ? label : "")}" : node.FullPath;
+        : node is FaceButton { Label: var label } ? $"{form.SerialId} {node.FullPath} {label}" : node.FullPath;
 
     // A node that moved away below a resting finger still counts as clicked.
     private bool IsStillMeant(UINode pressed, PointerEvent e) =>

@@ -75,6 +75,26 @@ public sealed class DoubleClicksTest : PlayTest
         Hand.Get("CommonRewardPreviewShowForm");
     }
 
+    [Fact]
+    public void The_second_click_reads_no_next_line_and_presses_no_button_that_says_something_else_by_now()
+    {
+        const int story = 270103;
+        EnterAfter(static player => Furnished.Street(player, 1));
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, story));
+        TapTwice("m_BtnContinue");
+        Hand.Wait(1);
+        Assert.NotNull(Vantry.Workbench.Hand.Find(Texts.Get(PlotStoryManager.GetPlotStoryDic(story)[0].Dialogue)));
+        Hand.CloseForms();
+
+        Hand.GoTo(Map.Cloudrow);
+        Hand.Tap(Texts.Get("Function/Edit"));
+        Hand.Tap(Texts.Get("UI/Furnish/Several"));
+        Hand.Get(Texts.Get("UI/Furnish/Cancel"));
+        TapTwice("BtnCancelEdit");
+        Hand.Wait(1);
+        Assert.Equal((true, false), (OperateMgr.Instance.EnabledEditMode, OperateMgr.Instance.EnabledMultiSelect));
+    }
+
     private void TapTwice(string button, Action? late = null)
     {
         Hand.Get(button);

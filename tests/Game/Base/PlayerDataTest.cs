@@ -193,6 +193,7 @@ public sealed class PlayerDataTest : PlayTest
         Hand.WaitFor("the frame", static () => Vantry.Workbench.Hand.Find("Gold") != null);
         int wood = UserDataManager.Instance.GetWood();
         Assert.Null(Vantry.Workbench.Hand.Find("m_UserDateRedTip"));
+        UserDataManager.Instance.AddNickNameModifyCount();
         foreach (var (what, id, message, seen, expected) in ((string, int, IMessage, Func<string>, string)[])
         [
             ("gold", ProtoDef.PUSH_RESOURCE, Gains(new CURRENCY { Gold = 7 }), () => TextOf("Gold"), "207"),
@@ -209,6 +210,8 @@ public sealed class PlayerDataTest : PlayTest
                 Resource = new RESOURCE { AddUserPersonality = { new PERSONALITY { PersonalityId = 801003, Type = (int)UserPersonalityType.Head } } }
             }, static () => $"{Vantry.Workbench.Hand.Find("m_UserDateRedTip") != null}", "True"),
             ("another name", ProtoDef.USER_PENALTY_PUSH, new S_USER_PENALTY_PUSH { NickName = "Somebody" }, UserDataManager.Instance.GetNickName, "Somebody"),
+            ("the next one for nothing", ProtoDef.USER_PENALTY_PUSH, new S_USER_PENALTY_PUSH { NickName = "Somebody" },
+                static () => $"{UserDataManager.Instance.GetNickNameModifyCount()}", "0"),
             ("no other name", ProtoDef.USER_PENALTY_PUSH, new S_USER_PENALTY_PUSH(), UserDataManager.Instance.GetNickName, "Somebody"),
             ("the strongest day", ProtoDef.UPDATE_MAX, new S_UPDATE_MAX { Power = 1600 },
                 static () => $"{UserDataManager.Instance.GetPowerMax()} {UserDataManager.Instance.GetComfortMax()}", "1600 0"),

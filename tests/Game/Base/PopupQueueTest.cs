@@ -69,6 +69,20 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Fact]
+    public void The_buttons_around_the_map_take_taps_as_soon_as_they_are_back()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        Hand.Open(UIFormId.SettingForm);
+        Hand.Wait(2);
+        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
+        Hand.Get("m_ClickMask");
+        double begun = Clock.Now;
+        Hand.WaitFor("the buttons", static () => Vantry.Workbench.Hand.Find("m_ClickMask") == null);
+        Assert.InRange(Clock.Now - begun, 0, 0.35);
+    }
+
+    [Fact]
     public void What_waits_behind_a_form_follows_it_at_once_even_if_the_player_taps_on()
     {
         Enter();

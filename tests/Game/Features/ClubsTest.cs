@@ -249,6 +249,38 @@ public sealed class ClubsTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_is_let_in_while_reading_about_a_full_club_comes_to_the_own_one()
+    {
+        const int club = 1002, president = 900022, full = 1004;
+        EnterAfter(static player => player.Data.Level = 20);
+        Hand.Wait(2);
+        ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
+        Hand.Get("Teapot Crew");
+        Clubs.C_CLUB_APPLY(club, static _ => { });
+        Clubs.C_CLUB_DETAIL_INFO(full, static reply => GameEntry.UI.OpenUIForm(UIFormId.SocialClubInfoForm,
+            new SocialClubInfoFormParam(reply.Info, Clubs.RecommendList.Find(static each => each.ClubId == full)!)));
+        Assert.Contains("Full", Seen.In(Hand.Get("SocialClubInfoForm")).Split(Seen.Gap));
+        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[president], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_AUTH_APPLY>(),
+            new Club.C_CLUB_AUTH_APPLY { ApplyUserId = player.UserId, Type = ClubRules.Accept }.ToByteArray()));
+        Hand.Get("SocialClubMainForm");
+        Hand.WaitFor("the end of the others", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm) && !GameEntry.UI.HasUIForm(UIFormId.SocialClubInfoForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_open_chat_of_a_new_member_has_the_clubs_name_and_what_was_said()
+    {
+        EnterAfter(static player => (player.Data.Level, player.Data.NickName) = (20, "Ada"));
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Club));
+        Hand.Get("Find one");
+        Clubs.C_CLUB_APPLY(1001, static _ => { });
+        Hand.WaitFor("the club", static () => Clubs.SelfClubInfo != null);
+        Hand.Wait(0.5f);
+        Assert.Contains($"{Clubs.SelfClubInfo!.Name} (", Seen.In(Hand.Get("ChatForm")), StringComparison.Ordinal);
+        Assert.Contains("joined", Seen.In(Hand.Get("ChatForm")), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Whoever_is_shown_the_door_on_a_visit_stays_there()
     {
         EnterAfter(static player => player.Data.Level = 20);
@@ -519,9 +551,28 @@ public sealed class ClubsTest : PlayTest
         // What isn't done in time is free again.
         Hand.Wait(0.5f);
         WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AbandonTaskCD));
+        // Whoever has done all five gets no other.
+        int tasks = Clubs.SelfClubCompeteInfo.TaskCount;
+        Clubs.SelfClubCompeteInfo.TaskCount = 0;
+        Hand.Tap("ClubCompeteTaskItem");
+        Hand.Wait(0.5f);
+        Assert.Null(Workbench.Hand.Find("领取任务"));
+        Hand.Tap("0.02,0.5");
+        Hand.Wait(0.5f);
+        Clubs.SelfClubCompeteInfo.TaskCount = tasks;
         Hand.Tap("ClubCompeteTaskItem");
         Hand.Tap("领取任务");
         Hand.WaitFor("a task", static () => Clubs.CurSelfTask != null);
+        // Whoever has put it away isn't shown each step.
+        Hand.Get("放弃");
+        Hand.Tap("0.02,0.5");
+        Hand.WaitFor("the board", static () => Workbench.Hand.Find("放弃") == null);
+        var step = Clubs.CurSelfTask!.Clone();
+        step.TaskCompleted = 1;
+        Meanwhile(player => player.Pushes.Add(step));
+        Hand.WaitFor("a step", static () => Clubs.CurSelfTask!.TaskCompleted == 1);
+        Hand.Wait(0.5f);
+        Assert.Null(Workbench.Hand.Find("放弃"));
         WallClock.Skip(TimeSpan.FromSeconds(Clubs.CurSelfTask!.ExpirationAt - TimeUtility.GetClientEpochTimestamp() + 1));
         Hand.WaitFor("a free board", static () => Clubs.CurSelfTask == null);
 

@@ -101,6 +101,8 @@ public sealed class HandbookTest : PlayTest
         }
         Assert.Equal([plain, better, fine], found.Order());
         ((UGuiForm)GameEntry.UI.GetUIForm(UIFormId.IllustratedForm)!).UIMaskClose();
+        var list = (ScrollView)Hand.Get("m_List");
+        list.Offset = 50;
         Hand.Tap(NameOf(fine));
         foreach (int next in (int[])[better, plain, fine])
         {
@@ -108,6 +110,7 @@ public sealed class HandbookTest : PlayTest
             Hand.Get(NameOf(next));
         }
         ((UGuiForm)GameEntry.UI.GetUIForm(UIFormId.IllustratedForm)!).UIMaskClose();
+        Assert.Equal(50, list.Offset);
         // Among those of one quality it is the only one.
         Hand.TapAt(Vantry.Workbench.Hand.PlaceOf((Vantry.Engine.UINode)Hand.Get("Qualities").Children[2]));
         Hand.Tap(NameOf(fine));

@@ -30,6 +30,7 @@ public sealed class MiniGamesTest : PlayTest
         Player.Play();
         Hand.WaitFor("the first game", () => house.TodayCompletedMinigameNum == 1);
         Assert.Null(Hand.Find(nameof(FlopMiniGameForm)));
+        Hear(SoundId.CardsPair);
         Assert.Equal(("1/3", 0), Goal());
         // Until it is reached, the chest shows what is in it.
         Hand.Tap("BtnDailyTask");

@@ -25,6 +25,10 @@ public sealed class NewsTest : PlayTest
         Enter();
         Assert.Equal(notices + 3, AnnouncementMgr.Instance.AnnouncementInfos.Count);
         Assert.All(AnnouncementMgr.Instance.AnnouncementInfos, static notice => Assert.Equal(0, notice.frequencyType));
+        // The first one lies on top from the beginning.
+        Hand.Open(UIFormId.AnnouncementForm);
+        Assert.Equal(Markup.Escape(AnnouncementMgr.Instance.AnnouncementInfos[0].content), ((Text)Hand.Get("m_TxtContent")).Value);
+        GameEntry.UI.CloseUIForm(UIFormId.AnnouncementForm);
         Hand.Open(UIFormId.SubscribeForm);
         Hand.WaitFor("what is subscribed", static () => Vantry.Workbench.Hand.Find("isGotObj") is { ActiveSelf: true });
         Assert.Null(Vantry.Workbench.Hand.Find("rewardBtn"));

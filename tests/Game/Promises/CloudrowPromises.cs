@@ -17,6 +17,8 @@ internal sealed class CloudrowPromises : Promises
             (school.OpenId, school.StartedAt, school.Seconds) = (c_Straight, World.Now - 9, 1);
             player.Of<KitchensData>().HandbookPoints = 15;
             Restaurant.Of(player).ServedToday = World.Tables.DTDailyOrder[1].TaskCondition;
+            // Once a full tree was shaken, its next coin is there at once, and doesn't grow between a look and a tap.
+            player.Of<MoneyTreeData>().Since = World.Now - World.Day;
             // One train is back, and another one waits, where there is a street.
             if (House.Find(player, HouseId.Halt) is { } halt)
             {

@@ -20,7 +20,8 @@ internal static class DriveCommand
           level LEVEL          only as the first line: on an island as players of this level have it
           stage NUMBER         only as the first line: inside a stage
           size WIDTH HEIGHT
-          tap THING            a name, the end of a path such as Center/0/parent, a text, "tile 3,-4", or a part of the screen: 0.5,0.9
+          tap THING            a name, the end of a path such as Center/0/parent, or a text, as soon as it can be tapped
+          tap 0.5,0.9          a part of the screen, or "tile 3,-4", at once: twice is a double click
           drag THING to THING
           hold THING to THING  the same without letting go; the next tap or drag does
           wheel NOTCHES
@@ -134,6 +135,9 @@ internal static class DriveCommand
             case "size":
                 int[] size = [.. rest.Split(' ').Select(int.Parse)];
                 hand.Resize(size[0], size[1]);
+                break;
+            case "tap" when Hand.IsPoint(rest):
+                hand.TapHastily(hand.PlaceOf(rest));
                 break;
             case "tap":
                 hand.Tap(rest);

@@ -233,7 +233,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         return isTile ? Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord((int)numbers[0], (int)numbers[1])) : new Vector2(numbers[0] * Screen.Width, numbers[1] * Screen.Height);
     }
 
-    private static bool IsPoint(string thing) => thing.Replace(c_Tile, "", StringComparison.Ordinal).Split(',') is { Length: 2 } numbers
+    /// <summary>Whether it names a place, and not something that is looked for.</summary>
+    public static bool IsPoint(string thing) => thing.Replace(c_Tile, "", StringComparison.Ordinal).Split(',') is { Length: 2 } numbers
         && Array.TrueForAll(numbers, static number => float.TryParse(number, CultureInfo.InvariantCulture, out _));
 
     /// <summary>The middle of a node on the screen.</summary>

@@ -58,6 +58,9 @@ public abstract class UGuiForm : UIForm
     /// <summary>Called for a tap beside the form.</summary>
     public virtual void UIMaskClose() => Close();
 
+    /// <summary>Whether the form's music goes on when it closes, because the place that comes next has its own.</summary>
+    protected virtual bool LeavesMusic => false;
+
     /// <summary>Whether the form lies beside what the player does. Then nothing makes room for it, and whoever touches something else goes on.</summary>
     public virtual bool IsAside => false;
 
@@ -228,7 +231,7 @@ public abstract class UGuiForm : UIForm
                 ShieldWhatIsBelow();
             }
             FormAnimator?.CleanUp();
-            PlayMusic(m_LastMusicConfigId);
+            PlayMusic(LeavesMusic ? 0 : m_LastMusicConfigId);
             if (DRUIForm.CloseAudio != 0)
             {
                 GameEntry.Sound.PlayUISound(DRUIForm.CloseAudio);

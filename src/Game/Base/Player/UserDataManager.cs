@@ -269,6 +269,8 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     {
         if (push.NickName != "")
         {
+            // The next name is free.
+            Data.nickNameModifyCount = 0;
             SetNickName(push.NickName);
         }
     }

@@ -17,7 +17,7 @@ public sealed class UIEffectItemParam
     /// <summary>The seconds after which the effect is closed in any case; 0 for no limit.</summary>
     public float TimeDestroy;
 
-    /// <summary>Called after that time, before the effect is closed.</summary>
+    /// <summary>Called after that time, before the effect is closed. Until then the effect stays, even if it has ended.</summary>
     public Action<UIEffectItem>? DestroyEffect;
 }
 
@@ -47,7 +47,7 @@ public sealed class UIEffectItem(string effect) : UIEntityLogic
             return;
         }
         int serialId = SerialId;
-        m_View = Effects.PlayInForm(effect, this, default, () => End(param.OnEffectPlayDoneFunc));
+        m_View = Effects.PlayInForm(effect, this, default, param.DestroyEffect != null ? null : () => End(param.OnEffectPlayDoneFunc));
         param.OnOpen?.Invoke(this);
         if (param.TimeDestroy > 0)
         {

@@ -292,6 +292,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     // Loads what a member needs at the login, or after joining a club.
     private void Arrive()
     {
+        GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
         C_CLUB_APPLY_LIST();
         CheckTaskRedTip();
         long now = TimeUtility.GetClientEpochTimestamp();
@@ -316,7 +317,6 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             {
                 Arrive();
                 OnClubChanged();
-                GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
             });
         }
         else if (known != 0)

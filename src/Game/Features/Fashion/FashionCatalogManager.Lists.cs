@@ -148,7 +148,7 @@ public partial class FashionCatalogManager
         return found;
     }
 
-    private static bool Has(string? term, string name) => term != null && Texts.Get(term).Contains(name, StringComparison.Ordinal);
+    private static bool Has(string? term, string name) => term != null && Texts.Get(term).Contains(name, StringComparison.OrdinalIgnoreCase);
 
     private static void Add<TKey, TValue>(Dictionary<TKey, List<TValue>> lists, TKey key, TValue value) where TKey : notnull
     {

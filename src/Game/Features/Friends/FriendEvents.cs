@@ -15,7 +15,7 @@ public sealed class FriendApplyEventArgs : GameEvent<FriendApplyEventArgs>
     }
 }
 
-/// <summary>Fired when the player has received a friend request.</summary>
+/// <summary>Fired when the player has received a friend request, or one is settled because the two are friends now.</summary>
 public sealed class NewFriendApplyEventArgs : GameEvent<NewFriendApplyEventArgs>
 {
     public static NewFriendApplyEventArgs Create() => Take();

@@ -82,19 +82,16 @@ public sealed partial class FriendManager
     {
         Scope.Handle<S_FRIEND_FESTIVE_INFO>(Take);
         // Other players may have visited during the interruption, and an answer may have been lost.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
-        {
-            C_FRIEND_FESTIVE_INFO(static _ => { });
-            LookAgain();
-        });
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => LookAgain());
         // Days begin by the server's clock.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => C_FRIEND_FESTIVE_INFO(static _ => { }));
-        C_FRIEND_FESTIVE_INFO(static _ => { });
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => LookAgain());
+        LookAgain();
     }
 
-    // The server may have carried out a request for the friend's tree whose answer was lost, so the tree is loaded again.
+    // Loads the player's own tree again, and on a visit the friend's.
     private void LookAgain()
     {
+        C_FRIEND_FESTIVE_INFO(static _ => { });
         int host = curFriendID;
         if (host == 0 || FriendUserData == null)
         {
@@ -104,7 +101,7 @@ public sealed partial class FriendManager
         {
             if (host == curFriendID)
             {
-                FriendFestiveInfo = reply.FriendFestiveInfo;
+                (FriendFestiveInfo, CurFriendFlotageCount) = (reply.FriendFestiveInfo, reply.FriendFlotageCount ?? 0);
                 GameEntry.Event.Fire(this, FriendTreeChangedEventArgs.Create());
             }
         });

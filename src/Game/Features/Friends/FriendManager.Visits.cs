@@ -13,6 +13,9 @@ public sealed partial class FriendManager
     private readonly List<UGuiForm> m_Forms = [];
     private Owned? m_Waiting;
 
+    // What was heard before the visit.
+    private int m_Music;
+
     /// <summary>Whether a visit is under way, including both transitions.</summary>
     public bool isFriendVisiting { get; set; }
 
@@ -46,6 +49,7 @@ public sealed partial class FriendManager
         if (!MapMgr.Instance.isFriendMap)
         {
             m_Forms.AddRange(forms.Except(m_Forms).ToArray());
+            m_Music = SoundExtension.MusicConfigId;
         }
         foreach (var form in s_Over.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
             .Where(form => form is not FriendMapForm && !m_Forms.Contains(form)).ToArray())
@@ -130,6 +134,8 @@ public sealed partial class FriendManager
     private void GoHome()
     {
         m_Waiting?.End();
+        // It is still open if the player was on the way to another map.
+        GameEntry.UI.CloseUIForm(UIFormId.FriendMapForm);
         (curFriendID, FriendUserData, FriendFestiveInfo) = (0, null, null);
         var maps = MapMgr.Instance;
         if (maps.selfMapDef == null)
@@ -142,6 +148,8 @@ public sealed partial class FriendManager
             Part(() => isFriendVisiting = false);
             m_Forms.ForEach(static form => form.ActiveSelf = form.Available);
             m_Forms.Clear();
+            // The forms have stayed open, so they don't begin their music themselves.
+            UGuiForm.PlayMusic(m_Music);
             PlaceCamera(static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);
         }, static () => LogTime("地图加载完成"));
     }

@@ -136,6 +136,12 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
         {
             found.IsFriend = isFriend(found.UserId);
         }
+        FriendUserData?.IsFriend = isFriend(curFriendID);
+        if (_applyList.RemoveAll(each => isFriend(each.UserId)) > 0)
+        {
+            MarkApplications(_applyList.Count);
+            GameEntry.Event.Fire(this, NewFriendApplyEventArgs.Create());
+        }
         ThinkingAnalyticsMgr.SetFriendsCount(FriendsCount);
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Friend));
         CheckIntimacyLevelRedDot();

@@ -5,7 +5,8 @@ namespace Vantry.Game;
 /// </summary>
 public abstract partial class MainForm : UGuiForm
 {
-    private const float c_SlideTime = 0.5f;
+    // After the second one the buttons have arrived, and only swing.
+    private const float c_SlideTime = 0.5f, c_ArrivalTime = 0.3f;
 
     private readonly List<HudPart> m_Parts = [.. Feature.HudParts.Select(static make => make())];
     private readonly UINode m_Top = new("Top"), m_Bottom = new("Bottom"), m_Left = new("Left"), m_Right = new("Right"), m_Above = new("Above");
@@ -41,7 +42,7 @@ public abstract partial class MainForm : UGuiForm
         KillAnim();
         (m_SafeAreaContainer.ActiveSelf, m_BtnHideUI.ActiveSelf, m_BtnShowUI.ActiveSelf) = (true, true, false);
         m_ClickMask.Show(frontInterval);
-        m_MaskTimer = Scope.Delay(frontInterval + 0.6f, DelayHideMask);
+        m_MaskTimer = Scope.Delay(frontInterval + c_ArrivalTime, DelayHideMask);
         Slide(1);
         m_IsAnimPlaying = true;
         var slide = Scope.Tween(1, 0, c_SlideTime, Slide).SetEase(Eases.OutBack);

@@ -19,7 +19,7 @@ public sealed class SideList : UINode
         this.Sized(c_Width, 0).At(isLeft ? 0 : 1, 1, isLeft ? 4 : -4, top);
         m_View = Add(new ScrollView { ShowsBar = false }.Over());
         // A name with two lines extends below its button.
-        (Group.Gap, Group.Padding) = (6, new Padding(0, 0, 0, c_Foot));
+        (Group.Gap, Group.Padding) = (4, new Padding(0, 0, 0, c_Foot));
         m_UpRedDot = Add(new Surface("UpRedDot", PaintMark, 2).Sized(c_Mark, c_Mark).At(0.5f, 1).Hidden());
         m_DownRedDot = Add(new Surface("DownRedDot", PaintMark, 2) { Variant = 1 }.Sized(c_Mark, c_Mark).At(0.5f, 0).Hidden());
         m_BtnPackUp = Add(Arrow("BtnPackUp", "HUD/packUp", PackUp));

@@ -134,8 +134,11 @@ internal sealed partial class Chat : Feature
         var club = ClubOf(player);
         Refused.Unless(Clubs.Find(club, player.UserId)!.Position >= c_Deputy, Refusal.Condition, "Only deputies invite.");
         string begin = player.Say(c_Invitation, Clubs.NameOf(club, player));
-        string words = request.Message.StartsWith(begin, StringComparison.Ordinal) ? request.Message[begin.Length..] : request.Message;
-        CheckWords(words);
+        string words = request.Message.StartsWith(begin, StringComparison.Ordinal) ? request.Message[begin.Length..].Trim() : request.Message;
+        if (words != "")
+        {
+            CheckWords(words);
+        }
         int id = ChannelOf(player);
         if (request.Type == ChatRules.Friend)
         {

@@ -9,8 +9,9 @@ internal sealed partial class Clubs
 
     private static void AnswerContest()
     {
-        // Deeds count until the task's time is over. A task that is done by then can be handed in later.
-        Tasks.Counts(TaskOwner.SocialClub, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : [],
+        // Deeds count until the task's time or the contest is over. A task that is done by then can be handed in later.
+        Tasks.Counts(TaskOwner.SocialClub, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt
+            && ContestAt(World.Now) is var now && World.Now < now.End && Run.IsSame(clubber.Contest, now.Start) ? [task] : [],
             counted: static player => GetOn(player, Of(player)));
         Mail.Comes("ContestTasks", static player => player.Of<ClubberData>().FinishedEver);
         Tells<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
@@ -46,16 +47,15 @@ internal sealed partial class Clubs
             var (club, clubber) = Row(player);
             var field = HeldBy(player.UserId, club);
             Refused.Unless(field != null && IsDone(field, player), Refusal.Condition, "It isn't done.");
-            var reward = ClubRules.RewardOf(World.Tables.DTCompeteTask[field!.TaskId], field.IsUpgraded);
             var reply = new S_CLUB_COMPETE_TASK_FINISH { Resource = new RESOURCE() };
-            foreach (var part in reward.Skip(1))
+            foreach (var part in RewardOf(field!).Skip(1))
             {
                 player.Give(part.ID, part.Num, reply.Resource);
             }
             clubber.Finished++;
             clubber.RowsFor = club.Id;
             clubber.Task = null;
-            HandIn(club, field, player);
+            HandIn(club, field!, player);
             reply.TaskCount = TasksLeft(clubber);
             clubber.FinishedEver++;
             player.Did(Condition.GuildCompete);
@@ -124,7 +124,7 @@ internal sealed partial class Clubs
             case ClubRules.Another or ClubRules.Rarer:
                 bool isRare = request.Type == ClubRules.Rarer;
                 player.Pay(CurrencyType.Diamond, isRare ? constants.AdvancedRefreshTaskCost : constants.CommonRefreshTaskCost, reply.Resource);
-                Renew(club, field!, player, isRare);
+                Renew(club, field!, player, isPaid: true, isRare);
                 Take(field!, player.UserId);
                 Begin(clubber, field!);
                 break;
@@ -222,12 +222,13 @@ internal sealed partial class Clubs
         }
     }
 
-    // Replaces a task on the board. It is one that some player in the club can do, and that isn't on the board yet, if possible.
-    private static void Renew(ClubData club, ClubFieldData field, Player player, bool isRare = false)
+    // Replaces a task on the board. It is one that some player in the club can do, and that isn't on the board yet, if possible. Whoever pays gets
+    // another one than before, and can do it.
+    private static void Renew(ClubData club, ClubFieldData field, Player player, bool isPaid = false, bool isRare = false)
     {
-        Player[] players = [.. PlayersOf(club, player)];
-        DRCompeteTask[] rows = [.. World.Tables.DTCompeteTask.DataList.Where(row => (!isRare || row.Quality) && (players.Length == 0 || players.Any(each =>
-            each.Data.Level >= Numbers.ContestLevel.GetValueOrDefault($"{row.ID}") && Tasks.CanDo(each, row.ID))))];
+        Player[] players = isPaid ? [player] : [.. PlayersOf(club, player)];
+        DRCompeteTask[] rows = [.. World.Tables.DTCompeteTask.DataList.Where(row => (!isRare || row.Quality) && !(isPaid && row.ID == field.TaskId)
+            && (players.Length == 0 || players.Any(each => each.Data.Level >= Numbers.ContestLevel.GetValueOrDefault($"{row.ID}") && Tasks.CanDo(each, row.ID))))];
         DRCompeteTask[] others = [.. rows.Where(row => club.Fields.All(each => each.TaskId != row.ID))];
         rows = others.Length > 0 ? others : rows.Length > 0 ? rows : [.. World.Tables.DTCompeteTask.DataList];
         field.TaskId = rows[Chance.Pick(rows, static row => row.Chance)].ID;
@@ -256,7 +257,7 @@ internal sealed partial class Clubs
 
     private static void HandIn(ClubData club, ClubFieldData field, Player who)
     {
-        int points = ClubRules.RewardOf(World.Tables.DTCompeteTask[field.TaskId], field.IsUpgraded)[0].Num;
+        int points = RewardOf(field)[0].Num;
         var member = Find(club, who.UserId)!;
         var first = Rivals(club, who).FirstOrDefault();
         member.Score += points;
@@ -310,6 +311,8 @@ internal sealed partial class Clubs
         };
         return field.UserId == 0 ? message : Cards.Fill(message, to.People.See(field.UserId), to);
     }
+
+    private static List<ItemNumGroup> RewardOf(ClubFieldData field) => ClubRules.RewardOf(World.Tables.DTCompeteTask[field.TaskId], field.IsUpgraded);
 
     private static bool IsDone(ClubFieldData field, Player player) => DoneOf(field, player) >= ClubRules.GoalOf(World.Tables, field.TaskId, field.IsUpgraded);
 

@@ -294,10 +294,10 @@ internal sealed partial class Clubs
 
     private static void Settle(Player player, ClubData club, int place, int of)
     {
-        // Without a board, the club was counted before the town's record was restored from an older copy.
-        bool isCounted = club.Fields.Count == 0;
+        ClubFieldData[] board = [.. club.Fields];
         club.Fields.Clear();
-        if (place == 0 || isCounted)
+        // Without a board, the club was counted before the town's record was restored from an older copy.
+        if (place == 0 || board.Length == 0)
         {
             return;
         }
@@ -309,17 +309,17 @@ internal sealed partial class Clubs
         foreach (var who in PlayersOf(club, player).Select(each => player.People[each.UserId]).Where(each => each.Of<ClubberData>().Counted != contest))
         {
             var clubber = ClubberOf(who);
+            // A task that is done but wasn't handed in brings no points any more, but it is paid.
+            var done = Array.Find(board, field => field.UserId == who.UserId) is { } field && IsDone(field, who) ? RewardOf(field).Skip(1) : [];
             (clubber.Counted, clubber.Task) = (contest, null);
             if (RowsElsewhere(who, club))
             {
                 continue;
             }
             int[] left = [.. MarksLeft(club, clubber)];
-            if (left.Length > 0)
-            {
-                clubber.Claimed.AddRange(left);
-                Mail.Send(who, LetterId.ContestUnclaimed, Mail.GoodsOf([.. left.Select(mark => rewards.CoinReward[mark])]));
-            }
+            clubber.Claimed.AddRange(left);
+            Mail.SendLeft(who, LetterId.ContestUnclaimed, Mail.GoodsOf([.. left.Select(mark => rewards.CoinReward[mark])])
+                .Concat(done.Select(static part => new Goods(part.ID, part.Num))));
             // The place is for those who did a task for this club.
             if (clubber.Finished == 0)
             {

@@ -224,7 +224,7 @@ internal sealed partial class Clubs : Feature
     {
         Penalties.CheckVoice(player);
         Refused.Unless(ClubRules.IsName(name) && World.IsDecent(name), Refusal.Mismatch, $"'{name}' is no name for a club.");
-        Refused.Unless(All(player).All(club => !string.Equals(NameOf(club, player), name, StringComparison.OrdinalIgnoreCase)), Refusal.NotNow,
+        Refused.Unless(All(player).All(club => !string.Equals(NameOf(club, player), name, StringComparison.OrdinalIgnoreCase)), Refusal.NameTaken,
             $"There is a club '{name}'.");
     }
 

@@ -145,8 +145,6 @@ public sealed class TreesTest : PlayTest
     public void At_a_friends_tree_the_player_is_paid_and_leaves_a_note()
     {
         EnterAfter(static player => player.Data.Level = 14);
-        Friends.C_FRIEND_APPLY($"{c_Neighbour}");
-        Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
         GMManager.Startup();
         GMManager.C_GM_JUMP_CHAPTER_TASK((int)MapType.Merge, c_Water);
         Hand.WaitFor("the task", static () => MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.ID == c_Water);
@@ -158,6 +156,10 @@ public sealed class TreesTest : PlayTest
         Hand.TapAt(TreeOnScreen(10));
         Hand.Get(nameof(FriendTreeFriendForm));
         Hand.Wait(1);
+        // Strangers leave no notes.
+        Assert.Null(Workbench.Hand.Find("commentObj"));
+        Friends.C_FRIEND_APPLY($"{c_Neighbour}");
+        Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
         // Its slips open the notes.
         Hand.Tap(nameof(FriendTreeTag));
         Hand.Tap("0.02,0.5");
@@ -180,6 +182,10 @@ public sealed class TreesTest : PlayTest
             Hand.Tap(FriendManager.FriendTreeTag(tag));
             Assert.Equal(FriendManager.FriendTreeTag(tag), words.Value);
         }
+        words.Value = "Idiot";
+        Hand.Tap("SendOnClick");
+        Hand.Get("That can't stand there. Try other letters or words.");
+        words.Value = "";
         Hand.Tap("commentInput");
         Hand.Type("What about a straw one?");
         Hand.Tap(FriendManager.FriendTreeTag(1));
@@ -202,6 +208,10 @@ public sealed class TreesTest : PlayTest
         Hand.Wait(1);
         Lose(proxy, () => Hand.Tap("waterObj"));
         Hand.Get("alreadyWaterObj");
+        // It is thirsty again the next day, also for whoever has stayed.
+        GameEntry.UI.CloseUIForm(UIFormId.FriendTreeFriendForm);
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("the next day", static () => Friends.FriendFestiveInfo!.WateringTodayStatus == 0);
     }
 
     [Fact]

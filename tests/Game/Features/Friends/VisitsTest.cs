@@ -62,9 +62,15 @@ public sealed class VisitsTest : PlayTest
     [Fact]
     public void Whoever_empties_the_search_sees_all_friends_again()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 14;
+            player.Of<FriendsData>().Ties[c_Neighbour] = new TieData { AskedAt = World.Now };
+        });
+        Hand.WaitFor("somebody at the door", static () => Friends.ApplyList.Count > 0);
         Friends.C_FRIEND_APPLY($"{c_Neighbour}");
         Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
+        Assert.DoesNotContain(Friends.ApplyList, static each => each.UserId == c_Neighbour);
         Hand.Open(UIFormId.FriendsForm);
         Hand.Get("visit");
         Hand.Tap("m_ManageBtn");
@@ -74,6 +80,42 @@ public sealed class VisitsTest : PlayTest
         Hand.WaitFor("nobody", static () => Workbench.Hand.Find("FriendItemViewsHolder") == null);
         Hand.Press(Key.Backspace);
         Hand.Get("FriendItemViewsHolder");
+        Hand.Type(Friends.FriendsList[0].NickName.ToLowerInvariant());
+        Hand.Press(Key.Enter);
+        Hand.Wait(0.5f);
+        Hand.Get("FriendItemViewsHolder");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Each_place_has_its_music_which_goes_on_from_one_friend_to_the_next()
+    {
+        const int other = 900003;
+        EnterAfter(static player => player.Data.Level = 14);
+        int own = SoundExtension.MusicConfigId;
+        Friends.VisitFriendMap(other, []);
+        WaitThere(Map.Island);
+        int visit = SoundExtension.MusicConfigId;
+        Assert.True(own > 0 && visit > 0 && own != visit);
+        Friends.VisitFriendMap(c_Neighbour, []);
+        HashSet<int> heard = [];
+        Hand.WaitFor("the next island", () =>
+        {
+            heard.Add(SoundExtension.MusicConfigId);
+            return Friends.FriendUserData?.UserId == c_Neighbour && GameEntry.UI.HasUIForm(UIFormId.FriendMapForm);
+        });
+        Assert.Equal([visit], heard);
+        foreach (var (map, way) in ((int, string)[])[(Map.Cloudrow, "SwichFriendMap_Home"), (Map.Island, "SwichFriendMap_Merge")])
+        {
+            Hand.Tap(way);
+            WaitThere(map);
+            Assert.Equal(visit, SoundExtension.MusicConfigId);
+        }
+        Hand.Tap("BackSelfMap");
+        WaitHome();
+        Assert.Equal(own, SoundExtension.MusicConfigId);
+        Hand.GoTo(Map.Cloudrow);
+        Assert.Equal(GameEntry.ConfigTable.Tables.DTUIForm.GetByAssetName("MockMainForm")!.Music, SoundExtension.MusicConfigId);
         Assert.Empty(Errors);
     }
 
@@ -162,6 +204,22 @@ public sealed class VisitsTest : PlayTest
         proxy.SwallowsRequests = false;
         WaitHome();
         Hand.WaitFor("the own island", () => Board() == board);
+    }
+
+    [Fact]
+    public void Whoever_gets_no_answer_on_the_way_to_the_street_takes_nothing_of_the_visit_home()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        using var proxy = ConnectThroughProxy();
+        Friends.VisitFriendMap(c_Neighbour, []);
+        WaitThere(Map.Island);
+        proxy.SwallowsRequests = true;
+        Hand.Tap("SwichFriendMap_Home");
+        Hand.WaitFor("the empty sea", static () => !Maps.MapDataLoadComplete);
+        Hand.Wait(1);
+        proxy.SwallowsRequests = false;
+        WaitHome();
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.FriendMapForm));
     }
 
     [Fact]

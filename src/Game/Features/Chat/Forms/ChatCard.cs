@@ -130,11 +130,11 @@ internal sealed class ChatCard : UINode
     {
         var goods = ChatCards.Read<ChatData_SocialTradeShare_ItemData[]>(m_Model.message.Message2) ?? [];
         var card = Add(Ui.Card().Put(0, 0, c_Width, c_Stall));
-        for (int i = 0; i < Math.Min(3, goods.Length); i++)
+        for (int i = 0; i < Math.Min(4, goods.Length); i++)
         {
             var item = new SocialClubChatTradeItem();
             item.InitItem(goods[i].itemId, goods[i].price, goods[i].priceRate);
-            card.Add(item.Put(40 + i * 156, 10));
+            card.Add(item.Put(18 + i * 124, 10));
         }
         if (m_IsOver)
         {

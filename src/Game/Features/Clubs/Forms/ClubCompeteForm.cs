@@ -45,9 +45,9 @@ public sealed class ClubCompeteForm : UGuiForm
         base.OnOpen(userData);
         HideTaskInfoItem();
         RefreshForm(true);
-        WhileOpen.Subscribe<ClubCompeteTaskRefreshEventArgs>(OnClubCompeteTaskRefresh);
-        // Changes by other members update the board without scrolling it or closing the open task.
-        Follow<ClubCompeteTaskRefreshEventArgs>(() => RefreshForm(false), static e => !IsOwn(e));
+        // The board stays where it is, and an open task stays open.
+        Follow<ClubCompeteTaskRefreshEventArgs>(() => RefreshForm(false));
+        Follow<ClubCompeteTaskRefreshEventArgs>(AskRanking, static e => e.message?.AddClubScore > 0);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CheckTaskRefesh());
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => Close());
         WhileOpen.Subscribe<ClubRefreshEventArgs>(_ =>
@@ -83,20 +83,6 @@ public sealed class ClubCompeteForm : UGuiForm
         m_Ranking = reply;
         ShowBoats();
     });
-
-    private static bool IsOwn(ClubCompeteTaskRefreshEventArgs e) => e.message?.UserId == UserDataManager.Instance.GetUserId();
-
-    private void OnClubCompeteTaskRefresh(ClubCompeteTaskRefreshEventArgs e)
-    {
-        if (IsOwn(e))
-        {
-            RefreshForm(true);
-        }
-        if (e.message?.AddClubScore > 0)
-        {
-            AskRanking();
-        }
-    }
 
     /// <param name="showsOwn">Whether the board scrolls to the player's task.</param>
     private void RefreshForm(bool showsOwn)

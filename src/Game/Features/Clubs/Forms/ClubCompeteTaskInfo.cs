@@ -85,6 +85,10 @@ internal sealed class ClubCompeteTaskInfo : Button
         {
             m_Actions.Add(Ui.Text(Texts.Say("别人领走了"), Role.Soft, 0.5f).Sized(0, 40));
         }
+        else if (Clubs.SelfClubCompeteInfo is { TaskCount: < 1 })
+        {
+            m_Actions.Add(Ui.Text(Texts.Get("UI/GuildCompete/RankTask/LastNum", $"0/{Constants.CompeteTaskNum}"), Role.Soft, 0.5f).Sized(0, 40));
+        }
         else if (Clubs.CurSelfTask is null or { UserId: 0 })
         {
             Offer(Action("领取任务", Theme.Go, () => Clubs.C_CLUB_COMPETE_TAKE_TASK(task.FieldId, task.TaskId, static () => { })));

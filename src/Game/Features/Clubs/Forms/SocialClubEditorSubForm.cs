@@ -51,15 +51,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                 m_Window.Title = Texts.Say("宣言");
                 Ask(_param.oldDesc, ClubRules.LongestWords);
                 var count = m_Page.Add(Ui.Text("", Role.Tiny, 1).Sized(0, 28));
-                void Count(string text)
-                {
-                    // A character may consist of several code units, and is removed as a whole.
-                    while (text.Length > ClubRules.LongestWords)
-                    {
-                        m_Input.Value = text = text[..StringInfo.ParseCombiningCharacters(text)[^1]];
-                    }
-                    count.Value = $"{text.Length}/{ClubRules.LongestWords}";
-                }
+                void Count(string text) => count.Value = $"{text.Length}/{ClubRules.LongestWords}";
                 m_Input.Changed += Count;
                 Count(_param.oldDesc);
                 break;

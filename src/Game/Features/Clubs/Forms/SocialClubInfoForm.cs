@@ -43,8 +43,8 @@ public sealed class SocialClubInfoForm : UGuiForm
         modelList.Clear();
         modelList.AddRange(SocialClubMemberHolder.Sort(club.UserList, SocialClubMgr.Instance.isWeekMode, true));
         listAdapter.SetCount(modelList.Count);
-        bool isOpen = param.p_info.ApplyType == ClubRules.AtOnce;
-        ShowDoor(isOpen ? "加入" : club.Status == ClubRules.HasApplied ? "已申请" : "申请加入", isOpen || club.Status != ClubRules.HasApplied);
+        bool isOpen = param.p_info.ApplyType == ClubRules.AtOnce, hasApplied = !isOpen && club.Status == ClubRules.HasApplied, isFull = club.UserCount >= room;
+        ShowDoor(hasApplied ? "已申请" : isFull ? "满员" : isOpen ? "加入" : "申请加入", !hasApplied && !isFull);
         m_Place.HasAction = UserDataManager.Instance.GetSocialClubID() == 0;
     }
 

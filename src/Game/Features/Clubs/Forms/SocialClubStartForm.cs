@@ -168,7 +168,12 @@ public sealed class SocialClubStartForm : UGuiForm
     {
         if (Available)
         {
-            Clubs.OpenClub(form => GameEntry.UI.OpenUIForm(form, new SocialClubMainFormParam(Close)));
+            Clubs.OpenClub(form => GameEntry.UI.OpenUIForm(form, new SocialClubMainFormParam(() =>
+            {
+                // The player may be reading about another club.
+                GameEntry.UI.CloseUIForm(UIFormId.SocialClubInfoForm);
+                Close();
+            })));
         }
     }
 }

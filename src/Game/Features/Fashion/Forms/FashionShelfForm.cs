@@ -8,7 +8,7 @@ public abstract class FashionShelfForm : UGuiForm
     private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
     private static readonly string[] s_Filters = [FashionCatalogManager.All, FashionCatalogManager.IsCollect, FashionCatalogManager.UnCollect];
 
-    private Text TxtProgress = null!;
+    private Text TxtProgress = null!, m_FilterName = null!;
     private Bar m_Progress = null!;
 
     protected List<DRClothbookSeries> listSeris { get; set; } = [];
@@ -52,7 +52,9 @@ public abstract class FashionShelfForm : UGuiForm
         Bottom = Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. s_Qualities.Select(static quality => quality.ToString())]);
         m_InputField = new InputField(Texts.Get("UI/ClothBook/Search"));
         m_InputField.Submitted += _ => BtnSearch();
-        XiaLa = Ui.Button(" ", Theme.Calm, NextFilter);
+        // The filter isn't the button's label, because a button that says something else is another one, and leaves out the second of two quick taps.
+        XiaLa = Ui.Button("", Theme.Calm, NextFilter);
+        XiaLa.Add(Ui.Shout("", 26, Theme.Calm.Dark(0.58f)).As(out m_FilterName).Over(12, 6, 12, 0));
         m_Series = new ListView(static () => new FashionSeriesRow(), (row, i) => ((FashionSeriesRow)row).Show(listSeris.ElementAtOrDefault(i)))
         {
             Name = nameof(m_Series), Cell = new Vector2(0, c_Rail), Gap = c_Gap, Recycled = static row => ((FashionSeriesRow)row).Clear()
@@ -109,7 +111,7 @@ public abstract class FashionShelfForm : UGuiForm
     protected void ShowFilters()
     {
         ((Toggle)Bottom.Children[Array.FindIndex(s_Qualities, static each => each.ToString() == Book.CurrentQuality) + 1]).SetSilently(true);
-        XiaLa.Label = Texts.Get($"UI/ClothBook/Filter/{Array.IndexOf(s_Filters, Filter)}");
+        m_FilterName.Value = Texts.Get($"UI/ClothBook/Filter/{Array.IndexOf(s_Filters, Filter)}");
         (TxtProgress.Value, m_Progress.Value) = (Book.GetProgress(Side), Book.LefCount(Side) / Math.Max(1f, FashionCatalogManager.RightSum(Side)));
         m_Progress.Caption = $"{Book.GetPercentage(Side)}%";
     }

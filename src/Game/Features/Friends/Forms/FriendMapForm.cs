@@ -24,6 +24,8 @@ public sealed partial class FriendMapForm : UGuiForm
         Math.Min(pInfo.Level, UserDataManager.Instance.GetLevel()), pInfo.PowerAll ?? 0);
     private static bool IsStreetOpen => MapMgr.Instance.CurfriendMap is { HomeMapUnlockStatus: not 0 };
 
+    protected override bool LeavesMusic => true;
+
     protected override UINode Build()
     {
         var host = m_Host = Ui.Card();
@@ -73,9 +75,8 @@ public sealed partial class FriendMapForm : UGuiForm
         WhileOpen.Subscribe(OpenUIFormSuccessEventArgs.EventId, (_, e) => DefaultUIGroupRefresh(((OpenUIFormSuccessEventArgs)e).UIForm.UIGroup));
         WhileOpen.Subscribe(CloseUIFormCompleteEventArgs.EventId, (_, e) => DefaultUIGroupRefresh(((CloseUIFormCompleteEventArgs)e).UIGroup));
         WhileOpen.Subscribe<IntimacyLevelUpEventArgs>(OnIntimacyLevelUp);
-        // The number of finds applies to friends only.
-        m_Finds.ActiveSelf = pInfo.IsFriend;
-        m_Host.SizeDelta = new Vector2(392, pInfo.IsFriend ? 196 : 134);
+        Follow<FriendTreeChangedEventArgs>(UpdateLeftTextUI);
+        Follow<GameTaskEventArgs>(UpdateLeftTextUI, static e => e.ConditionType == Condition.Friend);
         bool isStreet = MapMgr.Instance.friendMapId == Map.Cloudrow;
         (m_FriendMergeBtn.ActiveSelf, m_FriendHomeBtn.ActiveSelf) = (isStreet, !isStreet);
         m_FriendHomeBtn.Color = IsStreetKnown && IsStreetOpen ? Theme.Go : Theme.Off;
@@ -152,6 +153,9 @@ public sealed partial class FriendMapForm : UGuiForm
 
     private void UpdateLeftTextUI()
     {
+        // The number of finds applies to friends only.
+        m_Finds.ActiveSelf = pInfo.IsFriend;
+        m_Host.SizeDelta = new Vector2(392, pInfo.IsFriend ? 196 : 134);
         int all = FlotageMgr.GoFriendHomeTotalFlotageCount, here = FriendRules.Finds(GameEntry.ConfigTable.Tables, pInfo.IsFriend, pInfo.IntimacyLevel);
         m_Friend_TxtDailyLeftFlotageCount.Value = Texts.Get("UI/Friends/DayCollectCount", all - UserDataManager.Instance.DailyFriendFlotageCount, all);
         m_Friend_TxtCurFriendLeftFlotageCount.Value = Texts.Get("UI/Friends/FriendsCollectCount", here - Friends.CurFriendFlotageCount, here);

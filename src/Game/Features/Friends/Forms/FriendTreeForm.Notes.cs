@@ -161,6 +161,11 @@ public partial class FriendTreeForm
             GameEntry.SystemPrompt.ShowSystemPrompt(tag == 0 ? Prompt.NoNotePicture : Prompt.NothingWritten);
             return;
         }
+        if (SensitiveWords.check(text))
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
+            return;
+        }
         Friends.C_FRIEND_FESTIVE_MESSAGE(fInfo.FlowerOwnerUserId, text, tag, () => OnSent(text, tag));
     }
 

@@ -70,7 +70,8 @@ public partial class FriendTreeForm : UGuiForm
         Effects.PlayInForm("FriendTree/LeavesEff", m_Place.Stage);
         WhileOpen.Subscribe<FriendTreeLevelUpdateEventArgs>(OnLevelUpdate);
         WhileOpen.Subscribe<FriendTreeChangedEventArgs>(_ => OnChanged());
-        WhileOpen.Subscribe<GameTimerNewDayEventArgs>(_ => OnNewDay());
+        // The player may have become a friend, and can leave notes then.
+        Follow<GameTaskEventArgs>(OnChanged, static e => e.ConditionType == Condition.Friend);
     }
 
     private static Button Round(string picture, string text, float y, float x, Action clicked) =>
@@ -102,16 +103,6 @@ public partial class FriendTreeForm : UGuiForm
         if (isNews)
         {
             ResetNotes();
-        }
-    }
-
-    private void OnNewDay()
-    {
-        // The player's own tree is asked for anyway.
-        if (!IsOwn)
-        {
-            fInfo.WateringTodayStatus = fInfo.WateredQuantity = 0;
-            ShowWater();
         }
     }
 

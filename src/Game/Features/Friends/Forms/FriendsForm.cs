@@ -247,7 +247,7 @@ public sealed class FriendsForm : UGuiForm
     {
         string text = Friends.isManageMode ? m_UidInputForFriend.Value : "";
         return text == "" ? Friends.FriendsList
-            : [.. Friends.FriendsList.Where(friend => $"{friend.UserId}" == text || friend.NickName.Contains(text, StringComparison.Ordinal))];
+            : [.. Friends.FriendsList.Where(friend => $"{friend.UserId}" == text || friend.NickName.Contains(text, StringComparison.OrdinalIgnoreCase))];
     }
 
     private void Manage(bool isManaged)

@@ -24,6 +24,8 @@ public sealed partial class IllustratedForm : UGuiForm
     private RedDot[] m_Due = [];
     private HandbookType m_Open;
     private int m_Tab, m_Quality, m_Chain, m_Selected;
+    // Where the list was left for a page.
+    private float m_Place;
 
     private static IllustratedManager Book => IllustratedManager.Instance;
 
@@ -91,7 +93,7 @@ public sealed partial class IllustratedForm : UGuiForm
 
     private void ShowAllQualities()
     {
-        m_Quality = 0;
+        (m_Quality, m_Place) = (0, 0);
         ((Toggle)m_Qualities.Children[0]).SetSilently(true);
     }
 
@@ -153,7 +155,11 @@ public sealed partial class IllustratedForm : UGuiForm
         grid.Padding = new Padding(0, 16, 0, 0);
         foreach (int chain in chains)
         {
-            grid.Add(new IllustratedFormChainCell(chain, OpenChain));
+            grid.Add(new IllustratedFormChainCell(chain, chosen =>
+            {
+                m_Place = m_List.Offset;
+                OpenChain(chosen);
+            }));
         }
         return grid;
     }
@@ -168,5 +174,6 @@ public sealed partial class IllustratedForm : UGuiForm
         }
         m_Chain = 0;
         Refresh();
+        m_List.Offset = Math.Min(m_Place, m_List.MaxOffset);
     }
 }

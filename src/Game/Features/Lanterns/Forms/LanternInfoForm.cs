@@ -107,6 +107,7 @@ public sealed class LanternInfoForm : UGuiForm
     {
         (blessBtn.ActiveSelf, alreadyBlessBtn.ActiveSelf) = (!IsOwn && m_Info.IsLike != 1, !IsOwn && m_Info.IsLike == 1);
         m_Send.Color = m_Info.IsMessage == 1 ? Theme.Off : Theme.Calm;
+        m_CommentInput.IsTarget = m_Info.IsMessage != 1;
     }
 
     private void Fetch(int page, int type, Action<MESSAGE_DATA> notes, Action<LIKE_DATA> blessings, Action failed)

@@ -67,6 +67,11 @@ public sealed class AnnouncementForm : UGuiForm
         float height = Infos.Select(HeightOf).Append(c_Lowest).Max();
         m_Window.Sized(c_Width, c_Head + height + c_Foot);
         m_ContentLayout.Sized(c_BodyWidth, height);
+        if (Infos.Count > 0)
+        {
+            // The last one was written there to be measured.
+            Write(Infos[0]);
+        }
         base.OnOpen(userData);
     }
 

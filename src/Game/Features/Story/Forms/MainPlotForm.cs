@@ -61,6 +61,8 @@ public sealed class MainPlotForm : UGuiForm
                 WhileOpen.Delay(0, ShowToday);
             }
         });
+        // The server may have unlocked a session without anybody hearing of it.
+        WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => MainPlotMgr.Instance.RequestSync(RefreshInfoPage));
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_RedDotParent, nameof(GameFunctionType.MainPlot)));
     }
 
@@ -74,6 +76,10 @@ public sealed class MainPlotForm : UGuiForm
 
     private void RefreshInfoPage()
     {
+        if (!Available)
+        {
+            return;
+        }
         CloseViews();
         var (plot, tables) = (MainPlotMgr.Instance, GameEntry.ConfigTable.Tables);
         m_Config = tables.DTMainPlot.GetOrDefault(plot.CurPlotID);
@@ -143,10 +149,7 @@ public sealed class MainPlotForm : UGuiForm
         {
             RewardInfoManager.OpenRewardInfo(gains);
         }
-        if (Available)
-        {
-            RefreshInfoPage();
-        }
+        RefreshInfoPage();
     }
 
     private void CloseViews()

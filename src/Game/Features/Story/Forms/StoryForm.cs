@@ -5,7 +5,7 @@ public abstract class StoryForm : UGuiForm
 {
     protected const float c_Below = 60, c_Small = 0.5f;
     private const string c_Scenes = "PackageBigImg1/", c_UsualScene = "hgd_dh_bg";
-    private const float c_Near = 1.5f, c_BoxTop = 330, c_Feet = 100, c_Aside = 175, c_Most = 250, c_BesideCross = -94, c_LastWord = 0.25f;
+    private const float c_Near = 1.5f, c_BoxTop = 330, c_Feet = 100, c_Aside = 175, c_Most = 250, c_BesideCross = -94, c_LastWord = 0.4f;
 
     private readonly Speaker?[] m_SpeakerLists = new Speaker?[2];
     private readonly UINode[] m_Expressions = new UINode[2];
@@ -105,7 +105,6 @@ public abstract class StoryForm : UGuiForm
         if (m_Typewriter.IsTyping)
         {
             m_Typewriter.Finish();
-            Invite();
         }
         else if (m_Inviting == null)
         {
@@ -267,7 +266,7 @@ public abstract class StoryForm : UGuiForm
     private void OnTyped()
     {
         m_Talking?.Talk(false);
-        // A tap for the rest of a line may come just after its last letter.
+        // A tap for the rest of a line may come just after its last letter, or twice.
         m_Inviting = WhileOpen.Delay(c_LastWord, Invite);
     }
 

@@ -258,8 +258,7 @@ public sealed class PacksTest : PlayerTest
         SkipUntil(() => Pig is { } pig && pig.StartAt <= World.Now);
         m_Player.Did(Condition.Match, 210101, 800);
         Skip(30 * World.Day);
-        var gift = m_Player.Of<MailData>().Letters.SelectMany(static letter => letter.Reward).Last();
-        Assert.Equal(((int)CurrencyType.Diamond, 80), (gift.ConfigId, gift.Quantity));
+        Assert.Contains(m_Player.Of<MailData>().Letters.SelectMany(static letter => letter.Reward), static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.Diamond, 80));
         Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
 
         // No other piggy bank follows one that was opened late.

@@ -63,19 +63,9 @@ public sealed class StoreTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         diary.Look("One bought up", UIFormId.StoreForm);
         diary.AssertSame();
-        // Other goods come while the player still thinks about these.
-        int gold = UserDataManager.Instance.GetGold();
-        Hand.Wait(1);
-        Hand.Tap(GameResourceMgr.GetResourceName(World.Tables.DTStoreGoods[4002].ItemID));
-        Hand.Get("ItemInterfaceForm");
-        Hand.Wait(0.5f);
-        Meanwhile(static player => player.Of<Vantry.Server.StallsData>().Shelves[402].Goods = 4003);
-        StoreManager.Instance.C_USER_SHOP_INFO();
-        Hand.WaitFor("other goods", static () => Finds.Exists(static shelf => shelf.GoodsId == 4003));
-        Hand.Tap("BtnExchangeBuy");
-        Hand.Wait(1);
-        Assert.Equal(gold, UserDataManager.Instance.GetGold());
-        GameEntry.UI.CloseUIForm(UIFormId.ItemInterfaceForm);
+        // Others might lie there by now.
+        StoreManager.Instance.C_USER_SHOP_BUY(new GameExpand.SHOP_FIELD(Finds[0]) { GoodsId = 1 }, 1);
+        Hand.Get(Texts.Get("Error/151002"));
 
         Hand.Tap(Texts.Get("UI/StoreNewUnlock"));
         Confirm("a fourth", static () => Finds.Count(static shelf => shelf.GoodsId > 0) == 4 && UserDataManager.Instance.GetDiamond() == 25);

@@ -535,6 +535,7 @@ public sealed class TasksTest : PlayTest
             Hand.Wait(1);
             Hand.Tap(button);
             Hand.WaitFor($"what {form} pays", isPaid);
+            Hand.Get("RewardInfoForm");
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
             Hand.Wait(0.5f);
             GameEntry.UI.CloseUIForm(form);

@@ -51,7 +51,8 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
         RefreshRedDot();
     }
 
-    /// <param name="shelf">The shelf as the player saw it. If other goods lie there by now, nothing is bought.</param>
+    /// <summary>Buys goods, unless others lie on their shelf by now.</summary>
+    /// <param name="shelf">The shelf as the player saw it.</param>
     public void C_USER_SHOP_BUY(SHOP_FIELD shelf, int quantity)
     {
         if (Find(shelf.FieldId)?.GoodsId != shelf.GoodsId)

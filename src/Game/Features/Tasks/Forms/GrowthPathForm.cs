@@ -136,7 +136,7 @@ public sealed class GrowthPathForm : UGuiForm
             return;
         }
         var start = Roots.UI.ToLocal(m_BtnGetGift.Position.ToVector2());
-        GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId, gains => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains));
+        GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId, gains => TaskRewards.Fly(gains, start));
     }
 
     private void OnBtnGo()

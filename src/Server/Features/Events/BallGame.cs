@@ -108,7 +108,8 @@ internal sealed partial class BallGame : Event<BallGameData>
         }));
         reply.MergeWatermelonShopList.AddRange(Week.Shop.Select((ware, i) => new ACTIVITY_WEEK_NORMAL_SHOP
         {
-            IndexId = i + 1, ConfigId = ware.ID, Quantity = ware.Count, NeedQuantity = ware.Price, Limit = ware.Limit, BuyCount = data.Bought.GetValueOrDefault(i + 1)
+            IndexId = i + 1, ConfigId = ware.ID, Quantity = ware.Count, NeedQuantity = ware.Price, Limit = ware.Limit,
+            BuyCount = Purchases.BoughtOf(player, ware.ID, ware.Limit, data.Bought.GetValueOrDefault(i + 1))
         }));
         return reply;
     }

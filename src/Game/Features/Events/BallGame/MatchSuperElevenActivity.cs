@@ -102,7 +102,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
 
     /// <summary>Opens the packs. The title may name what the player lacks.</summary>
     public void OpenPacks(string title) =>
-        GameEntry.UI.OpenUIForm(UIFormId.PackShopForm, new PackShopFormParam(title, SettlementTime, Packs, RedDot, c_Shop, "MatchSuperElevenAds", BuyPack));
+        GameEntry.UI.OpenUIForm(UIFormId.PackShopForm, new PackShopFormParam(title, SettlementTime, Packs, RedDot, "", "MatchSuperElevenAds", BuyPack));
 
     protected internal override void Init()
     {

@@ -234,6 +234,7 @@ internal sealed class People(Store? store = null)
                 Act(id, static player =>
                 {
                     Avatars.Leave(player);
+                    ElfHomes.CatchUp(player);
                     return player.Data.LastSeenAt = World.Now;
                 }, isQuestion: true);
             }

@@ -99,6 +99,32 @@ public sealed class ElvesTest : PlayerTest
         Assert.Equal((0, 0u), (home.SleepElfCount, home.StartSleepTime));
     }
 
+    [Fact]
+    public void Elves_go_to_bed_and_wake_in_time_wherever_the_player_is()
+    {
+        const int sleep = 300, late = 10;
+        ELF[] elves = [.. m_Player.Data.Elfs];
+        Array.ForEach(elves, static elf => elf.Capacity = 0);
+        Ask<S_ELF_SLEEP>(new C_ELF_SLEEP { ElfId = First.ElfId });
+        // The others are still on their way home when the player leaves.
+        World.Ahead = sleep / 2;
+        Ask<Home.S_HOME_MAP_INFO>(new Home.C_HOME_MAP_INFO());
+        for (int awake = 1; awake <= elves.Length; awake++)
+        {
+            World.Ahead = awake * sleep - late;
+            Feature.HappenDue(m_Player);
+            Assert.Equal(awake - 1, elves.Count(static elf => elf.Capacity == 10));
+            World.Ahead = awake * sleep + late;
+            m_Player.Pushes.Clear();
+            Feature.HappenDue(m_Player);
+            Assert.Equal([elves[awake - 1]], Assert.Single(m_Player.Pushes.OfType<GameExpand.S_RESOURCE_PUSH>()).Resource.ChangeElfs);
+            Assert.Equal(awake, elves.Count(static elf => elf.Capacity == 10));
+        }
+        First.Capacity = 3;
+        Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
+        Assert.Equal(3, First.Capacity);
+    }
+
     [Theory]
     [InlineData(1, 0, 0)]
     [InlineData(2, 0, 0)]

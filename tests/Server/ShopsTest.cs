@@ -101,6 +101,12 @@ public sealed class ShopsTest() : PlayerTest(20)
         m_Player.Give(850003, 1, new CommonMap.RESOURCE());
         Assert.Equal(1, this[c_RainWalker].BuyCount);
         Refuses(buy);
+        // Nor for a title, unless it is one that ends.
+        foreach (var (title, isKept) in ((int, bool)[])[(803003, true), (803005, false)])
+        {
+            m_Player.Give(title, 1, new CommonMap.RESOURCE());
+            Assert.Equal((isKept ? 1 : 0, !isKept), (Purchases.BoughtOf(m_Player, title, 1, 0), Purchases.CanHave(m_Player, title, 1, 1, 0)));
+        }
     }
 
     [Fact]

@@ -58,6 +58,9 @@ public sealed class TravelTest : PlayerTest
         Assert.Equal([821104], found.CollectRewards.Except(found.ItemUnlockReward).Where(Data.Cards.Contains));
         Ask<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = c_Set });
         Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = c_Set }));
+        // Postcards that journeys to other areas have brought count here, too.
+        Data.Areas.Clear();
+        Assert.Equal(Data.Cards.Order(), TravelBooks.Explore(m_Player, World.Tables.DTTravelDestination[TravelPlaceId.TeacupHarbour], []).Order());
     }
 
     [Theory]

@@ -20,6 +20,9 @@ public static class FavorRules
     public static int BonusOf(Tables tables, int islandLevel) =>
         tables.DTIsFavorLevel.DataList.Where(row => row.IsFavorLevel <= islandLevel).Sum(static row => row.RewardAttr?.Num ?? 0);
 
+    /// <summary>Whether an elf can't be closer to the player. It takes no presents any more then.</summary>
+    public static bool IsFull(Tables tables, int chain, int level, int favor) => favor >= (RowOf(tables, chain, level)?.Favor ?? 0);
+
     public static DRElfFavorLevel? RowOf(Tables tables, int chain, int level) =>
         tables.DTElfFavorLevel.DataList.Find(row => row.ChainID == chain && row.ElfFavorLevel == level);
 }

@@ -576,6 +576,9 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the first", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 1);
         Assert.Equal((928, 10), Purse());
         Buy(tangerine, "2");
+        // The price has changed below the finger.
+        Assert.Equal((928, 10), Purse());
+        Hand.Tap("BtnConfirm");
         Hand.WaitFor("the second", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 2);
         Assert.Equal((928, 8), Purse());
         Buy(scrap, "12");

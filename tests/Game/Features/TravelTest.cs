@@ -386,6 +386,14 @@ public sealed class TravelTest : PlayTest
             });
         });
         Hand.WaitFor("a mark for each", static () => TravelMgr.AreaRedDot.Value == 2);
+        // The button for an area has a mark only for that one.
+        foreach (int looked in (int[])[area, area + 1])
+        {
+            Travel.UpdateToArea(looked);
+            Hand.Open(UIFormId.TravelAddressForm);
+            Assert.Equal((looked == area, true), (IsMarked("BtnArea"), IsMarked("BtnMap")));
+            GameEntry.UI.CloseUIForm(UIFormId.TravelAddressForm);
+        }
         GameEntry.UI.OpenUIForm(UIFormId.TravelPostCardAddressForm, row);
         Hand.Get($"{(float)third / row.TotalExplorationCount * 100:0}%");
         Tap("Header1");
@@ -402,6 +410,8 @@ public sealed class TravelTest : PlayTest
         Hand.WaitFor("the gift", static () => TravelMgr.AreaRedDot.Value == 0);
         Assert.Equal([1], Travel.TravelArea[area].ProcessReward);
         Assert.Empty(Errors);
+
+        bool IsMarked(string button) => Hand.Get(button).GetBelow<CommonRedDotUI>()?.IsLit == true;
     }
 
     [Fact]

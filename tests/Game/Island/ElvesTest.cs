@@ -51,6 +51,61 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void Elves_sleep_and_wake_wherever_the_player_is_and_come_out_there()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Level = Levels.Of(GameFunctionType.Stage);
+            player.Of<Vantry.Server.StagesData>().IsOpen = true;
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+            foreach (var elf in player.Data.Elfs)
+            {
+                elf.Capacity = 0;
+            }
+        });
+        Expect(0);
+        Hand.GoTo(Map.Cloudrow);
+        Expect(0);
+        WallClock.Skip(TimeSpan.FromSeconds(310));
+        Hand.WaitFor("the first on the street", static () => Out.Count() == 1);
+        Expect(1);
+        FriendManager.Instance.VisitFriendMap(900001, []);
+        Hand.WaitFor("a neighbour's island", static () => GameEntry.UI.HasUIForm(UIFormId.FriendMapForm));
+        WallClock.Skip(TimeSpan.FromSeconds(300));
+        Hand.Wait(8);
+        FriendManager.Instance.BackSelfMap();
+        Hand.WaitFor("the street", static () => !MapMgr.Instance.isFriendMap && MapMgr.Instance.MapDataLoadComplete && Out.Count() == 2);
+        Expect(2);
+        Hand.GoTo(Map.Island);
+        Expect(2);
+        Assert.Equal(2, On(-14, 12)!.Info.ElfSleepCount);
+        StageChapterMgr.Instance.C_STAGE_MAP(101);
+        new Vantry.Workbench.StagePlayer(Hand).WaitForBoard();
+        WallClock.Skip(TimeSpan.FromSeconds(300));
+        Hand.Wait(8);
+        StageMapMgr.BackMergeMap();
+        Hand.WaitForIsland();
+        Expect(3);
+        Leave();
+        WallClock.Skip(TimeSpan.FromSeconds(300));
+        Enter();
+        Expect(4);
+        Assert.Equal(0, On(-14, 12)!.Info.ElfSleepCount);
+        Assert.Empty(Errors);
+
+        // The player sees what the server has.
+        void Expect(int awake)
+        {
+            WaitForAnswers();
+            int real = 0;
+            Meanwhile(player => real = player.Data.Elfs.Count(static elf => elf.Capacity > 0));
+            Assert.Equal((awake, awake), (real, ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.ElfWorkCapacityLeft > 0)));
+        }
+    }
+
+    [Fact]
     public void What_an_elf_carries_while_the_map_is_built_anew_floats_there_for_the_player()
     {
         EnterWithBubble();
@@ -423,6 +478,14 @@ public sealed class ElvesTest : PlayTest
         Assert.Equal(3, ElfMgr.Instance.GetElfsList(c_Petalpip).Count);
         Assert.Equal(0, ElfListManager.Instance.GetElfMergeCount(ElfMgr.Instance.GetElfsList(c_Petalpip)[0]));
         Assert.Equal((0, 1), (GameEntry.RedDot.GetValue("ElfList.1005.Merge"), GameEntry.RedDot.GetValue("ElfList.1001.Merge")));
+        // It comes back, and then one of them plays.
+        var elf = ReadMap().Elfs.First(static elf => elf.Position == 3);
+        foreach (var (action, mark) in ((int, int)[])[(ElfAction.Idle, 1), (ElfAction.Interacting, 0)])
+        {
+            (elf.Position, elf.Action) = (Map.Island, action);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(new CommonMap.RESOURCE { ChangeElfs = { elf } });
+            Hand.WaitFor($"mark {mark}", () => GameEntry.RedDot.GetValue("ElfList.1005.Merge") == mark);
+        }
         ItemMgr.SellItem(On(-12, 11)!);
         ItemMgr.SellItem(On(-12, 12)!);
         ItemMgr.SellItem(On(-12, 13)!);
@@ -503,7 +566,7 @@ public sealed class ElvesTest : PlayTest
         // The first may add a word, beside the list.
         Hand.Wait(1);
         Assert.NotEqual(false, (GameEntry.UI.GetUIForm(UIFormId.DiscoverNewElfForm) as DiscoverNewElfForm)?.IsAside);
-        Hand.Wait(4);
+        Hand.Wait(9);
         // More of them hatch.
         foreach (var elf in ElfMgr.Instance.AllElfDic.Values)
         {
@@ -541,6 +604,9 @@ public sealed class ElvesTest : PlayTest
         ElfListManager.Instance.Shown.UnionWith([moonpip, moonpip + 1]);
         Come(moonpip, moonpip + 1);
         Hand.Get("+100");
+        // There is time to decide.
+        Hand.Wait(6);
+        Hand.Get("+100");
         Hand.Tap("0.5,0.4");
         Hand.Wait(1);
         Hand.Get("+100");
@@ -550,7 +616,7 @@ public sealed class ElvesTest : PlayTest
         Hand.Wait(5);
         GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
         Assert.NotNull(Vantry.Workbench.Hand.Find("+100"));
-        Hand.Wait(4);
+        Hand.Wait(9);
         Hand.GoTo(Map.Island);
         Hand.Wait(4);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
@@ -718,6 +784,13 @@ public sealed class ElvesTest : PlayTest
         elves.CurrentInfo.GiveGiftCount += ElfListManager.DailyGiftTimesLimit;
         Assert.Equal(elves.ElfDic.Keys.Except([Chain.Petalpip]).Min(), elves.WhoTakesPresents(Chain.Petalpip));
         elves.CurrentInfo.GiveGiftCount -= ElfListManager.DailyGiftTimesLimit;
+        // Whoever can't be closer takes none, and no diamonds for one more.
+        var closest = elves.ChainElfFavorLevelDicts[Chain.Petalpip][^1];
+        elves.SetElfFavor(Chain.Petalpip, closest.Favor, closest.ElfFavorLevel);
+        Assert.NotEqual(Chain.Petalpip, elves.WhoTakesPresents(Chain.Petalpip));
+        Hand.Tap("BtnAdd");
+        Hand.Get(Texts.Get("UI/ElfDetail/Favor/FavorFull"));
+        elves.SetElfFavor(Chain.Petalpip, 80, 2);
         elves.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(Chain.Petalpip);
         Hand.WaitFor("one more for today", static () => ElfListManager.Instance.CurrentInfo.AddGiveGiftCount == 1);
         WallClock.Skip(TimeSpan.FromDays(1));

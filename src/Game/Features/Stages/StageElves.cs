@@ -31,7 +31,7 @@ public static class StageElves
             .LastOrDefault(static elf => elf?.CheckCanGoWork() == true);
         if (elf == null)
         {
-            TipsForm.ShowMessage(Texts.Get("Tips/NoIdleElf"));
+            TipsForm.ShowMessage(Texts.Get(HaveStageElf ? "Tips/NoIdleElf" : "Stage/Nobody"));
             StageMapMgr.Instance.WhilePlayed.Delay(c_ReadingTime, TellIfTired);
         }
         else if (tree.TryReserveForWork(elf))

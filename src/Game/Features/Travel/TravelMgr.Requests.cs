@@ -29,8 +29,7 @@ public sealed partial class TravelMgr
     }, (S_USER_TRAVEL_START reply) =>
     {
         DestinationId = reply.DestinationId;
-        Refill(TravelIngElfIds, reply.ElfIds);
-        TravelIngElfIds.ForEach(ElfMgr.Instance.SetElfToTravel);
+        SetTravellers(reply.ElfIds);
         (Knowledge, Specialty, Temperament) = (reply.Knowledge, reply.Specialty, reply.Temperament);
         RememberValues();
         (Energy, InitEnergy, m_IsUseExclusiveCoupon) = (reply.Energy, reply.InitEnergy, reply.IsUseExclusiveCoupon == 1);

@@ -247,8 +247,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         (Energy, InitEnergy, m_CurrentTravelProcess, m_IsUseExclusiveCoupon) = (reply.Energy, reply.InitEnergy, reply.EventCount,
             reply.IsUseExclusiveCoupon == 1);
         RememberValues();
-        Refill(TravelIngElfIds, reply.ElfIds);
-        TravelIngElfIds.ForEach(ElfMgr.Instance.SetElfToTravel);
+        SetTravellers(reply.ElfIds);
         Refill(TravelLogList, reply.TravelLogList);
         EventId = reply.EventId;
         if (Tables.DTTravelEvent.GetOrDefault(EventId) is { } happened)
@@ -265,6 +264,13 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         {
             GameEntry.Event.Fire(this, TravelRestoredEventArgs.Create());
         }
+    }
+
+    private void SetTravellers(IEnumerable<string> elfIds)
+    {
+        Refill(TravelIngElfIds, elfIds);
+        TravelIngElfIds.ForEach(ElfMgr.Instance.SetElfToTravel);
+        ElfListManager.Instance.UpdateMainRedDot();
     }
 
     private void RememberValues()

@@ -8,6 +8,9 @@ public partial class ElfListManager
     /// <summary>How many presents this kind of elf still takes today.</summary>
     public static int PresentsLeft(ELF_SPECIES_INFO species) => DailyGiftTimesLimit + species.AddGiveGiftCount - species.GiveGiftCount;
 
+    /// <summary>Whether this kind of elf can't be closer to the player.</summary>
+    public static bool IsFull(ELF_SPECIES_INFO species) => FavorRules.IsFull(GameEntry.ConfigTable.Tables, species.KeyChain, species.FavorLevel, species.Favor);
+
     /// <summary>This kind of elf if it still takes presents today, else another one that does.</summary>
     public int WhoTakesPresents(int chainId) => Takes(chainId) ? chainId : ElfDic.Keys.Order().FirstOrDefault(Takes, chainId);
 
@@ -35,7 +38,8 @@ public partial class ElfListManager
             onGiven(species.Like.Contains(itemConfigId));
         }, onRefused);
 
-    private bool Takes(int chainId) => ElfDic.GetValueOrDefault(chainId) is { Count: > 0 } && ChainElfFavorServerData.TryGetValue(chainId, out var species) && PresentsLeft(species) > 0;
+    private bool Takes(int chainId) => ElfDic.GetValueOrDefault(chainId) is { Count: > 0 } && ChainElfFavorServerData.TryGetValue(chainId, out var species)
+        && PresentsLeft(species) > 0 && !IsFull(species);
 
     /// <summary>Sets the friendship of a kind of elf, which presents and meals raise.</summary>
     public void SetElfFavor(int keyChainId, int favor, int favorLevel)

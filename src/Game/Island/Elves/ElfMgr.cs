@@ -58,6 +58,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     public ElfInfo? AnalysisServerElfData(ELF severElfInfo)
     {
         var elf = GetElf(severElfInfo.ElfId);
+        bool? couldMerge = elf?.CanMerge;
         if (elf != null && (elf.ActionStatusValue, severElfInfo.Action) is (ElfAction.Idle, ElfAction.Interacting) or (ElfAction.Interacting, ElfAction.Idle))
         {
             elf.ActionStatusValue = severElfInfo.Action;
@@ -77,12 +78,25 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         {
             elf.ElfDressId = severElfInfo.DressId;
         }
+        if (couldMerge == !elf.CanMerge)
+        {
+            // Only the marks, so that nothing moves in the open list.
+            ElfListManager.Instance.UpdateMainRedDot();
+        }
         return elf;
     }
 
     public List<ElfInfo> AnalysisServerElfData(IEnumerable<ELF>? servers) => [.. (servers ?? []).Select(AnalysisServerElfData).OfType<ElfInfo>()];
 
-    public void UpdateELF(ELF server) => AnalysisServerElfData(server);
+    /// <summary>Updates an elf. If it has slept enough, it comes out, also on a map without its house.</summary>
+    public void UpdateELF(ELF server)
+    {
+        bool wasTired = GetElf(server.ElfId) is { ElfWorkCapacityLeft: 0 };
+        if (AnalysisServerElfData(server) is { CanOutHouseToPlay: true } && wasTired)
+        {
+            TryCreateELf(false);
+        }
+    }
 
     /// <summary>Adds the elves of a map that is being loaded, and the player's order. They are shown later, together with their houses.</summary>
     public void InitGetElfData(List<ElfInfo> elfs, List<ELF_SORT_LIST> prioritySpawnElfIds)

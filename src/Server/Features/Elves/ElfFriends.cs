@@ -28,6 +28,7 @@ internal sealed class ElfFriends : Feature
         {
             var (species, constants, resource) = (Of(player, request.KeyChain), World.Tables.DTGlobalConstant.Data, new RESOURCE());
             Refused.Unless(species.AddGiveGiftCount < constants.ExtraGiftTimes, Refusal.Tomorrow, "That is enough for one day.");
+            RefuseIfFull(species);
             player.Pay(CurrencyType.Diamond, constants.ExtraGiftTimesPrize, resource);
             species.AddGiveGiftCount++;
             return new S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = request.KeyChain, AddGiveGiftCount = species.AddGiveGiftCount, Resource = resource };
@@ -233,13 +234,16 @@ internal sealed class ElfFriends : Feature
 
     private static IEnumerable<ITEM> GiftsOf(Player player) => Bag.AtHand(player).Where(static item => World.ItemOf(item.ConfigId).FavorPoint is [> 0, ..]);
 
+    private static void RefuseIfFull(ELF_SPECIES_INFO species) =>
+        Refused.Unless(!FavorRules.IsFull(World.Tables, species.KeyChain, species.FavorLevel, species.Favor), Refusal.NotNow, "Nobody can be closer.");
+
     private static S_ELF_SPECIES_GIVE_GIFT TakeGift(Player player, C_ELF_SPECIES_GIVE_GIFT request)
     {
         var species = Of(player, request.KeyChain);
         int most = World.Tables.DTGlobalConstant.Data.GiftTimesLimit + Rights.Of(player, RightsType.AddGiftCount) + species.AddGiveGiftCount;
         Refused.Unless(species.GiveGiftCount < most, Refusal.Tomorrow, "That is enough for one day.");
         int level = species.FavorLevel;
-        Refused.Unless(FavorRules.RowOf(World.Tables, request.KeyChain, level) is { } row && species.Favor < row.Favor, Refusal.NotNow, "Nobody can be closer.");
+        RefuseIfFull(species);
         var gift = GiftsOf(player).FirstOrDefault(item => item.ConfigId == request.ItemConfigId)
             ?? throw new Refused(Refusal.NotEnough, $"There is no {request.ItemConfigId} to give.");
         bool isLiked = World.Tables.DTElfIntro.GetOrDefault(request.KeyChain)?.Prefer.Contains(request.ItemConfigId) == true;

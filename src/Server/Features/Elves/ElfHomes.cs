@@ -8,7 +8,7 @@ namespace Vantry.Server;
 internal sealed class ElfHomes : Feature
 {
     public const int FreeWakes = 10, AdvertWakes = 5;
-    private const int c_Free = 1, c_ForAdvert = 2, c_ForDiamonds = 3, c_ForBell = 4;
+    private const int c_Late = 5, c_Free = 1, c_ForAdvert = 2, c_ForDiamonds = 3, c_ForBell = 4;
 
     public ElfHomes()
     {
@@ -39,9 +39,21 @@ internal sealed class ElfHomes : Feature
             Settle(player, push.Resource);
             player.Pushes.Add(push);
         });
+        // On the island the homes ask for this in time. From elsewhere nobody does.
+        Due(static player => HomesOf(player).Where(static home => home.SleepElfCount > 0)
+            .Select(home => home.StartSleepTime > World.Now ? 1 : (int)home.StartSleepTime + SleepTimeOf(player, home) + c_Late).DefaultIfEmpty().Min(), static player =>
+        {
+            var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };
+            foreach (var home in HomesOf(player))
+            {
+                WakeRested(player, home, World.Now, push.Resource);
+                Tell(home, push.Resource);
+            }
+            player.Pushes.Add(push);
+        });
     }
 
-    /// <summary>Wakes the elves that have slept enough while the player was away.</summary>
+    /// <summary>Wakes the elves that have slept enough, and puts those to bed that were on their way. Call it whenever the player comes to the island or leaves it.</summary>
     public static void CatchUp(Player player)
     {
         // Elves that came in an early version have no state yet.

@@ -109,6 +109,7 @@ internal sealed class Visits : Feature
         map.UserProfileInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), host, player);
         (map.FriendFestiveInfo, map.FriendFlotageCount) = (FriendTrees.Describe(host, player), Today(player).Finds.GetValueOrDefault(host.UserId));
         Arrive(player, host);
+        ElfHomes.CatchUp(player);
         return map;
     }
 

@@ -82,6 +82,7 @@ internal sealed class Street : Feature
             MergePlotNum = player.Island.FreeLand, MergeValidPlotNum = player.Island.LivingLand
         };
         Machines.CatchUp(player);
+        ElfHomes.CatchUp(player);
         info.MailItems.AddRange(player.Island.Items);
         info.FogUnlockApplyForList.AddRange(data.Clearings.Select(static each =>
             new FOG_UNLOCK_APPLY_FOR_LISE { FogAreaId = each.Key, ApplyForTime = each.Value.StartedAt = World.Past(each.Value.StartedAt), WaitTime = each.Value.Seconds }));

@@ -126,6 +126,7 @@ internal sealed class Stages : Feature
                 Giving.Leave(player, elf);
             }
         }
+        ElfHomes.CatchUp(player);
         data.Entered = row!.ID;
         var reply = StageLevel.Of(player).Describe();
         reply.Resource = resource;

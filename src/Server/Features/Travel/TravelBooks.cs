@@ -91,7 +91,8 @@ internal sealed class TravelBooks : Feature
         {
             Data(player).Areas.Add(record = new USER_TRAVEL_AREA { AreaId = area.ID });
         }
-        List<int> fresh = [.. ThingsOf(area).Where(found.Contains).Except(record.CollectRewards)];
+        // Journeys to other areas bring postcards of this one, too.
+        List<int> fresh = [.. ThingsOf(area).Where(id => found.Contains(id) || Data(player).Cards.Contains(id)).Except(record.CollectRewards)];
         record.CollectRewards.AddRange(fresh);
         record.ItemUnlockReward.AddRange(fresh.Where(static id => PrizeOf(id) == 0));
         return fresh;

@@ -113,6 +113,13 @@ public sealed class WorkshopTest : PlayTest
         Hand.Tap("BtnChangeElf");
         Hand.Get(nameof(BuildDispatchingElfForm));
         Hand.Get(Texts.Say("请先完成当前生产"));
+        GameEntry.UI.CloseUIForm(UIGroupId.Default);
+        // It can't come along into a stage either.
+        GameEntry.UI.OpenUIForm(UIFormId.LevelElfSelectionForm, GameEntry.ConfigTable.Tables.DTStageList[101]);
+        Hand.Wait(1);
+        Hand.Tap("Elf" + BuildingMgr.Instance.GetBuild(HouseId.Patch)!.BuildInfo.WorkInBuildElfId);
+        Hand.Get(Texts.Say("请先完成当前生产"));
+        Assert.Null(Workbench.Hand.Find("Chosen0"));
     }
 
     [Fact]

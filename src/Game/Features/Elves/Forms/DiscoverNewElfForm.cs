@@ -7,7 +7,7 @@ namespace Vantry.Game;
 public sealed class DiscoverNewElfForm : UGuiForm
 {
     private const int c_ShareLevel = 2, c_Named = 8;
-    private const float c_BelowPurses = -136, c_Seen = 0.3f, c_Read = 3.5f, c_Wide = 580;
+    private const float c_BelowPurses = -136, c_Seen = 0.3f, c_Read = 3.5f, c_Decided = 8, c_Wide = 580;
 
     private UINode m_ObjMain = null!, m_IconParent = null!, m_ImageQuality = null!, m_Share = null!, m_ShareItemImg = null!;
     private UINode m_Card = null!, m_CardIcon = null!, m_CardShare = null!, m_CardGift = null!, m_BtnShare = null!, m_BtnCard = null!;
@@ -141,15 +141,20 @@ public sealed class DiscoverNewElfForm : UGuiForm
         }));
     }
 
-    // Its time stands still while something lies above it, a finger is down, or the gift is on its way. Whoever plays on leaves the question how to share it.
+    // Its time stands still while something lies above it, a finger is down, or the gift is on its way. Whoever plays on leaves the question how to share it,
+    // and has decided.
     private void LeaveWhenRead()
     {
-        float left = c_Read;
+        float left = m_CardShare.ActiveSelf ? c_Decided : c_Read;
         WhileOpen.EachFrame(() =>
         {
-            if (IsPressedBeside && GetBelow<ShareView>() is { } question)
+            if (IsPressedBeside)
             {
-                GameEntry.UISubView.TryCloseUISubView(question.SerialId);
+                left = MathF.Min(left, c_Read);
+                if (GetBelow<ShareView>() is { } question)
+                {
+                    GameEntry.UISubView.TryCloseUISubView(question.SerialId);
+                }
             }
             if (UIGroup.CurrentUIForm == this && GetBelow<ShareView>(true) == null && !Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && (left -= Clock.Delta) <= 0)
             {

@@ -18,7 +18,7 @@ public partial class ElfDetailForm
     private bool m_CanClickGiveGiftBtn;
 
     private static int CanGiveCount => ElfListManager.PresentsLeft(Elves.CurrentInfo);
-    private static bool IsFull => Elves.CurrentInfo.Favor >= (Elves.GetElfFavor(Elves.CurrentInfo.FavorLevel)?.Favor ?? 0);
+    private static bool IsFull => ElfListManager.IsFull(Elves.CurrentInfo);
 
     private void BeginGifts()
     {
@@ -200,6 +200,11 @@ public partial class ElfDetailForm
 
     private static void OnNumAdd()
     {
+        if (IsFull)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/ElfDetail/Favor/FavorFull"));
+            return;
+        }
         var constants = Tables.DTGlobalConstant.Data;
         if (Elves.CurrentInfo.AddGiveGiftCount >= constants.ExtraGiftTimes)
         {

@@ -67,7 +67,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         cell.Add(new Button("Elf").OnClicked(() => OnElfClick(index)).Over()).With(Ui.Card(index == m_LastSelectedIndex).Over(),
             new Portrait($"Elf/{elf.Figure}").Sized(122).At(0.5f, 1, 0, -8), Ui.Text(elf.DRElf.Name, Role.Note, 0.5f).Sized(144, 34).At(0.5f, 0, 0, 6),
             Ui.Quality((int)elf.DRElf.Quality, 26).At(0, 1, 8, -8));
-        if (elf.ActionStatusValue != ElfAction.Idle)
+        if (!elf.IsCommonActionStatus)
         {
             cell.Add(new Badge(elf.GetActionStatusDesc(), Theme.Title).Sized(110, 30).At(0.5f, 0, 0, 40));
         }
@@ -86,7 +86,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
     private void RefreshDetails()
     {
         m_Details.DestroyChildren();
-        bool canConfirm = m_Models.Count > 0 && (Selected.ActionStatusValue == ElfAction.Idle || IsWorkingHere);
+        bool canConfirm = m_Models.Count > 0 && (Selected.IsCommonActionStatus || IsWorkingHere);
         m_CanConfirmState.ActiveSelf = canConfirm;
         m_CantConfirmState.Value = "";
         if (m_Models.Count == 0)

@@ -6,7 +6,8 @@ internal static class WorkElves
     /// <summary>The player's elves that can work in a building: first the one that works there, then the idle ones.</summary>
     public static List<ElfInfo> Of(BuildItemCtrl build) =>
         [.. ElfMgr.Instance.AllElfDic.Values.Where(elf => elf.DRElf.WorkPlace == build.BuildDef.BuildID)
-            .OrderByDescending(elf => elf.WorkBuildItemId == build.ItemId).ThenBy(static elf => elf.ActionStatusValue).ThenBy(static elf => elf.DRElf.ID)];
+            .OrderByDescending(elf => elf.WorkBuildItemId == build.ItemId).ThenByDescending(static elf => elf.IsCommonActionStatus)
+            .ThenBy(static elf => elf.ActionStatusValue).ThenBy(static elf => elf.DRElf.ID)];
 
     /// <summary>The kinds of elves that can work in a building, each at its highest level, and whether the player has met one.</summary>
     public static List<(DRElfConfig Elf, bool IsUnlock)> KindsOf(BuildItemCtrl build) =>

@@ -130,6 +130,10 @@ public sealed class LevelElfSelectionForm : UGuiForm
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.ElfCannotCome);
         }
+        else if (elf.ActionStatusValue == ElfAction.Working && BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)?.BuildInfo.KeepsWorker is { } reason)
+        {
+            TipsForm.ShowMessage(reason);
+        }
         else if (m_SelectedElfInfos.Count >= m_CurDRStageList.ElfCount)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.ElvesFull);

@@ -67,9 +67,21 @@ public sealed class StageWare() : Ware(nameof(StageWare))
 
     protected override void OnBuyItem()
     {
-        if (m_Item != null && m_LockTxt.Value == "")
+        if (m_Item is not { } item || m_LockTxt.Value != "")
         {
-            StageStoreMgr.Instance.Buy(m_Type, m_Item);
+            return;
         }
+        int type = m_Type;
+        // The price changes below the finger, so whoever buys one after the other is asked first.
+        if (StageRules.PriceOf(item, StageStoreMgr.Instance.SoldOf(type, item)) is (CurrencyType.Diamond, var price))
+        {
+            GameEntry.UI.OpenDialog(new DialogParams
+            {
+                ContentMode = 4, Title = item.Name, Amount = $"{price}", Message = Texts.Get("Common/BuyThisCommodity"),
+                ItemEntityID = (int)CurrencyType.Diamond, OnClickConfirm = _ => StageStoreMgr.Instance.Buy(type, item)
+            });
+            return;
+        }
+        StageStoreMgr.Instance.Buy(type, item);
     }
 }

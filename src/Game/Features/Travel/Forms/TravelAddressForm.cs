@@ -45,7 +45,8 @@ public sealed class TravelAddressForm : UGuiForm
         area.Clicked += OnOpenArea;
         m_AreaRedDotParent = area.Add(Ui.Box(26, 26).At(1, 1));
         m_BtnMap.Clicked += OnBtnMap;
-        m_Place.Act(Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"), m_BtnMap, area);
+        m_Place.Act(Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"),
+            m_BtnMap.Marked(0, 0, TravelMgr.RedDot, TravelMgr.AreaRedDot.Name), area);
         m_Wanted = m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Put(376, 92, 340, 44)).Add(new PaoMaDengText("", Role.Note).Over(16, 0, 16));
         m_Window.MoveContainer.Add(anchor_MiJing.Sized(150));
         return m_Place;
@@ -73,7 +74,7 @@ public sealed class TravelAddressForm : UGuiForm
         if (!IsSpecial)
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-                new CommonRedDotUIParam(m_AreaRedDotParent, TravelMgr.AreaRedDot.Name) { StartNode = TravelMgr.RedDot });
+                new CommonRedDotUIParam(m_AreaRedDotParent, $"{Travel.CurrentTravelArea}") { StartNode = TravelMgr.AreaRedDot });
         }
         // Special places aren't on the map.
         m_BtnMap.ActiveSelf = !IsSpecial;

@@ -24,8 +24,7 @@ public sealed class ShopsTest() : PlayerTest(20)
             Refuses(new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = c_LunchMoney, Count = forged });
         }
         // Two pieces in one purchase count as two for a task.
-        var task = new TaskData { TaskId = 320006 };
-        (m_Player.Of<ClubberData>().Task, m_Player.Of<ClubberData>().TaskEndsAt) = (task, World.Now + 60);
+        var task = TakeContestTask(320006);
         Ask(buy);
         Assert.Equal(2, task.Count);
         Assert.Equal((2, 2, 1000 - 2 * (int)this[c_LunchMoney].Price), (this[c_LunchMoney].BuyCount, this[c_LunchMoney].LimitCount, m_Player[CurrencyType.Diamond]));

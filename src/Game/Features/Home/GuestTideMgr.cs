@@ -89,19 +89,15 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         {
             (GearId, CurrGearGameCount, WaitEndTime) = (0, 0, 0);
         }
-        // A rush from before the login, or one whose beginning wasn't heard, although it may have been paid for.
-        if (GameEndTime != game && Now < GameEndTime)
+        // Guests who have just come, a rush from before the login, or one whose beginning wasn't heard, although it may have been paid for.
+        if ((GameEndTime != game && Now < GameEndTime) || (m_IsKnown && WaitEndTime != wait && Now < WaitEndTime))
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => Now < GameEndTime });
+            Show(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => Now < Math.Max(GameEndTime, WaitEndTime) });
         }
         if (!m_IsKnown)
         {
             m_IsKnown = true;
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GuestTide);
-        }
-        else if (WaitEndTime != wait && Now < WaitEndTime)
-        {
-            GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
         }
         if (m_IsWanted && CanComeAgain)
         {
@@ -126,20 +122,24 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         // An earlier day's rush without any guest isn't worth a word.
         if (isOfToday || OrderCompleteNum > 0)
         {
-            var settlement = new UIPopupParams(UIFormId.GuestTideSettlementForm);
-            GameEntry.UIPopupMgr.AddPopup(settlement, new GuestTideSettlementFormParam(
+            Show(new UIPopupParams(UIFormId.GuestTideSettlementForm), new GuestTideSettlementFormParam(
                 OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), isOfToday && CurrGearGameCount <= 1 ? OpenOnceAgainForm : null));
-            // Whoever stays in the restaurant might miss the offer of another round.
-            if (GameEntry.UI.HasUIForm(UIFormId.RestaurantForm))
-            {
-                GameEntry.UIPopupMgr.PreShowPopup(settlement);
-            }
         }
         (OrderCompleteNum, CopperCoinRewardNum, GameEndTime, WaitEndTime, m_TriggerTime) = (0, 0, 0, 0, reply.TriggerAt);
         if (!isOfToday)
         {
             // The rush ended after midnight: it can't be repeated, and the counts of the new day begin at 0.
             InitInfo();
+        }
+    }
+
+    // Whoever is in the restaurant sees it at once, others as soon as they rest.
+    private static void Show(UIPopupParams popup, object? userData = null)
+    {
+        GameEntry.UIPopupMgr.AddPopup(popup, userData);
+        if (GameEntry.UI.HasUIForm(UIFormId.RestaurantForm))
+        {
+            GameEntry.UIPopupMgr.PreShowPopup(popup);
         }
     }
 

@@ -138,6 +138,10 @@ public sealed class RestaurantTest : PlayerTest
         Ask<S_HOME_GUEST_TIDE_END>(end);
         Assert.Equal(copper + earned, m_Player[CurrencyType.CopperCoin]);
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
+        // As soon as yesterday's last guests have gone, the new day begins.
+        m_Player.Of<GuestTideData>().Day--;
+        m_Player.Of<GuestTideData>().Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 3, GearTriggerEndAt = World.Now });
+        Assert.Empty(Tell().GuestTideGameList);
     }
 
     [Fact]

@@ -13,8 +13,8 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     private int m_TriggerTime;
     private bool m_IsKnown;
 
-    // The rush that could have come once more, but for too few diamonds or a broken connection.
-    private int? m_Missed;
+    // Whether the player wants the last rush once more, and hasn't heard yet that it comes.
+    private bool m_IsWanted;
 
     /// <summary>How many rushes there have been today, which is also the index of the next one's condition.</summary>
     public int GearId { get; private set; }
@@ -32,9 +32,9 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     public int GameEndTime { get; private set; }
     public int WaitEndTime { get; private set; }
 
-    private static DRGlobalConstant Constants => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
-
     private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
+
+    private bool CanComeAgain => CurrGearGameCount == 1 && GameEndTime == 0;
 
     public override void Init()
     {
@@ -54,15 +54,14 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
                 InitInfo();
             }
         });
-        Scope.Subscribe<CurrencyUpdateEventArgs>(_ => AskAgain());
         Scope.EachFrame(Update);
     }
 
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GuestTide, InitInfo);
 
     /// <summary>Starts the rush that waits at the door, or pays for another round of the one that has just ended.</summary>
-    public void PickupGuestTide(Action? onFailed = null) => BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_START>(
-        new C_HOME_GUEST_TIDE_START { GearOrderId = GearId, TriggerAt = m_TriggerTime }, OnHOME_GUEST_TIDE_START, onFailed + InitInfo);
+    public void PickupGuestTide() => BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_START>(
+        new C_HOME_GUEST_TIDE_START { GearOrderId = GearId, TriggerAt = m_TriggerTime }, OnHOME_GUEST_TIDE_START, InitInfo);
 
     /// <summary>Serves one guest. The next guest may order the same before this request is answered.</summary>
     public void SubmitOrder(int orderId, int itemNum, Action? onSubmitOrder) => Scope.Ask(
@@ -90,21 +89,21 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         {
             (GearId, CurrGearGameCount, WaitEndTime) = (0, 0, 0);
         }
-        // A rush from before the login, or one whose beginning wasn't heard, although it may have been paid for.
-        if (GameEndTime != game && Now < GameEndTime)
+        // Guests who have just come, a rush from before the login, or one whose beginning wasn't heard, although it may have been paid for.
+        if ((GameEndTime != game && Now < GameEndTime) || (m_IsKnown && WaitEndTime != wait && Now < WaitEndTime))
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => Now < GameEndTime });
+            Show(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => Now < Math.Max(GameEndTime, WaitEndTime) });
         }
         if (!m_IsKnown)
         {
             m_IsKnown = true;
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GuestTide);
         }
-        else if (WaitEndTime != wait && Now < WaitEndTime)
+        if (m_IsWanted && CanComeAgain)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
+            AskAgain();
         }
-        AskAgain();
+        m_IsWanted = false;
     }
 
     private void OnHOME_GUEST_TIDE_START(S_HOME_GUEST_TIDE_START reply)
@@ -123,8 +122,8 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         // An earlier day's rush without any guest isn't worth a word.
         if (isOfToday || OrderCompleteNum > 0)
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideSettlementForm), new GuestTideSettlementFormParam(
-                OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), isOfToday && CurrGearGameCount <= 1 ? () => OpenOnceAgainForm(reply.TriggerAt) : null));
+            Show(new UIPopupParams(UIFormId.GuestTideSettlementForm), new GuestTideSettlementFormParam(
+                OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), isOfToday && CurrGearGameCount <= 1 ? OpenOnceAgainForm : null));
         }
         (OrderCompleteNum, CopperCoinRewardNum, GameEndTime, WaitEndTime, m_TriggerTime) = (0, 0, 0, 0, reply.TriggerAt);
         if (!isOfToday)
@@ -134,51 +133,49 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         }
     }
 
-    // Whether a rush can come once more. Another one may have followed it.
-    private bool IsOffered(int? rush) => rush == m_TriggerTime && CurrGearGameCount == 1 && GameEndTime == 0;
-
-    private void OpenOnceAgainForm(int rush)
+    // Whoever is in the restaurant sees it at once, others as soon as they rest.
+    private static void Show(UIPopupParams popup, object? userData = null)
     {
-        if (IsOffered(rush))
+        GameEntry.UIPopupMgr.AddPopup(popup, userData);
+        if (GameEntry.UI.HasUIForm(UIFormId.RestaurantForm))
         {
-            GameEntry.UI.OpenDialog(OnceAgain(() => m_Missed = rush));
+            GameEntry.UIPopupMgr.PreShowPopup(popup);
         }
     }
 
-    /// <param name="onMissed">Called if the player agrees, but the rush can't come.</param>
-    private DialogParams OnceAgain(Action? onMissed)
+    private void OpenOnceAgainForm()
+    {
+        // Another rush or a new day may have followed.
+        if (CanComeAgain)
+        {
+            GameEntry.UI.OpenDialog(OnceAgain());
+        }
+    }
+
+    // Whoever had too few diamonds, or no connection, is asked again, but not before other forms are closed.
+    private void AskAgain() => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DialogForm) { Holds = () => CanComeAgain }, OnceAgain());
+
+    private DialogParams OnceAgain()
     {
         const int diamond = (int)CurrencyType.Diamond;
+        int cost = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideAgainCost;
         return new DialogParams
         {
-            Mode = 2, Title = Texts.Get("Common/Tips"),
-            Message = Texts.Get("UI/GuestTiede/AgainTip", Constants.GuestTideAgainCost, GameResourceMgr.GetResourceName(diamond)),
+            Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/GuestTiede/AgainTip", cost, GameResourceMgr.GetResourceName(diamond)),
             OnClickConfirm = _ =>
             {
-                if (GameResourceMgr.SatisfyResourceNum(diamond, Constants.GuestTideAgainCost, true, true))
+                if (GameResourceMgr.SatisfyResourceNum(diamond, cost, true, true))
                 {
-                    PickupGuestTide(onMissed);
+                    m_IsWanted = true;
+                    PickupGuestTide();
                 }
                 else
                 {
-                    onMissed?.Invoke();
+                    AskAgain();
                 }
             },
             OnClickCancel = _ => CheckAndTriggerGuestTide(), OnBtnClickClose = _ => CheckAndTriggerGuestTide()
         };
-    }
-
-    // Whoever has missed the rush is asked a second time when it can come, and not again.
-    private void AskAgain()
-    {
-        int? rush = m_Missed;
-        if (CanCome())
-        {
-            m_Missed = null;
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DialogForm) { Holds = CanCome }, OnceAgain(null));
-        }
-
-        bool CanCome() => IsOffered(rush) && GameResourceMgr.SatisfyResourceNum((int)CurrencyType.Diamond, Constants.GuestTideAgainCost);
     }
 
     private void OnRestaurantOrderComplete()
@@ -193,7 +190,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     // Only the server knows whether a rush comes, so it is asked once enough guests were served.
     private void CheckAndTriggerGuestTide()
     {
-        var conditions = Constants.GuestTideCondition;
+        var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
         if (WaitEndTime == 0 && GameEndTime == 0 && GearId < conditions.Count && TodayOrderCount >= conditions[GearId])
         {
             InitInfo();
@@ -204,14 +201,10 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     {
         if (CurrGearGameCount > 0 && GameEndTime > 0 && Now >= GameEndTime)
         {
-            (GameEndTime, m_Missed) = (0, null);
+            GameEndTime = 0;
             // If there is no answer, the server still holds the reward, and is asked again later.
             BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_END>(new C_HOME_GUEST_TIDE_END { GearOrderId = GearId, TriggerAt = m_TriggerTime },
-                OnHOME_GUEST_TIDE_END, () =>
-                {
-                    m_Missed = m_TriggerTime;
-                    Scope.Delay(c_AskAgain, InitInfo);
-                });
+                OnHOME_GUEST_TIDE_END, () => Scope.Delay(c_AskAgain, InitInfo));
         }
         if (WaitEndTime > 0 && Now >= WaitEndTime)
         {

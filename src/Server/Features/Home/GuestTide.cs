@@ -44,7 +44,7 @@ internal sealed class GuestTide : Feature
     {
         var (data, constants) = (Of(player), World.Tables.DTGlobalConstant.Data);
         Refused.Unless(data.EndAt == 0 && data.Gears.LastOrDefault() is { } gear && gear.GearOrderId == request.GearOrderId
-            && (IsWaiting(data) || gear.GuestTideCount is > 0 and < c_GamesOfGear), Refusal.NotNow, "Nobody is at the door.");
+            && (IsWaiting(data, World.Patience) || gear.GuestTideCount is > 0 and < c_GamesOfGear), Refusal.NotNow, "Nobody is at the door.");
         gear = data.Gears[^1];
         var reply = new S_HOME_GUEST_TIDE_START { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
         if (gear.GuestTideCount > 0)
@@ -88,8 +88,8 @@ internal sealed class GuestTide : Feature
         return reply;
     }
 
-    private static bool IsWaiting(GuestTideData data) =>
-        data.Gears.LastOrDefault() is { GuestTideCount: 0 } gear && gear.GearTriggerEndAt + World.Patience > World.Now;
+    private static bool IsWaiting(GuestTideData data, int patience = 0) =>
+        data.Gears.LastOrDefault() is { GuestTideCount: 0 } gear && gear.GearTriggerEndAt + patience > World.Now;
 
     private static IEnumerable<int> OrdersOf(Player player) => Wishes.Open(player, BuildType.GuestTide).Select(static row => row.ID);
 

@@ -195,24 +195,40 @@ public sealed class RestaurantRoadTest : PlayTest
     }
 
     [Fact]
-    public void Whoever_lacked_diamonds_for_a_second_round_is_asked_once_more_when_there_are_enough()
+    public void Whoever_lacks_diamonds_for_a_second_round_is_asked_again_after_a_look_at_where_to_get_some()
     {
         EndRush(10);
         Hand.Get(nameof(ItemAccessForm));
-        Hand.Wait(1);
-        Hand.CloseForms();
         Hand.Wait(3);
         Assert.Null(Vantry.Workbench.Hand.Find(nameof(DialogForm)));
-        GMManager.Startup();
-        GMManager.C_GM_Reward((int)CurrencyType.Diamond, 60, GMManager.Add);
-        Hand.Wait(1);
-        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         Hand.Get(nameof(DialogForm));
         Hand.Wait(1);
         Hand.Tap("BtnCancel");
         Hand.Wait(3);
         Assert.Null(Vantry.Workbench.Hand.Find(nameof(DialogForm)));
-        Assert.Equal((1, 70), (Tide.CurrGearGameCount, UserDataManager.Instance.GetDiamond()));
+        Assert.Equal((1, 10), (Tide.CurrGearGameCount, UserDataManager.Instance.GetDiamond()));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_is_in_the_restaurant_sees_at_once_what_a_rush_has_brought()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            var tide = player.Of<GuestTideData>();
+            (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, World.Now, World.Now + World.Hour);
+            tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
+        });
+        Hand.GoTo(Map.Cloudrow);
+        Restaurant.OpenBuildForm();
+        Hand.Get(nameof(Vantry.Game.RestaurantForm));
+        WallClock.Skip(TimeSpan.FromHours(1));
+        Hand.Get(nameof(GuestTideSettlementForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Get(nameof(DialogForm));
         Assert.Empty(Errors);
     }
 

@@ -309,8 +309,8 @@ public sealed class TasksTest() : PlayerTest(99)
             World.Ahead += World.Day;
         }
 
-        int Sent(CurrencyType currency) => m_Player.Of<MailData>().Letters.Where(letter => letter.Title == m_Player.Say("Letters/61"))
-            .SelectMany(static letter => letter.Reward).Where(gift => gift.ConfigId == (int)currency).Sum(static gift => gift.Quantity);
+        int Sent(CurrencyType currency) => Assert.Single(m_Player.Of<MailData>().Letters, letter => letter.Title == m_Player.Say("Letters/61"))
+            .Reward.Where(gift => gift.ConfigId == (int)currency).Sum(static gift => gift.Quantity);
     }
 
     [Fact]

@@ -86,6 +86,15 @@ public sealed class DoubleClicksTest : PlayTest
         Assert.NotNull(Vantry.Workbench.Hand.Find(Texts.Get(PlotStoryManager.GetPlotStoryDic(story)[0].Dialogue)));
         Hand.CloseForms();
 
+        // Nor does it skip the next scene of the opening, which has three.
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, Story.Opening));
+        TapTwice("m_BtnContinue");
+        TapTwice("m_BtnContinue");
+        Assert.Null(Vantry.Workbench.Hand.Find("InSetPlot"));
+        TapTwice("m_BtnContinue");
+        Hand.Get("InSetPlot");
+        Hand.CloseForms();
+
         Hand.GoTo(Map.Cloudrow);
         Hand.Tap(Texts.Get("Function/Edit"));
         Hand.Tap(Texts.Get("UI/Furnish/Several"));

@@ -551,6 +551,13 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("what so many points pay", static () => GoalPlanTaskMgr.Instance.GetGoalInfo(0)!.GetRewards is [0]);
         Assert.Equal(0, GameEntry.RedDot.GetValue("GoalPlan.1.progress"));
         Hand.Get("BtnJumpGo");
+        // The open page knows what came while the connection was lost.
+        GameEntry.WebSocket.ChangeConnected(false);
+        Meanwhile(static player => player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[1].Num);
+        GameEntry.WebSocket.OnConnected();
+        Hand.Wait(2);
+        Hand.Tap("Chest2");
+        Hand.WaitFor("the next chest", static () => GoalPlanTaskMgr.Instance.GetGoalInfo(0)!.GetRewards is [0, 1]);
         Assert.Empty(Errors);
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class DrawCardManager
         tasks.Clear();
         tasks.AddRange(reply.List.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null).Select(static task => new CommonTaskInfo
         {
-            TaskDef = Tables.DTTaskDef[task.TaskId], TargetNum = task.ConditionParam, CompletedNum = task.Completed, Status = task.Status
+            TaskDef = Tables.DTTaskDef[task.TaskId], TargetNum = task.ConditionParam, CompletedNum = Math.Min(task.Completed, task.ConditionParam), Status = task.Status
         }));
         ShowTasks(reply.PrizePoolId);
         // Updates open forms that show the tasks.

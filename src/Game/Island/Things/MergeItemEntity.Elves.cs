@@ -72,6 +72,11 @@ public partial class MergeItemEntity
         {
             return false;
         }
+        // Only the player can use up what has a padlock.
+        if (workingMode != ElfWorkingMode.Manual && IsLock && ItemDef.HarvestMaxCount > 0 && Info.RemainingHarvestNum <= m_Workers.Count + 1)
+        {
+            return false;
+        }
         return workingMode != ElfWorkingMode.Auto
             || GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is not { KeyChain: (int)Categories.GanLu }
             || ElfMgr.Instance.MayPickAlone(TileMgr.Instance.DeadTiles.Count > 0, "发生自动采集行为因为死地为空且采集物产物为生命之球所以拒绝采集");

@@ -126,12 +126,15 @@ internal sealed class Tasks : Feature
         return resource;
     }
 
-    /// <summary>Sends the rewards of tasks that are done and not claimed by letter, and marks them as claimed, so that they are sent only once.</summary>
-    public static void SendLeft(Player player, IEnumerable<TaskData> tasks)
+    /// <summary>Sends the rewards of tasks that are done and not claimed by letter.</summary>
+    public static void SendLeft(Player player, IEnumerable<TaskData> tasks) => Mail.SendLeft(player, LetterId.EventTasks, Mail.GoodsOf(TakeLeft(player, tasks)));
+
+    /// <summary>Marks tasks that are done as claimed, and returns the groups of their rewards, which are to be sent.</summary>
+    public static int[] TakeLeft(Player player, IEnumerable<TaskData> tasks)
     {
         TaskData[] done = [.. tasks.Where(task => !task.IsClaimed && IsDone(player, task))];
-        Mail.SendLeft(player, LetterId.EventTasks, Mail.GoodsOf([.. done.SelectMany(static task => RowOf(task.TaskId)!.TaskReward)]));
         Array.ForEach(done, static task => task.IsClaimed = true);
+        return [.. done.SelectMany(static task => RowOf(task.TaskId)!.TaskReward)];
     }
 
     private static void Count(Player player, Deed deed)

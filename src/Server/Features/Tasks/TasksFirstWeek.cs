@@ -66,9 +66,9 @@ internal sealed class TasksFirstWeek : Feature
         int end = data.BegunOn + c_DaysInAll;
         data.Settled = data.BegunOn;
         bool isLate = player.Of<DaysData>().Seen.Any(day => day >= end && day != player.Today);
-        Tasks.SendLeft(player, data.Tasks.Where(task => !isLate || Tasks.RowOf(task.TaskId)?.TaskCondition is { } asked && !TaskRules.IsState(asked.Condition)));
+        int[] left = Tasks.TakeLeft(player, data.Tasks.Where(task => !isLate || Tasks.RowOf(task.TaskId)?.TaskCondition is { } asked && !TaskRules.IsState(asked.Condition)));
         DRSevenDaysTotal[] waiting = [.. World.Tables.DTSevenDaysTotal.DataList.Where(row => IsWaiting(data, row))];
-        Mail.SendLeft(player, LetterId.EventTasks, Mail.GoodsOf([.. waiting.SelectMany(static row => row.TotalRewardItem)]));
+        Mail.SendLeft(player, LetterId.EventTasks, Mail.GoodsOf([.. left, .. waiting.SelectMany(static row => row.TotalRewardItem)]));
         data.ClaimedRewards.AddRange(waiting.Select(static row => row.ID));
     }
 

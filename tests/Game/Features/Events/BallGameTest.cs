@@ -90,10 +90,16 @@ public sealed class BallGameTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("m_BtnStartGame");
         Hand.Get("SyntheticBigWatermelonForm");
+        Meanwhile(static player => (player.Of<Vantry.Server.BallGameData>().Games[0].Points, player.Of<Vantry.Server.BallGameData>().Games[0].StepCount) = (1000, 200));
         WallClock.Skip(TimeSpan.FromSeconds(Activity.SettlementTime + 5 - TimeUtility.GetClientEpochTimestamp()));
         Hand.Get("DialogForm");
         Assert.Null(Vantry.Workbench.Hand.Find("SyntheticBigWatermelonForm"));
         Hand.Get("m_BtnGameEnd");
+        // The open game's bonus counts.
+        Hand.Tap("BtnConfirm");
+        Hand.Tap("BtnRank");
+        Hand.Get("17000");
+        GameEntry.UI.CloseUIForm(UIFormId.RankForm);
         // What was won is still good, for several at once, too.
         Hand.Give((int)CurrencyType.MatchSuperElevenCoin, 1000);
         var ware = Activity.ExchangeShopInfo!.ProductInfos.MaxBy(static ware => ware.Limit)!;

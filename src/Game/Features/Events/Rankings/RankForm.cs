@@ -56,12 +56,14 @@ public sealed class RankForm : UGuiForm
     private void ShowSelf()
     {
         var player = UserDataManager.Instance;
+        // After the end the list may count a last bonus, which the purse doesn't have.
+        int points = Math.Max(GameResourceMgr.GetResourceNum((int)m_Param.CurrencyType), m_Param.RankInfos.Find(info => info.UID == player.GetUserId())?.CurrencyCount ?? 0);
         m_Self.DestroyChildren();
         m_Self.Add(new RankRow { NoPlace = "--" }.Show(new RankInfo
         {
             Ranking = m_Param.SelfRanking, UID = player.GetUserId(), NickName = player.GetShownName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
             VipLevel = player.UserPrivilegeVipLevel, DRRewardGroup = m_Param.SelfRanking > 0 ? PrizeOf(m_Param.SelfRanking) : null
-        }, UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType), GameUtility.ConversionUnitOfQuantity(GameResourceMgr.GetResourceNum((int)m_Param.CurrencyType), 5), isOwn: true).Over());
+        }, UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType), GameUtility.ConversionUnitOfQuantity(points, 5), isOwn: true).Over());
     }
 
     private void CountDown()

@@ -15,7 +15,8 @@ public sealed class GoalPlanTaskForm : UGuiForm
     private UINode m_Tags = null!, m_AllDone = null!;
     private ListView m_List = null!;
     private readonly Scope m_Sliding = new(nameof(GoalPlanTaskForm));
-    private int m_Page, m_Tag;
+    private Activity.ACTIVITY_GOAL_PLAN_INFO_TAG? m_Goal;
+    private int m_Page, m_Kind;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -52,7 +53,18 @@ public sealed class GoalPlanTaskForm : UGuiForm
         base.OnOpen(userData);
         ((Toggle)m_Toggles.Children[0]).SetSilently(true);
         ShowPage(0);
-        Follow<TasksCountedEventArgs>(m_List.Rebind);
+        Follow<TasksCountedEventArgs>(() =>
+        {
+            if (m_Goal == Plan.GetGoalInfo(m_Page))
+            {
+                m_List.Rebind();
+            }
+            else
+            {
+                // The goals were read anew after a lost connection.
+                RefreshView();
+            }
+        });
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => RefreshTimeShow());
     }
 
@@ -66,14 +78,15 @@ public sealed class GoalPlanTaskForm : UGuiForm
 
     private void ShowPage(int page)
     {
-        (m_Page, m_Tag) = (page, 0);
+        m_Page = page;
         m_Tags.DestroyChildren();
         if (Plan.GetGoalInfo(page) is { TaskTypeList.Count: > 0 } goal && Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row)
         {
             var names = row.TaskType.Select(static kind => kind.Split(',', 2)).GroupBy(static kind => kind[0]).ToDictionary(static kind => kind.Key, static kind => kind.First()[^1]);
+            m_Kind = goal.TaskTypeList[0].TaskType;
             var tags = m_Tags.Add(Ui.Tabs(tag =>
             {
-                m_Tag = tag;
+                m_Kind = goal.TaskTypeList[tag].TaskType;
                 RefreshView();
             }, [.. goal.TaskTypeList.Select(kind => Texts.Get(names.GetValueOrDefault($"{kind.TaskType}")))]).Over());
             for (int i = 0; i < goal.TaskTypeList.Count; i++)
@@ -90,7 +103,8 @@ public sealed class GoalPlanTaskForm : UGuiForm
     {
         m_Sliding.Restart();
         m_Tasks.Clear();
-        if (Plan.GetGoalInfo(m_Page) is { } goal && Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row)
+        m_Goal = Plan.GetGoalInfo(m_Page);
+        if (m_Goal is { } goal && Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row)
         {
             int points = GoalPlanTaskMgr.PointsOf(row), most = row.ProgressReward[^1].Num;
             (m_ProgressImg.Value, m_ProgressImg.Caption) = (Math.Min(1, (float)points / most), $"{points}/{most}");
@@ -99,7 +113,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
                 new List<int> { isOffered && i == row.ProgressReward.Count - 1 ? row.GrandPrizeReward : step.ID },
                 goal.GetRewards.Contains(i) ? Progress.Claimed : points >= step.Num ? Progress.Ready : Progress.Open))],
                 place => Plan.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(goal.TableId, place, Refresh));
-            m_Tasks.AddRange(goal.TaskTypeList.ElementAtOrDefault(m_Tag)?.TaskList ?? []);
+            m_Tasks.AddRange(goal.TaskTypeList.FirstOrDefault(kind => kind.TaskType == m_Kind)?.TaskList ?? []);
         }
         RefreshTimeShow();
         m_List.SetCount(m_Tasks.Count, true);

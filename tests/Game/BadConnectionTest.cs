@@ -210,6 +210,21 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void The_mall_calls_no_more_for_gifts_that_were_taken_though_nobody_heard_it()
+    {
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.VIP));
+        using var proxy = ConnectThroughProxy();
+        var mall = ShopManager.Instance;
+        Hand.WaitFor("the gifts", () => mall.RedDot.Value > 0);
+        Lose(proxy, () =>
+        {
+            mall.UpgradeVIPLevel(0);
+            mall.GetVipDailyReward();
+        });
+        Hand.WaitFor("what the server knows", () => mall.RedDot.Value == 0);
+    }
+
+    [Fact]
     public void What_was_taken_on_the_fair_though_nobody_heard_it_isnt_offered_again()
     {
         EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.DailyLottery));

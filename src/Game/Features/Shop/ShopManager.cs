@@ -172,6 +172,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         if (IsUnlocked)
         {
             C_ACTIVITY_MALL_INFO();
+            GetVIPServerInfo();
         }
     }
 

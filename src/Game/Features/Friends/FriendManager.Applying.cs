@@ -78,6 +78,6 @@ public sealed partial class FriendManager
             {
                 ThinkingAnalyticsMgr.FriendResult("accept", friend);
             }
-            C_FRIEND_LIST();
+            AskWho();
         });
 }

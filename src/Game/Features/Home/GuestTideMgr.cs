@@ -92,7 +92,9 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         // Guests who have just come, a rush from before the login, or one whose beginning wasn't heard, although it may have been paid for.
         if ((GameEndTime != game && Now < GameEndTime) || (m_IsKnown && WaitEndTime != wait && Now < WaitEndTime))
         {
-            Show(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => Now < Math.Max(GameEndTime, WaitEndTime) });
+            // The player may let them in before their turn comes.
+            int end = Math.Max(GameEndTime, WaitEndTime);
+            Show(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => end == Math.Max(GameEndTime, WaitEndTime) });
         }
         if (!m_IsKnown)
         {

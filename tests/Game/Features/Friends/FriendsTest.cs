@@ -91,6 +91,21 @@ public sealed class FriendsTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_was_let_in_leaves_no_dot_though_the_page_was_closed_at_once()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player.Of<FriendsData>().Ties[c_Friend] = new TieData { AskedAt = World.Now };
+        });
+        var door = Friends.StartNode.GetOrAddChild("ApplyList");
+        Hand.WaitFor("somebody at the door", () => door.Value > 0);
+        Friends.C_FRIEND_APPLY_AUTH(c_Friend, FriendRules.Accept, static () => { });
+        Hand.WaitFor("nobody at the door", () => door.Value == 0);
+        Assert.True(Friends.isFriend(c_Friend));
+    }
+
+    [Fact]
     public void A_friends_card_leads_to_gifts_a_report_and_goodbye()
     {
         EnterAfter(static player =>

@@ -340,6 +340,29 @@ public sealed class RestaurantRoadTest : PlayTest
     }
 
     [Fact]
+    public void A_rush_that_was_let_in_before_its_turn_doesnt_come_up_again()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            Vantry.Server.Restaurant.Of(player).ServedToday = 4;
+        });
+        Hand.Open(UIFormId.SettingForm);
+        Restaurant.SubmitOrder(1, null);
+        Hand.WaitFor("the guests", static () => Tide.WaitEndTime > 0);
+        GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
+        Hand.Wait(1);
+        Hand.Tap("m_BtnPickup");
+        Hand.Get("BtnSubmit");
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
+        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
+        Hand.Wait(3);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.GuestTideForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Guests_of_a_rush_want_what_is_new_since_they_came()
     {
         EnterAfter(static player =>

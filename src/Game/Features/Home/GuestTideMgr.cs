@@ -13,7 +13,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     private int m_TriggerTime;
     private bool m_IsKnown;
 
-    // Whether the player wants the last rush once more, and hasn't heard yet that it comes.
+    // Whether the player may want the last rush once more, and hasn't heard yet that it has ended, or that it comes.
     private bool m_IsWanted;
 
     /// <summary>How many rushes there have been today, which is also the index of the next one's condition.</summary>
@@ -206,7 +206,11 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             GameEndTime = 0;
             // If there is no answer, the server still holds the reward, and is asked again later.
             BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_END>(new C_HOME_GUEST_TIDE_END { GearOrderId = GearId, TriggerAt = m_TriggerTime },
-                OnHOME_GUEST_TIDE_END, () => Scope.Delay(c_AskAgain, InitInfo));
+                OnHOME_GUEST_TIDE_END, () =>
+                {
+                    m_IsWanted = true;
+                    Scope.Delay(c_AskAgain, InitInfo);
+                });
         }
         if (WaitEndTime > 0 && Now >= WaitEndTime)
         {

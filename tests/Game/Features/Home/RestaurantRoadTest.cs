@@ -263,6 +263,27 @@ public sealed class RestaurantRoadTest : PlayTest
         }
     }
 
+    [Fact]
+    public void A_rush_whose_end_wasnt_heard_can_come_once_more()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            var tide = player.Of<GuestTideData>();
+            (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, World.Now, World.Now + World.Hour);
+            tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
+        });
+        using var proxy = ConnectThroughProxy();
+        proxy.KeepsAnswers = true;
+        WallClock.Skip(TimeSpan.FromHours(1));
+        Hand.WaitFor("the end", static () => Tide.GameEndTime == 0);
+        Hand.Wait(1);
+        proxy.KeepsAnswers = false;
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        Hand.Get(nameof(DialogForm));
+    }
+
     // A rush ends, and the player wants it once more.
     private void EndRush(int diamonds, Action? before = null)
     {

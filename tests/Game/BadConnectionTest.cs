@@ -185,6 +185,20 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void The_page_of_a_story_goes_on_though_nobody_heard_that_a_part_was_bought()
+    {
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MainPlotCoin]) = (Levels.Of(GameFunctionType.MainPlot), 1000));
+        using var proxy = ConnectThroughProxy();
+        Hand.Open(UIFormId.MainPlotForm);
+        Hand.Wait(1);
+        string first = Title();
+        Lose(proxy, () => Hand.Tap("BtnUnlock"));
+        Hand.WaitFor("the next part", () => Title() != first);
+
+        string Title() => ((Vantry.Engine.Text)Hand.Get("m_SessionTitle")).Value;
+    }
+
+    [Fact]
     public void A_find_whose_reward_was_lost_has_been_paid()
     {
         EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Illustrated));

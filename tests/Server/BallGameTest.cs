@@ -128,9 +128,11 @@ public sealed class BallGameTest : TownTest
         await Drop(ada, 1, []);
         await Save(ada, BallRules.Merge, 2, [(2, "0,-337")]);
         Assert.Equal(1, (await Ranking(ada)).Single(each => each.UserId == ada.UserId).Rank);
+        // A game that is still open gets its bonus, which waking all doesn't take away.
+        await Act(ada, static player => (player.Of<BallGameData>().Games[0].Points, player.Of<BallGameData>().Games[0].StepCount) = (50, 29));
         World.Ahead += info.MergeWatermelonSettlement + 60 - World.Now;
-        var last = await Ranking(ada);
-        Assert.Equal(31, last.Single(each => each.UserId == ada.UserId).Rank);
+        await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_END>(new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = 1 });
+        Assert.Equal((31, 12), (await Ranking(ada)).Single(each => each.UserId == ada.UserId) is var last ? (last.Rank, last.Score) : default);
         Assert.Single(await Act(ada, static player => player.Of<MailData>().Letters.Where(letter => letter.Title == player.Say("Letters/18")).ToArray()));
         Assert.Equal(0, await Save(ada, BallRules.Drop, 1, []));
         var buy = new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 5, Quantity = 3 };

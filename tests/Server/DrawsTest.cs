@@ -123,6 +123,8 @@ public sealed class DrawsTest : PlayerTest
         Assert.True(Ask<S_PRIZE_POOL_TASK_FINISH>(claim).Resource.CalculateSize() > 0);
         Refuses(claim);
         Ahead(7, () => Assert.Equal((0, 1), (TasksOf(c_Drawer)[0].Completed, TasksOf(c_Drawer)[0].Status)));
+        // What the other pool's task brings wasn't taken.
+        Assert.Single(m_Player.Of<MailData>().Letters, letter => letter.Title == m_Player.Say("Letters/61"));
     }
 
     [Fact]

@@ -9,7 +9,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Packs of all types: each is paid at most once, brings what its row says, and ends in time.</summary>
 public sealed class PacksTest : PlayerTest
 {
-    private const int c_Card = 30001, c_Month = 10001, c_Plus = 10002, c_First = 40001, c_Corner = 50001, c_Corner2 = 6, c_Luck = 51007,
+    private const int c_Card = 30001, c_Month = 10001, c_Plus = 10002, c_Trial = 230601, c_First = 40001, c_Corner = 50001, c_Corner2 = 6, c_Luck = 51007,
         c_Grow = 51001, c_Tree = 51008,
         c_Picnic = 53001, c_SmallPig = 61001, c_RoundPig = 61002, c_LunchMoney = 20002;
 
@@ -53,6 +53,18 @@ public sealed class PacksTest : PlayerTest
         Skip(World.Day + 1);
         // The end of a lent card isn't announced to the player.
         Assert.Equal((false, true), (Card(30002).IsValid, Card(30002).IsReadPast));
+
+        // Each adds its day, also to a card that was bought, before and after.
+        for (int day = 1; day <= 2; day++)
+        {
+            Ask(new MergeItem.C_USE_TRIAL_SUBSCRIBE_ITEM { ItemId = m_Player.Island.Create(c_Trial, new COORD { X = -14, Y = 12 }).ItemId });
+            Assert.InRange(Card(30002).EndAt, World.Now + day * World.Day - 5, World.Now + day * World.Day);
+        }
+        Purchases.Deliver(m_Player, World.Tables.DTProduct[30002], 1, new RESOURCE());
+        Skip(32 * World.Day - 10);
+        Assert.Equal((true, true), (Card(30002).IsValid, Rights.Has(m_Player, RightsType.MockStoreDiscount)));
+        Skip(20);
+        Assert.Equal((false, false), (Card(30002).IsValid, Rights.Has(m_Player, RightsType.MockStoreDiscount)));
     }
 
     [Fact]
@@ -100,7 +112,9 @@ public sealed class PacksTest : PlayerTest
         Assert.True(Orders.Pay(m_Player, order, 6));
         Deliver(order);
         Assert.Equal((true, elves + 1), (m_Player.Data.OpenFogAreas.Contains(c_Corner2), m_Player.Data.Elfs.Count));
-        Assert.Equal([(uint)c_Corner2], m_Player.Pushes.OfType<Merge.S_MERGE_UNLOCK_FOG>().Single().UnlockFogAreaIds);
+        var land = m_Player.Pushes.OfType<Merge.S_MERGE_UNLOCK_FOG>().Single();
+        Assert.Equal([(uint)c_Corner2], land.UnlockFogAreaIds);
+        Assert.All(land.AddMap, static tile => Assert.Equal(0u, tile.HealingPoint));
         Ask(new Merge.C_MERGE_UNLOCK_FOG { FogAreaId = 7 });
         // Packs for open areas aren't sold.
         Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Corner });
@@ -244,8 +258,7 @@ public sealed class PacksTest : PlayerTest
         SkipUntil(() => Pig is { } pig && pig.StartAt <= World.Now);
         m_Player.Did(Condition.Match, 210101, 800);
         Skip(30 * World.Day);
-        var gift = m_Player.Of<MailData>().Letters.SelectMany(static letter => letter.Reward).Last();
-        Assert.Equal(((int)CurrencyType.Diamond, 80), (gift.ConfigId, gift.Quantity));
+        Assert.Contains(m_Player.Of<MailData>().Letters.SelectMany(static letter => letter.Reward), static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.Diamond, 80));
         Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
 
         // No other piggy bank follows one that was opened late.

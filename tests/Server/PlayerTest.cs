@@ -52,6 +52,14 @@ public abstract class PlayerTest : IDisposable
         m_Player.Island.Bubbles.AddRange(Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i => new BubbleData { BubbleId = $"b{i}" }));
     }
 
+    /// <summary>The player has just taken this task of the clubs' contest.</summary>
+    private protected TaskData TakeContestTask(int id)
+    {
+        var clubber = m_Player.Of<ClubberData>();
+        (clubber.Contest, clubber.TaskEndsAt) = (Clubs.ContestAt(World.Now).Start, World.Now + 60);
+        return clubber.Task = new TaskData { TaskId = id };
+    }
+
     /// <summary>Creates a thing on the first land with room for it.</summary>
     private protected CommonMap.ITEM PutDown(int kind) => PutDown(m_Player, kind);
 

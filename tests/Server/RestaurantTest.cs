@@ -121,6 +121,9 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Equal(0, Tell().GuestTideGameList.Single().GearTriggerEndAt);
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
         m_Player.Of<GuestTideData>().Gears[0].GearTriggerEndAt = gear.GearTriggerEndAt;
+        // Whoever came before midnight goes on waiting.
+        (m_Player.Of<GuestTideData>().Day, Restaurant.Of(m_Player).ServedToday) = (m_Player.Today - 1, 0);
+        Assert.Equal(gear, Tell().GuestTideGameList.Single());
         Ask<S_HOME_GUEST_TIDE_START>(start);
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
         m_Player.Give(row.ItemID, 1000, new RESOURCE());

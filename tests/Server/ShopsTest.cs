@@ -24,8 +24,7 @@ public sealed class ShopsTest() : PlayerTest(20)
             Refuses(new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = c_LunchMoney, Count = forged });
         }
         // Two pieces in one purchase count as two for a task.
-        var task = new TaskData { TaskId = 320006 };
-        (m_Player.Of<ClubberData>().Task, m_Player.Of<ClubberData>().TaskEndsAt) = (task, World.Now + 60);
+        var task = TakeContestTask(320006);
         Ask(buy);
         Assert.Equal(2, task.Count);
         Assert.Equal((2, 2, 1000 - 2 * (int)this[c_LunchMoney].Price), (this[c_LunchMoney].BuyCount, this[c_LunchMoney].LimitCount, m_Player[CurrencyType.Diamond]));
@@ -101,6 +100,12 @@ public sealed class ShopsTest() : PlayerTest(20)
         m_Player.Give(850003, 1, new CommonMap.RESOURCE());
         Assert.Equal(1, this[c_RainWalker].BuyCount);
         Refuses(buy);
+        // Nor for a title, unless it is one that ends.
+        foreach (var (title, isKept) in ((int, bool)[])[(803003, true), (803005, false)])
+        {
+            m_Player.Give(title, 1, new CommonMap.RESOURCE());
+            Assert.Equal((isKept ? 1 : 0, !isKept), (Purchases.BoughtOf(m_Player, title, 1, 0), Purchases.CanHave(m_Player, title, 1, 1, 0)));
+        }
     }
 
     [Fact]

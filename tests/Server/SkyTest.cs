@@ -24,7 +24,9 @@ public sealed class SkyTest : PlayerTest
         var called = Ask<S_WEATHER_CALL>(call);
         Assert.Equal((rain, nine, nine + 6 * c_GameHour), (called.WeatherId, called.WeatherStartTime, called.WeatherEndTime));
         Refuses(call);
-        World.Ahead += c_GameHour;
+        World.Ahead += c_GameHour + 90;
+        // The client's hours begin with these.
+        Assert.Equal(nine, Ask<User.S_INIT_GAME_TIME>(new User.C_INIT_GAME_TIME()).SystemTime);
         var sky = Ask<S_GET_WEATHER_INFO>(new C_GET_WEATHER_INFO());
         Assert.Equal((rain, called.WeatherEndTime), (sky.WeatherID, sky.WeatherNextRefreshTime));
         World.Ahead += 6 * c_GameHour;

@@ -30,8 +30,7 @@ public sealed class StallsTest() : PlayerTest(12)
         m_Player[CurrencyType.Gold] = 1000;
         Refuses(Buy(c_Egg));
         Assert.Equal(60, Shelves[c_Egg].Price);
-        var task = new TaskData { TaskId = clubsPurchases };
-        (m_Player.Of<ClubberData>().Task, m_Player.Of<ClubberData>().TaskEndsAt) = (task, World.Now + 60);
+        var task = TakeContestTask(clubsPurchases);
         Assert.Equal((3, 3), (Ask<S_USER_SHOP_BUY>(Buy(c_Egg, 3)).Resource.WaitPlaceItems.Count, task.Count));
         Assert.Equal((1000 - 60 - 90 - 120, 150, 3), (m_Player[CurrencyType.Gold], Shelves[c_Egg].Price, Shelves[c_Egg].BuyCount));
         // Eggs that were bought today count for a new task that asks for buying some.

@@ -283,6 +283,36 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Empty(Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO()).DayList);
     }
 
+    /// <param name="isOld">The week ended under an earlier version, which sent nothing. What the player has reached since doesn't count.</param>
+    [Theory]
+    [InlineData(false, 200, 20)]
+    [InlineData(true, 100, 0)]
+    public void What_the_first_week_has_brought_comes_by_letter_once(bool isOld, int gold, int diamonds)
+    {
+        const int matches = 250411, level = 250413;
+        Ask(new C_USER_7DAY_TASK_INFO());
+        m_Player.Did(Condition.Match, 210101, 60);
+        foreach (var task in m_Player.Of<FirstWeekData>().Tasks.Where(static task => task.TaskId is not (matches or level)))
+        {
+            task.IsClaimed = true;
+        }
+        World.Ahead += 8 * World.Day;
+        if (isOld)
+        {
+            Assert.Equal(Tasks.Today, m_Player.Today);
+            World.Ahead += World.Day;
+        }
+        for (int day = 0; day < 2; day++)
+        {
+            Feature.HappenDue(m_Player);
+            Assert.Equal((gold, diamonds), (Sent(CurrencyType.Gold), Sent(CurrencyType.Diamond)));
+            World.Ahead += World.Day;
+        }
+
+        int Sent(CurrencyType currency) => m_Player.Of<MailData>().Letters.Where(letter => letter.Title == m_Player.Say("Letters/61"))
+            .SelectMany(static letter => letter.Reward).Where(gift => gift.ConfigId == (int)currency).Sum(static gift => gift.Quantity);
+    }
+
     [Fact]
     public void A_goal_has_three_tasks_of_a_kind_and_pays_the_grand_prize_in_time()
     {
@@ -293,10 +323,12 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Throws<Refused>(() => Ask<Activity.S_ACTIVITY_GOAL_PLAN_REWARD>(claim));
         var asked = World.Tables.DTTaskDef[first.TaskId].TaskCondition!;
         m_Player.Did(asked.Condition, asked.GetConditionParamA, asked.C);
+        m_Player[CurrencyType.GoalPlanPoints1] = 170;
         Assert.Equal(first.GoalPlanTaskId + 3, Ask<Activity.S_ACTIVITY_GOAL_PLAN_REWARD>(claim).Task.GoalPlanTaskId);
-        Assert.Equal(10, m_Player[CurrencyType.GoalPlanPoints1]);
+        Assert.Equal(180, m_Player[CurrencyType.GoalPlanPoints1]);
 
-        m_Player[CurrencyType.GoalPlanPoints1] = 180;
+        // The prize is taken after the end.
+        m_Player.Of<GoalPlanData>().Goals[0].CreatedAt -= World.Tables.DTGoalPlanType[goal.TableId].Limit + 1;
         // The form opens on the first kind, so one that is done comes last.
         var (kind, tasks) = (goal.TaskTypeList[0].TaskType, m_Player.Of<GoalPlanData>().Goals[0].Tasks);
         tasks.Clear();

@@ -138,7 +138,11 @@ public sealed class UnearnedTest : PlayerTest
         Assert.Throws<Refused>(() => Ask(won));
         m_Player.Of<GameHouseData>().WonAt -= MiniGameRules.Shortest;
         Ask(won);
-        Assert.Equal(2, Ask<S_MINI_GAME_INFO>(new C_MINI_GAME_INFO()).DailyTaskCount);
+        // One was paused overnight.
+        m_Player.Of<GameHouseData>().WonAt -= MiniGameRules.Shortest;
+        Ask(new C_MINI_GAME_COLLECTION_REWARD { MiniGameId = World.Tables.DTMiniGameHouse.DataList.First(static row =>
+            !row.IsOpenOn(World.DayOf(World.Now)) && row.IsOpenOn(World.DayOf(World.Now - World.Day))).GameID[0], Rank = "A" });
+        Assert.Equal(3, Ask<S_MINI_GAME_INFO>(new C_MINI_GAME_INFO()).DailyTaskCount);
     }
 
     [Fact]

@@ -5,6 +5,27 @@ namespace Vantry.Config;
 /// <summary>Which weather a player can call.</summary>
 public static class WeatherRules
 {
+    /// <summary>For how many hours a weather stays.</summary>
+    public const int SkyHours = 6;
+
+    private const int c_GameHours = 24;
+
+    /// <summary>Whether it is day at an hour of the game's time.</summary>
+    public static bool IsDay(DRGlobalConstant constants, int hours) =>
+        constants.DayTime is [var from, var to] && hours % c_GameHours >= from && hours % c_GameHours <= to;
+
+    /// <summary>For how many hours a called weather stays. It also ends with the day or the night.</summary>
+    /// <param name="first">The hour with which it begins.</param>
+    public static int HoursOfCall(DRGlobalConstant constants, int first)
+    {
+        int hours = 1;
+        while (hours < SkyHours && IsDay(constants, first + hours) == IsDay(constants, first))
+        {
+            hours++;
+        }
+        return hours;
+    }
+
     /// <summary>The weather that a call brings by day or at night; null if it isn't possible now.</summary>
     /// <param name="now">The current time in Unix time.</param>
     public static DRWeather? Of(DRWeatherCall call, bool isNight, long now) =>

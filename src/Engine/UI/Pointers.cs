@@ -17,8 +17,10 @@ public sealed class Pointers : FrameworkComponent
     private readonly List<UINode> m_Found = [];
     private UINode? m_Hovered;
     private double m_ClickedAt = double.MinValue;
-    private Vector2 m_ClickPlace;
     private string? m_Clicked;
+
+    /// <summary>Where the player has clicked last, in the units of the UI.</summary>
+    public Vector2 ClickPlace { get; private set; }
 
     /// <summary>Whether the player has clicked or pressed a key just now.</summary>
     public bool HasJustClicked => Clock.RealNow - m_ClickedAt < c_Twice;
@@ -35,7 +37,7 @@ public sealed class Pointers : FrameworkComponent
     public UINode? Pick(Vector2 screen)
     {
         var top = TopAt(screen);
-        return HasJustClicked && Vector2.Distance(Screen.ToUI(screen), m_ClickPlace) < c_Near && NameOf(ClickHandlerOf(top)) != m_Clicked ? m_Nothing : top;
+        return HasJustClicked && Vector2.Distance(Screen.ToUI(screen), ClickPlace) < c_Near && NameOf(ClickHandlerOf(top)) != m_Clicked ? m_Nothing : top;
     }
 
     /// <summary>Whether a press there would be such a second click, and reach nothing.</summary>
@@ -101,7 +103,7 @@ public sealed class Pointers : FrameworkComponent
         if (Input.Keys.Count > 0)
         {
             // It says as much as a click, but has no place.
-            (m_ClickPlace, m_ClickedAt) = (new Vector2(float.MaxValue), Clock.RealNow);
+            (ClickPlace, m_ClickedAt) = (new Vector2(float.MaxValue), Clock.RealNow);
         }
         if (Focused is InputField field && Input.Keys.Any(static key => key.Key == Key.Tab))
         {
@@ -232,7 +234,7 @@ public sealed class Pointers : FrameworkComponent
         dragged.OnDragEnd(e);
     }
 
-    private void Remember(UINode? clicked, PointerEvent e) => (m_Clicked, m_ClickPlace, m_ClickedAt) = (NameOf(clicked), Screen.ToUI(e.Position), Clock.RealNow);
+    private void Remember(UINode? clicked, PointerEvent e) => (m_Clicked, ClickPlace, m_ClickedAt) = (NameOf(clicked), Screen.ToUI(e.Position), Clock.RealNow);
 
     // A list may have been built anew since the first click, so its parts are known by their names. The map and what lies over it are one thing. A button that
     // says something else by now is another one, like the next price, and so is that of the next question.

@@ -6,7 +6,6 @@ namespace Vantry.Server;
 /// <summary>The time of day on the islands, and their weather.</summary>
 internal sealed class Sky : Feature
 {
-    public const int SkyHours = 6;
     private const int c_GameHours = 24;
 
     public Sky()
@@ -15,7 +14,7 @@ internal sealed class Sky : Feature
         Tells<C_GET_WEATHER_INFO, S_GET_WEATHER_INFO>(static (player, _) => Weather(player));
     }
 
-    internal static int SkySeconds => SkyHours * HourLength;
+    internal static int SkySeconds => WeatherRules.SkyHours * HourLength;
 
     private static int HourLength => World.Hour / World.Tables.DTGlobalConstant.Data.TimeRatio;
 
@@ -28,10 +27,11 @@ internal sealed class Sky : Feature
     internal static int TimeOf(Player player, int hours) =>
         player.Data.RegisteredAt + (hours - World.Tables.DTGlobalConstant.Data.TimeInitial) * HourLength;
 
-    internal static bool IsDay(int hours) => World.Tables.DTGlobalConstant.Data.DayTime is [var from, var to]
-        && hours % c_GameHours >= from && hours % c_GameHours <= to;
+    internal static bool IsDay(int hours) => WeatherRules.IsDay(World.Tables.DTGlobalConstant.Data, hours);
 
-    private static S_INIT_GAME_TIME GameTime(Player player) => new() { GameTime = HoursOf(player) % c_GameHours, SystemTime = World.Now };
+    // The client counts on from the beginning of the hour, so that its hours change with those of the server.
+    private static S_INIT_GAME_TIME GameTime(Player player) =>
+        new() { GameTime = HoursOf(player) % c_GameHours, SystemTime = World.Past(TimeOf(player, HoursOf(player))) };
 
     /// <summary>
     /// The weather now. If the player hasn't called any, it is the same for all players at the same hour. It changes every six hours, with others by night.
@@ -48,13 +48,13 @@ internal sealed class Sky : Feature
         int hours = HoursOf(player, time);
         bool isDay = IsDay(hours);
         var skies = World.Tables.DTWeather.DataList.FindAll(row => row.DayNight == isDay && row.UnlockLevel <= player.Data.Level);
-        int place = new Random(hours / SkyHours).Next(Math.Max(1, skies.Sum(static row => row.Probability)));
+        int place = new Random(hours / WeatherRules.SkyHours).Next(Math.Max(1, skies.Sum(static row => row.Probability)));
         return skies.Find(row => (place -= row.Probability) < 0);
     }
 
     internal static S_GET_WEATHER_INFO Weather(Player player)
     {
-        int next = TimeOf(player, (HoursOf(player) / SkyHours + 1) * SkyHours);
+        int next = TimeOf(player, (HoursOf(player) / WeatherRules.SkyHours + 1) * WeatherRules.SkyHours);
         var called = WeatherCalls.Of(player);
         int change = called.Start > World.Now ? called.Start : called.End;
         return new S_GET_WEATHER_INFO

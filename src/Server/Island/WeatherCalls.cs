@@ -39,15 +39,10 @@ internal sealed class WeatherCalls : Feature
     {
         var data = Of(player);
         Refused.Unless(World.Now >= data.End, Refusal.NotNow, "One weather at a time.");
-        int first = Sky.HoursOf(player) + 1, hours = 1;
-        bool isDay = Sky.IsDay(first);
-        var weather = WeatherRules.Of(call, !isDay, World.Now) ?? throw new Refused(Refusal.NotNow, "That doesn't come at this hour.");
-        while (hours < Sky.SkyHours && Sky.IsDay(first + hours) == isDay)
-        {
-            hours++;
-        }
+        int first = Sky.HoursOf(player) + 1;
+        var weather = WeatherRules.Of(call, !Sky.IsDay(first), World.Now) ?? throw new Refused(Refusal.NotNow, "That doesn't come at this hour.");
         player.Pay((CurrencyType)call.ConsumeItem.ID, call.ConsumeItem.Num, resource);
-        (data.WeatherId, data.Start, data.End) = (weather.ID, Sky.TimeOf(player, first), Sky.TimeOf(player, first + hours));
+        (data.WeatherId, data.Start, data.End) = (weather.ID, Sky.TimeOf(player, first), Sky.TimeOf(player, first + WeatherRules.HoursOfCall(World.Tables.DTGlobalConstant.Data, first)));
         return data;
     }
 }

@@ -58,6 +58,24 @@ public sealed class DoubleClicksTest : PlayTest
     }
 
     [Fact]
+    public void The_second_click_doesnt_open_what_the_first_has_taken()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = Levels.Of(GameFunctionType.GoalPlan);
+            player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.GoalPlanTaskForm);
+        TapTwice("Chest1");
+        Hand.WaitFor("its content", static () => GoalPlanTaskMgr.Instance.GetGoalInfo(0)!.GetRewards is [0]);
+        Hand.Wait(0.5f);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.CommonRewardPreviewShowForm));
+        Hand.Wait(1);
+        Hand.Tap("Chest1");
+        Hand.Get("CommonRewardPreviewShowForm");
+    }
+
+    [Fact]
     public void The_second_click_reads_no_next_line_and_presses_no_button_that_says_something_else_by_now()
     {
         const int story = 270103;
@@ -66,6 +84,15 @@ public sealed class DoubleClicksTest : PlayTest
         TapTwice("m_BtnContinue");
         Hand.Wait(1);
         Assert.NotNull(Vantry.Workbench.Hand.Find(Texts.Get(PlotStoryManager.GetPlotStoryDic(story)[0].Dialogue)));
+        Hand.CloseForms();
+
+        // Nor does it skip the next scene of the opening, which has three.
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, Story.Opening));
+        TapTwice("m_BtnContinue");
+        TapTwice("m_BtnContinue");
+        Assert.Null(Vantry.Workbench.Hand.Find("InSetPlot"));
+        TapTwice("m_BtnContinue");
+        Hand.Get("InSetPlot");
         Hand.CloseForms();
 
         Hand.GoTo(Map.Cloudrow);

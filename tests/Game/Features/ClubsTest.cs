@@ -223,7 +223,7 @@ public sealed class ClubsTest : PlayTest
     [Fact]
     public void Whoever_is_let_in_on_a_visit_stays_there_and_finds_the_club_at_home()
     {
-        const int club = 1002, president = 900022;
+        const int club = 1002, president = 900022, open = 1007;
         EnterAfter(static player => player.Data.Level = 20);
         Hand.Wait(2);
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
@@ -232,6 +232,9 @@ public sealed class ClubsTest : PlayTest
         Clubs.C_CLUB_APPLY(club, outcome => type = outcome);
         Hand.WaitFor("the door", () => type == ClubRules.WhenAsked);
         Assert.Equal(ClubRules.HasApplied, Clubs.RecommendList.Find(static each => each.ClubId == club)!.Status);
+        // He comes from another club's page.
+        OpenPageOf(open);
+        Assert.Contains("Join", Seen.In(Hand.Get("SocialClubInfoForm")).Split(Seen.Gap));
         FriendManager.Instance.VisitFriendMap(900001, []);
         Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
@@ -243,6 +246,7 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("BackSelfMap");
         Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
         Hand.Wait(1);
+        Assert.DoesNotContain("Join", Seen.In(Hand.Get("SocialClubInfoForm")).Split(Seen.Gap));
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubMainForm);
         Hand.Get("SocialClubMainForm");
         Assert.Empty(Errors);
@@ -257,8 +261,7 @@ public sealed class ClubsTest : PlayTest
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
         Hand.Get("Teapot Crew");
         Clubs.C_CLUB_APPLY(club, static _ => { });
-        Clubs.C_CLUB_DETAIL_INFO(full, static reply => GameEntry.UI.OpenUIForm(UIFormId.SocialClubInfoForm,
-            new SocialClubInfoFormParam(reply.Info, Clubs.RecommendList.Find(static each => each.ClubId == full)!)));
+        OpenPageOf(full);
         Assert.Contains("Full", Seen.In(Hand.Get("SocialClubInfoForm")).Split(Seen.Gap));
         Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[president], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_AUTH_APPLY>(),
             new Club.C_CLUB_AUTH_APPLY { ApplyUserId = player.UserId, Type = ClubRules.Accept }.ToByteArray()));
@@ -593,6 +596,9 @@ public sealed class ClubsTest : PlayTest
             Hand.Wait(0.5f);
         }
     }
+
+    private static void OpenPageOf(int club) => Clubs.C_CLUB_DETAIL_INFO(club, reply => GameEntry.UI.OpenUIForm(UIFormId.SocialClubInfoForm,
+        new SocialClubInfoFormParam(reply.Info, Clubs.RecommendList.Find(each => each.ClubId == club)!)));
 
     private static void Leave(Vantry.Server.Player who)
     {

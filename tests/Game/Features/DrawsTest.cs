@@ -63,7 +63,13 @@ public sealed class DrawsTest : PlayTest
     [Fact]
     public void After_a_draw_its_pool_is_still_in_front()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 14;
+            Vantry.Server.Feature.HappenDue(player);
+            player.Did(Condition.DrawCard, 1, 100);
+        });
+        Assert.Equal(1, GameEntry.RedDot.GetValue("DrawCard.1.1.Task"));
         // Something precious would be shown alone first.
         DrawCardManager.IsAma = true;
         Hand.Tap("Draws");

@@ -74,12 +74,16 @@ public sealed class LanternsTest : PlayTest
     [Fact]
     public void Lanterns_hang_by_night_are_blessed_once_and_go_with_the_day()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Lantern));
+        // They open by night.
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Lantern) - 1);
         Hand.Wait(1);
         WeatherMgr.Instance.ShowWeather(c_Sunny, false);
         WeatherMgr.Instance.ShowWeather(c_Night, false);
-        Hand.WaitFor("four lanterns", static () => Hanging.Length == 4);
-        Hand.Wait(2);
+        Meanwhile(static player => player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[player.Data.Level].Exp, new CommonMap.RESOURCE()));
+        Hand.Get("PlayerLevelUpForm");
+        Hand.CloseForms();
+        Hand.Wait(3);
+        Assert.Equal(4, Hanging.Length);
         var lantern = Hanging[0].Node;
         Hand.TapAt(Camera.Main.WorldToScreen(System.Numerics.Vector2.Transform(lantern.Get<BoxCollider>()!.Offset, lantern.World)));
         Hand.WaitFor("the wish", static () => GameEntry.UI.HasUIForm(UIFormId.LanternInfoForm));
@@ -154,6 +158,15 @@ public sealed class LanternsTest : PlayTest
         Assert.Equal(0, GameEntry.RedDot.GetValue("Lantern.UI.Settle"));
         WallClock.Skip(TimeSpan.FromMinutes(10));
         Hand.WaitFor("the mark", static () => GameEntry.RedDot.GetValue("Lantern.UI.Settle") == 1);
+        // Nobody can bless one that has come down below his eyes.
+        int end = (int)TimeUtility.GetClientEpochTimestamp() + 60;
+        GameEntry.UI.OpenUIForm(UIFormId.LanternInfoForm, new GameExpand.FESTIVE_LANTERN_INFO
+        {
+            HeadId = 801001, HeadFrameId = 802001, CreateAt = end - World.Tables.DTGlobalConstant.Data.LanternTimeLimit
+        });
+        Hand.Get("BlessBtn");
+        WallClock.Skip(TimeSpan.FromMinutes(1));
+        Hand.WaitFor("a page without it", static () => Vantry.Workbench.Hand.Find("BlessBtn") is not { Active: true });
         Assert.Empty(Errors);
     }
 }

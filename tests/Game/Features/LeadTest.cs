@@ -132,6 +132,7 @@ public sealed class LeadTest : PlayTest
 
         Go(c_Build);
         Buy("Mushroom Nook");
+        Assert.Null(Workbench.Hand.Find(nameof(PointingHand)));
         GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
         // Its plot lies there already: now an elf is what it takes.
         Hand.Wait(1);

@@ -114,7 +114,7 @@ public sealed class PacksTest : PlayTest
     [Fact]
     public void A_pack_goes_on_for_nothing_and_for_adverts()
     {
-        EnterAfter(static player => player.Data.Level = 36);
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (36, 0));
         Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
         var diary = new Diary("EndlessPack", () => Hand);
         GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm);
@@ -135,6 +135,8 @@ public sealed class PacksTest : PlayTest
         diary.AssertSame();
         // It costs something, and nothing calls for it.
         Assert.Equal(0, GameEntry.RedDot.GetValue("UnlimitPack.1"));
+        Hand.Tap("m_BtnTake");
+        Hand.Get("ItemAccessForm");
         Assert.Empty(Errors);
     }
 
@@ -210,6 +212,10 @@ public sealed class PacksTest : PlayTest
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.Get("MonthCardForm");
         Assert.Empty(Errors);
+        // Somebody has taken it elsewhere, and nobody is kept here for that.
+        Meanwhile(static player => player.Of<MonthCardsData>().Cards.Values.ToList().ForEach(card => card.TakenOn = player.Today));
+        Hand.Tap("GiftTap");
+        Hand.WaitFor("the way out", static () => !GameEntry.UI.HasUIForm(UIFormId.MonthCardForm));
     }
 
     [Fact]

@@ -131,6 +131,8 @@ public sealed class ShopTest : PlayTest
     {
         EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (20, 5));
         var diary = new Diary("Funds", () => Hand);
+        // The guest book has today's gift.
+        Assert.Equal(1, GameEntry.RedDot.GetValue("Shop"));
         Hand.Open(UIFormId.ShopForm);
         Hand.Tap("Funds");
         diary.Look("Ladder", UIFormId.ShopForm);

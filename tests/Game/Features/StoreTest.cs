@@ -63,6 +63,9 @@ public sealed class StoreTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         diary.Look("One bought up", UIFormId.StoreForm);
         diary.AssertSame();
+        // Others might lie there by now.
+        StoreManager.Instance.C_USER_SHOP_BUY(new GameExpand.SHOP_FIELD(Finds[0]) { GoodsId = 1 }, 1);
+        Hand.Get(Texts.Get("Error/151002"));
 
         Hand.Tap(Texts.Get("UI/StoreNewUnlock"));
         Confirm("a fourth", static () => Finds.Count(static shelf => shelf.GoodsId > 0) == 4 && UserDataManager.Instance.GetDiamond() == 25);

@@ -458,7 +458,8 @@ public sealed class TasksTest : PlayTest
         int diamonds = UserDataManager.Instance.GetDiamond();
         GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm);
         Hand.Wait(1);
-        Hand.Tap("BtnReceive");
+        // What is ready is also taken by a tap on it.
+        Assert.True(Hand.TryTap(((UINode)Hand.Get("BtnReceive").Parent!).GetBelow<LinearBox>()!.GetBelow<Button>()!));
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
@@ -496,7 +497,7 @@ public sealed class TasksTest : PlayTest
         {
             Hand.Tap($"Stop{stop}");
             Hand.Wait(1);
-            Hand.Tap("BtnGetGift");
+            Hand.Tap(stop == reached[0] ? "GiftTap" : "BtnGetGift");
             // The page stays.
             Hand.Get(Texts.Get(World.Tables.DTGrowthPath[stop].FunctionName));
         }
@@ -534,6 +535,7 @@ public sealed class TasksTest : PlayTest
             Hand.Wait(1);
             Hand.Tap(button);
             Hand.WaitFor($"what {form} pays", isPaid);
+            Hand.Get("RewardInfoForm");
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
             Hand.Wait(0.5f);
             GameEntry.UI.CloseUIForm(form);

@@ -139,6 +139,12 @@ public sealed class TravelTest : PlayTest
                 Hand.WaitFor($"{guide}", () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide);
                 Hand.Wait(1.5f);
                 Hand.Tap(press);
+                if (Workbench.Hand.IsPoint(press))
+                {
+                    // The second click of a double click doesn't end the next lesson unread.
+                    Hand.Wait(0.15f);
+                    Hand.TapHastily(Hand.PlaceOf(press));
+                }
             }
         }
     }

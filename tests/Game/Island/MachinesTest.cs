@@ -118,6 +118,8 @@ public sealed class MachinesTest : PlayTest
         Hand.Tap(Texts.Get("UI/OverView/Tog0"));
         Hand.Tap("BtnReceivedAll");
         Hand.Get(Texts.Get("UITips/1202050"));
+        WallClock.Skip(TimeSpan.FromSeconds(240));
+        Hand.WaitFor("the next pearl", () => ((Text)Hand.Get("m_TxtCount")).Value == "1");
         Assert.Empty(Errors);
     }
 

@@ -17,6 +17,7 @@ public sealed class WeatherTest : PlayTest
             player.Data.Amounts[c_RainWhistle] = 1;
             player.Island.Items.Where(static item => (item.Coord.X, item.Coord.Y) == (-14, 13)).ToList().ForEach(player.Island.Remove);
             player.Island.Create(c_Horn, new CommonMap.COORD { X = -14, Y = 13 });
+            player.Island.Create(c_Horn);
         });
         Hand.WaitFor("the weather", static () => WeatherMgr.Instance.CurrDRWeather != null);
         Use();
@@ -31,6 +32,8 @@ public sealed class WeatherTest : PlayTest
         Use();
         Hand.WaitFor("the form again", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
         Hand.Wait(1);
+        int stays = GameTimeMgr.Instance.SecondsOfCall;
+        Hand.Get(Texts.Get("UI/WeatherCall/Calling") + TimeUtility.SecondToHHMMSS(stays));
         CallRain();
         Hand.WaitFor("its sky", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonAnimForm));
         Hand.WaitFor("the island again", static () => !GameEntry.UI.HasUIForm(UIFormId.WeatherSummonAnimForm));
@@ -38,6 +41,7 @@ public sealed class WeatherTest : PlayTest
         var rain = GameEntry.ConfigTable.Tables.DTWeatherCall[c_Rain];
         int called = WeatherMgr.Instance.SummonNextWeatherId;
         Assert.Contains(called, (int[])[rain.DayWeather, rain.NightWeather]);
+        Assert.Equal(stays, WeatherMgr.Instance.SummonNextWeatherEndTime - WeatherMgr.Instance.SummonNextWeatherStartTime);
 
         // One at a time; it comes with the next hour, and after it another can be called.
         Use();
@@ -46,6 +50,8 @@ public sealed class WeatherTest : PlayTest
         WallClock.Skip(TimeSpan.FromMinutes(6));
         Hand.WaitFor("the rain", () => WeatherMgr.Instance.CurrDRWeather!.ID == called);
         Hear(SoundId.Rain);
+        // The other horn doesn't wait for one that is gone.
+        ItemMgr.Instance.RemoveItem(ItemMgr.Instance.GetItems(c_Horn)!.Single(static horn => horn != On(-14, 13)), default, true);
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.WaitFor("its end", static () => WeatherMgr.Instance.StartWeatherSummonFlagValue == 0);
         Use();

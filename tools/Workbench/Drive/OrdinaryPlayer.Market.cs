@@ -60,6 +60,11 @@ public sealed partial class OrdinaryPlayer
         }
         TryTap("m_Bottom_MainTaskButton_Jump");
         hand.Wait(c_Look);
+        // A lesson about homes lies over the shop at first.
+        if (Guide.Follow())
+        {
+            hand.Wait(c_Look);
+        }
         bool isThere = TryTap(GameResourceMgr.GetResourceName(c_ElfHouse));
         hand.Wait(c_Look);
         TryTap("BtnExchangeBuy");

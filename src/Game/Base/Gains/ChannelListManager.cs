@@ -114,7 +114,12 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
             Amount = cost.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond,
             Message = Texts.Get("UI/DialogForm/Complement/Desc", GameResourceMgr.GetResourceName(configId), FastBuy.AmountFor(tables, configId, cost)),
             OnClickConfirm = _ =>
-                ExchangeMgr.Instance.C_FAST_BUY_ITEM(configId, needCount, static () => GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm))
+            {
+                if (Prices.CanPay((int)CurrencyType.Diamond, cost))
+                {
+                    ExchangeMgr.Instance.C_FAST_BUY_ITEM(configId, needCount, static () => GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm));
+                }
+            }
         });
         return true;
     }

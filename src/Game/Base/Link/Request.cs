@@ -129,9 +129,12 @@ public static class RequestExtension
     /// <param name="isShown">Whether the gains are shown here. Otherwise <c>onReply</c> does that.</param>
     /// <returns>Whether the request was sent.</returns>
     public static bool Claim<TReply>(this Scope scope, IMessage message, Action<TReply>? onReply = null, Action? onFailed = null, Action? onSeen = null,
-        bool isShown = true, ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new() =>
-        scope.AskOnce(message, (TReply reply) =>
+        bool isShown = true, ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new()
+    {
+        var place = Framework.Get<Pointers>().ClickPlace;
+        return scope.AskOnce(message, (TReply reply) =>
         {
+            TakingHabit.Take(place);
             var gains = reply.FieldOf("resource")?.GetValue(reply) as CommonMap.RESOURCE;
             AnalysisServerMgr.SyncAnalysisServerResourceData(gains, OperationResourceParams.InView());
             onReply?.Invoke(reply);
@@ -140,6 +143,7 @@ public static class RequestExtension
                 RewardInfoManager.Show(gains, onSeen);
             }
         }, onFailed, check);
+    }
 
     /// <summary>
     /// Sends a change that is shown already. It is taken back if the server refuses, can't be reached, or is silent for ten seconds. What it answers,

@@ -85,9 +85,14 @@ public abstract class CommonLevelUpForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.Unmet);
             return false;
         }
-        // Opens the form that says where to get a missing material.
-        return (m_NeedMaterials.Find(IsMissing) is not { } missing || GameResourceMgr.SatisfyResourceNum(missing, true, true, true))
-            && GameResourceMgr.SatisfyResourceNum(m_NeedCurrency, true, true, true);
+        if (m_NeedMaterials.Find(IsMissing) is { } missing)
+        {
+            // Some of it may lie on the other map, so only the rest is offered.
+            TipsForm.ShowMessage(Texts.Get("Common/ItemInsufficient", GameResourceMgr.GetResourceName(missing.ID)));
+            GameEntry.UI.OpenItemAccessForm(missing.ID, true, missing.Num - CountOf(missing.ID));
+            return false;
+        }
+        return GameResourceMgr.SatisfyResourceNum(m_NeedCurrency, true, true, true);
     }
 
     protected void ShowLevelUpObtainedAttr(IEnumerable<AttrNumGroup> attrs)

@@ -14,7 +14,13 @@ public static partial class UIExtension
             {
                 slot.Picture.Add(figure.Over());
             }
-            slot.Clicked += () => GameEntry.UI.OpenItemAccessForm(gain.configId);
+            slot.Clicked += () =>
+            {
+                if (TakingHabit.IsOver)
+                {
+                    GameEntry.UI.OpenItemAccessForm(gain.configId);
+                }
+            };
         }
         return gift;
     }

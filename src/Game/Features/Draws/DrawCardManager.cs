@@ -61,8 +61,8 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
     public void C_PRIZE_POOL_INFO(Action? then = null) => Scope.Ask(new C_PRIZE_POOL_INFO(), (S_PRIZE_POOL_INFO reply) =>
     {
         Show(reply.PrizePoolList);
-        // The tasks are reset every week, or when their pool opens again.
-        m_prizePoolTaskInfo.Keys.Where(prizePoolInfo.ContainsKey).ToList().ForEach(C_PRIZE_POOL_TASK_DATA);
+        // The tasks are reset every week, or when their pool opens again. Finished ones mark the way to their pool.
+        prizePoolInfo.Keys.ToList().ForEach(C_PRIZE_POOL_TASK_DATA);
         then?.Invoke();
     });
 

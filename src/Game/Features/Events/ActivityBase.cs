@@ -188,6 +188,7 @@ public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Go
         ActivityInfo = Read(reply);
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         Take(ActivityInfo is { } info && info.StartTime <= now && (info.EndTime <= 0 || now < info.EndTime));
+        GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
     }
 
     /// <summary>Reads the activity's data; null if it has none. One that begins later has some, and is asked for again at that time.</summary>

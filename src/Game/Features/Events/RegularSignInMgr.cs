@@ -8,7 +8,7 @@ namespace Vantry.Game;
 public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
 {
     private const string c_Timer = "REGULARSIGNIN", c_Root = nameof(GameFunctionType.DailyLottery), c_Seen = $"{c_Root}.dailylottery", c_Today = $"{c_Root}.RecevieCurDay";
-    private const int c_Open = 0, c_Waits = 1, c_Taken = 2, c_Again = 10;
+    private const int c_Open = 0, c_Waits = 1, c_Taken = 2, c_Missed = 2, c_Again = 10;
 
     /// <summary>Fired when a lot was drawn, when a reward was taken, and when a new day has begun.</summary>
     public event Action? Changed;
@@ -69,9 +69,12 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
                 Mark(gift, c_Waits);
             }
             GameEntry.RedDot.GetOrAddNode(c_Today).ChangeValue(IsTodayDrawn ? 0 : 1);
+            if (type == c_Missed)
+            {
+                // The answer's diamonds are the prize without the price of a missed day. The purse has had them by now.
+                reply.Resource.ChangeCurrency?.Diamond += GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ReSignInPrize;
+            }
             var gains = RewardInfoManager.GetRewardInfo(reply.Resource);
-            // The price of a missed day is part of the answer's changes, but no prize.
-            gains.RemoveAll(static gain => gain.Count <= 0);
             ThinkingAnalyticsMgr.LotteryResult(reply.LotteryId, gains.FirstOrDefault()?.configId ?? 0, SignInDayList.Count, isForMissed);
             Changed?.Invoke();
             GameEntry.UI.OpenUIForm(UIFormId.GetRegularSignInRewardForm, new GetRegularSignInRewardFormParam(reply.LotteryId, gains, onSeen));

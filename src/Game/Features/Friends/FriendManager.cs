@@ -119,6 +119,9 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
             _friendsList.RemoveAll(each => each.UserId == friend.UserId);
             _friendsList.Add(friend);
             OnFriendsChanged();
+            // The friend may have knocked.
+            C_FRIEND_APPLY_LIST();
+            GameEntry.Event.Fire(this, NewFriendApplyEventArgs.Create());
         }
     }
 
@@ -137,11 +140,6 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
             found.IsFriend = isFriend(found.UserId);
         }
         FriendUserData?.IsFriend = isFriend(curFriendID);
-        if (_applyList.RemoveAll(each => isFriend(each.UserId)) > 0)
-        {
-            MarkApplications(_applyList.Count);
-            GameEntry.Event.Fire(this, NewFriendApplyEventArgs.Create());
-        }
         ThinkingAnalyticsMgr.SetFriendsCount(FriendsCount);
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Friend));
         CheckIntimacyLevelRedDot();

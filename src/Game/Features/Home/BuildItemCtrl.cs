@@ -143,7 +143,7 @@ public partial class BuildItemCtrl : MockItemCtrl
     public void RefreshWorkInBuildElfRedDot() => RedDot?.GetOrAddChild(c_WorkInBuildElf).ChangeValue(
         !MapMgr.Instance.isFriendMap && BuildInfo.WorkInBuildElfId == "" && BuildDef.WorkElf.Exists(HasIdleElf) ? 1 : 0);
 
-    public void RefreshLevelUpRedDot() => RedDot?.GetOrAddChild(c_LevelUp).ChangeValue(CanLevelUp && !MapMgr.Instance.isFriendMap ? 1 : 0);
+    public virtual void RefreshLevelUpRedDot() => RedDot?.GetOrAddChild(c_LevelUp).ChangeValue(CanLevelUp && !MapMgr.Instance.isFriendMap ? 1 : 0);
 
     protected override void Init(bool notNew)
     {

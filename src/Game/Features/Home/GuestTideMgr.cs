@@ -13,6 +13,9 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     private int m_TriggerTime;
     private bool m_IsKnown;
 
+    // The rush that could have come once more, but for too few diamonds or a broken connection.
+    private int? m_Missed;
+
     /// <summary>How many rushes there have been today, which is also the index of the next one's condition.</summary>
     public int GearId { get; private set; }
     public int TodayOrderCount { get; private set; }
@@ -29,6 +32,8 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     public int GameEndTime { get; private set; }
     public int WaitEndTime { get; private set; }
 
+    private static DRGlobalConstant Constants => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
+
     private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
 
     public override void Init()
@@ -37,7 +42,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         // A rush may have ended while there was no connection. As soon as its end is known, Update collects the reward.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
-            if (m_IsKnown && WaitEndTime == 0)
+            if (m_IsKnown)
             {
                 InitInfo();
             }
@@ -49,14 +54,15 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
                 InitInfo();
             }
         });
+        Scope.Subscribe<CurrencyUpdateEventArgs>(_ => AskAgain());
         Scope.EachFrame(Update);
     }
 
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GuestTide, InitInfo);
 
     /// <summary>Starts the rush that waits at the door, or pays for another round of the one that has just ended.</summary>
-    public void PickupGuestTide() => BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_START>(
-        new C_HOME_GUEST_TIDE_START { GearOrderId = GearId, TriggerAt = m_TriggerTime }, OnHOME_GUEST_TIDE_START, InitInfo);
+    public void PickupGuestTide(Action? onFailed = null) => BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_START>(
+        new C_HOME_GUEST_TIDE_START { GearOrderId = GearId, TriggerAt = m_TriggerTime }, OnHOME_GUEST_TIDE_START, onFailed + InitInfo);
 
     /// <summary>Serves one guest. The next guest may order the same before this request is answered.</summary>
     public void SubmitOrder(int orderId, int itemNum, Action? onSubmitOrder) => Scope.Ask(
@@ -71,6 +77,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
 
     private void OnHOME_GUEST_TIDE_INFO(S_HOME_GUEST_TIDE_INFO reply)
     {
+        var (game, wait) = (GameEndTime, WaitEndTime);
         (TodayOrderCount, OrderCompleteNum, CopperCoinRewardNum, GameEndTime) = (reply.GuestTideCount, reply.OrderCount, reply.RewardCount, reply.GameEndAt);
         OrderIds.Clear();
         OrderIds.AddRange(reply.OrderIds);
@@ -83,19 +90,21 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         {
             (GearId, CurrGearGameCount, WaitEndTime) = (0, 0, 0);
         }
+        // A rush from before the login, or one whose beginning wasn't heard, although it may have been paid for.
+        if (GameEndTime != game && Now < GameEndTime)
+        {
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => Now < GameEndTime });
+        }
         if (!m_IsKnown)
         {
             m_IsKnown = true;
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GuestTide);
-            if (Now < GameEndTime)
-            {
-                GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => Now < GameEndTime });
-            }
         }
-        else if (Now < WaitEndTime)
+        else if (WaitEndTime != wait && Now < WaitEndTime)
         {
             GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
         }
+        AskAgain();
     }
 
     private void OnHOME_GUEST_TIDE_START(S_HOME_GUEST_TIDE_START reply)
@@ -114,8 +123,8 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         // An earlier day's rush without any guest isn't worth a word.
         if (isOfToday || OrderCompleteNum > 0)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.GuestTideSettlementForm, new GuestTideSettlementFormParam(
-                OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), isOfToday && CurrGearGameCount <= 1 ? OpenOnceAgainForm : null));
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideSettlementForm), new GuestTideSettlementFormParam(
+                OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), isOfToday && CurrGearGameCount <= 1 ? () => OpenOnceAgainForm(reply.TriggerAt) : null));
         }
         (OrderCompleteNum, CopperCoinRewardNum, GameEndTime, WaitEndTime, m_TriggerTime) = (0, 0, 0, 0, reply.TriggerAt);
         if (!isOfToday)
@@ -125,22 +134,51 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         }
     }
 
-    private void OpenOnceAgainForm()
+    // Whether a rush can come once more. Another one may have followed it.
+    private bool IsOffered(int? rush) => rush == m_TriggerTime && CurrGearGameCount == 1 && GameEndTime == 0;
+
+    private void OpenOnceAgainForm(int rush)
+    {
+        if (IsOffered(rush))
+        {
+            GameEntry.UI.OpenDialog(OnceAgain(() => m_Missed = rush));
+        }
+    }
+
+    /// <param name="onMissed">Called if the player agrees, but the rush can't come.</param>
+    private DialogParams OnceAgain(Action? onMissed)
     {
         const int diamond = (int)CurrencyType.Diamond;
-        int cost = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideAgainCost;
-        GameEntry.UI.OpenDialog(new DialogParams
+        return new DialogParams
         {
-            Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/GuestTiede/AgainTip", cost, GameResourceMgr.GetResourceName(diamond)),
+            Mode = 2, Title = Texts.Get("Common/Tips"),
+            Message = Texts.Get("UI/GuestTiede/AgainTip", Constants.GuestTideAgainCost, GameResourceMgr.GetResourceName(diamond)),
             OnClickConfirm = _ =>
             {
-                if (GameResourceMgr.SatisfyResourceNum(diamond, cost, true, true))
+                if (GameResourceMgr.SatisfyResourceNum(diamond, Constants.GuestTideAgainCost, true, true))
                 {
-                    PickupGuestTide();
+                    PickupGuestTide(onMissed);
+                }
+                else
+                {
+                    onMissed?.Invoke();
                 }
             },
             OnClickCancel = _ => CheckAndTriggerGuestTide(), OnBtnClickClose = _ => CheckAndTriggerGuestTide()
-        });
+        };
+    }
+
+    // Whoever has missed the rush is asked a second time when it can come, and not again.
+    private void AskAgain()
+    {
+        int? rush = m_Missed;
+        if (CanCome())
+        {
+            m_Missed = null;
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DialogForm) { Holds = CanCome }, OnceAgain(null));
+        }
+
+        bool CanCome() => IsOffered(rush) && GameResourceMgr.SatisfyResourceNum((int)CurrencyType.Diamond, Constants.GuestTideAgainCost);
     }
 
     private void OnRestaurantOrderComplete()
@@ -155,7 +193,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     // Only the server knows whether a rush comes, so it is asked once enough guests were served.
     private void CheckAndTriggerGuestTide()
     {
-        var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
+        var conditions = Constants.GuestTideCondition;
         if (WaitEndTime == 0 && GameEndTime == 0 && GearId < conditions.Count && TodayOrderCount >= conditions[GearId])
         {
             InitInfo();
@@ -166,15 +204,20 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     {
         if (CurrGearGameCount > 0 && GameEndTime > 0 && Now >= GameEndTime)
         {
-            GameEndTime = 0;
+            (GameEndTime, m_Missed) = (0, null);
             // If there is no answer, the server still holds the reward, and is asked again later.
             BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_END>(new C_HOME_GUEST_TIDE_END { GearOrderId = GearId, TriggerAt = m_TriggerTime },
-                OnHOME_GUEST_TIDE_END, () => Scope.Delay(c_AskAgain, InitInfo));
+                OnHOME_GUEST_TIDE_END, () =>
+                {
+                    m_Missed = m_TriggerTime;
+                    Scope.Delay(c_AskAgain, InitInfo);
+                });
         }
         if (WaitEndTime > 0 && Now >= WaitEndTime)
         {
             WaitEndTime = 0;
-            CheckAndTriggerGuestTide();
+            // If the guests had come yesterday, those of today begin to count anew.
+            InitInfo();
         }
     }
 }

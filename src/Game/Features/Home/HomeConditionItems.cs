@@ -121,7 +121,12 @@ public sealed class KitchenLevelConditionItem : ConditionItemBase
 /// <summary>The recipe in A is known, or a number of recipes if A is empty.</summary>
 public sealed class FoodDevelopConditionItem : ConditionItemBase
 {
-    public FoodDevelopConditionItem() : base(Condition.FoodDevelop) => CheckOn<CookbookDevelopmentEventArgs>();
+    public FoodDevelopConditionItem() : base(Condition.FoodDevelop)
+    {
+        CheckOn<CookbookDevelopmentEventArgs>();
+        // New recipes come as goods.
+        CheckOn<GameResourceUpdateEventArgs>();
+    }
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) =>
         conditionParam.A is not { } cookbook ? CookingMgr.Instance.Cookbooks.Count

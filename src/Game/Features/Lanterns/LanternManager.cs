@@ -219,6 +219,10 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         }
         GameEntry.RedDot.AddListener("UI", OnRedDotRefresh, StartNode);
         C_FESTIVE_LANTERN_INFO();
+        if (MapMgr.Instance.MapDataLoadComplete)
+        {
+            LoadMapLantern(true);
+        }
         // The player can release another lantern each day. After a lost connection, the state may have changed.
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => C_FESTIVE_LANTERN_INFO());
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => C_FESTIVE_LANTERN_INFO());

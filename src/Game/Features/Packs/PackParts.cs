@@ -65,12 +65,12 @@ internal static class PackParts
     /// <summary>Creates the view of an elf, with or without a costume, by its id.</summary>
     public static ElfView Elf(int configId, float height) => new(UIExtension.GetUIEntityAssetName(configId)["Elf/".Length..], ElfBody.Cute, height);
 
-    public static void Fill(LayoutBox parent, IEnumerable<CommonRewardInfo> gains, float size, Progress progress = Progress.Open)
+    public static void Fill(LayoutBox parent, IEnumerable<CommonRewardInfo> gains, float size)
     {
         parent.DestroyChildren();
         foreach (var gain in gains)
         {
-            parent.Add(UIExtension.Gift(gain, size, progress));
+            parent.Add(UIExtension.Gift(gain, size));
         }
     }
 }

@@ -23,13 +23,13 @@ internal sealed class BPPayItem : Surface
             new UINode("FirstReward", c_Hero, c_Hero).As(out FirstRewardParent).Mid(131, 230), Ui.Shout("", 24, color.Dark(0.58f)).As(out firstRewardName).Put(10, 350, 240, 34),
             new UINode("ExtraRewards").As(out extraRewardContent).Put(10, 396, 240, 84));
         this.With(Ui.Column(Ui.Spacer(), Ui.Text(Texts.Say("一路上的礼物"), Role.Soft), Ui.Grid(c_Gift, c_Gift).As(out rewardContent), Ui.Spacer(),
-            Ui.Column().As(out rightsContent), Ui.Spacer()).Put(294, 12, 384, 438), Ui.Text("", Role.Soft, 0.5f).As(out originalPriceTxt).Put(296, 452, 380, 26),
+            Ui.Column().As(out rightsContent), Ui.Spacer()).As(out var gifts).Put(294, 12, 384, 438), Ui.Text("", Role.Soft, 0.5f).As(out originalPriceTxt).Put(296, 452, 380, 26),
             Ui.Button("", Theme.Buy, () => pay(pid)).As(out payBtnObj).Put(300, 482, 374, 68), new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.As(out rebateObj).Put(-8, 502, 150, 40));
         rebateTxt = rebateObj.Add(Ui.Shout("", 19, Theme.Stop.Dark(0.55f)).Over(6, 2, 14));
         purchasedObj = Add(new Surface("Seal", Furniture.LevelStar, 12) { Color = Theme.Stop }.Sized(c_Seal).Mid(604, 486));
         purchasedObj.With(Ui.Shout(Texts.Say("已拥有"), 27, Theme.Stop.Dark(0.55f)).Over(14, 8, 14));
         purchasedObj.LocalEulerAngles = new Vector3(0, 0, 12);
-        (rewardContent.Gap, rightsContent.Gap) = (8, 12);
+        (rewardContent.Gap, rightsContent.Gap, gifts.Gap) = (8, 12, 6);
     }
 
     /// <param name="special">The best reward.</param>

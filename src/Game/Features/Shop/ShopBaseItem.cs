@@ -75,12 +75,13 @@ public class ShopBaseItem : Button
     {
         Currentpack = pack;
         var gains = pack.Gains;
-        bool isAlone = pack.Image == "", isOver = pack.Left < 1, isLocked = pack.Lock != "";
+        bool isAlone = pack.Image == "" && gains.Count == 1, isOver = pack.Left < 1, isLocked = pack.Lock != "";
         m_Name.Value = Texts.Get(pack.Product.KeyName);
         m_Card.Color = Theme.Quality[gains.Count == 0 ? 0 : gains.Max(static gain => (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId))];
         m_Card.Variant = pack.IsRecommended && !isOver ? 1 : 0;
-        (m_Picture.ActiveSelf, m_Things.ActiveSelf, m_Alone.ActiveSelf) = (!isAlone, !isAlone, isAlone);
-        m_Picture.Sprite = isAlone ? null : Sprites.Get("Shop/" + pack.Image);
+        (m_Picture.ActiveSelf, m_Things.ActiveSelf, m_Alone.ActiveSelf) = (pack.Image != "", !isAlone, isAlone);
+        m_Things.At(0.5f, 0, 0, pack.Image == "" ? 170 : 128);
+        m_Picture.Sprite = pack.Image == "" ? null : Sprites.Get("Shop/" + pack.Image);
         m_Things.DestroyChildren();
         m_Alone.DestroyChildren();
         foreach (var gain in gains.Take(isAlone ? 1 : c_MostThings))

@@ -17,6 +17,8 @@ public sealed partial class ShopManager
 
     public static bool isFundPurchased(ACTIVITY_GROWTH_FUND fund) => fund.Product.BuyCount > 0;
 
+    private static bool HasGift(ACTIVITY_GROWTH_FUND fund) => fund.FreeRewardList.Concat(fund.FundRewardList).Any(static reward => reward.Status == Ready);
+
     public List<FundItemModel> GetLevelFundData() => CurrentFund is not { } fund ? [] : [.. fund.FundRewardList.Select((reward, i) =>
         new FundItemModel(Tables.DTFundReward[reward.RewardId], reward, fund.FreeRewardList.ElementAtOrDefault(i), isFundPurchased(fund)))];
 

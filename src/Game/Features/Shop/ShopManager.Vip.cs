@@ -16,6 +16,11 @@ public sealed partial class ShopManager
     /// <summary>The number of packs that the player has bought, by VIP level.</summary>
     public Dictionary<int, int> UserPrivilegeVipEachDicts { get; } = [];
 
+    // Today's gift, or that of a level.
+    private bool HasVipGift => UserDataManager.Instance.UserPrivilegeVipLevel is var level
+        && (LevelRow(level)?.DailyReward > 0 && !UserPrivilegeVipLevelDailyReceivedStatus
+            || Levels.Any(row => row.VIPLevel <= level && !UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel)));
+
     /// <summary>The rows of all levels, beginning with the first.</summary>
     public static IReadOnlyList<DRVIPConfig> Levels => Tables.DTVIPConfig.DataList;
 

@@ -28,6 +28,9 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     public IReadOnlyList<DRMallType> Types =>
         [.. Tables.DTMallType.DataList.Where(type => IsUnlockedByMallType(type.ID) && LabelsOf(type.ID).Count > 0).OrderBy(static type => type.Priority)];
 
+    /// <summary>Gifts that wait in the mall, by type and label.</summary>
+    public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Shop));
+
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     public override void Init()
@@ -183,5 +186,13 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         Changed();
     }
 
-    private void Changed() => GameEntry.Event.Fire(this, ShopUpdateEventArgs.Create());
+    private void Changed()
+    {
+        foreach (var label in Types.SelectMany(type => LabelsOf(type.ID)))
+        {
+            RedDot.GetOrAddChild($"{label.Mall}").GetOrAddChild($"{label.ID}")
+                .ChangeValue(label.Mall == MallTab.Vip ? HasVipGift ? 1 : 0 : m_Labels[label.ID].GrowthFund is { } fund && HasGift(fund) ? 1 : 0);
+        }
+        GameEntry.Event.Fire(this, ShopUpdateEventArgs.Create());
+    }
 }

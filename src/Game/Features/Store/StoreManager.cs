@@ -51,8 +51,16 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
         RefreshRedDot();
     }
 
-    public void C_USER_SHOP_BUY(int fieldId, int quantity) =>
-        Scope.Claim(new C_USER_SHOP_BUY { FieldId = fieldId, Quantity = quantity }, (S_USER_SHOP_BUY reply) =>
+    /// <summary>Buys goods, unless others lie on their shelf by now.</summary>
+    /// <param name="shelf">The shelf as the player saw it.</param>
+    public void C_USER_SHOP_BUY(SHOP_FIELD shelf, int quantity)
+    {
+        if (Find(shelf.FieldId)?.GoodsId != shelf.GoodsId)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.SoldOut);
+            return;
+        }
+        Scope.Claim(new C_USER_SHOP_BUY { FieldId = shelf.FieldId, Quantity = quantity }, (S_USER_SHOP_BUY reply) =>
         {
             if (Find(reply.FieldId) is { } field && Tables.DTStoreGoods.GetOrDefault(field.GoodsId) is { } goods)
             {
@@ -63,6 +71,7 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
             }
             GameEntry.Event.Fire(this, StoreUpdatePureEventArgs.Create(reply.FieldId, reply.BuyCount));
         }, Reload);
+    }
 
     public void C_USER_SHOP_UNLOCK(int fieldId)
     {

@@ -40,6 +40,12 @@ internal sealed class ChestRow() : UINode(nameof(ChestRow))
         }
     }
 
-    public static void Preview(IEnumerable<int> groups) => GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm,
-        new CommonRewardPreviewShowFormParam(RewardInfoManager.GetRewardInfoByRewardGroupIdList(groups), Texts.Say("奖励预览")));
+    public static void Preview(IEnumerable<int> groups)
+    {
+        if (TakingHabit.IsOver)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm,
+                new CommonRewardPreviewShowFormParam(RewardInfoManager.GetRewardInfoByRewardGroupIdList(groups), Texts.Say("奖励预览")));
+        }
+    }
 }

@@ -87,6 +87,14 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
 
     private void Refresh()
     {
+        foreach (var goal in m_Goals)
+        {
+            if (Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row && GoalRules.IsWon(row, PointsOf(row), goal.CreatedAt, TimeUtility.GetClientEpochTimestamp()))
+            {
+                // It is on offer for ever.
+                goal.CreatedAt = int.MaxValue - row.Limit;
+            }
+        }
         CheckRedDots();
         // The feature stays open while a reward is left to claim.
         IsAllDone = m_Goals.TrueForAll(static goal => goal.GetRewards.Count >= (Tables.DTGoalPlanType.GetOrDefault(goal.TableId)?.ProgressReward.Count ?? 0))

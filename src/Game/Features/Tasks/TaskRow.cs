@@ -12,7 +12,6 @@ internal sealed class TaskRow : Surface
     private readonly UINode m_Rewards;
     private readonly FaceButton m_BtnReceive, m_BtnJumpGo;
     private readonly Surface m_Complete;
-    private readonly TakingHabit m_Habit = new();
     private FaceButton? m_BtnBuy;
     private Badge? m_Rebate;
     private Action? m_OnReceive, m_OnJump;
@@ -70,15 +69,23 @@ internal sealed class TaskRow : Surface
         (Variant, Alpha) = (0, isSold ? 0.62f : 1);
     }
 
-    private void Receive()
+    private void Receive() => m_OnReceive?.Invoke();
+
+    private void TakeOrDescribe(int reward)
     {
-        m_Habit.Take();
-        m_OnReceive?.Invoke();
+        if (m_BtnReceive.ActiveSelf)
+        {
+            Receive();
+        }
+        else if (TakingHabit.IsOver)
+        {
+            GameEntry.UI.OpenItemAccessForm(reward);
+        }
     }
 
     private void Jump()
     {
-        if (m_Habit.IsOver)
+        if (TakingHabit.IsOver)
         {
             m_OnJump?.Invoke();
         }
@@ -112,7 +119,7 @@ internal sealed class TaskRow : Surface
         foreach (var (id, count) in gains)
         {
             int reward = id;
-            var button = m_Rewards.Add(new Button("Reward").OnClicked(() => GameEntry.UI.OpenItemAccessForm(reward)));
+            var button = m_Rewards.Add(new Button("Reward").OnClicked(() => TakeOrDescribe(reward)));
             string amount = GameResourceMgr.GetResourceNumText(id, count);
             if (isFew)
             {

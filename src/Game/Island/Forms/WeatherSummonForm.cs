@@ -8,6 +8,7 @@ public sealed class WeatherSummonForm : UGuiForm
     private WeatherSummonListItemModel[] m_Models = [];
     private ListView m_Adapter = null!;
     private UINode m_Hero = null!;
+    private Text m_TxtStay = null!;
     private WeatherSummonCtrl? m_WeatherSummonCtrl;
     private bool m_BtnDelayFlag;
 
@@ -15,10 +16,10 @@ public sealed class WeatherSummonForm : UGuiForm
     {
         var place = new Place(Texts.Get("UI/Weather/Title"), Scenery.Shore, 800) { Close = Close };
         place.Stage.Add(new UINode("Hero").As(out m_Hero).Over());
-        place.Lay(new ListView(static () => new WeatherSummonListItemViewsHolder(), (cell, index) => ((WeatherSummonListItemViewsHolder)cell).UpdataData(m_Models[index]))
+        place.Lay(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_TxtStay), new ListView(static () => new WeatherSummonListItemViewsHolder(), (cell, index) => ((WeatherSummonListItemViewsHolder)cell).UpdataData(m_Models[index]))
         {
             Cell = new Vector2(0, 132), Inner = new Padding(4, 4), Recycled = static cell => ((WeatherSummonListItemViewsHolder)cell).Clear()
-        }.As(out m_Adapter));
+        }.As(out m_Adapter).Growing()));
         return place;
     }
 
@@ -31,13 +32,7 @@ public sealed class WeatherSummonForm : UGuiForm
             m_Hero.Add(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 250), (int)row.Quality, 300).Stand(375, 470));
         }
         UpdateShowUI();
-        WhileOpen.Subscribe<WeatherUpdateEventArgs>(e =>
-        {
-            if (e.DiurnalStatus != 0)
-            {
-                UpdateShowUI();
-            }
-        });
+        Follow<GameTimeUpdateEventArgs>(UpdateShowUI);
         Follow<GainsTakenEventArgs>(UpdateShowUI);
     }
 
@@ -55,6 +50,7 @@ public sealed class WeatherSummonForm : UGuiForm
         m_Models = [.. GameEntry.ConfigTable.Tables.DTWeatherCall.DataList.Where(static row => row.IfShow)
             .Select(row => new WeatherSummonListItemModel(row, isNight, ClickAction)).OrderBy(static model => model.IsUsable ? 0 : 1)];
         m_Adapter.SetCount(m_Models.Length);
+        m_TxtStay.Value = Texts.Get("UI/WeatherCall/Calling") + TimeUtility.SecondToHHMMSS(GameTimeMgr.Instance.SecondsOfCall);
     }
 
     private void ClickAction(int callId)

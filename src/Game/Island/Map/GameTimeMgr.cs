@@ -36,6 +36,9 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
     /// <summary>Whether it will be night in the next hour.</summary>
     public bool NextTimeIsNight() => CurrentTime < DayTime[0] - 1 || CurrentTime >= DayTime[1];
 
+    /// <summary>For how many seconds a weather would stay that is called now. It begins with the next hour.</summary>
+    public int SecondsOfCall => WeatherRules.HoursOfCall(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data, CurrentTime + 1) * HourLength;
+
     private void RequestSync(Action onComplete) => Scope.Ask(new C_INIT_GAME_TIME(), (S_INIT_GAME_TIME reply) =>
     {
         CurrentTime = m_StarGameTime = reply.GameTime;

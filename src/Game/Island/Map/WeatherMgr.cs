@@ -14,9 +14,9 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private static readonly SKColor s_Day = SKColors.White, s_Night = Colors.Rgb(0xA4A0E0);
 
     private readonly Scope m_OnMap = new(nameof(WeatherMgr)), m_Blending = new("Changing weather");
+    private readonly List<WeatherSummonEntity> m_WeatherSummonEntities = [];
     private EffectNode? m_FrontEffect, m_BackEffect;
     private Owned? m_Request;
-    private WeatherSummonEntity? m_WeatherSummonEntity;
     private bool m_RemainUnchanged, m_IsNight, m_InitWeatherFlag;
     private int? m_Air;
 
@@ -148,38 +148,31 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         JudgeAndShowWeatherSummonUITimer();
     }
 
-    /// <summary>Sets the item that calls the weather on this map.</summary>
-    public void SetWeatherSummonEntity(WeatherSummonEntity weatherSummonEntity) => m_WeatherSummonEntity = weatherSummonEntity;
+    /// <summary>Adds an item that calls the weather on this map.</summary>
+    public void SetWeatherSummonEntity(WeatherSummonEntity weatherSummonEntity) => m_WeatherSummonEntities.Add(weatherSummonEntity);
 
-    /// <summary>Forgets the item if it is still the one that was set. Another one may have replaced it.</summary>
-    public void ForgetWeatherSummonEntity(WeatherSummonEntity weatherSummonEntity) =>
-        m_WeatherSummonEntity = m_WeatherSummonEntity == weatherSummonEntity ? null : m_WeatherSummonEntity;
+    public void ForgetWeatherSummonEntity(WeatherSummonEntity weatherSummonEntity) => m_WeatherSummonEntities.Remove(weatherSummonEntity);
 
-    /// <summary>Shows the countdown over the item, from the call until the called weather is over.</summary>
+    /// <summary>Shows the countdown over these items, from the call until the called weather is over.</summary>
     public void JudgeAndShowWeatherSummonUITimer()
     {
-        if (m_WeatherSummonEntity is not { Available: true } entity)
+        bool isCalled = SummonNextWeatherStartTime != 0 && SummonNextWeatherEndTime >= Now;
+        StartWeatherSummonFlagValue = isCalled ? StartWeatherSummonFlagValue + 1 : 0;
+        foreach (var entity in m_WeatherSummonEntities)
         {
-            return;
+            if (isCalled)
+            {
+                entity.ShowUITimer();
+            }
+            else
+            {
+                entity.HideUIProgressEntity();
+                entity.PlayIdleAnim();
+            }
         }
-        if (SummonNextWeatherStartTime != 0 && SummonNextWeatherEndTime >= Now)
-        {
-            StartWeatherSummonFlagValue++;
-            entity.ShowUITimer();
-            return;
-        }
-        StartWeatherSummonFlagValue = 0;
-        entity.HideUIProgressEntity();
-        entity.PlayIdleAnim();
     }
 
-    public void PlayWeatherSummonEntityAnim()
-    {
-        if (m_WeatherSummonEntity is { Available: true } entity)
-        {
-            entity.PlayWorkAnim();
-        }
-    }
+    public void PlayWeatherSummonEntityAnim() => m_WeatherSummonEntities.ForEach(static entity => entity.PlayWorkAnim());
 
     private void UnlockWeather()
     {

@@ -20,7 +20,6 @@ public sealed class AutoMachineEntity : MergeItemEntity
             return;
         }
         Log.Warning("ItemId = " + ItemId);
-        GameEntry.Event.Fire(this, AutoMachineUpdateEntityEventArgs.Create(ctrl));
         if (ctrl.SpawnEntityId == 0)
         {
             HideUIProgressMeterAutoMachineEntity();

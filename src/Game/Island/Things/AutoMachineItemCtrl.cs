@@ -52,7 +52,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             UpdateSetData();
             m_AutoMachineForm?.UpdateShowUI();
         }
-        Entity?.UpdateUIProgressMeterAutoMachineEntity();
+        ShowState();
     }
 
     public override void UpdateInfo(ITEM? server)
@@ -245,8 +245,15 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         {
             UpdateSetData();
         }
-        Entity?.UpdateUIProgressMeterAutoMachineEntity();
+        ShowState();
         m_AutoMachineForm?.UpdateShowUI();
+    }
+
+    // The overview also lists machines of the other map, where they have no entity.
+    private void ShowState()
+    {
+        Entity?.UpdateUIProgressMeterAutoMachineEntity();
+        GameEntry.Event.Fire(this, AutoMachineUpdateEntityEventArgs.Create(this));
     }
 
     private void UpdateSetData()

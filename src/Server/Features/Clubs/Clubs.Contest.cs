@@ -182,7 +182,7 @@ internal sealed partial class Clubs
     }
 
     // The times of the contest in the week of the given time. Weeks begin on Monday.
-    private static (int Start, int End) ContestAt(int time)
+    internal static (int Start, int End) ContestAt(int time)
     {
         int At(List<int> moment) => Tasks.StartOf(Monday(time) + (moment[0] + 6) % 7) + moment[1] * World.Hour;
         return (At(Numbers.ContestStart), At(Numbers.ContestEnd));

@@ -24,6 +24,7 @@ internal sealed partial class Draws
     {
         player.Of<DrawsData>().Day = player.Today;
         int monday = Tasks.StartOf(player.Monday);
+        List<TaskData> left = [];
         foreach (var pool in World.Tables.DTPrizePool.DataList)
         {
             var (data, run) = (Of(player, pool), RunOf(pool));
@@ -32,10 +33,12 @@ internal sealed partial class Draws
             if (!Run.IsSame(data.TasksSince, since))
             {
                 data.TasksSince = since;
+                left.AddRange(data.Tasks);
                 data.Tasks.Clear();
                 data.Tasks.AddRange((since == 0 ? [] : pool.MissionList).Select(id => new TaskData { TaskId = id, PrizePoolId = pool.ID }));
             }
         }
+        Tasks.SendLeft(player, left);
         BeginSeason(player);
     }
 

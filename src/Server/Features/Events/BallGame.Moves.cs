@@ -80,12 +80,12 @@ internal sealed partial class BallGame
     private S_ACTIVITY_MERGE_WATERMELON_GAME_END Finish(Player player, C_ACTIVITY_MERGE_WATERMELON_GAME_END request)
     {
         var (game, reply) = (GameOf(player, request.MultiplierId), new S_ACTIVITY_MERGE_WATERMELON_GAME_END { Resource = new RESOURCE() });
-        // Points no longer count once the prizes have been sent.
+        // A game that is still open when the lights go out has its bonus already, and keeps it: see PointsOf.
         if (IsPlayed(player))
         {
-            Score(player, (int)(game.Points * (BallRules.RateOf(Constants, game.StepCount) - 1)), reply.Resource);
+            Score(player, BonusOf(game), reply.Resource);
+            player.Of<BallGameData>().Games.Remove(game);
         }
-        player.Of<BallGameData>().Games.Remove(game);
         return reply;
     }
 

@@ -60,7 +60,7 @@ internal sealed partial class BallGame
         if (IsOf(player, town.Start) && HasPrizes(town))
         {
             // The prize comes soon. Until then the player may begin another week.
-            town.Scores.TryAdd(player.UserId, data.Points);
+            town.Scores.TryAdd(player.UserId, PointsOf(player, town.Start)!.Value);
         }
         else
         {
@@ -85,7 +85,18 @@ internal sealed partial class BallGame
         data?.IsPaid = true;
     }
 
-    private static int? PointsOf(Player player, int start) => IsOf(player, start) ? player.Of<BallGameData>().Points : null;
+    // After the end they include the bonus of all games that are still open.
+    private static int? PointsOf(Player player, int start)
+    {
+        if (!IsOf(player, start))
+        {
+            return null;
+        }
+        var data = player.Of<BallGameData>();
+        return data.Points + (World.Now < PlayedUntil(player.PeriodOf<BallGameData>()!.End) ? 0 : data.Games.Sum(BonusOf));
+    }
+
+    private static int BonusOf(MERGE_WATERMELON_ARCHIVE_LIST game) => (int)(game.Points * (BallRules.RateOf(Constants, game.StepCount) - 1));
 
     private static bool IsOf(Player player, int start) => player.PeriodOf<BallGameData>() is { } period && Run.IsSame(period.Start, start);
 

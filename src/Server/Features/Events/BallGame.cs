@@ -50,11 +50,8 @@ internal sealed partial class BallGame : Event<BallGameData>
         {
             PayPrizes(player);
         }
-        SendLeft(player, data);
+        Tasks.SendLeft(player, data.Tasks);
     }
-
-    private static void SendLeft(Player player, BallGameData data) =>
-        Mail.SendLeft(player, LetterId.EventTasks, Mail.GoodsOf([.. Done(player, data).SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)]));
 
     private static IEnumerable<TaskData> Done(Player player, BallGameData data) => data.Tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task));
 
@@ -68,7 +65,7 @@ internal sealed partial class BallGame : Event<BallGameData>
         var data = Of(player);
         if (player.IsOver(data.Day))
         {
-            SendLeft(player, data);
+            Tasks.SendLeft(player, data.Tasks);
             data.Day = player.Today;
             data.Adverts.Clear();
             data.Tasks.Clear();
@@ -111,7 +108,8 @@ internal sealed partial class BallGame : Event<BallGameData>
         }));
         reply.MergeWatermelonShopList.AddRange(Week.Shop.Select((ware, i) => new ACTIVITY_WEEK_NORMAL_SHOP
         {
-            IndexId = i + 1, ConfigId = ware.ID, Quantity = ware.Count, NeedQuantity = ware.Price, Limit = ware.Limit, BuyCount = data.Bought.GetValueOrDefault(i + 1)
+            IndexId = i + 1, ConfigId = ware.ID, Quantity = ware.Count, NeedQuantity = ware.Price, Limit = ware.Limit,
+            BuyCount = Purchases.BoughtOf(player, ware.ID, ware.Limit, data.Bought.GetValueOrDefault(i + 1))
         }));
         return reply;
     }

@@ -32,13 +32,7 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
         return done.Select(static task => task.TaskId);
     }
 
-    /// <summary>Marks the tasks as claimed, so that their rewards are sent only once.</summary>
-    protected override void Settle(Player player, T data)
-    {
-        TaskData[] done = [.. Done(player, m_TasksOf(data))];
-        Mail.SendLeft(player, LetterId.EventTasks, Mail.GoodsOf([.. done.SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)]));
-        Array.ForEach(done, static task => task.IsClaimed = true);
-    }
+    protected override void Settle(Player player, T data) => Tasks.SendLeft(player, m_TasksOf(data));
 
     private static IEnumerable<TaskData> Done(Player player, IEnumerable<TaskData> tasks) =>
         tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task));

@@ -32,7 +32,8 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
         info.PackList.AddRange(File.Packs.Select(id => new WEEK_NORMAL_PACK_LIST { PackId = id, BuyCount = Purchases.CountOf(player, World.Tables.DTProduct[id]) }));
         info.ShopList.AddRange(week.Shop.Select((ware, i) => new ACTIVITY_WEEK_NORMAL_SHOP
         {
-            IndexId = i + 1, ConfigId = ware.ConfigID, Quantity = ware.Count, NeedQuantity = ware.Price, Limit = ware.Limit, BuyCount = BoughtOf(player, data, i + 1, ware)
+            IndexId = i + 1, ConfigId = ware.ConfigID, Quantity = ware.Count, NeedQuantity = ware.Price, Limit = ware.Limit,
+            BuyCount = Purchases.BoughtOf(player, ware.ConfigID, ware.Limit, data.Bought.GetValueOrDefault(i + 1))
         }));
         info.GreatRewardList.AddRange(week.Great.Select((treasure, i) => new ACTIVITY_WEEK_NORMAL_GREAT
         {
@@ -45,10 +46,6 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
         }));
         return info;
     }
-
-    // Clothes that the player already has count as bought, wherever they came from.
-    private static int BoughtOf(Player player, WeeklyMarketData data, int place, MarketWare ware) =>
-        Purchases.HasAll(player, ware.ConfigID) ? ware.Limit : data.Bought.GetValueOrDefault(place);
 
     private static bool IsTaken(Player player, WeeklyMarketData data, int place, MarketTreasure treasure) =>
         data.Treasures.Contains(place) || Purchases.HasAll(player, [.. treasure.Things.Select(static thing => thing.ID)]);

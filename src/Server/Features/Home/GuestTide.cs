@@ -93,12 +93,12 @@ internal sealed class GuestTide : Feature
 
     private static IEnumerable<int> OrdersOf(Player player) => Wishes.Open(player, BuildType.GuestTide).Select(static row => row.ID);
 
-    // The tides of a day are forgotten on the next, unless a game's reward still waits.
+    // The tides of a day are forgotten on the next, unless a game's reward or its guests still wait.
     private static GuestTideData Of(Player player)
     {
         var data = player.Of<GuestTideData>();
         data.EndAt = Math.Min(data.EndAt, World.Now + World.Tables.DTGlobalConstant.Data.GuestTideLimitTime);
-        if (player.IsOver(data.Day) && data.EndAt == 0)
+        if (player.IsOver(data.Day) && data.EndAt == 0 && !IsWaiting(data))
         {
             data.Day = player.Today;
             data.Gears.Clear();

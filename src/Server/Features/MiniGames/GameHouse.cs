@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>The house of small games. The server trusts the client about the result, but decides which games there are and what they pay.</summary>
 internal sealed class GameHouse : Feature
 {
-    private const int c_LongestGame = 1800;
-
     public GameHouse()
     {
         Tells<C_MINI_GAME_INFO, S_MINI_GAME_INFO>(static (player, _) =>
@@ -29,13 +27,13 @@ internal sealed class GameHouse : Feature
         return data;
     }
 
-    // A game may begin before midnight and end after it.
+    // A game may begin before midnight, and go on in the morning after a pause.
     private static S_MINI_GAME_COLLECTION_REWARD Finish(Player player, C_MINI_GAME_COLLECTION_REWARD request)
     {
         var house = World.Tables.DTMiniGameHouse.DataList.Find(row => row.GameID.Contains(request.MiniGameId));
         Refused.Unless(house != null && RatingOf(request.Rank) != MiniGameRating.D, Refusal.Mismatch, $"There is no game {request.MiniGameId} to be won.");
         Refused.Unless(Tasks.IsOpen(player, GameFunctionType.MiniGameHouse), Refusal.Condition, "The house is closed.");
-        Refused.Unless(house!.IsOpenOn(World.DayOf(World.Now)) || house.IsOpenOn(World.DayOf(World.Now - c_LongestGame)),
+        Refused.Unless(house!.IsOpenOn(World.DayOf(World.Now)) || house.IsOpenOn(World.DayOf(World.Now - World.Day)),
             Refusal.NotNow, "It isn't open today.");
         Win(player, request.MiniGameId);
         Today(player).Finished++;

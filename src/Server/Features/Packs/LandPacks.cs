@@ -2,7 +2,7 @@ using Pack;
 
 namespace Vantry.Server;
 
-/// <summary>Packs that open an area of the island, with an elf and items on it. They are offered once the player has the power for it.</summary>
+/// <summary>Packs that open an area of the island, all of it painted, with an elf and items on it. They are offered once the player has the power for it.</summary>
 internal sealed class LandPacks : Feature
 {
     public LandPacks()
@@ -25,7 +25,12 @@ internal sealed class LandPacks : Feature
             {
                 if (AreaOf(product) is { } area)
                 {
-                    player.Pushes.Add(Land.Open(player, area.Id));
+                    var land = Land.Open(player, area.Id);
+                    foreach (var tile in land.AddMap)
+                    {
+                        player.Island.Heal(tile.X ?? 0, tile.Y ?? 0, int.MaxValue);
+                    }
+                    player.Pushes.Add(land);
                 }
             });
     }

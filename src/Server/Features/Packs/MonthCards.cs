@@ -36,8 +36,7 @@ internal sealed class MonthCards : Feature
             foreach (var card in FromTomorrow(player).ToArray())
             {
                 int ahead = card.BoughtAt - World.Now;
-                (card.EndAt, card.BoughtAt) = (card.EndAt - ahead, card.BoughtAt - ahead);
-                card.LentUntil = Math.Min(card.LentUntil, World.Now + World.Day);
+                (card.EndAt, card.BoughtAt, card.LentUntil) = (card.EndAt - ahead, card.BoughtAt - ahead, Math.Max(0, card.LentUntil - ahead));
             }
         });
     }
@@ -77,8 +76,11 @@ internal sealed class MonthCards : Feature
     {
         var row = World.Tables.DTSubscribePack[product.ID];
         var card = Keep(player, row.SubscribeID);
-        (card.EndAt, card.BoughtAt, card.IsRead) = (Math.Max(World.Now, card.EndAt) + row.SubscribeTime * World.Day, World.Now, false);
-        Rights.Grant(player, World.Tables.DTSubscribe[row.SubscribeID].SubscribeRights, card.EndAt);
+        int start = Math.Max(World.Now, card.EndAt), lent = Math.Max(0, card.LentUntil - start);
+        (card.EndAt, card.BoughtAt, card.IsRead) = (start + row.SubscribeTime * World.Day, World.Now, false);
+        // What is left of a trial follows after the card.
+        card.LentUntil = lent > 0 ? card.EndAt + lent : 0;
+        Rights.Grant(player, World.Tables.DTSubscribe[row.SubscribeID].SubscribeRights, card.EndAt + lent);
         player.Pushes.Add(new S_PUSH_PACK_SUBSCRIBE_CARD_INFO { CardData = Describe(player, row) });
     }
 }

@@ -21,7 +21,7 @@ internal sealed partial class SeasonPass
             Bp1ShopList = { World.Rows<SeasonWare>().Select(ware => new ACTIVITY_BP1_SHOP
             {
                 Id = ware.ID, ConfigId = ware.ConfigID, Quantity = ware.Quantity, Limit = ware.Limit, PriceType = ware.PriceType, Price = ware.Price,
-                BuyQuantity = ExchangedOf(player, data, ware)
+                BuyQuantity = Purchases.BoughtOf(player, ware.ConfigID, ware.Limit, data.Exchanged.GetValueOrDefault(ware.ID))
             }) },
             DayTaskList = { Passes.Describe(player, TasksOf(player, data, PassRules.Daily)) }, ChallengeTaskList = { Passes.Describe(player, TasksOf(player, data, PassRules.Challenge)) }
         };

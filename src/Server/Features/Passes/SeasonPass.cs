@@ -96,10 +96,6 @@ internal sealed partial class SeasonPass : Event<SeasonData>
     private static IEnumerable<TaskData> TasksOf(Player player, SeasonData data, int type) => Passes.Shown(player, data.Pass,
         World.Tables.DTNormalBPMission.DataList.Where(row => row.MissionType == type).Select(static row => (row.NormalBPMission, row.FrontTask)));
 
-    // Clothes that the player already has count as exchanged, wherever they came from.
-    private static int ExchangedOf(Player player, SeasonData data, SeasonWare ware) =>
-        Wardrobe.Collected(player.Of<WardrobeData>()).Contains(ware.ConfigID) ? ware.Limit : data.Exchanged.GetValueOrDefault(ware.ID);
-
     private S_ACTIVITY_BP_SHOP_BUY Exchange(Player player, C_ACTIVITY_BP_SHOP_BUY request)
     {
         var (data, ware) = (Of(player), World.Rows<SeasonWare>().FirstOrDefault(ware => ware.ID == request.GoodsId));

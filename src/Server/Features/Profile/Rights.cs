@@ -26,6 +26,14 @@ internal sealed class Rights : Feature
         }
     }
 
+    /// <summary>When the player loses the first of these rights; now if one is missing.</summary>
+    public static int EndOf(Player player, IReadOnlyCollection<int> rights)
+    {
+        var held = DataOf(player).Held;
+        int end = rights.Min(id => held.TryGetValue(id, out int until) ? until == 0 ? int.MaxValue : until : 0);
+        return end == int.MaxValue ? World.Now : Math.Max(World.Now, end);
+    }
+
     public static bool Has(Player player, RightsType type) => Rows(player, (type, 0)).Any();
 
     /// <summary>The value of a right: a number or a percentage. Values are added up, but of rows with CoverEnble only the largest counts.</summary>

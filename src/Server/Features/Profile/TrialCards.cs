@@ -11,8 +11,9 @@ internal sealed class TrialCards : Feature
         var card = World.Tables.DTSubscribe.GetOrDefault(item.TrialRightsId);
         Refused.Unless(card != null && item is { Location: Board.OnLand, Lock: not true }, Refusal.Mismatch, $"{item} lends nothing.");
         player.Island.Remove(item);
-        int until = World.Now + item.TrialRightsDay * World.Day;
-        Rights.Grant(player, card!.SubscribeRights, until);
+        // Whoever has the card already keeps its rights for longer.
+        int until = Rights.EndOf(player, card!.SubscribeRights) + item.TrialRightsDay * World.Day;
+        Rights.Grant(player, card.SubscribeRights, until);
         MonthCards.Lend(player, card.ID, until);
         player.Did(Condition.Use, (int)item.ConfigId);
         return new S_USE_TRIAL_SUBSCRIBE_ITEM { Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };

@@ -48,8 +48,8 @@ internal sealed class Exchanges : Feature
 
     private static int PeriodOf(DRStoreLabel label, int day) => (day - c_FirstMonday) / label.Time;
 
-    private static int CountOf(Player player, DRStoreProduct row, DRStoreLabel label) => Purchases.HasAll(player, row.ItemID) ? Math.Max(1, row.Max)
-        : Of(player, row, label).Count;
+    private static int CountOf(Player player, DRStoreProduct row, DRStoreLabel label) =>
+        Purchases.BoughtOf(player, row.ItemID, row.Max, Of(player, row, label).Count);
 
     private static ExchangedData Of(Player player, DRStoreProduct row, DRStoreLabel label) =>
         player.Of<ExchangesData>().Goods.TryGetValue(row.ID, out var bought)

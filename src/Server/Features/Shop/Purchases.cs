@@ -88,9 +88,13 @@ internal sealed class Purchases : Feature
         PurchaseType = (int)product.PurchaseType, CurrencyType = product.CurrencyType, ItemReward = { product.ItemReward }
     };
 
-    /// <summary>Whether the player has all of these clothes and stickers, which are kept for good. Nobody can buy them again.</summary>
+    /// <summary>Whether the player has all of these clothes, stickers, titles and frames for good. Nobody can buy them again.</summary>
     public static bool HasAll(Player player, params IReadOnlyCollection<int> things) =>
-        things.Count > 0 && things.All(id => player.Data.Emojis.Contains(id) || Wardrobe.Collected(player.Of<WardrobeData>()).Contains(id));
+        things.Count > 0 && things.All(id => player.Data.Emojis.Contains(id) || Wardrobe.Collected(player.Of<WardrobeData>()).Contains(id)
+            || player.Data.Personalities.Any(mark => mark.PersonalityId == id && mark.ExpirationTime == 0));
+
+    /// <summary>How many of a thing count as bought, for shops that count purchases themselves. What the player has for good is sold out, wherever it came from.</summary>
+    public static int BoughtOf(Player player, int thing, int limit, int bought) => HasAll(player, thing) ? Math.Max(1, limit) : bought;
 
     /// <summary>Whether the player may buy this number of a thing. For shops that count purchases themselves.</summary>
     public static bool CanHave(Player player, int thing, int count, int limit, int bought) =>

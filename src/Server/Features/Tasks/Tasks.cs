@@ -126,6 +126,14 @@ internal sealed class Tasks : Feature
         return resource;
     }
 
+    /// <summary>Sends the rewards of tasks that are done and not claimed by letter, and marks them as claimed, so that they are sent only once.</summary>
+    public static void SendLeft(Player player, IEnumerable<TaskData> tasks)
+    {
+        TaskData[] done = [.. tasks.Where(task => !task.IsClaimed && IsDone(player, task))];
+        Mail.SendLeft(player, LetterId.EventTasks, Mail.GoodsOf([.. done.SelectMany(static task => RowOf(task.TaskId)!.TaskReward)]));
+        Array.ForEach(done, static task => task.IsClaimed = true);
+    }
+
     private static void Count(Player player, Deed deed)
     {
         if (TaskRules.IsState(deed.Kind) || deed.Count <= 0)

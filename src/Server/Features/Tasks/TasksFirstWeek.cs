@@ -22,8 +22,7 @@ internal sealed class TasksFirstWeek : Feature
         Answers<C_GET_USER_7DAY_TASK_PROCESS_REWARD, S_GET_USER_7DAY_TASK_PROCESS_REWARD>(static (player, request) =>
         {
             var (data, row) = (Of(player), World.Tables.DTSevenDaysTotal.GetOrDefault(request.ProcessId));
-            Refused.Unless(IsRunning(player) && row != null && !data.ClaimedRewards.Contains(row.ID)
-                && data.Tasks.Count(static task => task.IsClaimed) >= row.DaysCount, Refusal.NotNow, "Too few tasks are done.");
+            Refused.Unless(IsRunning(player) && row != null && IsWaiting(data, row), Refusal.NotNow, "Too few tasks are done.");
             data.ClaimedRewards.Add(row!.ID);
             var reply = new S_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = row.ID, Resource = new RESOURCE() };
             row.TotalRewardItem.ForEach(group => player.Give(group, 1, reply.Resource));
@@ -32,6 +31,8 @@ internal sealed class TasksFirstWeek : Feature
         Sells(ProductType.Normal, IsOffered);
         Answers<C_USER_7DAY_TASK_PRODUCT, S_USER_7DAY_TASK_PRODUCT>(Buy);
         Tasks.Counts(TaskOwner.SevenDaysTask, static player => IsRunning(player) ? Of(player).Tasks : []);
+        Due(static player => player.Of<FirstWeekData>() is { BegunOn: > 0 } data && data.Settled != data.BegunOn
+            ? player.Due(Tasks.StartOf(data.BegunOn + c_DaysInAll)) : 0, Settle);
     }
 
     private static bool IsRunning(Player player) =>
@@ -45,13 +46,30 @@ internal sealed class TasksFirstWeek : Feature
         {
             data.BegunOn = player.Today;
         }
-        int days = data.BegunOn == 0 ? 0 : player.Today - data.BegunOn + 1;
+        int days = data.BegunOn == 0 || player.Today >= data.BegunOn + c_DaysInAll ? 0 : player.Today - data.BegunOn + 1;
         foreach (var row in World.Tables.DTSevenDaysTask.DataList.Where(row => row.ID <= days && data.Tasks.All(task => task.DayId != row.ID)))
         {
             // The tasks of a day count from its beginning.
             data.Tasks.AddRange(row.DailyTask.Select(id => new TaskData { TaskId = id, DayId = row.ID }));
         }
         return data;
+    }
+
+    // Whether a reward for a number of tasks was reached and not claimed.
+    private static bool IsWaiting(FirstWeekData data, DRSevenDaysTotal row) =>
+        !data.ClaimedRewards.Contains(row.ID) && data.Tasks.Count(static task => task.IsClaimed) >= row.DaysCount;
+
+    // Sends what was earned and not claimed. Earlier versions didn't, so the week may have ended long ago. What the player has reached since doesn't count.
+    private static void Settle(Player player)
+    {
+        var data = player.Of<FirstWeekData>();
+        int end = data.BegunOn + c_DaysInAll;
+        data.Settled = data.BegunOn;
+        bool isLate = player.Of<DaysData>().Seen.Any(day => day >= end && day != player.Today);
+        Tasks.SendLeft(player, data.Tasks.Where(task => !isLate || Tasks.RowOf(task.TaskId)?.TaskCondition is { } asked && !TaskRules.IsState(asked.Condition)));
+        DRSevenDaysTotal[] waiting = [.. World.Tables.DTSevenDaysTotal.DataList.Where(row => IsWaiting(data, row))];
+        Mail.SendLeft(player, LetterId.EventTasks, Mail.GoodsOf([.. waiting.SelectMany(static row => row.TotalRewardItem)]));
+        data.ClaimedRewards.AddRange(waiting.Select(static row => row.ID));
     }
 
     private static S_USER_7DAY_TASK_INFO Describe(Player player)

@@ -33,6 +33,7 @@ internal sealed class TasksGoalPlan : Feature
         foreach (var goal in goals)
         {
             goal.CreatedAt = World.Past(goal.CreatedAt);
+            Judge(player, goal);
             foreach (var rows in RowsOf(goal))
             {
                 while (Advance(player, goal, rows) != null)
@@ -42,6 +43,9 @@ internal sealed class TasksGoalPlan : Feature
         }
         return goals;
     }
+
+    private static void Judge(Player player, GoalData goal) => goal.IsWon |= World.Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row
+        && GoalRules.IsWon(row, player[(CurrencyType)row.TaskPoint], goal.CreatedAt, World.Now);
 
     private static IEnumerable<IGrouping<int, DRGoalPlanTask>> RowsOf(GoalData goal) =>
         World.Tables.DTGoalPlanTask.DataList.Where(row => row.TableID == goal.TableId).GroupBy(static row => row.TaskType);
@@ -63,7 +67,8 @@ internal sealed class TasksGoalPlan : Feature
 
     private static ACTIVITY_GOAL_PLAN_INFO_TAG Describe(Player player, GoalData goal)
     {
-        var info = new ACTIVITY_GOAL_PLAN_INFO_TAG { TableId = goal.TableId, CreatedAt = goal.CreatedAt, GetRewards = { goal.ClaimedRewards } };
+        // The client knows only this time, so a grand prize that was won is always on offer.
+        var info = new ACTIVITY_GOAL_PLAN_INFO_TAG { TableId = goal.TableId, CreatedAt = goal.IsWon ? World.Now : goal.CreatedAt, GetRewards = { goal.ClaimedRewards } };
         // The form opens on the first kind, so those without a task come last.
         info.TaskTypeList.AddRange(RowsOf(goal).Select(rows => new ACTIVITY_GOAL_PLAN_INFO_TAG_TASK_TYPE
         {
@@ -85,6 +90,7 @@ internal sealed class TasksGoalPlan : Feature
         Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.GoalPlanTaskId} has no reward now.");
         task!.IsClaimed = true;
         var reply = new S_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = task.RowId, Resource = Tasks.Reward(player, task.TaskId) };
+        Judge(player, goal!);
         int type = World.Tables.DTGoalPlanTask[task.RowId].TaskType;
         if (Advance(player, goal!, RowsOf(goal!).First(rows => rows.Key == type)) is { } next)
         {
@@ -101,8 +107,8 @@ internal sealed class TasksGoalPlan : Feature
         Refused.Unless(goal != null && step != null && !goal.ClaimedRewards.Contains(request.RewardIndex)
             && player[(CurrencyType)row!.TaskPoint] >= step.Num, Refusal.NotNow, "Too few points.");
         goal!.ClaimedRewards.Add(request.RewardIndex);
-        // A player who reaches the last reward in time gets the grand prize instead.
-        bool isGrand = request.RewardIndex == row!.ProgressReward.Count - 1 && World.Now <= goal.CreatedAt + row.Limit;
+        // A player who has reached the last reward in time gets the grand prize instead.
+        bool isGrand = request.RewardIndex == row!.ProgressReward.Count - 1 && goal.IsWon;
         var reply = new S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD
         {
             TableId = request.TableId, RewardIndex = request.RewardIndex, Resource = new RESOURCE()

@@ -64,10 +64,30 @@ public sealed class BallGameTest : PlayTest
     {
         EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
         Begin();
+        // With many points two quick taps raise the rate twice.
+        Meanwhile(static player => player.Of<Vantry.Server.BallGameData>().Points = 15_000);
+        Hand.Give((int)CurrencyType.MatchSuperElevenPoints, 15_000);
+        GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
+        Hand.Wait(1);
+        var rate = Vantry.Workbench.Hand.PlaceOf(Hand.Get("BtnMode"));
+        Hand.TapAt(rate);
+        Hand.Wait(0.2f);
+        Hand.TapHastily(rate);
+        Hand.Get("×5");
         GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
+        int music = SoundExtension.MusicConfigId;
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));
         Hand.Wait(1);
         Assert.Null(Vantry.Workbench.Hand.Find("RewardInfoForm"));
+        Assert.NotEqual(music, SoundExtension.MusicConfigId);
+        // An open list goes on with the tasks of the new day.
+        Meanwhile(static player => player.Did(Condition.Match, 210101, 5000));
+        Hand.Tap("m_BtnTask");
+        Hand.Get("BtnReceive");
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("a new list", static () => Vantry.Workbench.Hand.Find("BtnReceive") is not { Active: true });
+        GameEntry.UI.CloseUIForm(UIFormId.CommonTaskForm);
+        Hand.Wait(1);
         Hand.Tap("m_BtnStartGame");
         Hand.Get("SyntheticBigWatermelonForm");
         WallClock.Skip(TimeSpan.FromSeconds(Activity.SettlementTime + 5 - TimeUtility.GetClientEpochTimestamp()));
@@ -79,6 +99,8 @@ public sealed class BallGameTest : PlayTest
         var ware = Activity.ExchangeShopInfo!.ProductInfos.MaxBy(static ware => ware.Limit)!;
         Activity.ShopBuyItem(ware.Id, 2, static () => { });
         Hand.WaitFor("two", () => ware.PurchaseNum == 2);
+        GameEntry.UI.CloseUIForm(UIFormId.ActivityRegularContainerForm);
+        Assert.Equal(music, SoundExtension.MusicConfigId);
         Assert.Empty(Errors);
     }
 

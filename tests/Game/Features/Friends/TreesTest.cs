@@ -93,6 +93,25 @@ public sealed class TreesTest : PlayTest
     }
 
     [Fact]
+    public void On_Cloudrow_only_what_also_lacks_on_the_island_is_offered_for_the_tree()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 14;
+            (player.Of<TreeData>().Level, player.Of<TreeData>().Waterings) = (2, 100);
+            foreach (int thing in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[2]).SelectMany(static part => Enumerable.Repeat(part.ID, part.Num)).SkipLast(1))
+            {
+                player.Island.Create(thing);
+            }
+        });
+        Hand.GoTo(Map.Cloudrow);
+        GameEntry.UI.OpenUIForm(UIFormId.FriendTreeLevelForm);
+        Hand.Wait(2);
+        Hand.Tap("BtnLevelUp");
+        Assert.Equal(1, Hand.Get(nameof(ItemAccessForm)).GetBelow<CommonChannelItem>()!.itemNeedCount);
+    }
+
+    [Fact]
     public void A_tree_on_Cloudrow_grows_by_what_the_player_and_somebody_else_do()
     {
         EnterAfter(static player =>

@@ -1,4 +1,5 @@
 using GameExpand;
+using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Game;
 using Vantry.Server;
@@ -13,6 +14,7 @@ public sealed class VisitsTest : PlayTest
 
     private static FriendManager Friends => FriendManager.Instance;
     private static MapMgr Maps => MapMgr.Instance;
+    private static bool HasKnocked => Friends.StartNode.GetOrAddChild("ApplyList").Value > 0;
 
     [Fact]
     public void A_neighbour_becomes_a_friend_and_is_visited_on_the_island_and_the_street()
@@ -62,15 +64,15 @@ public sealed class VisitsTest : PlayTest
     [Fact]
     public void Whoever_empties_the_search_sees_all_friends_again()
     {
-        EnterAfter(static player =>
-        {
-            player.Data.Level = 14;
-            player.Of<FriendsData>().Ties[c_Neighbour] = new TieData { AskedAt = World.Now };
-        });
-        Hand.WaitFor("somebody at the door", static () => Friends.ApplyList.Count > 0);
+        EnterAfter(static player => player.Data.Level = 14);
+        // Somebody knocks, and is befriended from the card.
+        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[c_Neighbour], Vantry.Protocol.MessageTypes.IdOf<C_FRIEND_APPLY>(),
+            new C_FRIEND_APPLY { FriendUserId = $"{player.UserId}" }.ToByteArray()));
+        Hand.WaitFor("somebody at the door", static () => HasKnocked);
         Friends.C_FRIEND_APPLY($"{c_Neighbour}");
         Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
-        Assert.DoesNotContain(Friends.ApplyList, static each => each.UserId == c_Neighbour);
+        Hand.Wait(0.5f);
+        Assert.False(HasKnocked);
         Hand.Open(UIFormId.FriendsForm);
         Hand.Get("visit");
         Hand.Tap("m_ManageBtn");

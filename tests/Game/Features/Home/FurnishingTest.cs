@@ -388,6 +388,12 @@ public sealed class FurnishingTest : PlayTest
         Array.ForEach(houses, OperateMgr.Instance.ItemStorage);
         Hand.Tap(Texts.Get("UI/Furnish/Keep"));
         Hand.Get(Texts.Get("Error/600004"));
+        // Whoever leaves another tool keeps them in hand.
+        SwitchSeveral();
+        Hand.Press(Key.Escape);
+        Hand.Wait(0.5f);
+        Assert.Equal((false, false), (OperateMgr.Instance.EnabledMultiSelect, Houses() == street));
+        Hand.Tap(Texts.Get("UI/Furnish/Stores"));
         Hand.Tap(Texts.Get("UI/Furnish/Cancel"));
         Hand.WaitFor("the houses", () => Houses() == street);
         Array.ForEach(houses, OperateMgr.Instance.ItemMirrorFlip);

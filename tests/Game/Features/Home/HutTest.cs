@@ -69,6 +69,29 @@ public sealed class HutTest : PlayTest
     }
 
     [Fact]
+    public void The_hut_hears_of_new_recipes_and_tells_of_what_its_manual_pays()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 5);
+            player.Of<RestaurantData>().Served = 100;
+            player.Of<KitchensData>().Recipes.Clear();
+            player.Of<HomeData>().Goods.Clear();
+        });
+        Hand.GoTo(Map.Cloudrow);
+        Hand.WaitFor("the manual", static () => Marks(Texts.Get("UI/PlayerHut/BtnProductionManual")));
+        Assert.False(Hut.CanLevelUp);
+        foreach (var recipe in GameEntry.ConfigTable.Tables.DTCookbook.DataList.Take(6))
+        {
+            Hand.Give(recipe.CookbookID, 1);
+        }
+        Hand.WaitFor("the next level", static () => Hut.CanLevelUp && Marks(Texts.Say("可升级")) && !Marks(Texts.Get("UI/PlayerHut/BtnProductionManual")));
+        Assert.Empty(Errors);
+
+        static bool Marks(string text) => GameEntry.Entity.All.OfType<UIBuildRedDotEntity>().Any(mark => mark.Node.GetBelow<Text>() is { Active: true } word && word.Value == text);
+    }
+
+    [Fact]
     public void The_tree_grows_copper_while_nobody_plays_and_pays_in_its_form_and_on_the_street()
     {
         EnterAfter(static player =>

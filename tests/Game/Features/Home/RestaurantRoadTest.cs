@@ -195,6 +195,79 @@ public sealed class RestaurantRoadTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_lacked_diamonds_for_a_second_round_is_asked_once_more_when_there_are_enough()
+    {
+        EndRush(10);
+        Hand.Get(nameof(ItemAccessForm));
+        Hand.Wait(1);
+        Hand.CloseForms();
+        Hand.Wait(3);
+        Assert.Null(Vantry.Workbench.Hand.Find(nameof(DialogForm)));
+        GMManager.Startup();
+        GMManager.C_GM_Reward((int)CurrencyType.Diamond, 60, GMManager.Add);
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Get(nameof(DialogForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnCancel");
+        Hand.Wait(3);
+        Assert.Null(Vantry.Workbench.Hand.Find(nameof(DialogForm)));
+        Assert.Equal((1, 70), (Tide.CurrGearGameCount, UserDataManager.Instance.GetDiamond()));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Either the server hasn't heard of it, or the player hasn't heard that it has begun.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_second_round_isnt_lost_with_the_connection(bool isHeard)
+    {
+        Proxy? proxy = null;
+        EndRush(50, () =>
+        {
+            proxy = ConnectThroughProxy();
+            proxy.SwallowsRequests = !isHeard;
+            proxy.KeepsAnswers = true;
+        });
+        using (proxy)
+        {
+            Hand.Wait(1);
+            proxy!.SwallowsRequests = proxy.KeepsAnswers = false;
+            GameEntry.WebSocket.ChangeConnected(false);
+            GameEntry.WebSocket.OnConnected();
+            if (!isHeard)
+            {
+                Hand.Get(nameof(DialogForm));
+                Hand.Wait(1);
+                Hand.Tap("BtnConfirm");
+            }
+            Hand.Get(nameof(GuestTideForm));
+            Hand.Get("BtnSubmit");
+            Hand.WaitFor("its price", static () => (Tide.CurrGearGameCount, UserDataManager.Instance.GetDiamond()) == (2, 20));
+        }
+    }
+
+    // A rush ends, and the player wants it once more.
+    private void EndRush(int diamonds, Action? before = null)
+    {
+        EnterAfter(player =>
+        {
+            Furnished.Street(player, 3);
+            player[CurrencyType.Diamond] = diamonds;
+            var tide = player.Of<GuestTideData>();
+            (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, World.Now, World.Now + 5);
+            tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
+        });
+        Hand.Get(nameof(GuestTideSettlementForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Get(nameof(DialogForm));
+        Hand.Wait(1);
+        before?.Invoke();
+        Hand.Tap("BtnConfirm");
+    }
+
+    [Fact]
     public void A_rush_is_let_in_served_and_paid_and_comes_once_more_for_diamonds()
     {
         EnterAfter(static player =>
@@ -306,7 +379,13 @@ public sealed class RestaurantRoadTest : PlayTest
         var info = Restaurant.RestaurantInfo;
         Hand.WaitFor("the feasts", () => info.FeastOrders.Count > 0);
         int copper = Copper(), feasts = info.RemainingFeastNum, order = info.FeastOrders.Keys.First();
-        Assert.Equal(1, GameEntry.RedDot.GetValue($"Feast.CanSubmitOrder.{order}"));
+        // Nobody is served when none is left.
+        foreach (int left in (int[])[0, feasts])
+        {
+            info.RemainingFeastNum = left;
+            Restaurant.OnAddFeastNum();
+            Assert.Equal(left > 0 ? 1 : 0, GameEntry.RedDot.GetValue($"Feast.CanSubmitOrder.{order}"));
+        }
         EntranceMgr.Instance.OpenUIForm(GameFunctionType.Feast);
         Hand.Get(nameof(FeastForm));
         Hand.Wait(1);

@@ -174,9 +174,11 @@ public sealed class ClubCompeteForm : UGuiForm
                 if (waiting.Contains(i))
                 {
                     Clubs.C_CLUB_COMPETE_SCORE_REWARD(i, () => ShowScoreReward(contest));
-                    return;
                 }
-                GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm, new CommonRewardPreviewShowFormParam(rewards[i], $"{row.RewardLevel[i]}"));
+                else if (TakingHabit.IsOver)
+                {
+                    GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm, new CommonRewardPreviewShowFormParam(rewards[i], $"{row.RewardLevel[i]}"));
+                }
             };
         }
     }

@@ -45,8 +45,12 @@ public sealed class SocialClubInfoForm : UGuiForm
         listAdapter.SetCount(modelList.Count);
         bool isOpen = param.p_info.ApplyType == ClubRules.AtOnce, hasApplied = !isOpen && club.Status == ClubRules.HasApplied, isFull = club.UserCount >= room;
         ShowDoor(hasApplied ? "已申请" : isFull ? "满员" : isOpen ? "加入" : "申请加入", !hasApplied && !isFull);
-        m_Place.HasAction = UserDataManager.Instance.GetSocialClubID() == 0;
+        ShowWay();
+        Follow<ClubMainFormCheckEventArgs>(ShowWay);
     }
+
+    // The player may have been let in elsewhere while reading.
+    private void ShowWay() => m_Place.HasAction = UserDataManager.Instance.GetSocialClubID() == 0;
 
     private void ShowDoor(string label, bool isOpen) =>
         (m_JoinBtn.Label, m_JoinBtn.Color, m_JoinBtn.IsEnabled) = (Texts.Say(label), isOpen ? Theme.Go : Theme.Off, isOpen);

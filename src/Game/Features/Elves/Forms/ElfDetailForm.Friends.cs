@@ -114,7 +114,7 @@ public partial class ElfDetailForm
         (gifts.Main, gifts.Gap) = (Align.Center, 24);
         foreach (var reward in rewards)
         {
-            gifts.Add(UIExtension.Gift(reward, 150, progress));
+            gifts.Add(new GiftTap(reward, 150, progress, () => OnRelationshipAllUnlockRewardReceive(progress, rewards, told)));
         }
     }
 

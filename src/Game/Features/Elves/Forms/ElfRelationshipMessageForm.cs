@@ -40,11 +40,12 @@ public sealed class ElfRelationshipMessageForm : UGuiForm
             return;
         }
         bool isTaken = status == FavorRules.HasThanked;
-        m_Letter.Add(UIExtension.Gift(rewards[0], 110, isTaken ? Progress.Claimed : Progress.Ready)
+        void Take() => ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(tie.ID, index + 1);
+        m_Letter.Add(new GiftTap(rewards[0], 110, isTaken ? Progress.Claimed : Progress.Ready, Take)
             .Put(isTaken ? 264 : 84, 452, 110));
         if (!isTaken)
         {
-            m_Letter.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, () => ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(tie.ID, index + 1)).Named("BtnReward").Put(226, 462, 320, 84));
+            m_Letter.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, Take).Named("BtnReward").Put(226, 462, 320, 84));
         }
     }
 }

@@ -102,7 +102,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
 
     /// <summary>Opens the packs. The title may name what the player lacks.</summary>
     public void OpenPacks(string title) =>
-        GameEntry.UI.OpenUIForm(UIFormId.PackShopForm, new PackShopFormParam(title, SettlementTime, Packs, RedDot, c_Shop, "MatchSuperElevenAds", BuyPack));
+        GameEntry.UI.OpenUIForm(UIFormId.PackShopForm, new PackShopFormParam(title, SettlementTime, Packs, RedDot, "", "MatchSuperElevenAds", BuyPack));
 
     protected internal override void Init()
     {
@@ -138,11 +138,12 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         }
         Packs.Clear();
         Packs.AddRange(reply.MergeWatermelonPackList.Select(static pack => new SeverShopData(pack.PackId, pack.BuyCount) { Image = pack.Image }));
-        Tasks.Clear();
+        // An open list goes on with the tasks that it has.
         foreach (var task in reply.DayTask.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null))
         {
             var row = Tables.DTTaskDef[task.TaskId];
-            Tasks[row.ID] = new CommonTaskInfo { TaskDef = row, TargetNum = row.TaskCondition?.C ?? 0, CompletedNum = task.Completed, Status = task.Status };
+            var info = Tasks.TryGetValue(row.ID, out var known) ? known : Tasks[row.ID] = new CommonTaskInfo { TaskDef = row, TargetNum = row.TaskCondition?.C ?? 0 };
+            (info.CompletedNum, info.Status) = (task.Completed, task.Status);
         }
         ExchangeShopInfo = new ExchangeShopInfo
         {

@@ -68,7 +68,12 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
     {
         if (ActivityInfo?.bingoOrderIds.Count >= BingoRules.Orders)
         {
-            Refresh(then);
+            Refresh(() =>
+            {
+                // It asks for other things.
+                CheckItemCount();
+                then?.Invoke();
+            });
         }
     }
 

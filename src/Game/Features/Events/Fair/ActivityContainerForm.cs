@@ -58,6 +58,10 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         ClosePages([.. m_Pages]);
         m_BoothScope.End();
         m_Bottom.Clear();
+        if (!isShutdown)
+        {
+            PlayMusic(m_Music);
+        }
         base.OnClose(isShutdown, userData);
     }
 

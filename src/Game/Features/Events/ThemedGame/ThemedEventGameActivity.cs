@@ -74,9 +74,12 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
     {
         var tasks = GameEntry.ConfigTable.Tables.DTTaskDef;
         return reply.EndAt == 0 ? null : new ThemedEventGameActivityInfo(reply.StartAt, reply.EndAt, reply.ThemedEventGameGroupGameId, [.. reply.TaskData
-            .Where(task => tasks.GetOrDefault(task.TaskId) != null).Select(task => new CommonTaskInfo
+            .Where(task => tasks.GetOrDefault(task.TaskId) != null).Select(task =>
             {
-                TaskDef = tasks[task.TaskId], CompletedNum = task.Completed, TargetNum = task.ConditionParam, Status = task.Status
+                // An open list goes on with the tasks that it has.
+                var info = ActivityInfo?.TaskData.Find(known => known.TaskDef.ID == task.TaskId) ?? new CommonTaskInfo { TaskDef = tasks[task.TaskId] };
+                (info.CompletedNum, info.TargetNum, info.Status) = (task.Completed, task.ConditionParam, task.Status);
+                return info;
             })], [.. reply.UnlockGameIds]);
     }
 

@@ -59,7 +59,7 @@ public sealed class FashionCollectForm : UGuiForm
                 .Put(124, 84, MathF.Min(240, x - 140), 36));
         foreach (var gain in gains)
         {
-            card.Add(UIExtension.Gift(gain, c_Gift - 6, isReady ? Progress.Open : progress).Put(x, 38));
+            card.Add(new GiftTap(gain, c_Gift - 6, progress, OnBtnReward).Put(x, 38));
             x += c_Gift;
         }
         if (isReady)

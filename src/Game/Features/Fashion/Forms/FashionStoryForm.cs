@@ -149,7 +149,7 @@ public sealed class FashionStoryForm : UGuiForm
         m_Facts.Add(Ui.Pill("Item/Currency/33", $"{(IsSuit ? DressRules.WorthOf(Tables, SelectConfigId).Points : FashionCatalogManager.GetSumScore(SelectConfigId))}").Put(28, 234));
         if (isPaid || isDue)
         {
-            m_Facts.Add(UIExtension.Gift(Reward, 108, isPaid ? Progress.Claimed : Progress.Ready).Put(610, 150, 108));
+            m_Facts.Add(new GiftTap(Reward, 108, isPaid ? Progress.Claimed : Progress.Ready, OnBtnReward).Put(610, 150, 108));
         }
         m_BtnReward.Label = Texts.Get(isPaid ? "UI/ClothBook/Paid" : isDue ? "UI/ClothBook/Take" : "UI/ClothBook/Reward");
         (m_BtnReward.Color, m_BtnReward.IsEnabled) = (isDue ? Theme.Buy : Theme.Calm, !isPaid);

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class GuideForm
 {
     private const float c_Beside = 26, c_PortraitSize = 108;
-    private const float c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f, c_Small = 0.7f, c_AtSide = 10, c_Hop = 0.8f, c_Belt = 1.5f;
+    private const float c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f, c_Small = 0.7f, c_AtSide = 10, c_Hop = 0.8f, c_Belt = 1.5f, c_Unread = 0.4f;
     private const int c_OnMap = 1;
     private const string c_Sidebar = "BtnSidebar";
 
@@ -18,6 +18,7 @@ public sealed partial class GuideForm
     private UINode? m_Lit;
     private Vector2 m_TipSize;
     private float m_FingerTime;
+    private double m_ShownAt;
     private bool m_IsFingerOut;
 
     /// <summary>Hides the finger while the player carries the elf and while the elf works. If the elf is put down elsewhere, the finger returns.</summary>
@@ -60,7 +61,8 @@ public sealed partial class GuideForm
         m_Finger.Pivot = new Vector2(0.5f, 0);
         m_Mask.Clicked += () =>
         {
-            if (m_Step is { isScreenMask: false, Forced: false })
+            // The second click of a double click was meant for the step before.
+            if (m_Step is { isScreenMask: false, Forced: false } && Clock.Now - m_ShownAt > c_Unread)
             {
                 GoOn();
             }
@@ -106,7 +108,7 @@ public sealed partial class GuideForm
     private void Shown(GuideStepConfig step)
     {
         m_StepIndex++;
-        (m_IsShown, m_Between.ActiveSelf, m_Mask.Step, m_Stuck) = (true, false, step, 0);
+        (m_IsShown, m_Between.ActiveSelf, m_Mask.Step, m_Stuck, m_ShownAt) = (true, false, step, 0, Clock.Now);
         ShowTip(step);
     }
 

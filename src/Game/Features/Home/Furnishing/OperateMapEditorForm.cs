@@ -22,9 +22,13 @@ public sealed partial class OperateMapEditorForm : UGuiForm
     /// <summary>Whoever leaves without a word keeps what was put up. What can't stand where it is goes back first.</summary>
     public override void UIMaskClose()
     {
-        if (Editor.SaveEdit(null) || Editor.EnabledQuickEdit || Editor.EnabledMultiSelect)
+        if (Editor.SaveEdit(null) || Editor.EnabledQuickEdit)
         {
             OnBtnCancelEdit();
+        }
+        else if (Editor.EnabledMultiSelect)
+        {
+            Editor.SetMultiSelectEnabled(false, true);
         }
         else
         {

@@ -10,7 +10,7 @@ internal sealed record BuildKind(Func<ItemInfo, BuildItemCtrl> Ctrl, Type Entity
 
     private static readonly Dictionary<BuildType, BuildKind> s_Kinds = new()
     {
-        [BuildType.Home] = s_Other with { Ctrl = static item => new PlayerHutBuildItemCtrl(item) },
+        [BuildType.Home] = s_Other with { Ctrl = static item => new PlayerHutBuildItemCtrl(item), Entity = typeof(PlayerHutBuildItemEntity) },
         [BuildType.Train] =
             new(static item => new TrainBuildItemCtrl(item), typeof(TrainBuildItemEntity), static item => new TrainBuildingInfo(item)),
         [BuildType.Restaurant] =

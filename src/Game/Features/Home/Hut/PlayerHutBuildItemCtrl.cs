@@ -4,4 +4,10 @@ namespace Vantry.Game;
 public sealed class PlayerHutBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
     public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.PlayerHutForm, this);
+
+    public override void RefreshLevelUpRedDot()
+    {
+        base.RefreshLevelUpRedDot();
+        BuildEntity?.RefreshBuildEntityUI();
+    }
 }

@@ -165,8 +165,9 @@ internal sealed class ProductionManualPage : UINode
         m_BtnReceiveBuildProductionProgressReward.ActiveSelf = page.CanReceiveProgressReward;
         if (next.Reward_Ref?.RewardList.FirstOrDefault()?.FirstOrDefault() is { } reward)
         {
-            m_Reward.Add(UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), 72,
-                page.ProgressRewardSortId >= next.SortID ? Progress.Claimed : page.CanReceiveProgressReward ? Progress.Ready : Progress.Open));
+            m_Reward.Add(new GiftTap(new CommonRewardInfo(reward.ID, reward.Num), 72,
+                page.ProgressRewardSortId >= next.SortID ? Progress.Claimed : page.CanReceiveProgressReward ? Progress.Ready : Progress.Open,
+                OnBtnReceiveBuildProductionProgressReward));
         }
     }
 
@@ -226,7 +227,7 @@ internal sealed class ProductionManualPage : UINode
             m_TaskRewardParent.DestroyChildren();
             if (row.TaskReward is { } reward)
             {
-                m_TaskRewardParent.Add(UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), 74, status));
+                m_TaskRewardParent.Add(new GiftTap(new CommonRewardInfo(reward.ID, reward.Num), 74, status, OnBtnReceive));
             }
             (Variant, Alpha) = (status == Progress.Ready ? 1 : 0, status == Progress.Claimed ? 0.62f : 1);
             m_ImgIcon.Alpha = status == Progress.Locked ? 0.5f : 1;

@@ -68,7 +68,11 @@ public sealed partial class RestaurantBuildItemCtrl
 
     public void OnFeastOrderRefreshSpeedUp() => UpdateFeasts((int)TimeUtility.GetClientEpochTimestamp());
 
-    public void OnAddFeastNum() => RestaurantEntity?.Box?.RefreshFeastNumUI(RestaurantInfo.RemainingFeastNum);
+    public void OnAddFeastNum()
+    {
+        RestaurantEntity?.Box?.RefreshFeastNumUI(RestaurantInfo.RemainingFeastNum);
+        RefreshFeastRedDots();
+    }
 
     private bool Knows(int orderId, string doing)
     {
@@ -104,8 +108,16 @@ public sealed partial class RestaurantBuildItemCtrl
         }
     }
 
-    private void RefreshCanSubmitFeastOrderRedDot(FeastOrder order) => FeastRedDot?.GetOrAddChild(c_CanSubmitOrder)
-        .GetOrAddChild(order.OrderId.ToString(CultureInfo.InvariantCulture)).ChangeValue(!order.WaitRefreshing && order.IsMeet ? 1 : 0);
+    private void RefreshCanSubmitFeastOrderRedDot(FeastOrder order) => FeastRedDot?.GetOrAddChild(c_CanSubmitOrder).GetOrAddChild(order.OrderId.ToString(CultureInfo.InvariantCulture))
+        .ChangeValue(!order.WaitRefreshing && order.IsMeet && RestaurantInfo.RemainingFeastNum > 0 ? 1 : 0);
+
+    private void RefreshFeastRedDots()
+    {
+        foreach (var order in RestaurantInfo.FeastOrders.Values)
+        {
+            RefreshCanSubmitFeastOrderRedDot(order);
+        }
+    }
 
     private void UpdateFeasts(int now)
     {
@@ -119,7 +131,7 @@ public sealed partial class RestaurantBuildItemCtrl
         }
         if (RestaurantInfo.NextAddFeastNumTime >= 1)
         {
-            RestaurantEntity?.Box?.RefreshFeastNumUI(RestaurantInfo.RemainingFeastNum);
+            OnAddFeastNum();
         }
     }
 
@@ -127,10 +139,7 @@ public sealed partial class RestaurantBuildItemCtrl
     {
         if (m_FeastOrderNeedPropIds.Contains(id))
         {
-            foreach (var order in RestaurantInfo.FeastOrders.Values)
-            {
-                RefreshCanSubmitFeastOrderRedDot(order);
-            }
+            RefreshFeastRedDots();
         }
     }
 

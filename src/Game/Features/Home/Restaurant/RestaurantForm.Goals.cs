@@ -52,7 +52,7 @@ public partial class RestaurantForm
         {
             m_RestaurantBuildCtrl.ReceiveDailyTaskReward();
         }
-        else
+        else if (TakingHabit.IsOver)
         {
             ShowDailyTaskReward(gift, stage);
         }

@@ -63,6 +63,7 @@ public sealed class LanternInfoForm : UGuiForm
                 Lanterns.C_FESTIVE_LANTERN_SINGLE_INFO(m_Info.LampHolderUserId, id, info => If(id, () => Show(info)));
             }
         });
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowButtons());
     }
 
     private bool IsOwn => m_Info.LampHolderUserId == Player.GetUserId();
@@ -81,7 +82,6 @@ public sealed class LanternInfoForm : UGuiForm
         ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, m_Info.VipLevel, IsOwn, false);
         (m_TxtName.Value, m_TxtContent.Value, m_Timestamp.Value) =
             (Markup.Escape(m_Info.NickName), Markup.Escape(m_Info.Content), TimeUtility.FormatTimestamp(m_Info.CreateAt, false));
-        messageObj.ActiveSelf = !IsOwn;
         m_Comments.Fill((m_Info.MessageData?.ReleaseMessageList ?? []).Where(static note => !ChatManager.Instance.isBlocked(note.MessageUserId))
             .OrderByDescending(static note => note.MessageCreateAt), m_Info.MessageData?.TotalPages ?? 0);
         m_Blessings.Fill(m_Info.LikeData?.ReleaseLikeList ?? [], m_Info.LikeData?.TotalPages ?? 0);
@@ -105,7 +105,9 @@ public sealed class LanternInfoForm : UGuiForm
 
     private void ShowButtons()
     {
-        (blessBtn.ActiveSelf, alreadyBlessBtn.ActiveSelf) = (!IsOwn && m_Info.IsLike != 1, !IsOwn && m_Info.IsLike == 1);
+        // One that has come down takes neither blessings nor notes any more.
+        bool isUp = !IsOwn && TimeUtility.GetClientEpochTimestamp() < m_Info.CreateAt + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LanternTimeLimit;
+        (blessBtn.ActiveSelf, alreadyBlessBtn.ActiveSelf, messageObj.ActiveSelf) = (isUp && m_Info.IsLike != 1, !IsOwn && m_Info.IsLike == 1, isUp);
         m_Send.Color = m_Info.IsMessage == 1 ? Theme.Off : Theme.Calm;
         m_CommentInput.IsTarget = m_Info.IsMessage != 1;
     }

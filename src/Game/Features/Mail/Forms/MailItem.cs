@@ -35,7 +35,9 @@ internal sealed class MailItem : Button
         m_HaveRewardImg.DestroyChildren();
         if (hasGifts)
         {
-            m_HaveRewardImg.Add(UIExtension.Gift(new CommonRewardInfo(mail.Reward[0].ConfigId, mail.Reward[0].Quantity), c_Gift, showsOne: false).Over());
+            // A tap on it opens the letter, which has all of them.
+            m_HaveRewardImg.Add(UIExtension.Gift(new CommonRewardInfo(mail.Reward[0].ConfigId, mail.Reward[0].Quantity), c_Gift, showsOne: false).Over())
+                .GetBelow<Slot>()!.IsTarget = false;
         }
         m_GotRewardImg.ActiveSelf = mail.Reward.Count > 0 && !hasGifts;
         m_RedPointObj.ActiveSelf = !isRead;

@@ -94,7 +94,7 @@ public sealed class UnlimitPackForm : UGuiForm
             .Put(0, 0, 714, 300));
         for (int i = 0; i < c_InSight && m_Start + i < steps.Count; i++)
         {
-            pageContent.Add(new UnlimitPackItem(m_Start + i + 1, info.Source, steps[m_Start + i], current)
+            pageContent.Add(new UnlimitPackItem(m_Start + i + 1, info.Source, steps[m_Start + i], current, ItemBtnOnClick)
                 .Put(70 + i * c_Step - UnlimitPackItem.Breadth / 2, RoadAt(i) - 137));
         }
         var next = steps[current - 1];
@@ -113,12 +113,13 @@ public sealed class UnlimitPackForm : UGuiForm
         }
         var step = Packs.StepsOf(pack)[Packs.CurUnlimitIndex(pack) - 1];
         void Take(int type) => Packs.GetOrBuyReward(type, pack, Packs.unlimitInfoDic[pack].Source, step.RewardId, step.ProductId, SetAnima);
-        switch (Tables.DTProduct.GetOrDefault(step.ProductId)?.PurchaseType)
+        var product = Tables.DTProduct.GetOrDefault(step.ProductId);
+        switch (product?.PurchaseType)
         {
             case null when step.ProductId == 0:
                 Take(0);
                 break;
-            case PurchaseType.ItemType:
+            case PurchaseType.ItemType when Prices.CanPay(product.CurrencyType, product.Count):
                 Take(1);
                 break;
             case PurchaseType.YuanType or PurchaseType.FreeType:

@@ -10,7 +10,8 @@ internal sealed class UnlimitPackItem : UINode
 
     /// <param name="index">The step's number, from 1 on.</param>
     /// <param name="curIndex">The number of the step that can be taken now.</param>
-    public UnlimitPackItem(int index, int source, ACTIVITY_UNLIMIT_REWARD data, int curIndex) : base(nameof(UnlimitPackItem), Breadth, 232)
+    /// <param name="take">Takes that step.</param>
+    public UnlimitPackItem(int index, int source, ACTIVITY_UNLIMIT_REWARD data, int curIndex, Action take) : base(nameof(UnlimitPackItem), Breadth, 232)
     {
         bool isNext = index == curIndex;
         var progress = isNext ? UnlimitPackMgr.CallsFor(data.ProductId) ? Progress.Ready : Progress.Open
@@ -23,7 +24,7 @@ internal sealed class UnlimitPackItem : UINode
         for (int i = 0; i < gains.Count; i++)
         {
             float size = Breadth - i * 34;
-            Add(UIExtension.Gift(gains[i], size, progress).Put((Breadth - size) / 2, i == 0 ? 78 : 0, size));
+            Add(new GiftTap(gains[i], size, progress, take).Put((Breadth - size) / 2, i == 0 ? 78 : 0, size));
         }
         Add(Ui.Text(progress == Progress.Claimed ? Texts.Get("Common/Btn/Received") : PriceOf(data.ProductId), Role.Note, 0.5f).Put(-13, 200, Breadth + 26, 30));
     }

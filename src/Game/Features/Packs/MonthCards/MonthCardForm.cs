@@ -27,7 +27,7 @@ public sealed class MonthCardForm : UGuiForm
         return m_Place;
     }
 
-    /// <summary>The form can't be closed before the reward was taken, unless the server doesn't answer in time.</summary>
+    /// <summary>The form can't be closed before the reward was taken, unless the server refuses it or doesn't answer in time.</summary>
     public override void UIMaskClose()
     {
         if (m_SubscribeCard is { IsCanGetDailyReward: true } && !(m_IsReceiving && Clock.RealNow - m_ReceivingSince > c_Patience))
@@ -49,7 +49,7 @@ public sealed class MonthCardForm : UGuiForm
         m_Place.Sign.Set(Texts.Get(row.KeyName));
         m_Card.DestroyChildren();
         m_Card.Add(PackParts.Seat(m_SubscribeCard.Type, 560).At(0.5f, 0.5f));
-        PackParts.Fill(m_Gifts, RewardInfoManager.GetRewardInfoByRewardGroupIdList(row.DailyReward), 124, Progress.Ready);
+        ShowGifts(Progress.Ready);
         m_TxtTime.Value = Texts.Get("UI/MonthCard/RemainingTime") + TimeUtility.FormatNowLeftTime_Day_Ultra(m_SubscribeCard.EndAt);
         m_StampParent.DestroyChildren();
         var stamp = PackFigures.Create("MonthCard/UIMonthCardGetEff");
@@ -59,6 +59,7 @@ public sealed class MonthCardForm : UGuiForm
         {
             if (e.SubscribeId == m_SubscribeCard.Type)
             {
+                ShowGifts(Progress.Claimed);
                 RewardInfoManager.Show(e.Resource, Close);
             }
         });
@@ -73,6 +74,15 @@ public sealed class MonthCardForm : UGuiForm
         }
     }
 
+    private void ShowGifts(Progress progress)
+    {
+        m_Gifts.DestroyChildren();
+        foreach (var gift in RewardInfoManager.GetRewardInfoByRewardGroupIdList(GameEntry.ConfigTable.Tables.DTSubscribe[m_SubscribeCard!.Type].DailyReward))
+        {
+            m_Gifts.Add(new GiftTap(gift, 124, progress, OnBtnReceiveAward));
+        }
+    }
+
     private void OnBtnReceiveAward()
     {
         if (m_IsReceiving || m_SubscribeCard is not { IsCanGetDailyReward: true })
@@ -82,10 +92,7 @@ public sealed class MonthCardForm : UGuiForm
         (m_IsReceiving, m_ReceivingSince) = (true, Clock.RealNow);
         m_Stamp!.SetAnimation("Effect", false, 0);
         m_Stamp.AddAnimation("Idle1", true, 0);
-        WhileOpen.Delay(c_StampTime, () => MonthCardMgr.Instance.GET_MONTH_CARD_DAILY_REWARD(m_SubscribeCard.Type, () =>
-        {
-            m_IsReceiving = false;
-            m_Stamp.SetAnimation("Idle2", true, 0);
-        }));
+        // If that fails, what can still be taken comes back with the next connection.
+        WhileOpen.Delay(c_StampTime, () => MonthCardMgr.Instance.GET_MONTH_CARD_DAILY_REWARD(m_SubscribeCard.Type, Close));
     }
 }

@@ -89,13 +89,13 @@ public abstract class FundPage : ShopFormSubView
         ((Surface)cell).Variant = ShopManager.Ready == model.rewardInfo.Status || ShopManager.Ready == model.freeRewardInfo?.Status ? 1 : 0;
     }
 
-    private static void Lay(UINode cell, float x, Activity.ACTIVITY_GROWTH_FUND_REWARD? step, bool isOpen)
+    private void Lay(UINode cell, float x, Activity.ACTIVITY_GROWTH_FUND_REWARD? step, bool isOpen)
     {
         var progress = step?.Status switch { ShopManager.Taken => Progress.Claimed, ShopManager.Ready => Progress.Ready, _ => isOpen ? Progress.Open : Progress.Locked };
         foreach (var (gain, i) in RewardInfoManager.GetRewardInfoByRewardGroupIdList(step?.RewardItem.Select(static group => int.Parse(group, CultureInfo.InvariantCulture)))
             .Select(static (gain, i) => (gain, i)))
         {
-            cell.Add(UIExtension.Gift(gain, c_Gift, progress).Put(x + i * (c_Gift + 14), 11));
+            cell.Add(new GiftTap(gain, c_Gift, progress, Take).Put(x + i * (c_Gift + 14), 11));
         }
     }
 }

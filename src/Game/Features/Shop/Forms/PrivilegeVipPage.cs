@@ -87,14 +87,14 @@ public sealed class PrivilegeVipPage : ShopFormSubView
     // A gift that was taken can still be looked at.
     private static void TakeDaily(int group)
     {
-        if (Book.UserPrivilegeVipLevelDailyReceivedStatus)
+        if (!Book.UserPrivilegeVipLevelDailyReceivedStatus)
+        {
+            Book.GetVipDailyReward();
+        }
+        else if (TakingHabit.IsOver)
         {
             GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm,
                 new CommonRewardPreviewShowFormParam(RewardInfoManager.GetRewardInfoByRewardGroupId(group), Texts.Get("Mall/Vip/Daily")));
-        }
-        else
-        {
-            Book.GetVipDailyReward();
         }
     }
 

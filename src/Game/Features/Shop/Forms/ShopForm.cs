@@ -66,12 +66,14 @@ public sealed class ShopForm : UGuiForm
         var label = labels.Find(static label => label.ID == Mall.CurrentTab) ?? labels[0];
         (Mall.CurrentTog, Mall.CurrentTab) = (type.ID, label.ID);
         Fill(m_Types, Ui.Bookmarks(types.TakeWhile(each => each != type).Count(), i => Choose(types[i].ID, 0),
-            [.. types.Select(static type => ("Shop/" + type.Icon, Texts.Get(type.Name)))]), c_Tabs / types.Count - 6);
+            [.. types.Select(static type => ("Shop/" + type.Icon, Texts.Get(type.Name)))]), c_Tabs / types.Count - 6,
+            [.. types.Select(static type => $"{type.ID}")]);
         m_LabelTabs.DestroyChildren();
         if (labels.Count > 1)
         {
             var tabs = m_LabelTabs.Add(Ui.Tabs(i => Choose(type.ID, labels[i].ID), [.. labels.Select(static label => Texts.Get(label.Name))]).Over());
             ((Toggle)tabs.Children[labels.IndexOf(label)]).SetSilently(true);
+            Mark(tabs, [.. labels.Select(static label => $"{label.Mall}.{label.ID}")]);
         }
         bool isSame = m_Shown == label.ID;
         m_Shown = label.ID;
@@ -109,7 +111,7 @@ public sealed class ShopForm : UGuiForm
     }
 
     // The tabs share the width, so that all of them are visible.
-    private static void Fill(UINode parent, LinearBox tabs, float width)
+    private static void Fill(UINode parent, LinearBox tabs, float width, string[] paths)
     {
         parent.DestroyChildren();
         parent.Add(tabs.Over());
@@ -117,6 +119,16 @@ public sealed class ShopForm : UGuiForm
         foreach (var tab in tabs.Children.OfType<UINode>())
         {
             tab.Sized(Math.Min(150, width), 88);
+        }
+        Mark(tabs, paths);
+    }
+
+    // The red dots of tabs, by their paths below that of the mall.
+    private static void Mark(UINode tabs, string[] paths)
+    {
+        for (int i = 0; i < paths.Length; i++)
+        {
+            ((UINode)tabs.Children[i]).Marked(2, 2, Mall.RedDot, paths[i]);
         }
     }
 }

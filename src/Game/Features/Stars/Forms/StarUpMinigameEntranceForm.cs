@@ -54,8 +54,8 @@ public sealed class StarUpMinigameEntranceForm : UGuiForm
         }
         foreach (var gain in RewardInfoManager.GetRewardInfoByRewardGroupId(reward.ID))
         {
-            m_TaskRewardContainer.Add(UIExtension.Gift(gain, 120,
-                received == MiniGameRating.A ? Progress.Claimed : CanReceive ? Progress.Ready : Progress.Open));
+            m_TaskRewardContainer.Add(new GiftTap(gain, 120,
+                received == MiniGameRating.A ? Progress.Claimed : CanReceive ? Progress.Ready : Progress.Open, OnBtnDailyTask));
         }
     }
 

@@ -66,14 +66,9 @@ public sealed class StoreForm : UGuiForm
             _ => GuideID.ModelGuide_ItemShop_Plot
         }, guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1 ? guide : GuideID.ModelGuide_ItemShop);
         Follow<StoreUpdateLoopScrollEventArgs>(Show);
-        Follow<StoreUpdatePureEventArgs>(Show);
+        Follow<StoreUpdatePureEventArgs>(ShowSought);
         Follow<GainsTakenEventArgs>(Show);
-        // The hand disappears as soon as the task is fulfilled.
-        Follow<TasksCountedEventArgs>(() =>
-        {
-            m_Sought = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } ? m_Sought : 0;
-            Show();
-        });
+        Follow<TasksCountedEventArgs>(ShowSought);
         // Some shelves open with a level.
         Follow<UserLevelUpdateEventArgs>(() => Stalls.C_USER_SHOP_INFO(Show));
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
@@ -115,6 +110,14 @@ public sealed class StoreForm : UGuiForm
         ClearCurrencyDisplay();
         SetCurrencyDisplay(row.CurrencyDisplay, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);
         m_Adapter.SetCount(0);
+        Show();
+    }
+
+    // The hand disappears as soon as the task is fulfilled, or has a building site, which needs only an elf.
+    private void ShowSought()
+    {
+        m_Sought = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false, TaskDef: var task }
+            && (task.TaskCondition?.Condition != Condition.Build || TaskLead.ToBuild(task) == null) ? m_Sought : 0;
         Show();
     }
 

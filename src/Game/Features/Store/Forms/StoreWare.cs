@@ -133,7 +133,7 @@ public sealed class StoreWare : Ware
 
     private void AskHowMany(DRStoreGoods goods)
     {
-        var (field, price, coin) = (m_shop.FieldId, UnitPrice, goods.CostCurrency);
+        var (shelf, price, coin) = (m_shop, UnitPrice, goods.CostCurrency);
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(goods.ItemID, ItemInterfaceFormParam.Buys, CurrencyConfigId: coin,
             ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: StallRules.MostFor(Player.GetCurrencyOrProps(coin), Left, price, goods.CostIncrease, goods.CostLimit),
             Pieces: goods.BuyNum, CostIncrease: goods.CostIncrease, IsCostIncrease: goods.CostIncrease > 0, CostLimit: goods.CostLimit, OnExchangeBuy: count =>
@@ -148,7 +148,7 @@ public sealed class StoreWare : Ware
                 }
                 else if (MapMgr.Instance.HasSpaceOnMap(goods.ItemID, count * Math.Max(1, goods.BuyNum), true))
                 {
-                    StoreManager.Instance.C_USER_SHOP_BUY(field, count);
+                    StoreManager.Instance.C_USER_SHOP_BUY(shelf, count);
                 }
             }));
     }
@@ -156,7 +156,7 @@ public sealed class StoreWare : Ware
     private void Watch()
     {
         const string tag = "StoreAds";
-        var (field, goods) = (m_shop.FieldId, Goods!);
+        var (shelf, goods) = (m_shop, Goods!);
         if (MapMgr.Instance.HasSpaceOnMap(goods.ItemID, 1, true))
         {
             GameEntry.AdMgr.ShowRewardedVideo(tag, isWatched =>
@@ -164,7 +164,7 @@ public sealed class StoreWare : Ware
                 ThinkingAnalyticsMgr.PlayAds(tag, goods.ID, isWatched);
                 if (isWatched)
                 {
-                    StoreManager.Instance.C_USER_SHOP_BUY(field, 1);
+                    StoreManager.Instance.C_USER_SHOP_BUY(shelf, 1);
                 }
             });
         }

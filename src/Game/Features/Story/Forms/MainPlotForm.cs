@@ -52,6 +52,8 @@ public sealed class MainPlotForm : UGuiForm
         base.OnOpen(userData);
         m_HelpPage.ActiveSelf = false;
         RefreshInfoPage();
+        // The session may have been bought, though the answer was lost.
+        WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => MainPlotMgr.Instance.RequestSync(RefreshInfoPage));
         WhileOpen.Subscribe<GameTimerNewDayEventArgs>(_ => WhileOpen.Delay(0, ShowToday));
         // The manager may handle this event after the form, so the form waits for a frame.
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(e =>

@@ -10,6 +10,7 @@ public sealed partial class PlotStoryForm
     private int m_AnimIndex, m_UIBGEffectId;
     private int? m_CurPlaySoundId;
     private Owned? m_AnimTimer;
+    private double m_AnimBegun;
 
     private void ShowAnimation(DRPlot line) => m_UIBGEffectId = GameEntry.UIEntity.OpenUIEffect("Effect/" + line.SceneAnima, new UIEffectItemParam
     {
@@ -33,6 +34,7 @@ public sealed partial class PlotStoryForm
             MoveOn();
             return;
         }
+        m_AnimBegun = Clock.Now;
         string name = m_Animations[m_AnimIndex];
         m_CurPlaySoundId = GameEntry.Sound.PlayUISound(SoundId.Story1 + m_AnimIndex);
         // Each animation has a track of its own, because the figure must keep the last pose of the ones before.
@@ -52,6 +54,11 @@ public sealed partial class PlotStoryForm
         if (m_AnimIndex >= m_Animations.Length)
         {
             return false;
+        }
+        if (Clock.Now - m_AnimBegun < c_LastWord)
+        {
+            // This tap was meant for the one before.
+            return true;
         }
         m_AnimTimer?.End();
         if (m_CurPlaySoundId is { } sound)

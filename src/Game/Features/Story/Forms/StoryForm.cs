@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>The base class of forms that tell a story line by line, with the speaker, the text box, and buttons to go on and to skip.</summary>
 public abstract class StoryForm : UGuiForm
 {
-    protected const float c_Below = 60, c_Small = 0.5f;
+    protected const float c_Below = 60, c_Small = 0.5f, c_LastWord = 0.4f;
     private const string c_Scenes = "PackageBigImg1/", c_UsualScene = "hgd_dh_bg";
-    private const float c_Near = 1.5f, c_BoxTop = 330, c_Feet = 100, c_Aside = 175, c_Most = 250, c_BesideCross = -94, c_LastWord = 0.4f;
+    private const float c_Near = 1.5f, c_BoxTop = 330, c_Feet = 100, c_Aside = 175, c_Most = 250, c_BesideCross = -94;
 
     private readonly Speaker?[] m_SpeakerLists = new Speaker?[2];
     private readonly UINode[] m_Expressions = new UINode[2];

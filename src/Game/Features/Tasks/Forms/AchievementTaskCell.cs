@@ -11,7 +11,6 @@ internal sealed class AchievementTaskCell : Surface
     private readonly Image m_Reward;
     private readonly FaceButton m_ObjReceiveBtn, m_ObjJumpGoBtn;
     private readonly Action m_OnClaimed;
-    private readonly TakingHabit m_Habit = new();
     private int m_AchievementId, m_RewardId;
     private DRTaskDef? m_ShownStep;
 
@@ -22,7 +21,7 @@ internal sealed class AchievementTaskCell : Surface
         m_TxtAchievementTaskTargetName = Add(Ui.Text("", Role.Body).Put(124, 10, 268, 36));
         m_TxtAchievementTaskTargetDesc = Add(Ui.Paragraph("", Role.Note).Put(124, 46, 268, 56));
         m_Layout = Add(new UINode("Steps").Put(124, 108, 268, 40));
-        m_ObjShowReward = Add(new Button("Reward").OnClicked(() => GameEntry.UI.OpenItemAccessForm(m_RewardId)).Put(404, 14, 130, 58));
+        m_ObjShowReward = Add(new Button("Reward").OnClicked(OnClickReward).Put(404, 14, 130, 58));
         m_Reward = m_ObjShowReward.Add(new Image().Sized(50).Put(8, 4, 50));
         m_TxtAchievementTaskRewardNum = m_ObjShowReward.Add(Ui.Text("", Role.Body).Put(64, 8, 64, 44));
         m_ObjReceiveBtn = Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnClickReceiveBtn).Named("BtnReceive").Put(402, 84, 130, 60));
@@ -70,12 +69,23 @@ internal sealed class AchievementTaskCell : Surface
         (Variant, Alpha) = (claimable.Count > 0 ? 1 : 0, state == null ? 0.7f : 1);
     }
 
+    private void OnClickReward()
+    {
+        if (m_ObjReceiveBtn.ActiveSelf)
+        {
+            OnClickReceiveBtn();
+        }
+        else if (TakingHabit.IsOver)
+        {
+            GameEntry.UI.OpenItemAccessForm(m_RewardId);
+        }
+    }
+
     private void OnClickReceiveBtn()
     {
         var start = Roots.UI.ToLocal(m_ObjReceiveBtn.Position.ToVector2());
         AchievementMgr.Instance.Notify_GET_ACHIEVEMENT_REWARD(m_AchievementId, gains =>
         {
-            m_Habit.Take();
             TaskRewards.Fly(gains, start);
             m_OnClaimed();
         });
@@ -83,7 +93,7 @@ internal sealed class AchievementTaskCell : Surface
 
     private void OnClickJumpGoBtn()
     {
-        if (m_ShownStep != null && m_Habit.IsOver)
+        if (m_ShownStep != null && TakingHabit.IsOver)
         {
             GameTaskMgr.Instance.TaskJump(m_ShownStep);
         }

@@ -117,6 +117,6 @@ public sealed class CourseForm : UGuiForm
             return;
         }
         var start = Roots.UI.ToLocal(m_Receive.Position.ToVector2());
-        Book.C_COURSE_REWARD(last.ID, gains => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains));
+        Book.C_COURSE_REWARD(last.ID, gains => TaskRewards.Fly(gains, start));
     }
 }

@@ -126,7 +126,8 @@ public sealed class GoalPlanTaskForm : UGuiForm
             RefreshView();
             return;
         }
-        m_TimeObj.ActiveSelf = isOffered;
+        // Whoever has filled the bar needn't hurry any more.
+        m_TimeObj.ActiveSelf = isOffered && m_ProgressImg.Value < 1;
         m_TimeTxt.Value = Texts.Get("UI/GoalPlan/Time", TimeUtility.FormatNowLeftTime_DayCh(end));
     }
 
@@ -142,7 +143,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
                 var start = Roots.UI.ToLocal(row.Position.ToVector2());
                 Plan.C_ACTIVITY_GOAL_PLAN_REWARD(state.GoalPlanTaskId, gains =>
                 {
-                    CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
+                    TaskRewards.Fly(gains, start);
                     if (Available && gains.Count > 0)
                     {
                         FlyPoints(start);

@@ -97,7 +97,7 @@ public sealed class GrowthPathForm : UGuiForm
         m_RewardItem.DestroyChildren();
         foreach (var (id, count) in RewardsOf(row))
         {
-            m_RewardItem.Add(UIExtension.Gift(new CommonRewardInfo(id, count), 136, !isOpen ? Progress.Claimed : isReached ? Progress.Ready : Progress.Open));
+            m_RewardItem.Add(new GiftTap(new CommonRewardInfo(id, count), 136, !isOpen ? Progress.Claimed : isReached ? Progress.Ready : Progress.Open, OnBtnGetGift));
         }
         m_BtnGetGift.ActiveSelf = isReached && isOpen;
         m_BtnGo.ActiveSelf = isReached && Tables.DTChannelList.GetOrDefault(row.JumpID) is { JumpInterface.Count: > 0 };
@@ -130,8 +130,13 @@ public sealed class GrowthPathForm : UGuiForm
 
     private void OnBtnGetGift()
     {
+        // While the page turns, the last one's gifts are still there.
+        if (!m_BtnGetGift.ActiveSelf)
+        {
+            return;
+        }
         var start = Roots.UI.ToLocal(m_BtnGetGift.Position.ToVector2());
-        GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId, gains => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains));
+        GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId, gains => TaskRewards.Fly(gains, start));
     }
 
     private void OnBtnGo()

@@ -15,8 +15,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private PhysicsBoard m_Physics = new();
     private UINode m_FruitsContainer = null!, m_AimingAidLine = null!, m_ImgBoundaryLine = null!, m_SettlementAnimMask = null!;
     private TouchPad m_TouchpadRect = null!;
-    private Text m_TxtBoxNum = null!, m_TxtVit = null!, m_TxtCurrPoint = null!, m_TxtTotalPoint = null!, m_TxtStep = null!;
-    private FaceButton m_TxtRate = null!;
+    private Text m_TxtBoxNum = null!, m_TxtVit = null!, m_TxtCurrPoint = null!, m_TxtTotalPoint = null!, m_TxtStep = null!, m_TxtRate = null!;
     private SyntheticBigWatermelonFormFruits? m_CurrFruit;
     private MERGE_WATERMELON_ARCHIVE_LIST m_CurrArchtive = new();
     private DRSuperElevenRate m_CurrDRSuperElevenRate = null!;
@@ -137,7 +136,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         m_CurrDRSuperElevenRate = Tables.DTSuperElevenRate.GetOrDefault(Activity.CurrModeId) ?? Tables.DTSuperElevenRate.DataList[0];
         int mode = m_CurrDRSuperElevenRate.ID;
         m_CurrArchtive = games.TryGetValue(mode, out var game) ? game : games[mode] = new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = mode };
-        m_TxtRate.Label = $"×{m_CurrDRSuperElevenRate.Rate}";
+        m_TxtRate.Value = $"×{m_CurrDRSuperElevenRate.Rate}";
         RefreshPoints();
         foreach (var ball in m_CurrArchtive.CoordList.Where(static ball => Tables.DTElevenBall.GetOrDefault(ball.Id) != null))
         {

@@ -167,7 +167,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
                 }
             });
         }
-        else
+        else if (TakingHabit.IsOver)
         {
             GameEntry.UI.OpenUIForm(UIFormId.CookbookIllustratedLevelRewardForm);
         }

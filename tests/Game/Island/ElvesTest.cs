@@ -243,8 +243,9 @@ public sealed class ElvesTest : PlayTest
         EnterWith(TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-12, 12)).Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? c_Home : c_Shell, tile.X, tile.Y)).ToArray());
         EnterAfter(static player => (player.Island.At(-13, 12)!.Lock, player.Island.At(-13, 12)!.HarvestResidueCount) = (true, 1));
         Hand.WaitFor("an elf", static () => Out.Any());
-        // They leave the last of what has a padlock.
+        // They leave the last of what has a padlock, unless the player has chosen that all pick it.
         Assert.False(Out.First().CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Auto, false));
+        Assert.True(Out.First().CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Assign, false));
         Assert.True(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(Out.First()));
         Hand.WaitFor("its harvest", static () => On(-12, 12) != null);
         Assert.Empty(Errors);

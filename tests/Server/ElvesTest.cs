@@ -67,6 +67,7 @@ public sealed class ElvesTest : PlayerTest
         Assert.Null(Ask<S_ELF_HARVEST>(harvest).Resource);
         // A tired elf in a stage doesn't sleep at home.
         (int? capacity, First.Capacity) = (First.Capacity, 0);
+        Ask<S_ELF_SLEEP>(new C_ELF_SLEEP { ElfId = First.ElfId });
         Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
         Assert.Equal(0, m_Player.Island.Get(First.HouseItemId).SleepElfCount);
         First.Capacity = capacity;

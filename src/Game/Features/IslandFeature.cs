@@ -40,6 +40,11 @@ internal sealed class IslandFeature : Feature
         var elves = ElfMgr.Instance;
         Each(all.Resource.ChangeElfs, elves.UpdateELF);
         Each(all.Resource.DelElfIds, elves.RemoveELF);
+        if (all.Resource.ChangeElfs.Count > 0 && !MapMgr.Instance.IsInStageMap)
+        {
+            // Whoever has slept enough, or works in a house no longer, comes out, also on a map without its home.
+            elves.TryCreateELf(false);
+        }
         foreach (var server in all.Resource.AddElf)
         {
             if (elves.AnalysisServerElfData(server) is not { } elf)

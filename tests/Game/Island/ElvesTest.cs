@@ -106,6 +106,32 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_slept_while_the_connection_was_gone_or_works_no_longer_comes_out()
+    {
+        EnterAfter(static player =>
+        {
+            Vantry.Server.Furnished.Street(player, 1);
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            string worker = Vantry.Server.House.All(player).First(static house => house.Row.BuildID == HouseId.Patch).Data.ElfId;
+            foreach (var elf in player.Data.Elfs.Skip(1).Where(elf => elf.ElfId != worker).ToArray())
+            {
+                Vantry.Server.Elves.Remove(player, elf, new CommonMap.RESOURCE());
+            }
+            player.Data.Elfs[0].Capacity = 0;
+        });
+        Hand.GoTo(Map.Cloudrow);
+        GameEntry.WebSocket.ChangeConnected(false);
+        WallClock.Skip(TimeSpan.FromMinutes(10));
+        GameEntry.WebSocket.OnConnected();
+        Hand.WaitFor("the sleeper", static () => Out.Count() == 1);
+        Hand.Wait(5);
+        BuildingMgr.Instance.GetBuild(HouseId.Patch)!.ChangeWorkElf("");
+        Hand.WaitFor("the worker", static () => Out.Count() == 2);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_an_elf_carries_while_the_map_is_built_anew_floats_there_for_the_player()
     {
         EnterWithBubble();
@@ -217,8 +243,9 @@ public sealed class ElvesTest : PlayTest
         EnterWith(TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-12, 12)).Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? c_Home : c_Shell, tile.X, tile.Y)).ToArray());
         EnterAfter(static player => (player.Island.At(-13, 12)!.Lock, player.Island.At(-13, 12)!.HarvestResidueCount) = (true, 1));
         Hand.WaitFor("an elf", static () => Out.Any());
-        // They leave the last of what has a padlock.
+        // They leave the last of what has a padlock, unless the player has chosen that all pick it.
         Assert.False(Out.First().CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Auto, false));
+        Assert.True(Out.First().CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Assign, false));
         Assert.True(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(Out.First()));
         Hand.WaitFor("its harvest", static () => On(-12, 12) != null);
         Assert.Empty(Errors);

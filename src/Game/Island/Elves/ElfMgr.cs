@@ -88,15 +88,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
 
     public List<ElfInfo> AnalysisServerElfData(IEnumerable<ELF>? servers) => [.. (servers ?? []).Select(AnalysisServerElfData).OfType<ElfInfo>()];
 
-    /// <summary>Updates an elf. If it has slept enough, it comes out, also on a map without its house.</summary>
-    public void UpdateELF(ELF server)
-    {
-        bool wasTired = GetElf(server.ElfId) is { ElfWorkCapacityLeft: 0 };
-        if (AnalysisServerElfData(server) is { CanOutHouseToPlay: true } && wasTired)
-        {
-            TryCreateELf(false);
-        }
-    }
+    public void UpdateELF(ELF server) => AnalysisServerElfData(server);
 
     /// <summary>Adds the elves of a map that is being loaded, and the player's order. They are shown later, together with their houses.</summary>
     public void InitGetElfData(List<ElfInfo> elfs, List<ELF_SORT_LIST> prioritySpawnElfIds)
@@ -133,6 +125,8 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
                 Hide(elf.ElfServerId);
             }
         }
+        // Whoever has slept enough meanwhile comes out.
+        TryCreateELf(false);
     }
 
     /// <summary>Adds an elf that the player has got.</summary>

@@ -72,8 +72,8 @@ public partial class MergeItemEntity
         {
             return false;
         }
-        // Only the player can use up what has a padlock.
-        if (workingMode != ElfWorkingMode.Manual && IsLock && ItemDef.HarvestMaxCount > 0 && Info.RemainingHarvestNum <= m_Workers.Count + 1)
+        // What has a padlock they use up only for the player.
+        if (workingMode == ElfWorkingMode.Auto && IsLock && ItemDef.HarvestMaxCount > 0 && Info.RemainingHarvestNum <= m_Workers.Count + 1)
         {
             return false;
         }

@@ -205,7 +205,7 @@ internal sealed class ElfHomes : Feature
     private static void GoToBed(Player player, ELF elf, RESOURCE resource)
     {
         var asleep = player.Of<ElvesData>().Asleep;
-        if (elf.Capacity == 0 && !asleep.Contains(elf.ElfId))
+        if (elf is { Capacity: 0, Position: not Map.Stage } && !asleep.Contains(elf.ElfId))
         {
             asleep.Add(elf.ElfId);
         }

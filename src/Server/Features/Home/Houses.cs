@@ -104,6 +104,11 @@ internal sealed class Houses : Feature
         {
             (last.Action, last.BuildItemId) = (Elves.Idle, "");
             reply.Resource.ChangeElfs.Add(last);
+            if (last.Capacity == 0)
+            {
+                // It may have been sent to work on its way to bed.
+                ElfHomes.SendToBed(player, last, reply.Resource);
+            }
         }
         if (request.ElfId != "")
         {

@@ -238,8 +238,7 @@ public sealed class ClubsTest : PlayTest
         FriendManager.Instance.VisitFriendMap(900001, []);
         Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
-        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[president], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_AUTH_APPLY>(),
-            new Club.C_CLUB_AUTH_APPLY { ApplyUserId = player.UserId, Type = ClubRules.Accept }.ToByteArray()));
+        LetIn(president);
         Hand.WaitFor("the club", static () => Clubs.SelfClubInfo?.ClubId == club);
         Hand.Wait(1);
         Assert.True(MapMgr.Instance.isFriendMap && !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm) && !GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
@@ -263,12 +262,14 @@ public sealed class ClubsTest : PlayTest
         Clubs.C_CLUB_APPLY(club, static _ => { });
         OpenPageOf(full);
         Assert.Contains("Full", Seen.In(Hand.Get("SocialClubInfoForm")).Split(Seen.Gap));
-        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[president], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_AUTH_APPLY>(),
-            new Club.C_CLUB_AUTH_APPLY { ApplyUserId = player.UserId, Type = ClubRules.Accept }.ToByteArray()));
+        LetIn(president);
         Hand.Get("SocialClubMainForm");
         Hand.WaitFor("the end of the others", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm) && !GameEntry.UI.HasUIForm(UIFormId.SocialClubInfoForm));
         Assert.Empty(Errors);
     }
+
+    private void LetIn(int president) => Meanwhile(player => Vantry.Server.Feature.Answer(player.People[president],
+        Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_AUTH_APPLY>(), new Club.C_CLUB_AUTH_APPLY { ApplyUserId = player.UserId, Type = ClubRules.Accept }.ToByteArray()));
 
     [Fact]
     public void The_open_chat_of_a_new_member_has_the_clubs_name_and_what_was_said()

@@ -214,13 +214,7 @@ public sealed class RestaurantRoadTest : PlayTest
     [Fact]
     public void Whoever_is_in_the_restaurant_sees_at_once_what_a_rush_has_brought()
     {
-        EnterAfter(static player =>
-        {
-            Furnished.Street(player, 3);
-            var tide = player.Of<GuestTideData>();
-            (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, World.Now, World.Now + World.Hour);
-            tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
-        });
+        EnterInRush(World.Hour);
         Hand.GoTo(Map.Cloudrow);
         Restaurant.OpenBuildForm();
         Hand.Get(nameof(Vantry.Game.RestaurantForm));
@@ -266,13 +260,7 @@ public sealed class RestaurantRoadTest : PlayTest
     [Fact]
     public void A_rush_whose_end_wasnt_heard_can_come_once_more()
     {
-        EnterAfter(static player =>
-        {
-            Furnished.Street(player, 3);
-            var tide = player.Of<GuestTideData>();
-            (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, World.Now, World.Now + World.Hour);
-            tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
-        });
+        EnterInRush(World.Hour);
         using var proxy = ConnectThroughProxy();
         proxy.KeepsAnswers = true;
         WallClock.Skip(TimeSpan.FromHours(1));
@@ -284,17 +272,20 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.Get(nameof(DialogForm));
     }
 
+    /// <param name="left">The seconds until the rush ends.</param>
+    private void EnterInRush(int left, int diamonds = 0) => EnterAfter(player =>
+    {
+        Furnished.Street(player, 3);
+        player[CurrencyType.Diamond] = diamonds;
+        var tide = player.Of<GuestTideData>();
+        (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, World.Now, World.Now + left);
+        tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
+    });
+
     // A rush ends, and the player wants it once more.
     private void EndRush(int diamonds, Action? before = null)
     {
-        EnterAfter(player =>
-        {
-            Furnished.Street(player, 3);
-            player[CurrencyType.Diamond] = diamonds;
-            var tide = player.Of<GuestTideData>();
-            (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, World.Now, World.Now + 5);
-            tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
-        });
+        EnterInRush(5, diamonds);
         Hand.Get(nameof(GuestTideSettlementForm));
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");

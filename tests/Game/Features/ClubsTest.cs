@@ -184,8 +184,12 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("m_WeekSwitchBtn");
         Hand.WaitFor("this week", static () => Workbench.Hand.Find("98765") == null);
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubListForm);
+        bool isRefused = false;
+        GameEntry.WebSocket.Refused += () => isRefused = true;
         Expel();
         Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
+        WaitForAnswers();
+        Assert.False(isRefused);
         Assert.Equal((0, null), (UserDataManager.Instance.GetSocialClubID(), Clubs.SelfClubInfo));
         int type = 0;
         Clubs.C_CLUB_APPLY(1007, outcome => type = outcome);

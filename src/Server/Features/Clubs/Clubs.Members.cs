@@ -52,8 +52,8 @@ internal sealed partial class Clubs
             var member = Find(club, request.ExpelUserId);
             Refused.Unless(member != null && ClubRules.CanExpel(self.Position, member.Position), Refusal.Condition, $"{request.ExpelUserId} stays.");
             var who = player.People[request.ExpelUserId];
-            Chat.Note(club, player, ClubMessageType.RemoveMember, player.UserId, who.UserId);
             Go(who, club);
+            Chat.Note(club, player, ClubMessageType.RemoveMember, player.UserId, who.UserId);
             who.Pushes.Add(new S_CLUB_USER_EXPEL_NOTIFY { ClubId = club.Id });
             return new S_CLUB_USER_EXPEL { ExpelUserId = request.ExpelUserId };
         });

@@ -258,6 +258,7 @@ internal sealed partial class Clubs
                     Accept(player.People[applicant.UserId], club);
                 }
                 club.Applicants.Remove(applicant);
+                TellOfficers(club, player);
             }
             if (row?.HandsOver == true && club.Members.FirstOrDefault(static member => !Neighbours.Are(member.UserId)
                 && member.JoinedAt + c_Week <= World.Now) is { } heir)

@@ -43,6 +43,7 @@ internal sealed partial class Clubs
                     reply.UserIds.Add(each.UserId);
                 }
             }
+            TellOfficers(club, player);
             reply.UserCount = club.Members.Count;
             return reply;
         });
@@ -149,13 +150,20 @@ internal sealed partial class Clubs
         }
         Refused.Unless(MayMoreApply(club), Refusal.Busy, "Too many wait there.");
         club.Applicants.Add(new ClubApplicantData { UserId = who.UserId, At = World.Now });
-        foreach (var officer in PlayersOf(club, who).Where(each => Find(club, each.UserId)!.Position > ClubRules.Member))
-        {
-            officer.Pushes.Add(new S_CLUB_APPLY_NOTIFY { ClubId = club.Id });
-        }
+        TellOfficers(club, who);
         var clubber = who.Of<ClubberData>();
         clubber.Next = Math.Min(clubber.Next, World.Now + Numbers.ClubAnswers);
         return false;
+    }
+
+    // The list of applicants has changed. One message per request is enough.
+    private static void TellOfficers(ClubData club, Player player)
+    {
+        foreach (var officer in PlayersOf(club, player).Where(each => Find(club, each.UserId)!.Position > ClubRules.Member
+            && !each.Pushes.OfType<S_CLUB_APPLY_NOTIFY>().Any()))
+        {
+            officer.Pushes.Add(new S_CLUB_APPLY_NOTIFY { ClubId = club.Id });
+        }
     }
 
     private static void Accept(Player who, ClubData club)
@@ -171,6 +179,7 @@ internal sealed partial class Clubs
             if (club.Applicants.FirstOrDefault(each => each.UserId == who.UserId) is { } application)
             {
                 Find(who, club.Id).Applicants.Remove(application);
+                TellOfficers(club, who);
             }
         }
     }

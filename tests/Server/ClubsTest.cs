@@ -208,6 +208,8 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal(ClubRules.IsElsewhere, await Status(player));
         Assert.NotEqual(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
         Assert.NotEqual(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD())).Error);
+        // The client tells by itself that somebody's time is over.
+        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = 1, Type = ClubRules.RunOut })).Error);
 
         // A club that becomes popular enough during the week takes part in the next contest.
         using var other = await Enter("other");

@@ -105,18 +105,19 @@ internal sealed partial class Clubs
 
     private static S_CLUB_COMPETE_TASK_REFRESH Refresh(Player player, C_CLUB_COMPETE_TASK_REFRESH request)
     {
-        var (club, clubber) = Row(player);
+        var (club, _) = Own(player);
         var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId);
         var reply = new S_CLUB_COMPETE_TASK_REFRESH { Type = request.Type, Resource = new RESOURCE() };
         if (request.Type == ClubRules.RunOut)
         {
-            // All clients of the club report that the time is over. Only the first report has an effect.
+            // All clients of the club report that the time is over, whoever they row for. Only the first report has an effect.
             if (field is { UserId: not 0 } && field.EndsAt <= World.Now + World.Patience && !IsDone(field, player))
             {
                 PutBack(player.People[field.UserId], club);
             }
             return reply;
         }
+        var (_, clubber) = Row(player);
         Refused.Unless(field != null && field.UserId == player.UserId, Refusal.Mismatch, $"The task at {request.FieldId} is somebody else's.");
         var constants = World.Tables.DTGlobalConstant.Data;
         switch (request.Type)

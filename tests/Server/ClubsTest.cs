@@ -262,6 +262,9 @@ public sealed class ClubsTest : IAsyncLifetime
         // The chat has a notice for each of these changes.
         Assert.Equal([ClubMessageType.PositionChange, ClubMessageType.ClubLevelUp, ClubMessageType.Notice, ClubMessageType.ClubNameChange, ClubMessageType.JoinClub, ClubMessageType.JoinClub],
             (await member.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List.Select(static line => (ClubMessageType)line.Type));
+        // Only an announcement has an author.
+        Assert.Equal([(ClubMessageType.Notice, president.UserId)], (await member.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List
+            .Where(static line => line.UserId != 0).Select(static line => ((ClubMessageType)line.Type, line.UserId)));
         // As many deputies as the club's level allows.
         int[] others = [.. Neighbours.Ids.Take(World.Tables.DTGuildLevel[2].VicePresidentLimit + 1)];
         await Of(member, player =>

@@ -284,7 +284,7 @@ public sealed class FriendsTest : IAsyncLifetime
         var heard = await Hear<S_HOME_TRAIN_ORDER_LADING>(one, ProtoDef.HOME_TRAIN_ORDER_LADING_Push);
         Assert.Equal((asked.ProdId, true), (heard.ProdId, train.BuildItemId.EndsWith(heard.BuildItemId, StringComparison.Ordinal)
             && heard.BuildItemId != train.BuildItemId));
-        Assert.NotEqual(0, (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Error);
+        Assert.Equal(Refusal.TooLate, (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Error);
     }
 
     [Fact]

@@ -29,7 +29,7 @@ internal sealed partial class Clubs
         {
             var (club, clubber) = Row(player);
             var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId && field.TaskId == request.TaskId);
-            Refused.Unless(field is { UserId: 0 }, Refusal.NotNow, "Somebody else has it.");
+            Refused.Unless(field is { UserId: 0 }, Refusal.TooLate, "Somebody else has it.");
             Refused.Unless(HeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0, Refusal.NotNow, "One at a time, and so many a week.");
             Refused.Unless(World.IsLongAgo(clubber.GaveUpAt, World.Tables.DTGlobalConstant.Data.AbandonTaskCD), Refusal.TooSoon, "The player has just given one up.");
             Take(field!, player.UserId);

@@ -40,10 +40,11 @@ public sealed class ChatTest : PlayTest
         Hand.WaitFor("the sticker", static () => ChatManager.Instance.ChatMessageList_World.Exists(static line => ChatRules.IsSticker(line.Message)));
         Assert.Equal(0, GameEntry.RedDot.GetValue("WorldChat", ChatManager.Instance.ChatStartNode));
 
-        // Another channel has other voices.
+        // Another channel has other voices. The connection lasts, however long the player thinks about it.
         Hand.Tap("World");
         Hand.Get("DialogForm");
         Hand.Wait(1);
+        Assert.Equal(1, Clock.Speed);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the other channel", static () => !ChatManager.Instance.ChatMessageList_World.Exists(static line => line.Message.Contains("Tea?", StringComparison.Ordinal)));
         Hand.Wait(1);

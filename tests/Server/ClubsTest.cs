@@ -312,6 +312,95 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.DoesNotContain(letters, static letter => letter.Title == "The contest is counted");
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Whoever_goes_during_a_contest_takes_along_what_was_earned_once(bool isExpelled)
+    {
+        const int leading = 1007;
+        using var president = await Enter("president");
+        using var member = await Enter("member");
+        await Found(president, "Teapot");
+        await president.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { ApplyType = ClubRules.AtOnce });
+        int club = await Of(president, static player => Clubs.Of(player)!.Id);
+        var marks = World.Tables.DTCompeteRankReward[1];
+
+        // A task that is done is paid, but whoever has handed in none gets no marks, and rows for the next club.
+        await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club });
+        await Of(president, player => Clubs.Of(player)!.Score = marks.RewardLevel[1]);
+        var task = (await Contest(member)).TaskList[0];
+        await Take(member, task);
+        await Do(member, task);
+        await Go();
+        var paid = RewardOf(task);
+        Assert.Equal(paid, await Left());
+        await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = leading });
+        Assert.Equal((ClubRules.IsOn, 4), (await Status(member), (await Contest(member)).TaskCount));
+        await member.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
+        World.Ahead += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
+
+        // Who has rowed gets the marks that are left; and nothing twice, however often he goes, and when the contest ends.
+        await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club });
+        Assert.Equal(0, (await member.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD { Index = 0 })).Error);
+        task = (await Contest(member)).TaskList[1];
+        await Take(member, task);
+        await Do(member, task);
+        Assert.Equal(0, (await member.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
+        await Of(president, player => Clubs.Of(player)!.Score = marks.RewardLevel[1]);
+        for (int i = 0; i < 2; i++)
+        {
+            await Go();
+            Assert.Equal(Sum([.. paid, .. Mail.GoodsOf(marks.CoinReward[1]).Select(static gift => (gift.ID, gift.Count))]), await Left());
+            await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club });
+        }
+        World.Ahead += 6 * World.Day + 21 * World.Hour;
+        Assert.Equal(ClubRules.IsCounted, await Status(member));
+        Assert.Equal(Sum([.. paid, .. Mail.GoodsOf(marks.CoinReward[1]).Select(static gift => (gift.ID, gift.Count))]), await Left());
+        Assert.Single((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
+
+        async Task Go()
+        {
+            Assert.Equal(0, isExpelled ? (await president.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = member.UserId })).Error
+                : (await member.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
+            World.Ahead += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
+        }
+
+        async Task<(int, int)[]> Left() => Sum((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData
+            .Where(static letter => letter.Title == "Left on the board").SelectMany(static letter => letter.Reward).Select(static part => (part.ConfigId, part.Quantity)));
+
+        static (int, int)[] RewardOf(S_CLUB_COMPETE_TASK_MESSAGE task) => Sum(World.Tables.DTCompeteTask[task.TaskId].TaskReward.Skip(1).Select(static part => (part.ID, part.Num)));
+        static (int, int)[] Sum(IEnumerable<(int Id, int Count)> goods) => [.. goods.GroupBy(static each => each.Id, static each => each.Count).Select(static same => (same.Key, same.Sum())).Order()];
+    }
+
+    [Fact]
+    public async Task Whoever_closes_a_club_takes_along_what_was_earned_there()
+    {
+        using var player = await Enter("player");
+        await Found(player, "Teapot");
+        var task = (await Contest(player)).TaskList[0];
+        await Take(player, task);
+        await Do(player, task);
+        await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
+        Assert.Contains("when you left the club", Assert.Single((await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
+            static letter => letter.Title == "Left on the board").Content);
+        // And on Sunday, when it was counted, but the letters aren't written yet.
+        await Found(player, "Kettle");
+        task = (await Contest(player)).TaskList[0];
+        await Take(player, task);
+        await Do(player, task);
+        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
+        World.Ahead += 6 * World.Day + 20 * World.Hour;
+        await Of(player, each =>
+        {
+            var (club, data) = (Clubs.Of(each)!, each.People.Town.Of<ClubsData>());
+            data.IsOn = false;
+            data.Left.Add(new ClubTurnData { Id = club.Id, Place = 1, Of = 4 });
+            return true;
+        });
+        await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
+        Assert.Single((await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
+    }
+
     [Fact]
     public async Task A_task_of_the_contest_can_be_changed_for_diamonds_or_left_to_others()
     {

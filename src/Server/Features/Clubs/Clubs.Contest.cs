@@ -256,6 +256,22 @@ internal sealed partial class Clubs
         }
     }
 
+    /// <summary>
+    /// Sends by letter what was earned in a club and not taken. A task that is done but wasn't handed in brings no points any more, but it is paid, and is one
+    /// of those that the player can do in this contest.
+    /// </summary>
+    /// <param name="hasMarks">Whether the player gets what the club has reached, too.</param>
+    private static void SendLeft(Player who, ClubData club, ClubFieldData? held, bool hasMarks, string? words = null)
+    {
+        var clubber = ClubberOf(who);
+        int[] marks = hasMarks ? [.. MarksLeft(club, clubber)] : [];
+        bool isDone = held != null && IsDone(held, who);
+        clubber.Claimed.AddRange(marks);
+        clubber.Finished += isDone ? 1 : 0;
+        Mail.SendLeft(who, LetterId.ContestUnclaimed, Mail.GoodsOf([.. marks.Select(mark => World.Tables.DTCompeteRankReward[club.League].CoinReward[mark])])
+            .Concat(isDone ? RewardOf(held!).Skip(1).Select(static part => new Goods(part.ID, part.Num)) : []), words);
+    }
+
     private static void HandIn(ClubData club, ClubFieldData field, Player who)
     {
         int points = RewardOf(field)[0].Num;

@@ -53,6 +53,7 @@ internal sealed partial class Clubs
             var member = Find(club, request.ExpelUserId);
             Refused.Unless(member != null && ClubRules.CanExpel(self.Position, member.Position), Refusal.Condition, $"{request.ExpelUserId} stays.");
             var who = player.People[request.ExpelUserId];
+            PayOff(who, club);
             Go(who, club);
             Chat.Note(club, player, ClubMessageType.RemoveMember, player.UserId, who.UserId);
             who.Pushes.Add(new S_CLUB_USER_EXPEL_NOTIFY { ClubId = club.Id });
@@ -81,6 +82,7 @@ internal sealed partial class Clubs
         {
             var (club, self) = Own(player);
             Refused.Unless(self.Position != ClubRules.President || club.Members.Count == 1, Refusal.Condition, "A president can't just go.");
+            PayOff(player, club);
             Leave(player, club);
             player.Of<ClubberData>().LeftAt = Neighbours.Are(player.UserId) ? 0 : World.Now;
             return new S_CLUB_LEAVE();
@@ -211,6 +213,15 @@ internal sealed partial class Clubs
         else
         {
             Chat.Note(club, who, ClubMessageType.OutClub, who.UserId);
+        }
+    }
+
+    // Whoever goes during a contest takes along what was earned there. Marks are for those who did a task for this club; others can still claim them in the next one.
+    private static void PayOff(Player who, ClubData club)
+    {
+        if (IsOn(who, ContestAt(World.Now)))
+        {
+            SendLeft(who, club, HeldBy(who.UserId, club), ClubberOf(who).RowsFor == club.Id, $"Letters/{LetterId.ContestUnclaimed}/Gone");
         }
     }
 

@@ -227,6 +227,7 @@ public sealed class ThereAndBackTest : PlayTest
         WaitThere(Map.Island);
         GoHome();
         Assert.Empty(Over);
+        Hand.Get("StageUnlockEnter");
     }
 
     [Fact]

@@ -220,6 +220,10 @@ public sealed class ThereAndBackTest : PlayTest
         Hand.CloseForms();
         Array.ForEach([c_Neighbour, c_Neighbour + 1], static id => FriendManager.Instance.C_FRIEND_APPLY($"{id}"));
         Hand.WaitFor("two friends", static () => FriendManager.Instance.FriendsCount == 2);
+        // Its info bar goes only during the visit.
+        var selected = ItemMgr.Instance.ItemDic.Values.First(static item => item.Entity is { Available: true, InteractiveComponent: not null });
+        GameEntry.GameEntityMoverManager.Select(selected.Entity!.InteractiveComponent!, 0.1f);
+        Hand.WaitFor("the info bar", static () => Hand.Find("StageUnlockEnter") == null);
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
         WaitThere(Map.Island);
         GameEntry.UI.OpenUIForm(UIFormId.FriendsForm);
@@ -227,6 +231,7 @@ public sealed class ThereAndBackTest : PlayTest
         WaitThere(Map.Island);
         GoHome();
         Assert.Empty(Over);
+        Hand.Get("StageUnlockEnter");
     }
 
     [Fact]

@@ -210,6 +210,7 @@ public sealed class ChatTest : TownTest
                 .FirstOrDefault(static line => line.Type == (int)ClubMessageType.ItemHelp);
         }
         Assert.Equal(warm, card!.UserId);
+        Assert.True(await Act(one, player => Wishes.MadeBy(player).Contains(ChatCards.Read<ChatData_ItemHelp>(card.Message2)!.itemId)));
     }
 
     [Fact]

@@ -24,6 +24,6 @@ public sealed class Shop : ShopBaseItem
         null => Texts.Say("未解锁"),
         { Condition: Condition.Level, C: var level } => Texts.Get("StoreForm/Unlock/Level", level),
         { Condition: Condition.Power, C: var power } => Texts.Get("StoreForm/Unlock/Enegry", power),
-        var other => ConditionMgr.Instance.GetConditionUnmetTip(other, "")
+        var other => Markup.Strip(ConditionMgr.Instance.GetConditionDesc(other, ""))
     };
 }

@@ -232,7 +232,12 @@ public sealed class ThereAndBackTest : PlayTest
     [Fact]
     public void Whoever_visits_somebody_from_a_house_sees_the_street_there_and_at_home_what_waits()
     {
-        EnterAfter(static player => Furnished.Street(player, 3));
+        // Nothing can be served or studied.
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            player.Of<HomeData>().Goods.Clear();
+        });
         Hand.GoTo(Map.Cloudrow);
         Hand.CloseForms();
         BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!.OpenBuildForm();
@@ -242,11 +247,12 @@ public sealed class ThereAndBackTest : PlayTest
         Assert.False(GameEntry.CameraManager.GetScreenMaskStatus() || GameEntry.CameraManager.IsLocked);
         GoHome();
         Assert.Empty(Over);
+        GameEntry.RedDot.ResetValue("CookBook");
         Hand.Wait(1);
         foreach (var (entrance, node) in ((string, string)[])[("Order", "Restaurant"), ("MockDevelop", "TechTree")])
         {
             var dot = Hand.Get(entrance).GetBelow<CommonRedDotUI>()!;
-            GameEntry.RedDot.ResetValue(node);
+            Assert.False(dot.IsLit, entrance);
             GameEntry.RedDot.GetOrAddNode($"{node}.Anything").ChangeValue(1);
             Hand.Wait(0.5f);
             Assert.True(dot.IsLit, entrance);

@@ -235,6 +235,37 @@ public sealed class ThereAndBackTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_visits_somebody_from_a_house_sees_the_street_there_and_at_home_what_waits()
+    {
+        // Nothing can be served or studied.
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            player.Of<HomeData>().Goods.Clear();
+        });
+        Hand.GoTo(Map.Cloudrow);
+        Hand.CloseForms();
+        BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!.OpenBuildForm();
+        Hand.WaitFor("the station", GameEntry.CameraManager.GetScreenMaskStatus);
+        FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
+        WaitThere(Map.Cloudrow);
+        Assert.False(GameEntry.CameraManager.GetScreenMaskStatus() || GameEntry.CameraManager.IsLocked);
+        GoHome();
+        Assert.Empty(Over);
+        GameEntry.RedDot.ResetValue("CookBook");
+        Hand.Wait(1);
+        foreach (var (entrance, node) in ((string, string)[])[("Order", "Restaurant"), ("MockDevelop", "TechTree")])
+        {
+            var dot = Hand.Get(entrance).GetBelow<CommonRedDotUI>()!;
+            Assert.False(dot.IsLit, entrance);
+            GameEntry.RedDot.GetOrAddNode($"{node}.Anything").ChangeValue(1);
+            Hand.Wait(0.5f);
+            Assert.True(dot.IsLit, entrance);
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_was_folded_stays_folded_in_a_stage()
     {
         EnterAfter(static player => Furnish(player, c_Journeys));

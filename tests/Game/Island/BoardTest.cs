@@ -204,6 +204,13 @@ public sealed class BoardTest : PlayTest
         Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(5));
         Enter();
         Hand.WaitFor("two taps", static () => On(-13, 12)!.Info.ClickableNum == 2);
+        // Nor does it wait for the old time after the clock was set back.
+        Vantry.Config.WallClock.Skip(TimeSpan.FromHours(-2));
+        Hand.Wait(1);
+        WaitForAnswers();
+        Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(5));
+        Hand.WaitFor("two more", static () => On(-13, 12)!.Info.ClickableNum == 4);
+        AssertServerAgrees();
     }
 
     [Fact]

@@ -229,6 +229,12 @@ public sealed class BoardTest : PlayTest
         TapMap(At(-12, 11));
         Hand.Wait(0.5f);
         TapMap(At(-12, 11));
+        // A refused second tap counts for nothing: the next is a first one, and only tells what the thing is.
+        Hand.Get("Toast");
+        Hand.WaitFor("the end of the reason", static () => Workbench.Hand.Find("Toast") == null);
+        TapMap(At(-12, 11));
+        Hand.Wait(0.5f);
+        Assert.Null(Workbench.Hand.Find("Toast"));
         AssertServerAgrees();
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(chest));
     }

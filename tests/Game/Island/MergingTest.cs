@@ -114,7 +114,9 @@ public sealed class MergingTest : PlayTest
                 item.ItemConfigId = item.ConfigId == better ? tent + 1 : (uint)(item.Coord.Y == 12 ? store : tent);
             }
         });
-        // The site of the store looks the same, but only the better sites join in.
+        // The site of the store looks the same, but only the better sites join in, and only what does so lights up.
+        Hand.Hold(At(-15, 11), At(-12, 13));
+        Assert.Equal(3, GameEntry.Entity.All.OfType<HighlightEntity>().Count(static light => light.Available));
         Merge((-15, 11), (-12, 13));
         Assert.Equal((1, 0, 1), (Count(site), Count(better), Count(best)));
         AssertServerAgrees();

@@ -314,6 +314,21 @@ public sealed class BoardTest : PlayTest
         static Node? Charge() => GameEntry.Entity.All.OfType<UIChargeInteractiveEntity>().SingleOrDefault()?.Node.Children[0];
     }
 
+    [Fact]
+    public void A_watch_is_wound_up_with_bolts()
+    {
+        const int bolt = 270102, watch = 241002;
+        EnterWith((watch, -14, 13), (bolt, -12, 11), (bolt, -11, 13), (bolt, -12, 13), (bolt, -14, 10), (bolt, -13, 15), (bolt, -15, 15));
+        TapMap(At(-14, 13));
+        TapOver("Charge/Btn");
+        Hand.WaitFor("five bolts in it", static () => On(-14, 13)!.Info.ChargedValue == 5);
+        Assert.Equal(1, ItemMgr.Instance.GetItemCount(bolt));
+        TapOver("Reward/Btn");
+        Hand.WaitFor("the pause", static () => GameEntry.Entity.All.OfType<UITimerEntity>().Any());
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(10)]
     [InlineData(-10)]

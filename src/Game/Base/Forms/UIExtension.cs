@@ -143,7 +143,7 @@ public static partial class UIExtension
     /// <summary>Confirms a question, because forms can't be shown before the login.</summary>
     public static void OpenNativeDialog(DialogParams dialogParams) => dialogParams.OnClickConfirm?.Invoke(dialogParams.UserData);
 
-    /// <summary>The name of the picture for a configuration id; "" if it has none.</summary>
+    /// <summary>The name of the picture for a configuration id; "" if it has none. A group of rewards has that of its first.</summary>
     public static string GetUIEntityAssetName(int configId)
     {
         var tables = GameEntry.ConfigTable.Tables;
@@ -161,6 +161,7 @@ public static partial class UIExtension
             ConfigIdType.ClothItemId => ImageEntity,
             ConfigIdType.ElfClothId when tables.DTElfCloth.GetOrDefault(configId) is { } row => $"Elf/{row.Prefab}",
             ConfigIdType.EmojiId when tables.DTEmoji.GetOrDefault(configId) is { } row => $"Emoji/{row.Prefab}",
+            ConfigIdType.RewardGroupId when tables.DTRewardGroup.GetOrDefault(configId)?.RewardList is [[var first, ..], ..] => GetUIEntityAssetName(first.ID),
             ConfigIdType.PostCardIDRange when tables.DTPostcard.GetOrDefault(configId) is { } row => $"Item/Travel/{row.PostCardGroupIcon}",
             _ => ""
         };

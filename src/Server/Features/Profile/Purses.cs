@@ -10,7 +10,13 @@ internal sealed class Purses : Feature
         Watches(static player => BaseRoom(player, CurrencyType.Gold), static room => new S_UPDATE_GOLD_LIMIT { GoldLimit = room });
         Watches(static player => BaseRoom(player, CurrencyType.Wood), static room => new S_UPDATE_WOOD_LIMIT { WoodLimit = room });
         Gives(ConfigIdType.CurrencyId, static (player, id, count, resource) => GiveCurrency(player, (CurrencyType)id, count, resource));
-        Gives(ConfigIdType.RewardGroupId, Draw);
+        Gives(ConfigIdType.RewardGroupId, static (player, group, times, resource) =>
+        {
+            foreach (var reward in Draw(group, times))
+            {
+                player.Give(reward.ID, reward.Num, resource);
+            }
+        });
         Gives(CurrencyType.Exp, AddExp);
         // An answer names one power of each kind, so what comes again joins the first.
         Gives(CurrencyType.HealPower, static (player, _, count, resource) =>
@@ -120,15 +126,15 @@ internal sealed class Purses : Feature
         pile.OverflowCurrencyQuantity += count;
     }
 
-    private static void Draw(Player player, int group, int times, RESOURCE resource)
+    /// <summary>Draws what a group of rewards brings.</summary>
+    public static IEnumerable<ItemChanceReward> Draw(int group, int times)
     {
         for (int i = 0; i < times; i++)
         {
             foreach (var draw in World.Tables.DTRewardGroup.GetOrDefault(group)?.RewardList ?? [])
             {
                 double place = Random.Shared.NextDouble() * draw.Sum(static reward => reward.Chance);
-                var chosen = draw.Find(reward => (place -= reward.Chance) <= 0) ?? draw[^1];
-                player.Give(chosen.ID, chosen.Num, resource);
+                yield return draw.Find(reward => (place -= reward.Chance) <= 0) ?? draw[^1];
             }
         }
     }

@@ -512,6 +512,34 @@ public sealed class GuideTest : PlayTest
         Assert.False(Guides.IsGuidePlayed(GuideID.ModelGuide_Course));
     }
 
+    /// <summary>The lesson about the first fog is due, too, but the fog has gone.</summary>
+    [Fact]
+    public void A_label_comes_again_until_it_was_read_and_after_it_come_the_pages()
+    {
+        const int afterTheFirstChapter = 250009;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 4;
+            player.Island.OpenArea(1, []);
+            player.Of<Vantry.Server.StoryData>().Seen = 3;
+            player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = afterTheFirstChapter };
+            player.Of<Vantry.Server.GuideData>().Done.AddRange(new[] { GuideID.MainTaskGuide_18, GuideID.NewUser_6, GuideID.MainTaskGuide_17 }.Select(static id => (int)id));
+        });
+        Game.IsGuided = true;
+        Guides.closeGuide = false;
+        for (int i = 0; i < 2; i++)
+        {
+            Start();
+            Hand.WaitFor("the label", static () => Guides.currentGuideId == GuideID.MainTaskGuide_1 && GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
+            WaitForAnswers();
+        }
+        bool isNext = false;
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.SettingForm) { Holds = () => isNext = true });
+        GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+        Hand.WaitFor("a page", () => isNext);
+        Assert.True(Guides.IsGuidePlayed(GuideID.MainTaskGuide_1));
+    }
+
     [Fact]
     public void Whoever_rests_for_a_minute_is_shown_what_to_do_next()
     {

@@ -208,6 +208,16 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
+    public void Who_knows_a_recipe_neednt_work_it_out_again_but_one_in_the_cupboard_has_to_be()
+    {
+        const int recipes = 252029, soup = 721001, pie = 721003;
+        m_Player.Of<HomeData>().Goods.Add(soup, 1);
+        m_Player.Of<HomeData>().Goods.Add(pie, 1);
+        m_Player.Of<KitchensData>().Recipes.Add(pie, new RecipeData { Stars = 1 });
+        Assert.Equal(1, Tasks.Begin(m_Player, recipes).Count);
+    }
+
+    [Fact]
     public void Closed_features_never_stop_the_road()
     {
         int last = 0;

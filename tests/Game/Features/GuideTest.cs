@@ -395,8 +395,33 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         Hand.Wait(2);
         Assert.NotEqual(GuideID.Trigger_GoldOverflow, Guides.currentGuideId);
-        UserDataManager.Instance.SetGold(9000);
-        Hand.WaitFor("the guide", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow);
+        // Whoever taps elsewhere isn't asked again, until it fills the next time.
+        for (int i = 0; i < 2; i++)
+        {
+            UserDataManager.Instance.SetGold(9000);
+            Hand.WaitFor("the guide", static () => Guides is { IsGuideRunning: true, currentGuideId: GuideID.Trigger_GoldOverflow });
+            Hand.Wait(1);
+            Hand.TapAt(new(700, 400));
+            Hand.WaitFor("its end", static () => !Guides.IsGuideRunning);
+            UserDataManager.Instance.SetGold(8900);
+            Hand.Wait(3);
+            Assert.NotEqual(GuideID.Trigger_GoldOverflow, Guides.currentGuideId);
+            UserDataManager.Instance.SetGold(10);
+        }
+    }
+
+    [Fact]
+    public void Nobody_hears_of_full_land_that_has_room_again()
+    {
+        EnterWithGuides();
+        Hand.Open(UIFormId.SettingForm);
+        var board = TileMgr.Instance;
+        BoardTile[] free = [.. board.EmptyLivingTiles];
+        var thing = ItemMgr.Instance.ItemDic.Values.First();
+        Array.ForEach(free, tile => board.OccupyTile(tile, thing));
+        Assert.True(GameEntry.UIPopupMgr.HasNext);
+        Array.ForEach(free, board.ClearTileOccupant);
+        Assert.False(GameEntry.UIPopupMgr.HasNext);
     }
 
     [Fact]

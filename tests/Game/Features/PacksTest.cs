@@ -285,6 +285,9 @@ public sealed class PacksTest : PlayTest
         {
             Hand.Wait(1);
             diary.Look($"{sold} sold", UIFormId.TimeLimitPackForm);
+            // After a midnight or a lost connection the open page has the new list.
+            TimeLimitPackMgr.Instance.RequestSync();
+            Hand.Wait(0.5f);
             Hand.Tap("m_BtnPurchase");
             Hand.Wait(1);
             Hand.Tap("BtnPay");
@@ -309,6 +312,14 @@ public sealed class PacksTest : PlayTest
         Hand.WaitFor("its weekend", static () => TimeLimitPackMgr.Instance.PackIsOpen(guard));
         GameEntry.UI.OpenUIForm(UIFormId.TimeLimitPackForm);
         Hand.Get(ThingFacts.WearersOf(GameEntry.ConfigTable.Tables.DTElfCloth[dress]));
+        // Whoever gets the dress elsewhere isn't offered the pack any more.
+        Meanwhile(static player =>
+        {
+            var gains = new CommonMap.RESOURCE();
+            player.Give(dress, 1, gains);
+            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
+        });
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.TimeLimitPackForm));
     }
 
     [Fact]
@@ -329,7 +340,7 @@ public sealed class PacksTest : PlayTest
         var diary = new Diary("FirstPurchase", () => Hand);
         diary.Look("The last gifts", UIFormId.FirstTimeTopUpForm);
         diary.AssertSame();
-        Hand.Tap("m_BtnReceiveAward");
+        Hand.TapAt(Workbench.Hand.PlaceOf(Workbench.GamePlayer.All<GiftTap>().Find(static gift => gift.IsTarget)!));
         Hand.WaitFor("its end", static () => !IsThere());
     }
 

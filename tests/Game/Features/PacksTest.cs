@@ -62,6 +62,9 @@ public sealed class PacksTest : PlayTest
         Hand.Get("RewardInfoForm");
         Assert.Equal(diamonds + 60, UserDataManager.Instance.GetDiamond());
         Assert.DoesNotContain(TriggerPackMgr.Instance.TriggerPackInfos, static pack => pack.DRTriggerPackInfo.ID == c_Grow);
+        // The pack's page has closed with the purchase, so the new VIP level waits until the player rests.
+        Hand.Get("UserPrivilegeVipLevelUpgradeForm");
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Empty(Errors);
 
         static UINode? Entrance(string name, int end) => Workbench.Hand.Find($"{Texts.Get(name)}\n{TimeUtility.FormatNowLeftTime_DayCh(end)}");

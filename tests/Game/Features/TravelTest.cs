@@ -147,7 +147,7 @@ public sealed class TravelTest : PlayTest
                 if (Workbench.Hand.IsPoint(press))
                 {
                     // The second click of a double click doesn't end the next lesson unread.
-                    Hand.Wait(0.15f);
+                    Frames(9);
                     Hand.TapHastily(Hand.PlaceOf(press));
                 }
             }

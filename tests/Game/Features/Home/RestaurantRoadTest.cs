@@ -66,6 +66,13 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.Null(Vantry.Workbench.Hand.Find("m_OrderDetails"));
         int guest = Restaurant.GetOrder(1)!.ElfConfigId;
         Touch();
+        Hand.Get("m_OrderDetails");
+        Hand.Wait(1);
+        Hand.Press(Key.Escape);
+        Hand.WaitFor("the restaurant without the guest's card", static () => Vantry.Workbench.Hand.Find("m_OrderDetails") == null);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.RestaurantForm));
+        Hand.Wait(0.5f);
+        Touch();
         Hand.Tap("BtnRefresh");
         Hand.WaitFor("an empty table", static () => Restaurant.GetOrder(1)!.WaitRefreshing);
         Assert.NotEqual(guest, Restaurant.GetOrder(1)!.ElfConfigId);
@@ -242,9 +249,7 @@ public sealed class RestaurantRoadTest : PlayTest
         using (proxy)
         {
             Hand.Wait(1);
-            proxy!.SwallowsRequests = proxy.KeepsAnswers = false;
-            GameEntry.WebSocket.ChangeConnected(false);
-            GameEntry.WebSocket.OnConnected();
+            Reconnect(proxy!);
             if (!isHeard)
             {
                 Hand.Get(nameof(DialogForm));
@@ -266,9 +271,7 @@ public sealed class RestaurantRoadTest : PlayTest
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.WaitFor("the end", static () => Tide.GameEndTime == 0);
         Hand.Wait(1);
-        proxy.KeepsAnswers = false;
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
+        Reconnect(proxy);
         Hand.Get(nameof(DialogForm));
     }
 

@@ -48,6 +48,12 @@ public sealed class ChatTest : PlayTest
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the other channel", static () => !ChatManager.Instance.ChatMessageList_World.Exists(static line => line.Message.Contains("Tea?", StringComparison.Ordinal)));
         Hand.Wait(1);
+        // A line that came just before all were read anew is among them, and isn't shown twice.
+        string seen = Seen.In(Hand.Get("ChatForm"), false);
+        GameEntry.Event.Fire(this, WorldChatEventArgs.Create(ChatManager.Instance.ChatMessageList_World[0].Clone()));
+        Hand.Frame();
+        Hand.Frame();
+        Assert.Equal(seen, Seen.In(Hand.Get("ChatForm"), false));
         Enter();
         Assert.NotEmpty(ChatManager.Instance.ChatMessageList_World);
         Assert.Empty(Errors);

@@ -124,8 +124,9 @@ public abstract class ChatView : UISubViewLogic
 
     protected void OnChatGetNew(CHAT_MESSAGE message)
     {
-        // The message that made the player open this chat may already be in the list.
-        if (!Chats.isBlocked(message.UserId) && !chatList.Exists(shown => ReferenceEquals(shown.message, message)))
+        // The message may be in the list already: it made the player open this chat, or all were read anew since it came.
+        bool isKept = Messages.Any(kept => ReferenceEquals(kept, message));
+        if (!Chats.isBlocked(message.UserId) && !chatList.Exists(shown => isKept ? ReferenceEquals(shown.message, message) : shown.message.Equals(message)))
         {
             if (Append(message))
             {

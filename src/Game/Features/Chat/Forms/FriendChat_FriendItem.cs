@@ -19,8 +19,10 @@ internal sealed class FriendChat_FriendItem : Toggle
         var head = new PlayerHead(72).Show(friend.HeadId, friend.HeadFrameId);
         head.IsTarget = false;
         head.With(new VipBadge(30).Show(friend.VipLevel).At(0, 0, -10, -6)).Marked(-56, 6, ChatManager.Instance.ChatStartNode, $"{nameof(GameFunctionType.Friends)}.{UserID}");
-        this.With(Ui.Card(true).As(out m_Chosen).Over(), head.At(0.5f, 1, 0, -6), name.Sized(SizeDelta.X, 24).At(0.5f, 0, 0, 4),
-            new CloseButton { LocalScale = new Vector3(0.55f, 0.55f, 1) }.OnClicked(() => delete(UserID)).As(out m_Delete).At(1, 1, 6, 4));
+        // The cross isn't scaled itself, for buttons take their full size after a press.
+        var corner = Ui.Box(60, 60, new CloseButton().OnClicked(() => delete(UserID)).As(out m_Delete).At(1, 1));
+        corner.LocalScale = new Vector3(0.55f, 0.55f, 1);
+        this.With(Ui.Card(true).As(out m_Chosen).Over(), head.At(0.5f, 1, 0, -6), name.Sized(SizeDelta.X, 24).At(0.5f, 0, 0, 4), corner.At(1, 1, 6, 4));
         Group = group;
         double chosenAt = double.MinValue;
         Clicked += () =>

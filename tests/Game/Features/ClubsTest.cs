@@ -192,6 +192,7 @@ public sealed class ClubsTest : PlayTest
         bool isRefused = false;
         GameEntry.WebSocket.Refused += () => isRefused = true;
         Expel();
+        Hand.Get("You no longer belong to Teapot Crew.");
         Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
         WaitForAnswers();
         Assert.False(isRefused);

@@ -362,6 +362,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 
     private void Lose(int clubId)
     {
+        TipsForm.ShowMessage(Texts.Say("你已不是{0}的社员了。", Markup.Escape(SelfClubInfo?.Name ?? Data.ClubName)));
         Forget();
         GameEntry.Event.Fire(this, ClubDeletedEventArgs.Create(clubId));
         GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());

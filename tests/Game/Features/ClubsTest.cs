@@ -414,7 +414,14 @@ public sealed class ClubsTest : PlayTest
         Hand.Wait(0.5f);
         Hand.Tap("Knocking");
         diary.Look("Three knock", UIFormId.SocialClubListForm);
-        Hand.Tap("ignore");
+        // The second click of a double click isn't meant for whoever has moved up meanwhile.
+        Clubs.ApplyList.Reverse();
+        ShowAgain();
+        TapInRow("SocialClubListForm", 0, "ignore");
+        Clubs.ApplyList.RemoveAt(0);
+        ShowAgain();
+        Hand.TapHastily(Screen.FromUI(Framework.Get<Pointers>().ClickPlace));
+        WaitForAnswers();
         Hand.WaitFor("two", static () => Clubs.ApplyList.Count == 2);
         diary.Look("Two knock", UIFormId.SocialClubListForm);
         Hand.Tap("AllPass");
@@ -450,6 +457,15 @@ public sealed class ClubsTest : PlayTest
         Assert.Equal(50, UserDataManager.Instance.GetDiamond());
         diary.AssertSame();
         Assert.Empty(Errors);
+
+        void ShowAgain()
+        {
+            GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create());
+            for (int frame = 0; frame < 3; frame++)
+            {
+                Hand.Frame();
+            }
+        }
 
         void Appoint(int row)
         {

@@ -134,7 +134,7 @@ public sealed class SocialClubListForm : UGuiForm
         (emptyObj.ActiveSelf, applyAdapter.ActiveSelf, applyCountTxt.ActiveSelf) = (isEmpty, !isEmpty, !isEmpty);
         applyManageBtn.ActiveSelf = !isEmpty && Clubs.Position > ClubRules.Member;
         applyCountTxt.Value = $"{Texts.Get("UI/Friends/FriendsQuestNum")}{Clubs.ApplyList.Count}/{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuildApplyLimit}";
-        applyAdapter.SetCount(Clubs.ApplyList.Count);
+        applyAdapter.SetCount(Clubs.ApplyList.Count, true);
     }
 
     private void BindApply(UINode cell, int index)

@@ -21,6 +21,8 @@ internal sealed class SocialClubMemberHolder : Button
         head.IsTarget = false;
         var identity = new Badge(who.Position > ClubRules.Member ? TitleOf(who.Position) : "", Theme.Buy).Hidden(who.Position <= ClubRules.Member);
         var card = Add(Ui.CardRow(c_Height).Over());
+        // A second click isn't for whoever moves up, whose buttons have another path.
+        card.Name = $"{who.UserId}";
         var row = (LinearBox)card.Children[0];
         if (place > 0)
         {

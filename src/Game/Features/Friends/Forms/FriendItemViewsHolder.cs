@@ -53,6 +53,8 @@ public sealed class FriendItemViewsHolder : Button
     public void UpdataData(USER_LIST_PROFILE_INFO friend, FriendItemType type)
     {
         m_Friend = friend;
+        // A second click isn't for whoever moves up, whose buttons have another path.
+        Children[0].Name = $"{friend.UserId}";
         m_WhileFilled.Restart();
         m_Head.Show(friend.HeadId, friend.HeadFrameId, friend.Level);
         (m_TxtName.Value, m_TxtPower.Value, m_OnlineDesc.Value) = (Markup.Escape(friend.NickName), $"{friend.PowerAll ?? 0}",

@@ -12,7 +12,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Requests that only a forged client would send. They are refused.</summary>
 public sealed class ForgeryTest : PlayerTest
 {
-    private const int c_Shell = 210101, c_Oyster = 210102, c_Giver = 211301, c_Unplaced = 2, c_Mill = 220101, c_BetterMill = 220102, c_Kiln = 220201, c_Row = 13;
+    private const int c_Shell = 210101, c_Oyster = 210102, c_Giver = 211301, c_Unplaced = 2, c_Mill = 220101, c_BetterMill = 220102, c_Kiln = 220201, c_BestMarble = 310105, c_Row = 13;
     private readonly ITEM[] m_Shells;
 
     public ForgeryTest()
@@ -39,6 +39,7 @@ public sealed class ForgeryTest : PlayerTest
     [InlineData("keeps what it merges")]
     [InlineData("merges what lies apart")]
     [InlineData("merges what lies on dead land")]
+    [InlineData("merges what becomes nothing")]
     [InlineData("takes more copies than products")]
     [InlineData("taps for more than there is room")]
     [InlineData("lets things grow out of reach")]
@@ -85,6 +86,12 @@ public sealed class ForgeryTest : PlayerTest
                 break;
             case "merges what lies on dead land":
                 Array.ForEach(m_Shells, static shell => shell.Location = Board.OnDeadLand);
+                break;
+            case "merges what becomes nothing":
+                Array.ForEach(m_Shells, static shell => shell.ConfigId = c_BestMarble);
+                merge = MergeOf([c, a, b]);
+                merge.Process[0].MergeResult.Clear();
+                request = merge;
                 break;
             case "takes more copies than products":
                 int pot = World.Tables.DTGlobalConstant.Data.CopyJarID;

@@ -57,6 +57,19 @@ public sealed class MachinesTest : PlayerTest
     }
 
     [Fact]
+    public void What_may_be_one_of_several_things_comes_merged_too()
+    {
+        const int tapper = 221201, monkey = 280101, nut = 270101, spool = 270401;
+        var (machine, master) = (Create(tapper, -12), Create(monkey, -11));
+        Ask(new C_AUTO_ITEM_SET_MASTER { AutoItemId = machine.ItemId, MasterItemId = master.ItemId });
+        machine.AutoStartTime -= 1000 * machine.BreedCd;
+        Rights.Grant(m_Player, [c_MergedRight], World.Now + 60);
+        var given = Ask<S_AUTO_ITEM_GET_BREED>(new C_AUTO_ITEM_GET_BREED { AutoItemId = machine.ItemId, Type = 3 }).Resource.WaitPlaceItems;
+        Assert.All(given.GroupBy(static item => item.ConfigId), static same => Assert.InRange(same.Count(), 1, 4));
+        Assert.All(given, static item => Assert.Contains((int)item.ConfigId / 100, (int[])[nut / 100, spool / 100]));
+    }
+
+    [Fact]
     public void Room_that_was_bought_stays_when_machines_merge()
     {
         m_Player[CurrencyType.CaiJiPing] = 2;

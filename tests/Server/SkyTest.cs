@@ -34,6 +34,12 @@ public sealed class SkyTest : PlayerTest
         called = Ask<S_WEATHER_CALL>(call);
         Assert.Equal(2 * c_GameHour, called.WeatherEndTime - called.WeatherStartTime);
         Assert.Equal(0, m_Player[(CurrencyType)whistle]);
+        // It comes, too, if the clock was set back to a time before the player's first.
+        World.Ahead -= World.Day;
+        m_Player[(CurrencyType)whistle] = 1;
+        Ask(call);
+        World.Ahead += c_GameHour;
+        Assert.Equal(rain, Ask<S_GET_WEATHER_INFO>(new C_GET_WEATHER_INFO()).WeatherID);
     }
 
     [Fact]

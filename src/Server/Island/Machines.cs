@@ -185,7 +185,7 @@ internal sealed class Machines : Feature
             foreach (var (id, count) in ProductsOf(machine))
             {
                 taken += count;
-                foreach (var (better, left) in request.Type == c_Merged ? MergeFives(id, count) : [(id, count)])
+                foreach (var (better, left) in Draw(id, count).SelectMany(drawn => request.Type == c_Merged ? MergeFives(drawn.Id, drawn.Count) : [drawn]))
                 {
                     Give(player, better, left, reply.Resource);
                 }
@@ -206,12 +206,19 @@ internal sealed class Machines : Feature
             }
             else
             {
-                player.Give(wanted.ItemConfigId, 1, reply.Resource);
+                foreach (var (id, count) in Draw(wanted.ItemConfigId, 1))
+                {
+                    Give(player, id, count, reply.Resource);
+                }
             }
         }
         player.Did(Condition.CollectMachine, (int)machine.ConfigId, taken);
         return reply;
     }
+
+    // What a machine makes may be one of several things.
+    private static IEnumerable<(int Id, int Count)> Draw(int id, int count) => World.Tables.GetConfigIdType(id) != ConfigIdType.RewardGroupId ? [(id, count)]
+        : Purses.Draw(id, count).GroupBy(static thing => thing.ID).Select(static same => (same.Key, same.Sum(static thing => thing.Num)));
 
     private static void Give(Player player, int id, int count, RESOURCE resource)
     {

@@ -246,6 +246,7 @@ internal sealed class Merging : Feature
         var (fives, threes) = MergeRules.TallyMergeOutputs(count, isMerge5);
         int products = row.HasCombosObj1 ? threes + fives * 2 : 0;
         Refused.Unless(fives + threes > 0, Refusal.Mismatch, $"{count} are too few.");
+        Refused.Unless(step.MergeResult.Count > 0, Refusal.Mismatch, $"{row.ID} becomes nothing.");
         Refused.Unless(step.MergeItems.Count(static each => each.Type == c_Used) == fives * 5 + threes * 3 - (hasPrevious ? 1 : 0),
             Refusal.Mismatch,
             "Another number is used up.");

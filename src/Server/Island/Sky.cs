@@ -22,10 +22,12 @@ internal sealed class Sky : Feature
     internal static int HoursOf(Player player) => HoursOf(player, World.Now);
 
     private static int HoursOf(Player player, int time) =>
-        World.Tables.DTGlobalConstant.Data.TimeInitial + Math.Max(0, time - player.Data.RegisteredAt) / HourLength;
+        World.Tables.DTGlobalConstant.Data.TimeInitial + Math.Max(0, time - BeginningOf(player)) / HourLength;
 
     internal static int TimeOf(Player player, int hours) =>
-        player.Data.RegisteredAt + (hours - World.Tables.DTGlobalConstant.Data.TimeInitial) * HourLength;
+        BeginningOf(player) + (hours - World.Tables.DTGlobalConstant.Data.TimeInitial) * HourLength;
+
+    private static int BeginningOf(Player player) => World.Past(player.Data.RegisteredAt);
 
     internal static bool IsDay(int hours) => WeatherRules.IsDay(World.Tables.DTGlobalConstant.Data, hours);
 

@@ -20,6 +20,11 @@ public sealed class StoryTest : PlayTest
         // The second movement follows at once; the third ends the figure.
         Hand.Get("PlotStoryForm");
         Hand.WaitFor("the island rises", static () => UserDataManager.Instance.GetVideoPlayback() == 2);
+        // Nor are the words behind it lost.
+        TapUntil(Texts.Get("Plot/2"));
+        WaitForAnswers();
+        Start();
+        Hand.Get("PlotStoryForm");
         while (IsTelling)
         {
             Hand.Tap("m_BtnContinue");

@@ -204,6 +204,13 @@ public sealed class BoardTest : PlayTest
         Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(5));
         Enter();
         Hand.WaitFor("two taps", static () => On(-13, 12)!.Info.ClickableNum == 2);
+        // Nor does it wait for the old time after the clock was set back.
+        Vantry.Config.WallClock.Skip(TimeSpan.FromHours(-2));
+        Hand.Wait(1);
+        WaitForAnswers();
+        Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(5));
+        Hand.WaitFor("two more", static () => On(-13, 12)!.Info.ClickableNum == 4);
+        AssertServerAgrees();
     }
 
     [Fact]
@@ -222,6 +229,12 @@ public sealed class BoardTest : PlayTest
         TapMap(At(-12, 11));
         Hand.Wait(0.5f);
         TapMap(At(-12, 11));
+        // A refused second tap counts for nothing: the next is a first one, and only tells what the thing is.
+        Hand.Get("Toast");
+        Hand.WaitFor("the end of the reason", static () => Workbench.Hand.Find("Toast") == null);
+        TapMap(At(-12, 11));
+        Hand.Wait(0.5f);
+        Assert.Null(Workbench.Hand.Find("Toast"));
         AssertServerAgrees();
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(chest));
     }
@@ -299,6 +312,21 @@ public sealed class BoardTest : PlayTest
         Assert.Empty(Errors);
 
         static Node? Charge() => GameEntry.Entity.All.OfType<UIChargeInteractiveEntity>().SingleOrDefault()?.Node.Children[0];
+    }
+
+    [Fact]
+    public void A_watch_is_wound_up_with_bolts()
+    {
+        const int bolt = 270102, watch = 241002;
+        EnterWith((watch, -14, 13), (bolt, -12, 11), (bolt, -11, 13), (bolt, -12, 13), (bolt, -14, 10), (bolt, -13, 15), (bolt, -15, 15));
+        TapMap(At(-14, 13));
+        TapOver("Charge/Btn");
+        Hand.WaitFor("five bolts in it", static () => On(-14, 13)!.Info.ChargedValue == 5);
+        Assert.Equal(1, ItemMgr.Instance.GetItemCount(bolt));
+        TapOver("Reward/Btn");
+        Hand.WaitFor("the pause", static () => GameEntry.Entity.All.OfType<UITimerEntity>().Any());
+        AssertServerAgrees();
+        Assert.Empty(Errors);
     }
 
     [Theory]

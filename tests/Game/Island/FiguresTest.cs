@@ -26,9 +26,44 @@ public sealed class FiguresTest : PlayTest
         }
         Assert.NotEmpty(Hidden());
         Hand.WaitFor("a clear view", () => TileMgr.Instance.Idlers.Count == 4 && !Hidden().Any());
+        // The player's own can be touched from when it may be selected, wherever it has gone meanwhile.
+        var own = RoleMgr.Instance.PlayerRole!;
+        own.InteractiveComponent.EnableCollider(false);
+        own.ToIdle(1);
+        Hand.WaitFor("its collider", () => own.Node.Get<BoxCollider>()!.IsEnabled);
         Assert.Empty(Errors);
 
         IEnumerable<(int, int)> Hidden() => coins.Where(static coin => Figures.Any(figure =>
             TileMgr.Instance.GetTile(coin.X, coin.Y)!.Pos.ToVector2() - figure.Node.LocalPosition.ToVector2() is { X: > -1.5f and < 1.5f, Y: > 0 and < 4.5f }));
+    }
+
+    [Fact]
+    public void Whoever_stands_before_the_like_of_a_dragged_thing_fades()
+    {
+        EnterWith((c_Home, -16, 12), (c_Coin, -13, 11), (c_Coin, -16, 15));
+        Hand.WaitFor("all of them", static () => Figures.Count() == 4);
+        Hand.Drag(At(-13, 11), At(-11, 16));
+        Hand.WaitFor("the coin there", static () => On(-11, 16) != null);
+        Entity[] figures = [.. Figures.Take(2)];
+        foreach (var (figure, place) in figures.Zip((Vector3[])[On(-11, 16)!.MetaTile!.Center, TileMgr.Instance.GetTile(-13, 11)!.Pos]))
+        {
+            (figure as ElfEntity)?.ToIdle(6000);
+            (figure as PlayerRoleEntity)?.ToIdle(-1);
+            figure.Node.LocalPosition = place;
+        }
+        Hand.Hold(At(-16, 15), At(-16, 14));
+        Assert.Equal([true, false], figures.Select(static figure => figure.Node.Get<Collider>()!.IsFaint));
+    }
+
+    [Fact]
+    public void A_map_that_is_loaded_again_keeps_its_figures()
+    {
+        Enter();
+        Meanwhile(static player => Vantry.Server.Land.Open(player, 1));
+        MapMgr.Instance.ReloadMap();
+        Hand.WaitFor("the new land", static () => MapMgr.Instance is { IsOutOfDate: false, IsLoading: false } && FogMgr.Instance.IsUnlockedFogArea(1));
+        Hand.Wait(1);
+        Assert.Single(Figures.OfType<PlayerRoleEntity>());
+        Assert.Empty(Errors);
     }
 }

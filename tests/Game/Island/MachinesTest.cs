@@ -64,6 +64,19 @@ public sealed class MachinesTest : PlayTest
     }
 
     [Fact]
+    public void What_may_be_one_of_several_things_looks_like_the_first()
+    {
+        const int mallet = 221201, screwdriver = 280101, nut = 270101;
+        EnterWith((mallet, -14, 13), (screwdriver, -12, 12));
+        Hand.Drag(At(-12, 12), At(-14, 13), 0.3f);
+        Hand.WaitFor("the screwdriver in the machine", static () => Machine.MainItem?.ID == screwdriver);
+        GameEntry.UI.OpenUIForm(UIFormId.CollectionGatherForm, Machine);
+        Hand.Wait(1);
+        Assert.Contains($"<{UIExtension.GetUIEntityAssetName(nut)}", Seen.In((UINode)Hand.Get("Spawn"), false), StringComparison.Ordinal);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_overview_empties_a_machine_and_sends_all_elves_to_one_kind()
     {
         const int focusRight = 170009;

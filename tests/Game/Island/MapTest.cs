@@ -188,6 +188,8 @@ public sealed class MapTest : PlayTest
             Hand.WaitFor("its light", static () => WorldRenderer.Filter.FadeFactor == 1);
             Assert.Equal(isDay, WorldRenderer.Filter.FilterColor == SKColors.White);
         }
+        WallClock.Skip(TimeSpan.FromHours(-1));
+        Hand.WaitFor("the night again, for the clock was set back", static () => !WeatherMgr.Instance.CurrDRWeather!.DayNight);
         // What is called in an hour comes with the next.
         var time = GameTimeMgr.Instance;
         int[] before = [.. Enumerable.Range(0, 24).Where(hour =>

@@ -50,6 +50,17 @@ public sealed class MergingTest : PlayTest
     }
 
     [Fact]
+    public void The_best_marbles_stay_when_another_comes_beside_them()
+    {
+        const int good = 310104, best = 310105;
+        EnterWith((good, -14, 13), (good, -13, 13), (good, -15, 11), (best, -12, 13), (best, -11, 13));
+        Merge((-15, 11), (-13, 13));
+        Assert.Equal((0, 3), (Count(good), Count(best)));
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_was_in_a_plain_egg_comes_out_where_it_lay()
     {
         const int egg = 400001;
@@ -103,7 +114,9 @@ public sealed class MergingTest : PlayTest
                 item.ItemConfigId = item.ConfigId == better ? tent + 1 : (uint)(item.Coord.Y == 12 ? store : tent);
             }
         });
-        // The site of the store looks the same, but only the better sites join in.
+        // The site of the store looks the same, but only the better sites join in, and only what does so lights up.
+        Hand.Hold(At(-15, 11), At(-12, 13));
+        Assert.Equal(3, GameEntry.Entity.All.OfType<HighlightEntity>().Count(static light => light.Available));
         Merge((-15, 11), (-12, 13));
         Assert.Equal((1, 0, 1), (Count(site), Count(better), Count(best)));
         AssertServerAgrees();

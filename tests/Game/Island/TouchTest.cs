@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>What the island answers to a touch.</summary>
 public sealed class TouchTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Stack = 200102, c_Shell = 210101;
+    private const int c_Coin = 200101, c_Stack = 200102, c_Shell = 210101, c_Marble = 310101;
 
     [Fact]
     public void What_another_window_takes_out_of_the_hand_goes_back()
@@ -471,27 +471,28 @@ public sealed class TouchTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    /// <param name="grey">The grey tiles, as x and y. Coins lie on the first.</param>
+    /// <param name="grey">The grey tiles, as x and y. The things lie on the first.</param>
     [Theory]
-    [InlineData(2, "", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9)]
-    [InlineData(1, "Tips/GreyFew", -14, 9)]
-    [InlineData(2, "Tips/GreyInland", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9, -15, 10, -15, 8, -16, 9)]
-    public void A_thing_dropped_onto_its_like_on_grey_land_merges_beside_any_of_them_or_tells_what_is_missing(int coins, string told, params int[] grey)
+    [InlineData(c_Coin, 2, "", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9)]
+    [InlineData(c_Coin, 1, "Tips/GreyFew", -14, 9)]
+    [InlineData(c_Coin, 2, "Tips/GreyInland", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9, -15, 10, -15, 8, -16, 9)]
+    [InlineData(c_Marble, 2, "Tips/GreyLand", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9)]
+    public void A_thing_dropped_onto_its_like_on_grey_land_merges_beside_any_of_them_or_tells_what_is_missing(int thing, int things, string told, params int[] grey)
     {
         (int X, int Y)[] land = [.. grey.Chunk(2).Select(static at => (at[0], at[1]))];
         EnterAfter(player =>
         {
             player.Island.Items.ToList().ForEach(player.Island.Remove);
-            player.Island.Create(c_Coin, new CommonMap.COORD { X = -12, Y = 13 });
+            player.Island.Create(thing, new CommonMap.COORD { X = -12, Y = 13 });
             foreach (var tile in player.Data.Tiles.Where(static tile => tile is { X: >= -17 and <= -11, Y: >= 7 and <= 11 }))
             {
                 tile.Status = 1;
             }
             for (int i = 0; i < land.Length; i++)
             {
-                if (i < coins)
+                if (i < things)
                 {
-                    player.Island.Create(c_Coin, new CommonMap.COORD { X = land[i].X, Y = land[i].Y }).Location = 6;
+                    player.Island.Create(thing, new CommonMap.COORD { X = land[i].X, Y = land[i].Y }).Location = 6;
                 }
                 player.Data.Tiles.Single(tile => (tile.X, tile.Y) == land[i]).Status = 2;
             }

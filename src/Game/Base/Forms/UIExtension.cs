@@ -105,8 +105,15 @@ public static partial class UIExtension
         {
             return null;
         }
+        var form = ui.GetUIForm(UIFormId.TaskTipForm);
+        if (form == null && ui.IsOpenOrLoading(UIFormId.TaskTipForm))
+        {
+            // It is loading with another task, and takes this one when it is there.
+            Scope.Program.Delay(0, () => ui.OpenTaskTipForm(taskTipParams));
+            return null;
+        }
         SettingManager.TaskTipsInfo = told == "" ? task : $"{told}|{task}";
-        if (ui.GetUIForm(UIFormId.TaskTipForm) is { } form)
+        if (form != null)
         {
             ui.RefocusUIForm(form, taskTipParams);
             return form;
@@ -143,7 +150,7 @@ public static partial class UIExtension
     /// <summary>Confirms a question, because forms can't be shown before the login.</summary>
     public static void OpenNativeDialog(DialogParams dialogParams) => dialogParams.OnClickConfirm?.Invoke(dialogParams.UserData);
 
-    /// <summary>The name of the picture for a configuration id; "" if it has none.</summary>
+    /// <summary>The name of the picture for a configuration id; "" if it has none. A group of rewards has that of its first.</summary>
     public static string GetUIEntityAssetName(int configId)
     {
         var tables = GameEntry.ConfigTable.Tables;
@@ -161,6 +168,7 @@ public static partial class UIExtension
             ConfigIdType.ClothItemId => ImageEntity,
             ConfigIdType.ElfClothId when tables.DTElfCloth.GetOrDefault(configId) is { } row => $"Elf/{row.Prefab}",
             ConfigIdType.EmojiId when tables.DTEmoji.GetOrDefault(configId) is { } row => $"Emoji/{row.Prefab}",
+            ConfigIdType.RewardGroupId when tables.DTRewardGroup.GetOrDefault(configId)?.RewardList is [[var first, ..], ..] => GetUIEntityAssetName(first.ID),
             ConfigIdType.PostCardIDRange when tables.DTPostcard.GetOrDefault(configId) is { } row => $"Item/Travel/{row.PostCardGroupIcon}",
             _ => ""
         };

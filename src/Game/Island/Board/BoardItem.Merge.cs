@@ -45,21 +45,21 @@ public abstract partial class BoardItem
     public MetaTile? AimBesideDead((int X, int Y) coord)
     {
         var alike = FindDeadAlike(coord);
-        return MergesOnlyOntoLike ? null : alike
+        return alike
             .SelectMany(other => Board.GetMetaTileRing(other.X, other.Y, other.W, other.H, 1, W, H, allowOccupiedTile: true, allowDeadTile: false))
             .Where(place => place.OccupantsCanBePushedOutAndOccupiedBy(this) && FindPartners(place) is var partners && Merging.IsEnough(partners.Count)
                 && partners.Overlaps(alike))
             .MinBy(place => Math.Abs(place.CoordXLowerLeft - coord.X) + Math.Abs(place.CoordYLowerLeft - coord.Y));
     }
 
-    /// <summary>The equal items that lie together on dead land, if the player holds this one over one of them.</summary>
+    /// <summary>The equal items that lie together on dead land, if the player holds this one over one of them, and can merge it beside them.</summary>
     public HashSet<BoardItem> FindDeadAlike((int X, int Y) coord)
     {
-        if (!ItemDef.Mergable || IsLock || Board.GetMetaTile(coord.X, coord.Y, W, H) is not { Dead: true } held || !IsLikeMe(held))
+        if (!ItemDef.Mergable || IsLock || MergesOnlyOntoLike || Board.GetMetaTile(coord.X, coord.Y, W, H) is not { Dead: true } held || !IsLikeMe(held))
         {
             return [];
         }
-        return [.. held.GetOccupants().Where(other => other != this && other.MergeKind == MergeKind), .. FindPartners(held)];
+        return [.. held.GetOccupants().Where(IsLikeMe), .. FindPartners(held)];
     }
 
     /// <summary>Whether the item merges if the player drops it here.</summary>
@@ -85,8 +85,13 @@ public abstract partial class BoardItem
         }
     }
 
+    /// <summary>All others on the board that merge with this one.</summary>
+    public IEnumerable<BoardItem> GetAlike() => Board.GetItems(ItemDef.ID).Where(IsLikeMe);
+
     /// <summary>Whether another item that merges with this one stands there.</summary>
-    public bool IsLikeMe(MetaTile? place) => place?.GetOccupants().Exists(other => other != this && other.MergeKind == MergeKind) == true;
+    public bool IsLikeMe(MetaTile? place) => place?.GetOccupants().Exists(IsLikeMe) == true;
+
+    private bool IsLikeMe(BoardItem other) => other != this && other.MergeKind == MergeKind;
 
     private bool MergesAt(MetaTile place) => Merging.IsEnough(FindPartners(place).Count);
 

@@ -117,9 +117,9 @@ public abstract partial class BoardItemEntity
         {
             return;
         }
-        foreach (var item in Ctrl.Board.GetItems(ItemDef.ID))
+        foreach (var item in Ctrl.GetAlike())
         {
-            if (item is { IsLock: false, Entity: { AvailableForGeneralUse: true } entity } && entity != this)
+            if (item is { IsLock: false, Entity: { AvailableForGeneralUse: true } entity })
             {
                 entity.ShowHighlight(false, false, default);
                 m_HighlightMergableItems.Add(entity);

@@ -27,7 +27,8 @@ public abstract partial class Merging(Board board)
     {
         var step = new ItemMergeProcessInfo(partners.First().ItemDef, partners, true, IsMerge5);
         var plan = new ItemMergeInfo(target, new ItemMergePartnerInfo(initiator, step.IsAllUsed)) { MergeProcess = { step } };
-        if (GoesOn && step.Products is [var product, ..] && RowOf(product.ConfigId) is { Mergable: true } row)
+        // The best stand-ins can be merged, too, but become nothing.
+        if (GoesOn && step.Products is [var product, ..] && RowOf(product.ConfigId) is { } row && (row.HasCombosObj1 || row.CheckExtraCombos))
         {
             RecursiveFindChainMerge(plan, 0, row, MergeRules.KindAfter(partners.First().MergeKind, RowOf));
         }

@@ -9,6 +9,9 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
 {
     private const int c_Hours = 24;
 
+    // By how many seconds a clock may go back that is only corrected.
+    private const int c_Correction = 60;
+
     private bool m_IsPause = true;
     private int m_StarGameTime, m_StarUpdateTime, m_LastTimestamp;
 
@@ -48,11 +51,16 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         m_IsPause = false;
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GameTime);
         Strike(CurrentTime);
-    });
+    }, check: ProtoCheckType.Retry);
 
     private void Update()
     {
-        int now = Now;
+        int now = Now, last = m_LastTimestamp;
+        m_LastTimestamp = now;
+        if (now < last - c_Correction)
+        {
+            OnSetBack();
+        }
         if (MapMgr.Instance.isFriendMap)
         {
             if (NextUpdateWeatherTime > 0 && now >= NextUpdateWeatherTime)
@@ -62,17 +70,26 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
             }
             return;
         }
-        if (m_IsPause || now <= m_LastTimestamp)
+        if (m_IsPause || now == last)
         {
             return;
         }
-        m_LastTimestamp = now;
         int elapsed = HourLength == 0 ? 0 : (now - m_StarUpdateTime) / HourLength;
         // If the player's clock was set back, the number of hours is negative.
         int hour = ((m_StarGameTime + elapsed) % c_Hours + c_Hours) % c_Hours;
         if (hour != CurrentTime)
         {
             Strike(hour);
+        }
+    }
+
+    // Everything would wait until the old time comes again. The server reckons from the new one.
+    private void OnSetBack()
+    {
+        MapMgr.Instance.ReloadMap();
+        if (!m_IsPause)
+        {
+            RequestSync(WeatherMgr.Instance.NotifyServerGetWeather);
         }
     }
 

@@ -75,10 +75,11 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
         if (!Owner.CheckCanSelect())
         {
             m_Flag = true;
+            return;
         }
-        else if (m_Flag)
+        Owner.InteractiveComponent.EnableCollider(true);
+        if (m_Flag)
         {
-            Owner.InteractiveComponent.EnableCollider(true);
             Owner.ToMove();
         }
         else

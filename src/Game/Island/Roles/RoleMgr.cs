@@ -60,6 +60,11 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     /// <summary>Shows the figures when the whole map is loaded.</summary>
     public void LoadMapCompleteRoleInit()
     {
+        // When a map is loaded again, they are still there.
+        if (PlayerRole is { Available: true })
+        {
+            return;
+        }
         if (IsWalkedOn)
         {
             PlayerRoleInit();

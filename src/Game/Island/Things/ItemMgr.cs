@@ -118,7 +118,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         {
             return;
         }
-        if (m_LastUpdateTime < now)
+        if (m_LastUpdateTime != now)
         {
             m_LastUpdateTime = now;
             foreach (var item in ItemDic.Values)

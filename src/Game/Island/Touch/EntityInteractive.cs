@@ -86,7 +86,7 @@ public abstract class EntityInteractive : Behaviour
     public void ClearSeletedNum() => m_SelectedNum = m_IgnoreSelectNum = 0;
 
     /// <summary>Makes the next tap count as a first one again.</summary>
-    public void IgnoreThisSelectNum() => m_IgnoreSelectNum++;
+    public void IgnoreThisSelectNum() => m_IgnoreSelectNum = m_SelectedNum;
 
     /// <summary>Draws the entity above all others while it is dragged.</summary>
     public virtual void OnSortingToTop() => OnSortingToValue("Default", 0);

@@ -204,7 +204,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         if (ActiveObject is BoardItemInteractive { Owner.Ctrl: { ItemDef.Mergable: true } item })
         {
             // Figures become transparent where they hide something with which the item can merge.
-            m_Onlookers.Fade([.. item.Board.GetItems(item.ItemDef.ID).Where(other => other != item).Select(static other => other.Pos.ToVector2())], null);
+            m_Onlookers.Fade([.. item.GetAlike().Select(static other => other.MetaTile!.Center.ToVector2())], null);
         }
     }
 

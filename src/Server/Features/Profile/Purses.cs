@@ -5,12 +5,20 @@ namespace Vantry.Server;
 /// <summary>Currencies, experience, and groups of rewards.</summary>
 internal sealed class Purses : Feature
 {
+    private const int c_CopperForStudyPoint = 100;
+
     public Purses()
     {
         Watches(static player => BaseRoom(player, CurrencyType.Gold), static room => new S_UPDATE_GOLD_LIMIT { GoldLimit = room });
         Watches(static player => BaseRoom(player, CurrencyType.Wood), static room => new S_UPDATE_WOOD_LIMIT { WoodLimit = room });
         Gives(ConfigIdType.CurrencyId, static (player, id, count, resource) => GiveCurrency(player, (CurrencyType)id, count, resource));
-        Gives(ConfigIdType.RewardGroupId, Draw);
+        Gives(ConfigIdType.RewardGroupId, static (player, group, times, resource) =>
+        {
+            foreach (var reward in Draw(group, times))
+            {
+                player.Give(reward.ID, reward.Num, resource);
+            }
+        });
         Gives(CurrencyType.Exp, AddExp);
         // An answer names one power of each kind, so what comes again joins the first.
         Gives(CurrencyType.HealPower, static (player, _, count, resource) =>
@@ -26,6 +34,14 @@ internal sealed class Purses : Feature
                 resource.ChangeProps.Add(power = new PROP { PropId = id });
             }
             player.Data.Charges[resource.ChargeId] = power.Quantity += count;
+        });
+        // Earlier versions gave study points, which nobody takes.
+        Due(static player => player[CurrencyType.TechnologyPoint] > 0 ? 1 : 0, static player =>
+        {
+            var (points, taken) = (player[CurrencyType.TechnologyPoint], new RESOURCE());
+            player.Pay(CurrencyType.TechnologyPoint, points, taken);
+            player.Pushes.Add(new S_PUSH_RESOURCE { Resource = taken });
+            Mail.Send(player, LetterId.StudyPoints, [new Goods((int)CurrencyType.CopperCoin, points * c_CopperForStudyPoint)], null, points);
         });
     }
 
@@ -120,15 +136,15 @@ internal sealed class Purses : Feature
         pile.OverflowCurrencyQuantity += count;
     }
 
-    private static void Draw(Player player, int group, int times, RESOURCE resource)
+    /// <summary>Draws what a group of rewards brings.</summary>
+    public static IEnumerable<ItemChanceReward> Draw(int group, int times)
     {
         for (int i = 0; i < times; i++)
         {
             foreach (var draw in World.Tables.DTRewardGroup.GetOrDefault(group)?.RewardList ?? [])
             {
                 double place = Random.Shared.NextDouble() * draw.Sum(static reward => reward.Chance);
-                var chosen = draw.Find(reward => (place -= reward.Chance) <= 0) ?? draw[^1];
-                player.Give(chosen.ID, chosen.Num, resource);
+                yield return draw.Find(reward => (place -= reward.Chance) <= 0) ?? draw[^1];
             }
         }
     }

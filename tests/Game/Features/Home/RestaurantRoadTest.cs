@@ -354,8 +354,10 @@ public sealed class RestaurantRoadTest : PlayTest
         static int Goods() => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Sum(static row => GameResourceMgr.GetResourceNum(row.ID));
     }
 
-    [Fact]
-    public void A_rush_that_was_let_in_before_its_turn_doesnt_come_up_again()
+    [Theory]
+    [InlineData("m_BtnPickup")]
+    [InlineData("m_BtnWaiting")]
+    public void A_rush_that_was_answered_before_its_turn_doesnt_come_up_again(string answer)
     {
         EnterAfter(static player =>
         {
@@ -367,14 +369,38 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.WaitFor("the guests", static () => Tide.WaitEndTime > 0);
         GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
         Hand.Wait(1);
-        Hand.Tap("m_BtnPickup");
-        Hand.Get("BtnSubmit");
+        Hand.Tap(answer);
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.Wait(3);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.GuestTideForm));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_rush_that_was_let_in_unheard_takes_the_place_of_its_waiting_page()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            Vantry.Server.Restaurant.Of(player).ServedToday = 4;
+        });
+        Hand.GoTo(Map.Cloudrow);
+        Restaurant.OpenBuildForm();
+        Hand.Get(nameof(Vantry.Game.RestaurantForm));
+        Restaurant.SubmitOrder(1, null);
+        Hand.Get("m_BtnPickup");
+        using var proxy = ConnectThroughProxy();
+        proxy.KeepsAnswers = true;
+        Hand.Wait(1);
+        Hand.Tap("m_BtnPickup");
+        Hand.Wait(1);
+        proxy.KeepsAnswers = false;
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        Hand.Get("BtnSubmit");
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.RestaurantForm));
     }
 
     [Fact]

@@ -5,7 +5,7 @@ public sealed class BackpackForm : UGuiForm
 {
     private const float c_SlideTime = 0.3f;
 
-    private static readonly string[] s_Kinds = ["MainUI/Function/Backpack", "Item/210109", "Thing/Cottage", "Item/200201", "Item/330301", "Item/220101"];
+    private static readonly string[] s_Kinds = ["MainUI/Function/Backpack", "Item/210405", "Thing/Cottage", "Item/200201", "Item/400500", "Item/330301"];
 
     private readonly List<TravellingBagItemInfo> m_Things = [];
     private readonly List<Tab> m_KindTabs = [];

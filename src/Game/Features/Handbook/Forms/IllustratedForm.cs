@@ -8,7 +8,7 @@ public sealed partial class IllustratedForm : UGuiForm
 
     private static readonly (HandbookType Type, string Picture, SKColor Color)[] s_Shelves =
     [
-        (HandbookType.Miracle, "Item/210109", Theme.Quality[2]), (HandbookType.Building, "Thing/Cottage", Theme.Stop),
+        (HandbookType.Miracle, "Item/210405", Theme.Quality[2]), (HandbookType.Building, "Thing/Cottage", Theme.Stop),
         (HandbookType.Resources, "Item/200201", Theme.Go), (HandbookType.Others, "Item/330301", Theme.Calm)
     ];
 

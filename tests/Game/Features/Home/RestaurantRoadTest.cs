@@ -396,9 +396,7 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("m_BtnPickup");
         Hand.Wait(1);
-        proxy.KeepsAnswers = false;
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
+        Reconnect(proxy);
         Hand.Get("BtnSubmit");
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.RestaurantForm));
     }

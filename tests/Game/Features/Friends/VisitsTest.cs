@@ -254,9 +254,7 @@ public sealed class VisitsTest : PlayTest
         proxy.SwallowsRequests = true;
         Hand.Tap("BtnHelp");
         Hand.Wait(1);
-        proxy.SwallowsRequests = false;
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
+        Reconnect(proxy);
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         WaitForAnswers();
         Hand.Tap("Train1/Rails/Carriage1");

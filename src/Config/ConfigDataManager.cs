@@ -159,6 +159,14 @@ public sealed class ConfigDataManager
         }
     }
 
+    /// <summary>The steps of an achievement whose reward waits. Those before the present one were reached, even if the player has less now.</summary>
+    public List<int> StepsToClaim(int achievementId, ACHIEVEMENT_TASK state)
+    {
+        var steps = m_Tables.DTAchievementMission[achievementId].AchievementMission;
+        int present = state.TaskId == 0 ? steps.Count : steps.IndexOf(state.TaskId);
+        return [.. steps.Where((id, place) => !state.GetRewardTaskId.Contains(id) && (place < present || state.Completed >= m_Tables.DTTaskDef[id].TaskCondition?.C))];
+    }
+
     public int GetElfMaxConfigId(int chainId) => ChainElfDefDicts.TryGetValue(chainId, out var elves) ? elves.MaxBy(elf => elf.Level)!.ID : 0;
 
     public bool CanDisableClothType(int clothType)
@@ -176,17 +184,7 @@ public sealed class ConfigDataManager
     private int GroupOf(int id, ACHIEVEMENT_TASK? state)
     {
         const int front = 0, middle = 1, back = 2;
-        if (state == null)
-        {
-            return back;
-        }
-        if (state.Completed < 1 && state.TaskId >= 1 && state.ConditionParam > 0)
-        {
-            return middle;
-        }
-        bool rewardWaits = m_Tables.DTAchievementMission[id].AchievementMission.Exists(task =>
-            !state.GetRewardTaskId.Contains(task) && (state.Completed < 1 || state.Completed >= m_Tables.DTTaskDef[task].TaskCondition?.C));
-        return rewardWaits ? front : middle;
+        return state == null ? back : StepsToClaim(id, state).Count > 0 ? front : middle;
     }
 
     private static DRItemDef Better(DRItemDef? known, DRItemDef item) => known == null || known.Quality < item.Quality ? item : known;

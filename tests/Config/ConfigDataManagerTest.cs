@@ -56,8 +56,9 @@ public sealed class ConfigDataManagerTest
         Assert.Equal([11, 12, 13, 14, 15, 17], m_Manager.AchievementTypeDicts[4]);
         m_Manager.RefeshAchievementTask(new Dictionary<int, ACHIEVEMENT_TASK>
         {
-            [11] = new() { Completed = 3 },
-            [12] = new() { Completed = 3, GetRewardTaskId = { 1 } },
+            // The first step was reached, and something was lost since.
+            [11] = new() { TaskId = 2, Completed = 1 },
+            [12] = new() { TaskId = 2, Completed = 3, GetRewardTaskId = { 1 } },
             [13] = new() { Completed = 8, GetRewardTaskId = { 1 } },
             [14] = new(),
             [15] = new() { TaskId = 1, ConditionParam = 2 }

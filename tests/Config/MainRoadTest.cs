@@ -14,12 +14,15 @@ public sealed class MainRoadTest
     [Fact]
     public void What_it_asks_for_can_be_done_at_its_level()
     {
-        int level = c_FirstLevels, areas = Tables.DTFogArea.DataList.Count(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power });
+        // Whoever doesn't pay may have left closed what packs sell.
+        int[] areas = [.. Tables.DTFogArea.DataList.Where(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power }).Select(static row => row.Id)];
+        int level = c_FirstLevels, opened = 0;
         // Whoever has sold what was given for a task finds it again before long.
         var things = ObtainableAt(level + c_Soon);
         List<string> stuck = [];
         foreach (var task in RoadFrom(Tables.DTChapterMission.DataList[0]).Select(static row => row.ID_Ref)
-            .Concat(Tables.DTTaskDef.DataList.Where(static row => row.ID / 100 == c_Errands)))
+            .Concat(Tables.DTTaskDef.DataList.Where(static row => row.ID / 100 == c_Errands))
+            .Concat(Tables.DTAchievementMission.DataList.SelectMany(static row => row.AchievementMission_Ref)))
         {
             var asked = task!.TaskCondition!;
             if (asked.Condition == Condition.Level)
@@ -27,10 +30,14 @@ public sealed class MainRoadTest
                 level = asked.C;
                 things = ObtainableAt(level + c_Soon);
             }
+            opened = asked is { Condition: Condition.LandUnlock, A: null } ? Math.Max(opened, asked.C) : opened;
+            var land = Tables.DTMap.DataList.Where(cell => !cell.IsPierced && (cell.FogAreaId == 0 || areas.Take(opened).Contains(cell.FogAreaId)));
             bool isPossible = asked.Condition switch
             {
                 Condition.Level => Tables.DTPlayerLevel.GetOrDefault(asked.C) != null,
-                Condition.LandUnlock => asked.C <= areas,
+                Condition.LandUnlock => asked.C <= areas.Length,
+                Condition.HaveHealedLand => asked.C <= land.Count(),
+                Condition.HealLand => asked.C <= land.Count(static cell => cell.HealingPoint > 0),
                 Condition.Use or Condition.Create or Condition.Buy => things.Exists(IsMeant),
                 Condition.Match or Condition.Match5 => things.Exists(row => IsMeant(row) && (row.CombosObj1 != 0 || row.CombosObj2.Count > 0)),
                 Condition.TapCreate => things.Exists(row => IsMeant(row) && row.TapCreate != 0),

@@ -385,9 +385,25 @@ public abstract class PlayTest : IDisposable
         proxy.KeepsAnswers = true;
         ask();
         Hand.Wait(1);
+        Reconnect(proxy);
+    }
+
+    /// <summary>The connection goes and comes back. What was kept until now never arrives.</summary>
+    private protected static void Reconnect(Proxy proxy)
+    {
+        proxy.SwallowsRequests = false;
         GameEntry.WebSocket.ChangeConnected(false);
         GameEntry.WebSocket.OnConnected();
         proxy.KeepsAnswers = false;
+    }
+
+    /// <summary>Lets frames pass, and not more however busy the machine is: a second click comes soon after the first.</summary>
+    protected void Frames(int count)
+    {
+        for (int frame = 0; frame < count; frame++)
+        {
+            Hand.Frame();
+        }
     }
 
     /// <summary>What the server has is what the player saw.</summary>

@@ -220,6 +220,10 @@ public sealed class ThereAndBackTest : PlayTest
         Hand.CloseForms();
         Array.ForEach([c_Neighbour, c_Neighbour + 1], static id => FriendManager.Instance.C_FRIEND_APPLY($"{id}"));
         Hand.WaitFor("two friends", static () => FriendManager.Instance.FriendsCount == 2);
+        // Its info bar goes only during the visit.
+        var selected = ItemMgr.Instance.ItemDic.Values.First(static item => item.Entity is { Available: true, InteractiveComponent: not null });
+        GameEntry.GameEntityMoverManager.Select(selected.Entity!.InteractiveComponent!, 0.1f);
+        Hand.WaitFor("the info bar", static () => Hand.Find("StageUnlockEnter") == null);
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
         WaitThere(Map.Island);
         GameEntry.UI.OpenUIForm(UIFormId.FriendsForm);
@@ -227,6 +231,38 @@ public sealed class ThereAndBackTest : PlayTest
         WaitThere(Map.Island);
         GoHome();
         Assert.Empty(Over);
+        Hand.Get("StageUnlockEnter");
+    }
+
+    [Fact]
+    public void Whoever_visits_somebody_from_a_house_sees_the_street_there_and_at_home_what_waits()
+    {
+        // Nothing can be served or studied.
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            player.Of<HomeData>().Goods.Clear();
+        });
+        Hand.GoTo(Map.Cloudrow);
+        Hand.CloseForms();
+        BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!.OpenBuildForm();
+        Hand.WaitFor("the station", GameEntry.CameraManager.GetScreenMaskStatus);
+        FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
+        WaitThere(Map.Cloudrow);
+        Assert.False(GameEntry.CameraManager.GetScreenMaskStatus() || GameEntry.CameraManager.IsLocked);
+        GoHome();
+        Assert.Empty(Over);
+        GameEntry.RedDot.ResetValue("CookBook");
+        Hand.Wait(1);
+        foreach (var (entrance, node) in ((string, string)[])[("Order", "Restaurant"), ("MockDevelop", "TechTree")])
+        {
+            var dot = Hand.Get(entrance).GetBelow<CommonRedDotUI>()!;
+            Assert.False(dot.IsLit, entrance);
+            GameEntry.RedDot.GetOrAddNode($"{node}.Anything").ChangeValue(1);
+            Hand.Wait(0.5f);
+            Assert.True(dot.IsLit, entrance);
+        }
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -210,6 +210,8 @@ public sealed class ChatTest : TownTest
                 .FirstOrDefault(static line => line.Type == (int)ClubMessageType.ItemHelp);
         }
         Assert.Equal(warm, card!.UserId);
+        // For something that can be made.
+        Assert.Contains(ChatCards.Read<ChatData_ItemHelp>(card.Message2)!.itemId, await Act(one, Wishes.MadeBy));
     }
 
     [Fact]

@@ -208,6 +208,8 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal(ClubRules.IsElsewhere, await Status(player));
         Assert.NotEqual(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
         Assert.NotEqual(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD())).Error);
+        // The client tells by itself that somebody's time is over.
+        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = 1, Type = ClubRules.RunOut })).Error);
 
         // A club that becomes popular enough during the week takes part in the next contest.
         using var other = await Enter("other");
@@ -260,6 +262,9 @@ public sealed class ClubsTest : IAsyncLifetime
         // The chat has a notice for each of these changes.
         Assert.Equal([ClubMessageType.PositionChange, ClubMessageType.ClubLevelUp, ClubMessageType.Notice, ClubMessageType.ClubNameChange, ClubMessageType.JoinClub, ClubMessageType.JoinClub],
             (await member.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List.Select(static line => (ClubMessageType)line.Type));
+        // Only an announcement has an author.
+        Assert.Equal([(ClubMessageType.Notice, president.UserId)], (await member.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List
+            .Where(static line => line.UserId != 0).Select(static line => ((ClubMessageType)line.Type, line.UserId)));
         // As many deputies as the club's level allows.
         int[] others = [.. Neighbours.Ids.Take(World.Tables.DTGuildLevel[2].VicePresidentLimit + 1)];
         await Of(member, player =>
@@ -305,6 +310,95 @@ public sealed class ClubsTest : IAsyncLifetime
         var letters = (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
         Assert.Single(letters, static letter => letter.Title == "Left on the board");
         Assert.DoesNotContain(letters, static letter => letter.Title == "The contest is counted");
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Whoever_goes_during_a_contest_takes_along_what_was_earned_once(bool isExpelled)
+    {
+        const int leading = 1007;
+        using var president = await Enter("president");
+        using var member = await Enter("member");
+        await Found(president, "Teapot");
+        await president.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { ApplyType = ClubRules.AtOnce });
+        int club = await Of(president, static player => Clubs.Of(player)!.Id);
+        var marks = World.Tables.DTCompeteRankReward[1];
+
+        // A task that is done is paid, but whoever has handed in none gets no marks, and rows for the next club.
+        await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club });
+        await Of(president, player => Clubs.Of(player)!.Score = marks.RewardLevel[1]);
+        var task = (await Contest(member)).TaskList[0];
+        await Take(member, task);
+        await Do(member, task);
+        await Go();
+        var paid = RewardOf(task);
+        Assert.Equal(paid, await Left());
+        await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = leading });
+        Assert.Equal((ClubRules.IsOn, 4), (await Status(member), (await Contest(member)).TaskCount));
+        await member.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
+        World.Ahead += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
+
+        // Who has rowed gets the marks that are left; and nothing twice, however often he goes, and when the contest ends.
+        await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club });
+        Assert.Equal(0, (await member.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD { Index = 0 })).Error);
+        task = (await Contest(member)).TaskList[1];
+        await Take(member, task);
+        await Do(member, task);
+        Assert.Equal(0, (await member.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
+        await Of(president, player => Clubs.Of(player)!.Score = marks.RewardLevel[1]);
+        for (int i = 0; i < 2; i++)
+        {
+            await Go();
+            Assert.Equal(Sum([.. paid, .. Mail.GoodsOf(marks.CoinReward[1]).Select(static gift => (gift.ID, gift.Count))]), await Left());
+            await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club });
+        }
+        World.Ahead += 6 * World.Day + 21 * World.Hour;
+        Assert.Equal(ClubRules.IsCounted, await Status(member));
+        Assert.Equal(Sum([.. paid, .. Mail.GoodsOf(marks.CoinReward[1]).Select(static gift => (gift.ID, gift.Count))]), await Left());
+        Assert.Single((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
+
+        async Task Go()
+        {
+            Assert.Equal(0, isExpelled ? (await president.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = member.UserId })).Error
+                : (await member.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
+            World.Ahead += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
+        }
+
+        async Task<(int, int)[]> Left() => Sum((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData
+            .Where(static letter => letter.Title == "Left on the board").SelectMany(static letter => letter.Reward).Select(static part => (part.ConfigId, part.Quantity)));
+
+        static (int, int)[] RewardOf(S_CLUB_COMPETE_TASK_MESSAGE task) => Sum(World.Tables.DTCompeteTask[task.TaskId].TaskReward.Skip(1).Select(static part => (part.ID, part.Num)));
+        static (int, int)[] Sum(IEnumerable<(int Id, int Count)> goods) => [.. goods.GroupBy(static each => each.Id, static each => each.Count).Select(static same => (same.Key, same.Sum())).Order()];
+    }
+
+    [Fact]
+    public async Task Whoever_closes_a_club_takes_along_what_was_earned_there()
+    {
+        using var player = await Enter("player");
+        await Found(player, "Teapot");
+        var task = (await Contest(player)).TaskList[0];
+        await Take(player, task);
+        await Do(player, task);
+        await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
+        Assert.Contains("when you left the club", Assert.Single((await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
+            static letter => letter.Title == "Left on the board").Content);
+        // And on Sunday, when it was counted, but the letters aren't written yet.
+        await Found(player, "Kettle");
+        task = (await Contest(player)).TaskList[0];
+        await Take(player, task);
+        await Do(player, task);
+        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
+        World.Ahead += 6 * World.Day + 20 * World.Hour;
+        await Of(player, each =>
+        {
+            var (club, data) = (Clubs.Of(each)!, each.People.Town.Of<ClubsData>());
+            data.IsOn = false;
+            data.Left.Add(new ClubTurnData { Id = club.Id, Place = 1, Of = 4 });
+            return true;
+        });
+        await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
+        Assert.Single((await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
     }
 
     [Fact]

@@ -68,6 +68,15 @@ public sealed class FashionTest : PlayerTest
         Assert.Equal(c_Frock, Assert.Single(Ask<S_ELF_DRESS_UPDATE>(Wear(c_Frock, large)).TakeOffDressElfIdData).DressId);
     }
 
+    [Fact]
+    public void A_sticker_that_is_there_already_pays_a_sixth_of_its_price()
+    {
+        const int sticker = 810203;
+        Assert.Equal([sticker], Give(sticker).AddUserEmoji);
+        var again = Give(sticker);
+        Assert.Equal((0, 8), (again.AddUserEmoji.Count, again.ChangeCurrency.Diamond));
+    }
+
     private static IEnumerable<(int, int)> Instead(RESOURCE gains) => gains.ChangeProps.Select(static prop => (prop.PropId, prop.Quantity));
 
     private RESOURCE Give(int id)

@@ -94,7 +94,11 @@ public sealed class FriendsTest : IAsyncLifetime
                 }
                 return true;
             });
-            Assert.Equal(friends < most, (await Apply(two, one.UserId)).Error == 0);
+            int answer = friends < most ? 0 : Refusal.Busy;
+            Assert.Equal(answer, (await Apply(two, one.UserId)).Error);
+            // The same goes for whoever lets all in.
+            await m_Server.People.Act(one.UserId, player => Friends.Tie(player, two.UserId).AskedAt = World.Now);
+            Assert.Equal(answer, (await one.Ask<S_FRIEND_APPLY_AUTH>(new C_FRIEND_APPLY_AUTH { Type = 3 })).Error);
         }
     }
 
@@ -274,6 +278,7 @@ public sealed class FriendsTest : IAsyncLifetime
         var train = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 2 })).Reply!.BuildInfo.TrainInfo;
         var load = new C_HOME_TRAIN_ORDER_LADING { FriendUserId = one.UserId, BuildItemId = train.BuildItemId, OrderId = 1, ProdId = asked.ProdId };
         Assert.NotEqual(0, (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Error);
+        Assert.Equal(0, train.TradeOrderInfo[0].AllFriendCanLadingStatusProdId);
         await m_Server.People.Act(one.UserId, player =>
         {
             Friends.Tie(player, two.UserId).Since = Friends.Tie(player.People[two.UserId], one.UserId).Since = 1;
@@ -284,7 +289,7 @@ public sealed class FriendsTest : IAsyncLifetime
         var heard = await Hear<S_HOME_TRAIN_ORDER_LADING>(one, ProtoDef.HOME_TRAIN_ORDER_LADING_Push);
         Assert.Equal((asked.ProdId, true), (heard.ProdId, train.BuildItemId.EndsWith(heard.BuildItemId, StringComparison.Ordinal)
             && heard.BuildItemId != train.BuildItemId));
-        Assert.NotEqual(0, (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Error);
+        Assert.Equal(Refusal.TooLate, (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Error);
     }
 
     [Fact]

@@ -133,6 +133,16 @@ public sealed class HousesTest : PlayerTest
         Assert.Equal((Elves.Idle, Elves.Working), (gardeners[0].Action, gardeners[1].Action));
         Send(patch.Item.ItemId, "");
         Assert.Equal((Elves.Idle, ""), (gardeners[1].Action, gardeners[1].BuildItemId));
+        // Whoever is called to work from its bed leaves it to the next one, and goes on sleeping afterwards.
+        gardeners[1].Capacity = 0;
+        Ask<MergeElf.S_ELF_SLEEP>(new MergeElf.C_ELF_SLEEP { ElfId = gardeners[1].ElfId });
+        var home = m_Player.Island.Get(gardeners[1].HouseItemId);
+        Assert.Equal(gardeners[1].ElfId, home.FirstRecoverElfId);
+        Assert.Contains(home, Send(patch.Item.ItemId, gardeners[1].ElfId).Resource.ChangeItems);
+        Ask<MergeElf.S_ELF_SLEEP>(new MergeElf.C_ELF_SLEEP { ElfId = gardeners[1].ElfId });
+        Assert.Equal((0, ""), (home.SleepElfCount, home.FirstRecoverElfId));
+        Send(patch.Item.ItemId, "");
+        Assert.Equal(gardeners[1].ElfId, home.FirstRecoverElfId);
     }
 
     [Fact]

@@ -75,6 +75,23 @@ public sealed class LanternsTest : TownTest
     }
 
     [Fact]
+    public async Task A_lantern_that_is_earned_while_one_is_ready_brings_what_it_is_made_of()
+    {
+        var owner = await Enter("owner", "Ada");
+        Task<CommonMap.RESOURCE> Earn(int count) => Act(owner, player =>
+        {
+            var gains = new CommonMap.RESOURCE();
+            player.Give(ThingId.RoundLantern, count, gains);
+            return gains;
+        });
+        Assert.Equal([(uint)ThingId.RoundLantern], (await Earn(1)).AddLanternId);
+        await owner.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = ThingId.RoundLantern, Content = "A chair" });
+        var gains = await Earn(2);
+        Assert.Equal([(uint)ThingId.RoundLantern], gains.AddLanternId);
+        Assert.Equal((3, 100), (gains.WaitPlaceItems.Count(static item => item.ConfigId == 270201), gains.ChangeCurrency.Gold));
+    }
+
+    [Fact]
     public async Task Two_players_bless_each_other_and_nobody_is_paid_for_more_than_thirty()
     {
         const int Basic = 10, Most = 30;

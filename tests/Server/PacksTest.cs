@@ -136,6 +136,22 @@ public sealed class PacksTest : PlayerTest
     }
 
     [Fact]
+    public void Nobody_pays_for_a_pack_whose_dress_is_there_already()
+    {
+        const int closet = 51006, suit = 850004, guard = 53006, dress = 1120001;
+        TIME_LIMIT_PACK_LIST? Guard() => Ask<S_ACTIVITY_TIME_LIMIT_PACK_INFO>(new C_ACTIVITY_TIME_LIMIT_PACK_INFO()).TlpList
+            .SelectMany(static info => info.TlpPackList).FirstOrDefault(static pack => pack.Id == guard);
+        SkipUntil(() => Guard() != null);
+        Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = closet });
+        Assert.Equal((true, 0), (Offered(closet) != null, Guard()!.BuyCount));
+        m_Player.Give(suit, 1, new RESOURCE());
+        m_Player.Give(dress, 1, new RESOURCE());
+        Assert.Equal((false, 1), (Offered(closet) != null, Guard()!.BuyCount));
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = closet });
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = guard });
+    }
+
+    [Fact]
     public void What_happens_offers_a_pack_for_a_while_and_again_after_its_pause()
     {
         var luck = new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Luck };

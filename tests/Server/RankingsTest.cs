@@ -137,7 +137,7 @@ public sealed class RankingsTest : TownTest
                 : new C_CLUB_APPLY { ClubId = Clubs.Of(player.People[ids[place - place % members]])!.Id };
             Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
             var (club, clubber) = (Clubs.Of(player)!, player.Of<ClubberData>());
-            (club.Popularity, clubber.Contest, clubber.Finished) = (999, player.People.Town.Of<ClubsData>().Contest, 1);
+            (club.Popularity, clubber.Contest, clubber.Finished, clubber.RowsFor) = (999, player.People.Town.Of<ClubsData>().Contest, 1, club.Id);
         }
     }
 

@@ -184,11 +184,37 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
+    public void Who_cant_be_closer_to_any_elf_has_given_enough()
+    {
+        const int present = 250020;
+        m_Player.Give(World.Tables.DTElfConfig.DataList.First(static row => row.Level == 1).ID, 1, new RESOURCE());
+        Assert.Equal(0, After(present).NextTaskCompleted);
+        foreach (int chain in m_Player.Of<ElvesData>().Species.Keys.ToArray())
+        {
+            Assert.False(Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
+            ElfFriends.Please(m_Player, chain, int.MaxValue / 2);
+        }
+        Assert.True(Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
+        Assert.NotEqual(present, Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }).TaskId);
+        Assert.Equal(1, After(present).NextTaskCompleted);
+    }
+
+    [Fact]
     public void Who_cleared_land_before_it_was_asked_for_neednt_wait_for_more()
     {
         const int oneArea = 250207, twoAreas = 250214;
         m_Player.Of<HomeData>().OpenFogAreas.Add([0, 101]);
         Assert.Equal((1, 1), (Tasks.Begin(m_Player, oneArea).Count, Tasks.Begin(m_Player, twoAreas).Count));
+    }
+
+    [Fact]
+    public void Who_knows_a_recipe_neednt_work_it_out_again_but_one_in_the_cupboard_has_to_be()
+    {
+        const int recipes = 252029, soup = 721001, pie = 721003;
+        m_Player.Of<HomeData>().Goods.Add(soup, 1);
+        m_Player.Of<HomeData>().Goods.Add(pie, 1);
+        m_Player.Of<KitchensData>().Recipes.Add(pie, new RecipeData { Stars = 1 });
+        Assert.Equal(1, Tasks.Begin(m_Player, recipes).Count);
     }
 
     [Fact]
@@ -241,6 +267,19 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Throws<Refused>(() => Ask<S_GET_ACHIEVEMENT_REWARD>(claim));
         Assert.Throws<Refused>(() => Ask<S_GET_ACHIEVEMENT_PROGRESS_REWARD>(new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = 1 }));
         Assert.Equal(2, Ask<S_ACHIEVEMENT_INFO>(new C_ACHIEVEMENT_INFO()).FinishTaskCount);
+    }
+
+    [Fact]
+    public void Elves_who_were_there_at_once_count_after_they_have_merged()
+    {
+        const int elves = 203, least = 6, next = 250328;
+        int petalpip = World.Tables.DTElfConfig.DataList.First(static row => row is { Level: 1, Mergable: true }).ID;
+        m_Player.Give(petalpip, least - m_Player.Data.Elfs.Count, new RESOURCE());
+        Ask(new MergeElf.C_ELF_MERGE { ConfigId = petalpip, Quantity = 3 });
+        Assert.Equal((next, least - 2), (Info(elves).TaskId, Info(elves).Completed));
+        var claim = new C_GET_ACHIEVEMENT_REWARD { AchievementId = elves };
+        Assert.Equal(next, Ask<S_GET_ACHIEVEMENT_REWARD>(claim).Info.TaskId);
+        Assert.Throws<Refused>(() => Ask(claim));
     }
 
     [Fact]

@@ -39,8 +39,11 @@ public partial class UINode
     /// <summary>Whether the node takes presses on it and its children, instead of letting them through to the map.</summary>
     public virtual bool IsTarget { get; set; }
 
-    /// <summary>Whether a press at this point counts as on the node. Overridden for nodes with holes or round corners.</summary>
-    protected internal virtual bool Hits(Vector2 local) => Contains(local);
+    /// <summary>
+    /// Whether a press at this point counts as on the node. Overridden for nodes with holes or round corners. What covers the whole interface, such as a
+    /// mask or a button that goes on, also takes the presses beside it in a wider window.
+    /// </summary>
+    protected internal virtual bool Hits(Vector2 local) => Contains(local) || Size.X >= Screen.Design.X && Size.Y >= Screen.Design.Y && TakesSides(local);
 
     protected internal virtual bool HandlesClick => false;
 
@@ -103,17 +106,24 @@ public partial class UINode
         }
         var local = ToLocal(point);
         bool hits = Hits(local);
-        if (ClipsChildren && !hits)
-        {
-            return;
-        }
         if (hits && IsTarget)
         {
             found.Add(this);
+        }
+        if (ClipsChildren && !Contains(local))
+        {
+            return;
         }
         for (int i = 0; i < ChildCount; i++)
         {
             (Children[i] as UINode)?.Pick(point, found);
         }
+    }
+
+    // Pages that wait at the side are as large. A button that shrinks below the finger still covers what it did.
+    private bool TakesSides(Vector2 local)
+    {
+        var middle = local with { X = (0.5f - m_Pivot.X) * Size.X };
+        return Contains(middle) && MathF.Abs(ToWorld(local).X) >= Screen.Design.X / 2 && MathF.Abs(ToWorld(middle).X) < 1;
     }
 }

@@ -7,7 +7,9 @@ internal sealed class IslandFeature : Feature
 
     public IslandFeature()
     {
-        ConfigEnv.IsDay = static () => WeatherMgr.HasInstance ? WeatherMgr.Instance.CurrDRWeather?.DayNight : null;
+        // A stage has no weather, but the same hours.
+        ConfigEnv.IsDay = static () => MapMgr.HasInstance && MapMgr.Instance.IsInStageMap ? GameTimeMgr.Instance.IsDay
+            : WeatherMgr.HasInstance ? WeatherMgr.Instance.CurrDRWeather?.DayNight : null;
         OperationResourceParams.InView = UIExtension.GetSceneStart;
         UserDataManager.IsMerging = static () => ItemMgr.Instance.IsReplaying;
         AnalyticsSuperProperties.HealedLand = static () => TileMgr.HasInstance && MapMgr.HasInstance ? TileMgr.Instance.GetMergeLivingTileCount : 0;

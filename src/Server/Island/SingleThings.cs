@@ -12,14 +12,16 @@ internal sealed class SingleThings : Feature
     {
         Gives(ConfigIdType.ItemId, static (player, id, count, resource) =>
         {
-            if (World.Tables.DTLanternDef.GetOrDefault(id) != null)
-            {
-                Lanterns.Give(player, id, resource);
-                return;
-            }
             for (int i = 0; i < count; i++)
             {
-                resource.WaitPlaceItems.Add(CreateOrPlan(player, id));
+                if (World.Tables.DTLanternDef.GetOrDefault(id) != null)
+                {
+                    Lanterns.Give(player, id, resource);
+                }
+                else
+                {
+                    resource.WaitPlaceItems.Add(CreateOrPlan(player, id));
+                }
             }
         });
         Answers<C_ITEM_LOCK, S_ITEM_LOCK>(static (player, request) =>

@@ -37,9 +37,36 @@ public sealed class ChannelTest : PlayTest
         Hand.Wait(1);
         Press();
         Assert.Null(Vantry.Workbench.Hand.Find("m_RightMenu_Sidebar"));
+        Hand.Tap("BtnAttribute");
+        Press();
+        Assert.Null(Vantry.Workbench.Hand.Find("ItemAccessContent"));
+        Hand.Tap("m_BtnHideUI");
+        Hand.Wait(1);
+        Press();
+        Hand.Get("m_BtnHideUI");
         Assert.Empty(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
         Press();
         Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
+    }
+
+    [Fact]
+    public void Whoever_goes_back_puts_a_small_card_away_before_its_form()
+    {
+        Enter();
+        foreach (var (form, button, card) in ((UIFormId, string, string)[])[(UIFormId.UserInfoForm, "BtnCenterAttr1", "BtnClosetCenterAttr"),
+            (UIFormId.MainPlotForm, "BtnHelp", "m_HelpPage"), (UIFormId.MiniGameCollectionForm, "BtnDailyTask", "m_DailyTaskReward")])
+        {
+            Hand.Open(form);
+            Hand.Wait(1);
+            Hand.Tap(button);
+            Hand.Get(card);
+            Hand.Wait(0.5f);
+            Press();
+            Assert.Null(Vantry.Workbench.Hand.Find(card));
+            Assert.True(GameEntry.UI.HasUIForm(form), $"{form}");
+            Press();
+            Assert.False(GameEntry.UI.HasUIForm(form), $"{form}");
+        }
     }
 
     [Fact]

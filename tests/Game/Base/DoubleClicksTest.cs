@@ -115,12 +115,4 @@ public sealed class DoubleClicksTest : PlayTest
         Frames(late == null ? 0 : c_Impatience);
         Hand.TapHastily(place + s_Shake);
     }
-
-    private void Frames(int count)
-    {
-        for (int frame = 0; frame < count; frame++)
-        {
-            Hand.Frame();
-        }
-    }
 }

@@ -40,10 +40,11 @@ public sealed class ChatTest : PlayTest
         Hand.WaitFor("the sticker", static () => ChatManager.Instance.ChatMessageList_World.Exists(static line => ChatRules.IsSticker(line.Message)));
         Assert.Equal(0, GameEntry.RedDot.GetValue("WorldChat", ChatManager.Instance.ChatStartNode));
 
-        // Another channel has other voices.
+        // Another channel has other voices. The connection lasts, however long the player thinks about it.
         Hand.Tap("World");
         Hand.Get("DialogForm");
         Hand.Wait(1);
+        Assert.Equal(1, Clock.Speed);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the other channel", static () => !ChatManager.Instance.ChatMessageList_World.Exists(static line => line.Message.Contains("Tea?", StringComparison.Ordinal)));
         Hand.Wait(1);
@@ -147,6 +148,10 @@ public sealed class ChatTest : PlayTest
         Assert.Equal(2, GameEntry.RedDot.GetValue("Friends", ChatManager.Instance.ChatStartNode));
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
         diary.Look("What Peachy says", UIFormId.ChatForm);
+        Hand.TapAt(PlaceOfFriend(0));
+        Hand.Get("FriendInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.FriendInfoForm);
+        Hand.Wait(0.5f);
         Assert.Equal(1, GameEntry.RedDot.GetValue("Friends", ChatManager.Instance.ChatStartNode));
         TapInRow("ChatForm", 2, "Help");
         Hand.Get("You don't have that many.");
@@ -199,8 +204,10 @@ public sealed class ChatTest : PlayTest
         Hand.WaitFor("the sticker", static () => ChatManager.Instance.ChatMessageList_Friend[c_Friend].MessageList[0].Message == ChatRules.Sticker(sticker));
 
         // The other one has waited; a conversation that is put away comes back with the next word.
-        Hand.TapAt(Workbench.Hand.PlaceOf(Workbench.GamePlayer.All<Toggle>().FindAll(static each => each.Name == "FriendChat_FriendItem")[1]));
+        Hand.TapAt(PlaceOfFriend(1));
+        Hand.TapHastily(PlaceOfFriend(1));
         diary.Look("Another friend", UIFormId.ChatForm);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.FriendInfoForm));
         Assert.Equal(0, GameEntry.RedDot.GetValue("Friends", ChatManager.Instance.ChatStartNode));
         Hand.Tap("m_Delete");
         Hand.WaitFor("one conversation", static () => ChatManager.Instance.ChatMessageList_Friend.Count == 1);
@@ -221,6 +228,9 @@ public sealed class ChatTest : PlayTest
             Vantry.Engine.Input.Release(0, place);
             Hand.Get("copy");
         }
+
+        static System.Numerics.Vector2 PlaceOfFriend(int index) =>
+            Workbench.Hand.PlaceOf(Workbench.GamePlayer.All<Toggle>().FindAll(static each => each.Name == "FriendChat_FriendItem")[index]);
 
         void TapSticker(int index) => Hand.TapAt(Workbench.Hand.PlaceOf(Workbench.GamePlayer.All<Button>().FindAll(static each => each.Name == "EmojiItem")[index]));
     }

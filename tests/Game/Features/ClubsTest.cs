@@ -117,6 +117,11 @@ public sealed class ClubsTest : PlayTest
         Knock(guest);
         Hand.WaitFor("somebody at the door", static () => Clubs.ApplyList.Count == 1);
         Assert.Equal(1, GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value);
+        // He is let in elsewhere, and comes back.
+        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[guest], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_APPLY>(), new Club.C_CLUB_APPLY { ClubId = 1007 }.ToByteArray()));
+        Hand.WaitFor("nobody at the door", static () => Clubs.ApplyList.Count == 0 && GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value == 0);
+        Knock(guest);
+        Hand.WaitFor("him again", static () => Clubs.ApplyList.Count == 1);
         Clubs.C_CLUB_AUTH_APPLY(guest, ClubRules.Accept, static () => { });
         Hand.WaitFor("two members", static () => Clubs is { SelfClubInfo.UserList.Count: 2, ApplyList.Count: 0 });
         Assert.Equal(0, GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value);
@@ -184,8 +189,12 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("m_WeekSwitchBtn");
         Hand.WaitFor("this week", static () => Workbench.Hand.Find("98765") == null);
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubListForm);
+        bool isRefused = false;
+        GameEntry.WebSocket.Refused += () => isRefused = true;
         Expel();
         Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
+        WaitForAnswers();
+        Assert.False(isRefused);
         Assert.Equal((0, null), (UserDataManager.Instance.GetSocialClubID(), Clubs.SelfClubInfo));
         int type = 0;
         Clubs.C_CLUB_APPLY(1007, outcome => type = outcome);

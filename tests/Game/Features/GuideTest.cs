@@ -395,8 +395,33 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         Hand.Wait(2);
         Assert.NotEqual(GuideID.Trigger_GoldOverflow, Guides.currentGuideId);
-        UserDataManager.Instance.SetGold(9000);
-        Hand.WaitFor("the guide", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow);
+        // Whoever taps elsewhere isn't asked again, until it fills the next time.
+        for (int i = 0; i < 2; i++)
+        {
+            UserDataManager.Instance.SetGold(9000);
+            Hand.WaitFor("the guide", static () => Guides is { IsGuideRunning: true, currentGuideId: GuideID.Trigger_GoldOverflow });
+            Hand.Wait(1);
+            Hand.TapAt(new(700, 400));
+            Hand.WaitFor("its end", static () => !Guides.IsGuideRunning);
+            UserDataManager.Instance.SetGold(8900);
+            Hand.Wait(3);
+            Assert.NotEqual(GuideID.Trigger_GoldOverflow, Guides.currentGuideId);
+            UserDataManager.Instance.SetGold(10);
+        }
+    }
+
+    [Fact]
+    public void Nobody_hears_of_full_land_that_has_room_again()
+    {
+        EnterWithGuides();
+        Hand.Open(UIFormId.SettingForm);
+        var board = TileMgr.Instance;
+        BoardTile[] free = [.. board.EmptyLivingTiles];
+        var thing = ItemMgr.Instance.ItemDic.Values.First();
+        Array.ForEach(free, tile => board.OccupyTile(tile, thing));
+        Assert.True(GameEntry.UIPopupMgr.HasNext);
+        Array.ForEach(free, board.ClearTileOccupant);
+        Assert.False(GameEntry.UIPopupMgr.HasNext);
     }
 
     [Fact]
@@ -510,6 +535,34 @@ public sealed class GuideTest : PlayTest
         Enter();
         Assert.True(Guides.IsGuidePlayed(untold));
         Assert.False(Guides.IsGuidePlayed(GuideID.ModelGuide_Course));
+    }
+
+    /// <summary>The lesson about the first fog is due, too, but the fog has gone.</summary>
+    [Fact]
+    public void A_label_comes_again_until_it_was_read_and_after_it_come_the_pages()
+    {
+        const int afterTheFirstChapter = 250009;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 4;
+            player.Island.OpenArea(1, []);
+            player.Of<Vantry.Server.StoryData>().Seen = 3;
+            player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = afterTheFirstChapter };
+            player.Of<Vantry.Server.GuideData>().Done.AddRange(new[] { GuideID.MainTaskGuide_18, GuideID.NewUser_6, GuideID.MainTaskGuide_17 }.Select(static id => (int)id));
+        });
+        Game.IsGuided = true;
+        Guides.closeGuide = false;
+        for (int i = 0; i < 2; i++)
+        {
+            Start();
+            Hand.WaitFor("the label", static () => Guides.currentGuideId == GuideID.MainTaskGuide_1 && GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
+            WaitForAnswers();
+        }
+        bool isNext = false;
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.SettingForm) { Holds = () => isNext = true });
+        GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+        Hand.WaitFor("a page", () => isNext);
+        Assert.True(Guides.IsGuidePlayed(GuideID.MainTaskGuide_1));
     }
 
     [Fact]

@@ -26,10 +26,15 @@ public sealed class MiniGamesTest : PlayTest
         Hand.Wait(0.7f);
         Hand.Tap("Game House");
         Hand.Get(nameof(MiniGameCollectionForm));
-        MiniGameMgr.LaunchMiniGame(c_Pairs, null, rating => house.C_MINI_GAME_COLLECTION_REWARD(c_Pairs, rating));
-        Player.Play();
+        Hand.Tap(Texts.Get("UI/MiniGameHouse/Flop"));
+        Hand.Wait(3);
+        Player.FindPairs();
+        Hand.Get(nameof(MiniGameSettlementForm));
+        // It counts even if the player leaves now.
         Hand.WaitFor("the first game", () => house.TodayCompletedMinigameNum == 1);
-        Assert.Null(Hand.Find(nameof(FlopMiniGameForm)));
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the game house", static () => Hand.Find(nameof(FlopMiniGameForm)) == null);
         Hear(SoundId.CardsPair);
         Assert.Equal(("1/3", 0), Goal());
         // Until it is reached, the chest shows what is in it.

@@ -62,6 +62,9 @@ public sealed class PacksTest : PlayTest
         Hand.Get("RewardInfoForm");
         Assert.Equal(diamonds + 60, UserDataManager.Instance.GetDiamond());
         Assert.DoesNotContain(TriggerPackMgr.Instance.TriggerPackInfos, static pack => pack.DRTriggerPackInfo.ID == c_Grow);
+        // The pack's page has closed with the purchase, so the new VIP level waits until the player rests.
+        Hand.Get("UserPrivilegeVipLevelUpgradeForm");
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Empty(Errors);
 
         static UINode? Entrance(string name, int end) => Workbench.Hand.Find($"{Texts.Get(name)}\n{TimeUtility.FormatNowLeftTime_DayCh(end)}");
@@ -285,6 +288,9 @@ public sealed class PacksTest : PlayTest
         {
             Hand.Wait(1);
             diary.Look($"{sold} sold", UIFormId.TimeLimitPackForm);
+            // After a midnight or a lost connection the open page has the new list.
+            TimeLimitPackMgr.Instance.RequestSync();
+            Hand.Wait(0.5f);
             Hand.Tap("m_BtnPurchase");
             Hand.Wait(1);
             Hand.Tap("BtnPay");
@@ -309,6 +315,14 @@ public sealed class PacksTest : PlayTest
         Hand.WaitFor("its weekend", static () => TimeLimitPackMgr.Instance.PackIsOpen(guard));
         GameEntry.UI.OpenUIForm(UIFormId.TimeLimitPackForm);
         Hand.Get(ThingFacts.WearersOf(GameEntry.ConfigTable.Tables.DTElfCloth[dress]));
+        // Whoever gets the dress elsewhere isn't offered the pack any more.
+        Meanwhile(static player =>
+        {
+            var gains = new CommonMap.RESOURCE();
+            player.Give(dress, 1, gains);
+            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
+        });
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.TimeLimitPackForm));
     }
 
     [Fact]
@@ -329,7 +343,7 @@ public sealed class PacksTest : PlayTest
         var diary = new Diary("FirstPurchase", () => Hand);
         diary.Look("The last gifts", UIFormId.FirstTimeTopUpForm);
         diary.AssertSame();
-        Hand.Tap("m_BtnReceiveAward");
+        Hand.TapAt(Workbench.Hand.PlaceOf(Workbench.GamePlayer.All<GiftTap>().Find(static gift => gift.IsTarget)!));
         Hand.WaitFor("its end", static () => !IsThere());
     }
 

@@ -65,12 +65,15 @@ public sealed class PopUpsTest : PlayTest
         Hand.Wait(2);
         Hand.Open(UIFormId.SettingForm);
         GameEntry.UI.OpenTaskTipForm(new TaskTipParams(250001, TaskTipEnum.DailyTask));
+        // The same deed has finished another.
+        GameEntry.UI.OpenTaskTipForm(new TaskTipParams(250301, TaskTipEnum.Achieve));
         UserDataManager.Instance.AddElfPower(10);
         Hand.Wait(2);
         Assert.Equal((true, false), (IsTold(power), IsTold(task)));
         Hand.WaitFor("its end", static () => !IsTold(power));
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.WaitFor("the task", static () => IsTold(task));
+        Hand.WaitFor("the other", static () => Vantry.Workbench.Hand.Find(task)?.GetBelow<Text>()?.Value.Contains(Texts.Say("成就")) == true);
 
         static bool IsTold(string what) => Vantry.Workbench.Hand.Find(what) is { Alpha: > 0 };
     }

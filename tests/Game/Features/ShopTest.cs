@@ -101,6 +101,9 @@ public sealed class ShopTest : PlayTest
         Hand.Tap("BtnPay");
         Hand.Get("RewardInfoForm");
         Hand.WaitFor("the next VIP level", static () => UserDataManager.Instance.UserPrivilegeVipLevel == 2);
+        // What was bought is looked at first.
+        Hand.Wait(1);
+        Assert.Equal((true, false), (GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm), GameEntry.UI.HasUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm)));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         foreach (string page in new[] { "Regulars", "Old Friends" })
         {
@@ -145,7 +148,7 @@ public sealed class ShopTest : PlayTest
         Close();
         diary.Look("Two steps taken", UIFormId.ShopForm);
         Hand.Tap("BtnTake");
-        Hand.Get("This one waits for a higher level.");
+        Hand.Get("The next gift will open at level 24");
         Meanwhile(static player =>
         {
             var gains = new CommonMap.RESOURCE();
@@ -157,6 +160,8 @@ public sealed class ShopTest : PlayTest
         Hand.Tap("BtnTake");
         Close();
         diary.Look("Taken", UIFormId.ShopForm);
+        Hand.Tap("BtnTake");
+        Hand.Get("The next gift will open at elf power 600");
 
         Hand.Tap("VIP");
         diary.Look("The guest book", UIFormId.ShopForm);

@@ -215,7 +215,11 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void The_last_stage_can_be_won()
     {
-        Assert.True(EnterStage(301).Win(), StagePlayer.Describe());
+        const int bottledSky = 1220201;
+        var game = EnterStage(301);
+        // It leaves something else by day and by night, but always something.
+        Assert.True(GameEntry.ConfigTable.Tables.DTStageItemDef[bottledSky].CheckExtraCombos);
+        Assert.True(game.Win(), StagePlayer.Describe());
         Assert.Empty(Errors);
     }
 
@@ -457,7 +461,7 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void Clouds_go_for_whoever_brings_their_key()
     {
-        const int key = 1200601, clouds = 1;
+        const int key = 1200601, letter = 1200503, clouds = 1;
         var game = EnterStage(103);
         var sign = StageCloudMgr.Instance.GetCloudArea(clouds)!.Sign!;
         void TapSign()
@@ -472,12 +476,23 @@ public sealed class StagesTest : PlayTest
         Assert.True(StageCloudMgr.Instance.HasCloudArea(clouds));
         Hand.Give(key, 1);
         Hand.WaitFor("the key", static () => StageItemMgr.Instance.GetItemCount(key) == 1);
+        var found = StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == key);
+        GameEntry.CameraManager.SetCamera(found.MetaTile!.Center.ToVector2());
+        Hand.Wait(0.5f);
+        TapMap(Vantry.Workbench.Hand.PlaceOf(found));
+        Hand.WaitFor("the info bar", static () => Hand.Find("BtnBag") == null);
         TapSign();
-        Hand.WaitFor("what lay there", static () => !StageCloudMgr.Instance.HasCloudArea(clouds) && StageItemMgr.Instance.GetItemCount(1200503) == 3);
+        Hand.WaitFor("what lay there", static () => !StageCloudMgr.Instance.HasCloudArea(clouds) && StageItemMgr.Instance.GetItemCount(letter) == 3);
         Hand.Wait(2);
+        Hand.Get("BtnBag");
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(key));
         Assert.False(StageCloudMgr.Instance.HasCloud(15, 16));
-        Assert.True(game.Move());
+        while (StageItemMgr.Instance.GetItemCount(letter) == 3)
+        {
+            Assert.True(game.Move());
+        }
+        // What three letters become waits on the island.
+        Hand.Get(GameResourceMgr.GetResourceName(GameEntry.ConfigTable.Tables.DTStageItemDef[letter].CombosObj1));
 
         // Elves come along when the player goes for good.
         Hand.Tap("BtnBackHome");

@@ -20,7 +20,9 @@ public sealed class StarsTest : PlayTest
         // Something else turns the view; the form can be closed all the same.
         GameEntry.CameraManager.SetCameraMove(default, 0.1f);
         Hand.Wait(1);
-        Hand.Tap("Behind");
+        // Far beside it, in a wide window.
+        Screen.Resize(1920, 1080);
+        Hand.TapAt(new System.Numerics.Vector2(60, 500));
         Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.StarUpForm));
         float view = Camera.Main.OrthographicSize;
         On(-14, 13)!.Entity!.AsMergeItem!.SetLock(true);

@@ -20,6 +20,11 @@ public sealed class StoryTest : PlayTest
         // The second movement follows at once; the third ends the figure.
         Hand.Get("PlotStoryForm");
         Hand.WaitFor("the island rises", static () => UserDataManager.Instance.GetVideoPlayback() == 2);
+        // Nor are the words behind it lost.
+        TapUntil(Texts.Get("Plot/2"));
+        WaitForAnswers();
+        Start();
+        Hand.Get("PlotStoryForm");
         while (IsTelling)
         {
             Hand.Tap("m_BtnContinue");
@@ -37,6 +42,7 @@ public sealed class StoryTest : PlayTest
         Enter();
         bool isOver = false;
         Tell(c_AskingAround, () => isOver = true);
+        Screen.Resize(1920, 1080);
         string[] questions = [.. Enumerable.Range(1, 3).Select(static i => Texts.Get($"Plot/{c_AskingAround}/{i}"))];
         for (int i = 0; i < questions.Length; i++)
         {
@@ -51,7 +57,7 @@ public sealed class StoryTest : PlayTest
         while (IsTelling)
         {
             Assert.Null(Vantry.Workbench.Hand.Find(questions[0]));
-            Hand.Tap("m_BtnContinue");
+            Hand.TapAt(new System.Numerics.Vector2(1860, 500));
         }
         Assert.True(isOver);
     }

@@ -185,12 +185,13 @@ public sealed class TasksTest : PlayTest
     }
 
     /// <param name="shells">So many lie at the edge of the land.</param>
+    /// <param name="merging">A task of the main road, or of a pass.</param>
     [Theory]
-    [InlineData(4)]
-    [InlineData(2)]
-    public void Go_shows_all_of_which_there_are_most_and_brings_one_of_them_to_the_middle(int shells)
+    [InlineData(4, 250001)]
+    [InlineData(2, 370001)]
+    public void Go_shows_all_of_which_there_are_most_and_brings_one_of_them_to_the_middle(int shells, int merging)
     {
-        const int shell = 210101, coin = 200101, merging = 250001;
+        const int shell = 210101, coin = 200101;
         Enter();
         var middle = GameEntry.CameraManager.Position2D;
         BoardTile[] land = [.. TileMgr.Instance.LivingTiles.OrderBy(tile => System.Numerics.Vector2.Distance(tile.Pos.ToVector2(), middle))];

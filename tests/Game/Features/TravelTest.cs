@@ -111,6 +111,11 @@ public sealed class TravelTest : PlayTest
             {
                 elf.Capacity = 0;
             }
+            // The best ones work elsewhere, and aren't woken for it.
+            foreach (var elf in player.Data.Elfs.OrderByDescending(static elf => (World.Tables.DTElfConfig[elf.ConfigId!.Value].Level, World.Tables.DTElfConfig[elf.ConfigId.Value].Quality)).Take(2))
+            {
+                elf.Action = Vantry.Server.Elves.Working;
+            }
         });
         Hand.Open(UIFormId.TravelForm);
         Hand.Wait(1);
@@ -119,7 +124,7 @@ public sealed class TravelTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.TravelAddressForm);
         Follow(GuideID.ModelGuide_TravelEnterTheMap, "0.5,0.5", "BtnSelectItems");
         Follow(GuideID.ModelGuide_TravelChoiceElf, "0.5,0.5");
-        Assert.Equal(2, ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.ElfWorkCapacityLeft > 0));
+        Assert.Equal(2, ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf is { ElfWorkCapacityLeft: > 0, ActionStatusValue: not ElfAction.Working }));
         for (int i = 0; i < 2; i++)
         {
             Hand.Wait(1);
@@ -142,7 +147,7 @@ public sealed class TravelTest : PlayTest
                 if (Workbench.Hand.IsPoint(press))
                 {
                     // The second click of a double click doesn't end the next lesson unread.
-                    Hand.Wait(0.15f);
+                    Frames(9);
                     Hand.TapHastily(Hand.PlaceOf(press));
                 }
             }

@@ -78,7 +78,8 @@ public sealed class WaysToGetTest : PlayTest
         EnterAfter(static player => player.Data.Level = 39);
         Assert.True(ChannelListManager.Instance.JumpUIForm(firstWeek, 0, 0));
         UserDataManager.Instance.SetLevel(40);
-        Assert.False(ChannelListManager.Instance.JumpUIForm(firstWeek, 0, 0));
+        Assert.False(ChannelListManager.Instance.JumpUIForm(firstWeek, ThingId.PetalpipEgg, 0));
         Hand.Get("Toast");
+        Assert.Equal(0, ChannelListManager.Instance.SoughtItem);
     }
 }

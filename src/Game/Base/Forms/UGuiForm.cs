@@ -64,6 +64,9 @@ public abstract class UGuiForm : UIForm
     /// <summary>Whether the form lies beside what the player does. Then nothing makes room for it, and whoever touches something else goes on.</summary>
     public virtual bool IsAside => false;
 
+    /// <summary>Whether the form shows a part of the present map, and closes when the player leaves for somebody else's.</summary>
+    public virtual bool IsOfMap => false;
+
     /// <summary>Whether Escape leads out of the form even if it has no cross. It then does the same as a tap beside the form.</summary>
     public virtual bool HasWayBack => DRUIForm is { MaskUnble: false, MaskCloseUnble: false };
 

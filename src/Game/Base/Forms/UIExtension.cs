@@ -105,8 +105,15 @@ public static partial class UIExtension
         {
             return null;
         }
+        var form = ui.GetUIForm(UIFormId.TaskTipForm);
+        if (form == null && ui.IsOpenOrLoading(UIFormId.TaskTipForm))
+        {
+            // It is loading with another task, and takes this one when it is there.
+            Scope.Program.Delay(0, () => ui.OpenTaskTipForm(taskTipParams));
+            return null;
+        }
         SettingManager.TaskTipsInfo = told == "" ? task : $"{told}|{task}";
-        if (ui.GetUIForm(UIFormId.TaskTipForm) is { } form)
+        if (form != null)
         {
             ui.RefocusUIForm(form, taskTipParams);
             return form;

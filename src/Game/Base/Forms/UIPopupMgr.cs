@@ -109,9 +109,9 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             var next = guides.JustCheckGuide(m_PopupGuideID[^1]);
             m_PopupGuideID.RemoveAt(m_PopupGuideID.Count - 1);
-            if (next != GuideID.None && !(MapMgr.Instance.MapId == Map.Cloudrow && IsAboutTheIsland(next)))
+            // A guide whose things have changed doesn't begin.
+            if (next != GuideID.None && !(MapMgr.Instance.MapId == Map.Cloudrow && IsAboutTheIsland(next)) && guides.CheckGuide(next) != GuideID.None)
             {
-                guides.CheckGuide(next);
                 return;
             }
         }

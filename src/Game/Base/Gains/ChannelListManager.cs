@@ -39,35 +39,36 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
             TipsForm.ShowMessage(Texts.Get("Tips/HomeFirst"));
             return false;
         }
-        SoughtItem = itemConfigID;
         return ID switch
         {
             c_Stays => true,
             Way.Exchange when needCount > 0 => Exchange(itemConfigID, needCount),
             Way.OpenBox => OpenChest(itemConfigID),
-            Way.BackToMap => ShowMap(),
-            _ => Follow(GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(ID))
+            Way.BackToMap => ShowMap(itemConfigID),
+            _ => Follow(GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(ID), itemConfigID)
         };
     }
 
     /// <summary>Closes all forms and opens another one. For the main form of a map that isn't needed, because it appears by itself.</summary>
-    public void JumpUIForm(UIFormId FormId, object? userData = null)
+    public void JumpUIForm(UIFormId FormId, object? userData = null) => Jump(FormId, userData, 0, Open);
+
+    private void Jump(UIFormId formId, object? userData, int sought, Action<UIFormId, object?> open)
     {
+        SoughtItem = 0;
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
-        if (FormId is not (UIFormId.MergeMainForm or UIFormId.MockMainForm))
+        if (formId is not (UIFormId.MergeMainForm or UIFormId.MockMainForm))
         {
-            Doors.Open(FormId, userData, Open);
+            Doors.Open(formId, userData, open);
         }
-        else if ((userData as int? ?? SoughtItem) is > 0 and var sought)
+        else if ((userData as int? ?? sought) is > 0 and var onMap)
         {
-            SoughtItem = 0;
-            GameEntry.Event.Fire(this, SeekOnMapEventArgs.Create(sought));
+            GameEntry.Event.Fire(this, SeekOnMapEventArgs.Create(onMap));
         }
     }
 
     private void Open(UIFormId formId, object? userData) => m_LastJump = GameEntry.UI.OpenUIForm(formId, userData);
 
-    private bool Follow(DRChannelList? channel)
+    private bool Follow(DRChannelList? channel, int sought)
     {
         if (channel is not { SceneId: > 0 } and not { JumpInterface.Count: > 0 })
         {
@@ -93,10 +94,17 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
             TipsForm.ShowMessage(Texts.Get(channel.UnJumpTip));
             return false;
         }
-        CurrentListJump.Clear();
-        CurrentListJump.AddRange(channel.JumpInterface.Skip(1));
-        CurrentGuideIDJump = channel.UIFormGuide;
-        JumpUIForm((UIFormId)channel.JumpInterface[0], CurrentListJump.Count > 0 ? CurrentListJump[0] : null);
+        Jump((UIFormId)channel.JumpInterface[0], channel.JumpInterface.Count > 1 ? channel.JumpInterface[1] : null, sought, (form, data) =>
+        {
+            // Any form takes what waits here, so nothing is left by a way that ends on the map or at a closed door.
+            if (!GameEntry.UI.IsOpenOrLoading(form))
+            {
+                CurrentListJump.Clear();
+                CurrentListJump.AddRange(channel.JumpInterface.Skip(1));
+                (CurrentGuideIDJump, SoughtItem) = (channel.UIFormGuide, sought);
+                Open(form, data);
+            }
+        });
         return true;
     }
 
@@ -137,13 +145,13 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         return true;
     }
 
-    private bool ShowMap()
+    private bool ShowMap(int sought)
     {
         if (MapMgr.Instance.isFriendMap || MapMgr.Instance.MapId is not (1 or 2))
         {
             return false;
         }
-        JumpUIForm(UIFormId.MergeMainForm);
+        Jump(UIFormId.MergeMainForm, null, sought, Open);
         return true;
     }
 

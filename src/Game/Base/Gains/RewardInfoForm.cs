@@ -46,7 +46,7 @@ public class RewardInfoForm : UGuiForm
     {
         m_Celebration = new Celebration(scenery, Texts.Say("恭喜获得"), OkButton(), [.. reasons, BuildRewards().Growing()]);
         m_Parent.Main = Align.Center;
-        m_Celebration.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Over(0, c_Button));
+        m_Celebration.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).OverWindow(c_Button));
         return m_Celebration;
     }
 

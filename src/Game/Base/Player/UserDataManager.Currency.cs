@@ -79,23 +79,24 @@ public partial class UserDataManager
         int change = gold - Data.gold;
         if (change != 0)
         {
+            bool wasFull = CurrencyOrPropsCeiling((int)CurrencyType.Gold);
             Data.gold = gold;
-            TellIfFull(CurrencyType.Gold, GuideID.Trigger_GoldOverflow);
+            TellIfFull(CurrencyType.Gold, GuideID.Trigger_GoldOverflow, wasFull);
             OnCurrencyChanged(CurrencyType.Gold, gold, change);
             ThinkingAnalyticsMgr.SetZhenZhu(gold);
         }
     }
 
-    // The guide may have to wait, and the player may spend something until then.
-    private void TellIfFull(CurrencyType currency, GuideID guide)
+    // The guide may have to wait, and the player may spend something until then. Whoever doesn't follow it sees it again when the purse fills the next time.
+    private void TellIfFull(CurrencyType currency, GuideID guide, bool wasFull)
     {
-        if (CurrencyOrPropsCeiling((int)currency))
-        {
-            GameEntry.UIPopupMgr.AddPopup(guide);
-        }
-        else
+        if (!CurrencyOrPropsCeiling((int)currency))
         {
             GameEntry.UIPopupMgr.RemovePopup(guide);
+        }
+        else if (!wasFull)
+        {
+            GameEntry.UIPopupMgr.AddPopup(guide);
         }
     }
 
@@ -104,8 +105,9 @@ public partial class UserDataManager
         int change = wood - Data.wood;
         if (change != 0)
         {
+            bool wasFull = CurrencyOrPropsCeiling((int)CurrencyType.Wood);
             Data.wood = wood;
-            TellIfFull(CurrencyType.Wood, GuideID.Trigger_WoodOverflow);
+            TellIfFull(CurrencyType.Wood, GuideID.Trigger_WoodOverflow, wasFull);
             OnCurrencyChanged(CurrencyType.Wood, wood, change);
             ThinkingAnalyticsMgr.SetSongMu(wood);
         }

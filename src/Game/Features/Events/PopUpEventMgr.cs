@@ -10,6 +10,7 @@ public sealed record PopItemGrideModel(POP_UP_BANNER_LIST model, DRChannelList C
 public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
 {
     private const string c_Timer = nameof(PopUpEventMgr);
+    private const int c_Again = 10;
 
     /// <summary>Fired when a banner was added or removed.</summary>
     public event Action? Changed;
@@ -33,13 +34,19 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
     /// <summary>Calls back when the board is loaded or has failed to load.</summary>
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ThemedActivity, C_ACTIVITY_POP_UP, onComplete);
 
-    /// <summary>Called when the board has expired. Asks for the next one.</summary>
+    /// <summary>Called when the board has expired. Asks for the next one until it comes, for the computer may sleep or be offline.</summary>
     public void LockPopUpEvent()
     {
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
         FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.ThemedActivity);
         GameEntry.UI.CloseUIForm(UIFormId.PopUpEventForm);
-        C_ACTIVITY_POP_UP(static () => { });
+        C_ACTIVITY_POP_UP(() =>
+        {
+            if (ACTIVITY_POP_UP is { EndAt: > 0 and var end } && !TimeUtility.JudgeTime(end))
+            {
+                GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetClientEpochTimestamp() + c_Again, LockPopUpEvent));
+            }
+        });
     }
 
     private void C_ACTIVITY_POP_UP(Action onComplete) => Scope.Ask(new C_ACTIVITY_POP_UP(), (S_ACTIVITY_POP_UP reply) =>
@@ -72,6 +79,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
         if (PopItemGrideModelList.Count > 0)
         {
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.ThemedActivity);
+            GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
             GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, board.EndAt, LockPopUpEvent));
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm) { Holds = () => TimeUtility.JudgeTime(board.EndAt) });
         }

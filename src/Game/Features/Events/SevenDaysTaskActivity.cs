@@ -79,6 +79,9 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
         OnChanged();
     }
 
+    // A pack may have been paid before this login.
+    protected internal override void Init() => Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => AddProductIds(args.Clean.ProductId));
+
     protected override SevenDaysTaskActivityInfo_Activity? Read(S_ACTIVITY_SEVEN_DAY_TASK_INFO reply) =>
         reply.EndAt == 0 ? null : new(reply) { ReskinType = reply.SevenDaySkinType };
 

@@ -7,7 +7,20 @@ public sealed partial class FriendManager
 {
     /// <summary>Opens the form with the gifts for a friend.</summary>
     public void OpenGifts(int userId) =>
-        C_USER_DETAIL_INFO(userId, static info => GameEntry.UI.OpenUIForm(UIFormId.FriendGiftForm, new FriendGiftFormParam(info)));
+        C_USER_DETAIL_INFO(userId, static info => OpenOnTop(UIFormId.FriendGiftForm, new FriendGiftFormParam(info)));
+
+    /// <summary>Opens the list of the gifts that the player has received.</summary>
+    public static void OpenGiftLog() => OpenOnTop(UIFormId.FriendGiftLogForm);
+
+    // Gifts and their list lead to each other, so the form may be open further down.
+    private static void OpenOnTop(UIFormId form, object? userData = null)
+    {
+        if (GameEntry.UI.GetUIForm(form) is { } older && older.UIGroup.CurrentUIForm != older)
+        {
+            GameEntry.UI.CloseUIForm(older);
+        }
+        GameEntry.UI.OpenUIForm(form, userData);
+    }
 
     /// <param name="type">The kind of gift: see <see cref="GiftRules"/>.</param>
     /// <param name="giftId">The gift that is bought, <paramref name="quantity"/> times. Gifts that the player owns are in the list instead.</param>

@@ -45,16 +45,15 @@ public sealed partial class FriendManager
             MapMgr.Instance.RemoveMap(false);
             C_FRIEND_MAP(uid, map, doNotChangeMapId);
         });
-        // Open forms would cover the friend's map. They are hidden, or closed if the player is already on a visit, because they weren't open at home.
+        // Open forms would cover the friend's map. They are hidden, or closed if they belong to the map that is left: to a friend's, or as the form of a house.
         if (!MapMgr.Instance.isFriendMap)
         {
             m_Forms.AddRange(forms.Except(m_Forms).ToArray());
-            m_Music = SoundExtension.MusicConfigId;
         }
         foreach (var form in s_Over.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
             .Where(form => form is not FriendMapForm && !m_Forms.Contains(form)).ToArray())
         {
-            if (MapMgr.Instance.isFriendMap)
+            if (MapMgr.Instance.isFriendMap || form.IsOfMap)
             {
                 GameEntry.UI.CloseUIForm(form);
             }
@@ -64,6 +63,7 @@ public sealed partial class FriendManager
             }
         }
         m_Forms.ForEach(static form => form.ActiveSelf = false);
+        m_Music = MapMgr.Instance.isFriendMap ? m_Music : SoundExtension.MusicConfigId;
         isFriendVisiting = true;
     }
 

@@ -16,6 +16,9 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     // Whether the player may want the last rush once more, and hasn't heard yet that it has ended, or that it comes.
     private bool m_IsWanted;
 
+    // The end of the rush, or of the wait, that the player has seen.
+    private int m_SeenEndTime;
+
     /// <summary>How many rushes there have been today, which is also the index of the next one's condition.</summary>
     public int GearId { get; private set; }
     public int TodayOrderCount { get; private set; }
@@ -32,6 +35,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     public int GameEndTime { get; private set; }
     public int WaitEndTime { get; private set; }
 
+    private int EndTime => Math.Max(GameEndTime, WaitEndTime);
     private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
 
     private bool CanComeAgain => CurrGearGameCount == 1 && GameEndTime == 0;
@@ -58,6 +62,9 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     }
 
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GuestTide, InitInfo);
+
+    /// <summary>Called when their page opens. It needn't open by itself any more.</summary>
+    public void See() => m_SeenEndTime = EndTime;
 
     /// <summary>Starts the rush that waits at the door, or pays for another round of the one that has just ended.</summary>
     public void PickupGuestTide() => BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_START>(
@@ -92,9 +99,11 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         // Guests who have just come, a rush from before the login, or one whose beginning wasn't heard, although it may have been paid for.
         if ((GameEndTime != game && Now < GameEndTime) || (m_IsKnown && WaitEndTime != wait && Now < WaitEndTime))
         {
-            // The player may let them in before their turn comes.
-            int end = Math.Max(GameEndTime, WaitEndTime);
-            Show(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => end == Math.Max(GameEndTime, WaitEndTime) });
+            // An open page tells of what was before.
+            GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
+            // The player may have a look at them, or let them in, before their turn comes.
+            int end = EndTime;
+            Show(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => end == EndTime && end != m_SeenEndTime });
         }
         if (!m_IsKnown)
         {

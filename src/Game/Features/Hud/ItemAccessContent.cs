@@ -13,7 +13,7 @@ public sealed class ItemAccessContent : Button
     public ItemAccessContent() : base(nameof(ItemAccessContent))
     {
         // A tap outside the card closes it.
-        this.Over();
+        this.Over().OnEscape();
         Clicked += HideUI;
         Add(m_Card);
         m_Card.IsTarget = true;

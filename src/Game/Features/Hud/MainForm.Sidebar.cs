@@ -83,7 +83,7 @@ public abstract partial class MainForm
                 .With(new UINode("", 26, 26).As(out m_RightMenu_Sidebar_BtnMailRedTipObj).At(1, 1, -10, -4)),
             SidebarButton("HUD/code", "兑换码", OnBtnExchangeCode));
         m_Right.Add(Ui.Stack(
-            new Button().OnClicked(OnBtnSiderActiveClick).As(out m_BtnSiderActive).Over(),
+            new Button().OnClicked(OnBtnSiderActiveClick).OnEscape().As(out m_BtnSiderActive).Over(),
             Ui.Panel(false).As(out m_RightMenuAnimaPart).Sized(c_SidebarWidth, 100).At(1, 1, 0, c_SidebarTop)
                 .With(m_SidebarGrid.Over(25, 24, 25, 28))).As(out m_RightMenu_Sidebar).Over().Hidden());
     }

@@ -77,7 +77,7 @@ public abstract partial class MainForm
         m_Top.Add(new Image().As(out m_ImgVip).Sized(50, 50).At(0, 1, 2, -8));
         m_ImgVip.Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Sized(24, 24).At(1, 0, 2, 0));
         BuildTopList();
-        m_Top.Add(Ui.Card().As(out m_WeatherTip).Hidden());
+        m_Top.Add(Ui.Card().OnEscape(HideWeatherTip).As(out m_WeatherTip).Hidden());
         m_WeatherTip.Add(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtWeatherTip).Over(18, 14, 18, 14));
         m_Top.Add(m_ItemAccessContent);
     }

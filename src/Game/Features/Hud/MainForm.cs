@@ -118,7 +118,7 @@ public abstract partial class MainForm : UGuiForm
         m_Parts.ForEach(part => part.Build(this));
         return Ui.Stack(
             Ui.Stack(m_Left.Over(), m_Right.Over(), m_Bottom.Over(), m_Top.Over()).As(out m_SafeAreaContainer).Over(),
-            Eyes(OnBtnShowUI).As(out m_BtnShowUI).Hidden(),
+            Eyes(OnBtnShowUI).OnEscape().As(out m_BtnShowUI).Hidden(),
             m_Above.Over(),
             new FrameMask().As(out m_ClickMask).Over()).As(out m_Frame);
     }

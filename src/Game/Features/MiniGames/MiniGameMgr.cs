@@ -74,7 +74,9 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     }
 
     /// <param name="ratings">The targets of the ratings, if they differ from those in the game's row.</param>
-    public static void LaunchMiniGame(int miniGameId, List<MiniGameRatingInfo>? ratings, Action<MiniGameRating>? onGameOver)
+    /// <param name="onGameOver">Called when the player has seen the rating, for what shows its gains then.</param>
+    /// <param name="onRated">Called before the player sees the rating, for what counts even if he leaves at that page.</param>
+    public static void LaunchMiniGame(int miniGameId, List<MiniGameRatingInfo>? ratings, Action<MiniGameRating>? onGameOver, Action<MiniGameRating>? onRated = null)
     {
         if (Tables.DTMiniGameInfo.GetOrDefault(miniGameId) is not { } row)
         {
@@ -100,7 +102,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         };
         if (hasLevel)
         {
-            GameEntry.UI.OpenUIForm(form, new MiniGameFormParam(miniGameId, row, row.GameTime, ratings, onGameOver));
+            GameEntry.UI.OpenUIForm(form, new MiniGameFormParam(miniGameId, row, row.GameTime, ratings, onGameOver, onRated));
         }
         else if (form != default)
         {

@@ -15,6 +15,14 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
     {
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => OnPaymentSuccess(args.Clean));
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => RequestSync());
+        // Nobody buys a dress that is there already.
+        Scope.Subscribe<GainsTakenEventArgs>(args =>
+        {
+            if (args.Gains.AddUserDress.Count + args.Gains.AddElfDress.Count > 0)
+            {
+                RequestSync();
+            }
+        });
         Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
         {
             if (args.IsLoadingComplete)

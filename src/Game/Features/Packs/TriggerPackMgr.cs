@@ -27,6 +27,8 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => Remove(static pack => pack.CloseTime > 0 && !TimeUtility.JudgeTime(pack.CloseTime)));
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RequestSyncAll());
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => Remove(pack => pack.DRTriggerPackInfo.ID == args.Clean.ProductId));
+        // Nobody buys a suit that is there already.
+        Scope.Subscribe<GainsTakenEventArgs>(args => Remove(pack => args.Gains.AddUserDress.Any(dress => dress.ItemId == pack.DRTriggerPackInfo.ClothID)));
         Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
         {
             if (args.IsLoadingComplete)

@@ -3,14 +3,14 @@ namespace Vantry.Game;
 /// <summary>Shares a screenshot of what the player has just seen.</summary>
 public sealed class ShareForm : UGuiForm
 {
-    private const float c_Width = 440, c_Height = 740, c_Seen = 1.56f;
+    private const float c_Width = 440, c_Height = 740, c_Seen = 1.6f;
 
     private UINode m_ShareImg = null!, m_Photo = null!, m_Img_reward = null!, m_ShareItemImg = null!, m_btn_Share = null!, m_Cut = null!;
     private Text m_ShareText = null!;
     private Image m_ShareRawImg = null!;
 
     protected override UINode Build() => Ui.Box(Screen.Design.X, Screen.Design.Y,
-        new UINode("ShareImg").As(out m_ShareImg).Put((Screen.Design.X - c_Width * c_Seen) / 2, 84, c_Width * c_Seen, c_Height * c_Seen),
+        new UINode("ShareImg").As(out m_ShareImg).Put((Screen.Design.X - c_Width * c_Seen) / 2, 56, c_Width * c_Seen, c_Height * c_Seen),
         new UINode("Photo").As(out m_Photo).Put((Screen.Design.X - c_Width) / 2 - 30, 150, c_Width + 60, c_Height + 230).With(Ui.Panel(false).Over(),
             new UINode("Cut") { ClipsChildren = true }.As(out m_Cut).Put(30, 30, c_Width, c_Height).With(new Image { PreserveAspect = true }.As(out m_ShareRawImg).Over()),
             new UINode("Reward").As(out m_Img_reward).Put(30, c_Height + 42, c_Width, 50).With(new UINode("Item").As(out m_ShareItemImg).Put(0, 0, 110, 48),

@@ -24,6 +24,7 @@ public sealed class Shop : ShopBaseItem
         null => Texts.Say("未解锁"),
         { Condition: Condition.Level, C: var level } => Texts.Get("StoreForm/Unlock/Level", level),
         { Condition: Condition.Power, C: var power } => Texts.Get("StoreForm/Unlock/Enegry", power),
+        { Condition: Condition.KitchenLevel, C: var level } => Texts.Get("UI/Kitchen/KitchenLevel", level),
         var other => ConditionMgr.Instance.GetConditionUnmetTip(other, "")
     };
 }

@@ -5,6 +5,8 @@ namespace Vantry.Game;
 // VIP levels, which players reach by paying.
 public sealed partial class ShopManager
 {
+    private const int c_Vip = 1;
+
     public bool IsPrivilegeVipUnlocked { get; private set; }
 
     /// <summary>Whether today's gift of the level was taken.</summary>
@@ -101,9 +103,27 @@ public sealed partial class ShopManager
             UserDataManager.Instance.UserPrivilegeVipLevelUpdate(push.VipLevel);
             GameEntry.Event.Fire(this, UserVipLevelEventArgs.Create());
             GetVIPServerInfo();
-            CelebrateLevel(level + 1);
+            Scope.Run(Celebrate(level + 1));
         }
     });
+
+    // What was bought is seen first. Where no page is open, the player may be in the middle of a move.
+    private static IEnumerator<Wait> Celebrate(int level)
+    {
+        yield return Wait.Until(static () => !GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm));
+        // An open celebration goes on to further levels by itself.
+        if (GameEntry.UI.IsOpenOrLoading(UIFormId.UserPrivilegeVipLevelUpgradeForm))
+        {
+            yield break;
+        }
+        var popup = new UIPopupParams(UIFormId.UserPrivilegeVipLevelUpgradeForm, c_Vip);
+        bool isOnPage = !GameEntry.UI.IsIdle(UIGroupId.Default);
+        GameEntry.UIPopupMgr.AddPopup(popup, level);
+        if (isOnPage)
+        {
+            GameEntry.UIPopupMgr.PreShowPopup(popup);
+        }
+    }
 
     // Levels that were reached before the function opened are celebrated now.
     private void PrivilegeVipUpdateUnlock(bool isFirst)

@@ -32,8 +32,12 @@ public sealed class StageItemMerging() : Merging(StageTileMgr.Instance)
     {
         if (Confirm(plan))
         {
-            ItemMerge(plan, () => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams { ItemStartPos = plan.MetaTile.Center },
-                GameActionType.Merge));
+            ItemMerge(plan, () =>
+            {
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams { ItemStartPos = plan.MetaTile.Center }, GameActionType.Merge);
+                // Some merges bring something for the island, which can't be seen here.
+                RewardInfoManager.OpenRewardInfo(reply.Resource);
+            });
         }
         else
         {

@@ -103,15 +103,19 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         m_IsWon = true;
         GameEntry.InputManager.SwichAllowEntityDrag(false);
         StageChapterMgr.Instance.UnlockStage();
-        static void End() => StageTaskMgr.Instance.TellAll(BackMergeMap);
-        if (RewardInfoManager.GetResourceInfo(reply.Resource) is { Count: > 0 } rewards)
+        // The stories come first: whoever leaves now has the reward, but finds no stage to tell them.
+        var rewards = RewardInfoManager.GetResourceInfo(reply.Resource);
+        StageTaskMgr.Instance.TellAll(() =>
         {
-            GameEntry.UI.OpenUIForm(UIFormId.LevelCongratulationWinForm, new ParamReward(rewards, End));
-        }
-        else
-        {
-            End();
-        }
+            if (rewards.Count > 0)
+            {
+                GameEntry.UI.OpenUIForm(UIFormId.LevelCongratulationWinForm, new ParamReward(rewards, BackMergeMap));
+            }
+            else
+            {
+                BackMergeMap();
+            }
+        });
     }
 
     /// <summary>Whether there is room for one more item of a kind, on the board or in a bubble. Tells the player if there isn't.</summary>

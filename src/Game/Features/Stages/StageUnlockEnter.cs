@@ -30,7 +30,8 @@ public sealed class StageUnlockEnter : HudPart
     private void RefreshEnter()
     {
         var stages = StageChapterMgr.Instance;
-        m_Enter.ActiveSelf = stages is { IsUnlocked: true, IsItemStageUnlock: false } && MapMgr.Instance.IsInGardenMap && !MapMgr.Instance.isFriendMap;
+        // The form stays open during a visit, so it doesn't matter which map is up.
+        m_Enter.ActiveSelf = stages is { IsUnlocked: true, IsItemStageUnlock: false } && Hud is MergeMainForm;
         m_Enter.Label.Value = $"{stages.ItemStageGetConfigIds.Count}/{StageRules.Keys.Length}";
     }
 

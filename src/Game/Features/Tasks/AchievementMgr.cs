@@ -47,8 +47,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
 
     /// <summary>The steps of an achievement that can be claimed now, in order.</summary>
     public List<int> ClaimableSteps(int achievementId) => AchievementDataDicts.TryGetValue(achievementId, out var state) && IsListed(achievementId)
-        ? Tables.DTAchievementMission[achievementId].AchievementMission.FindAll(id =>
-            !state.GetRewardTaskId.Contains(id) && state.Completed >= (Tables.DTTaskDef[id].TaskCondition?.C ?? 0)) : [];
+        ? ConfigDataManager.Instance.StepsToClaim(achievementId, state) : [];
 
     public bool HasAchievementTypeRedPoint(int type) =>
         ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(type)?.Exists(id => ClaimableSteps(id).Count > 0) ?? false;

@@ -10,6 +10,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
 
     public override void Init()
     {
+        Scope.Subscribe<PlayerInfoInitCompleteEventArgs>(_ => QueueGuides());
         if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
         {
             Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(OnGameFunctionLockStateUpdate);
@@ -75,6 +76,30 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
             onComplete?.Invoke();
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Task, false);
         }, onComplete);
+
+    // The guides of all finished tasks, in case the player left before one had ended. Errands don't tell how far the player has come.
+    private void QueueGuides()
+    {
+        var road = GameEntry.ConfigTable.Tables.DTChapterMission;
+        int present = GetTaskInfo(MapType.Merge)?.TaskDef.ID ?? 0;
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Task) || present != 0 && road.GetOrDefault(present) == null)
+        {
+            return;
+        }
+        HashSet<int> ahead = [.. From(present).Select(static row => row.ID)];
+        foreach (var row in From(road.DataList[0].ID).TakeWhile(row => !ahead.Contains(row.ID)))
+        {
+            GameEntry.UIPopupMgr.AddPopup(row.ID_Ref!.UnlockGuide, isLowPriority: true, isCheck: false);
+        }
+
+        IEnumerable<DRChapterMission> From(int id)
+        {
+            for (var row = road.GetOrDefault(id); row != null; row = road.GetOrDefault(row.NextTask))
+            {
+                yield return row;
+            }
+        }
+    }
 
     private void Take(MapType mapType, CHAPTER_INFO? server)
     {

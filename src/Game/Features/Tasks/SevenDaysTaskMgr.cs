@@ -37,6 +37,8 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Refresh());
         // An answer may have been lost with the old connection.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
+        // A pack may have been paid before this login.
+        Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => AddProductIds(args.Clean.ProductId));
     }
 
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.SevenDaysTask, RequestSync, onComplete);

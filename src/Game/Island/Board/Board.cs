@@ -119,7 +119,7 @@ public abstract partial class Board : IManager
     {
         tile.ClearOccupant();
         AddOnce(EmptyTiles, tile, true);
-        AddOnce(EmptyLivingTiles, tile, !tile.Dead);
+        AddRoom(tile, !tile.Dead);
     }
 
     /// <summary>All items of a kind on this board.</summary>
@@ -182,7 +182,7 @@ public abstract partial class Board : IManager
         AddOnce(EmptyTiles, tile, !tile.Occupied);
         AddOnce(DeadTiles, tile, tile.Dead);
         AddOnce(LivingTiles, tile, tile.IsLiving);
-        AddOnce(EmptyLivingTiles, tile, tile.IsLiving && !tile.Occupied);
+        AddRoom(tile, tile.IsLiving && !tile.Occupied);
         AddOnce(WalkableTiles, tile, tile.IsLiving && tile.Walkable);
         AddOnce(FlyableTiles, tile, tile.Walkable);
     }
@@ -192,7 +192,7 @@ public abstract partial class Board : IManager
     {
         DeadTiles.Remove(tile);
         AddOnce(LivingTiles, tile, true);
-        AddOnce(EmptyLivingTiles, tile, !tile.Occupied);
+        AddRoom(tile, !tile.Occupied);
         AddOnce(WalkableTiles, tile, tile.Walkable);
     }
 
@@ -200,6 +200,16 @@ public abstract partial class Board : IManager
     protected virtual void OnFull()
     {
         GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_TileOverflow);
+    }
+
+    // The lesson about full land may still wait, and would be wrong now.
+    private void AddRoom(BoardTile tile, bool isFree)
+    {
+        if (isFree && EmptyLivingTiles.Count == 0)
+        {
+            GameEntry.UIPopupMgr.RemovePopup(GuideID.Trigger_TileOverflow);
+        }
+        AddOnce(EmptyLivingTiles, tile, isFree);
     }
 
     private List<BoardTile>[] Lists => [LivingTiles, EmptyTiles, EmptyLivingTiles, DeadTiles, WalkableTiles, FlyableTiles];

@@ -98,6 +98,11 @@ public sealed class FogArea : FogBank
     /// <summary>Called when the player touches the fog. It says what is missing, and shakes the sign of this area or of the next one to clear.</summary>
     public void Refuse()
     {
+        if (MapMgr.Instance.isFriendMap)
+        {
+            MapMgr.TellGuest();
+            return;
+        }
         var sign = UIFogUnlockSignEntity ?? FogMgr.Instance.NextToClear?.UIFogUnlockSignEntity;
         sign?.Shake();
         if (!FitsUnlockCondition())

@@ -16,6 +16,9 @@ public partial class MapMgr
     /// <summary>The data of the friend's map. It is kept after the visit.</summary>
     public S_FRIEND_MAP? CurfriendMap { get; private set; }
 
+    /// <summary>Tells a guest who touches something that is only for the host.</summary>
+    public static void TellGuest() => TipsForm.ShowMessage(Texts.Say("这是主人的。客人去云霄街的友谊树。"));
+
     /// <param name="mapId">The id of the map.</param>
     /// <param name="onLoadedVisualMap">Called when the visible part of the map has appeared.</param>
     /// <param name="onLoadedMap">Called when everything has appeared.</param>

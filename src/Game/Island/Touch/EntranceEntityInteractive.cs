@@ -21,7 +21,7 @@ public sealed class EntranceEntityInteractive : EntityInteractive
         }
         else
         {
-            TipsForm.ShowMessage(Texts.Say("这是主人的。客人去云霄街的友谊树。"));
+            MapMgr.TellGuest();
         }
     }
 }

@@ -35,20 +35,20 @@ public abstract class ProcedureMap : ProcedureBase
         });
     }
 
-    /// <summary>Escape goes back: out of the topmost form or what stands open on the map, and then out of the game.</summary>
+    /// <summary>Escape goes back: out of what stands open on a form or the map, out of the topmost form, and then out of the game.</summary>
     protected override void OnUpdate(Fsm<ProcedureComponent> fsm, float elapseSeconds, float realElapseSeconds)
     {
         if (!Input.Keys.Any(static key => key.Key == Key.Escape))
         {
             return;
         }
-        if (IsIdle)
+        if (WayBack.Find() is { } way)
         {
-            if (GameEntry.UI.GetUIForm(MapDef.MainForm) is MainForm { IsSidebarOut: true } main)
-            {
-                main.PlaySidebarOutAnima(true);
-            }
-            else if (GameEntry.GameEntityMoverManager is { ActiveObject: null, PreviousObject.IsSelectedStatus: true } mover)
+            way.Go();
+        }
+        else if (IsIdle)
+        {
+            if (GameEntry.GameEntityMoverManager is { ActiveObject: null, PreviousObject.IsSelectedStatus: true } mover)
             {
                 mover.DeSelect();
             }

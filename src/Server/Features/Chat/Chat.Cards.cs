@@ -231,7 +231,11 @@ internal sealed partial class Chat
         Refused.Unless(chat != 0 && needs.Count > 0 && Tasks.IsOpen(player, GameFunctionType.OperateMap), Refusal.NotNow, "There is nobody to ask, or nothing.");
         Refused.Unless(Find(player, chat, id)?.Lines.Any(line => line.Said.UserId == neighbour.UserId && line.Said.Type == (int)ClubMessageType.ItemHelp && IsFresh(line.Said)) != true,
             Refusal.Busy, "One thing at a time.");
-        var (type, card, _) = Things(needs[Neighbours.Dice(neighbour.UserId, World.Now).Next(needs.Count)]);
+        // Something that the player can make, and that the neighbour needs, if there is any such thing.
+        int[] made = [.. Wishes.MadeBy(player).Where(static id => ChatRules.CanBeAsked(World.Tables.DTHomeItemDef.GetOrDefault(id))).Order()], wanted = [.. made.Intersect(needs)];
+        wanted = wanted.Length > 0 ? wanted : made;
+        Refused.Unless(wanted.Length > 0, Refusal.NotNow, "The player can't make anything yet.");
+        var (type, card, _) = Things(wanted[Neighbours.Dice(neighbour.UserId, World.Now).Next(wanted.Length)]);
         Post(player, neighbour, chat, id, type, card);
     }
 }

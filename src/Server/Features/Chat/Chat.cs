@@ -78,12 +78,13 @@ internal sealed partial class Chat : Feature
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
 
-    /// <summary>Writes a notice into a club's chat, which has no sender.</summary>
+    /// <summary>Writes a notice into a club's chat. Only an announcement has a sender, the player.</summary>
     /// <param name="who">The person who is named first, in the reader's language; <paramref name="whom"/> is named second.</param>
     /// <param name="words">The texts after the names.</param>
     public static void Note(ClubData club, Player player, ClubMessageType type, int who = 0, int whom = 0, params ReadOnlySpan<string> words)
     {
-        var line = new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)type, Time = World.Now }, Who = who, Whom = whom };
+        int sender = type == ClubMessageType.Notice ? player.UserId : 0;
+        var line = new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)type, Time = World.Now, UserId = sender }, Who = who, Whom = whom };
         string[] all = [.. new[] { who, whom }.Where(static id => id > 0).Select(static _ => ""), .. words, "", "", ""];
         (line.Said.Message, line.Said.Message2, line.Said.Message3) = (all[0], all[1], all[2]);
         Say(player, ChatRules.Club, club.Id, line);

@@ -29,7 +29,7 @@ internal sealed partial class Clubs
         {
             var (club, clubber) = Row(player);
             var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId && field.TaskId == request.TaskId);
-            Refused.Unless(field is { UserId: 0 }, Refusal.NotNow, "Somebody else has it.");
+            Refused.Unless(field is { UserId: 0 }, Refusal.TooLate, "Somebody else has it.");
             Refused.Unless(HeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0, Refusal.NotNow, "One at a time, and so many a week.");
             Refused.Unless(World.IsLongAgo(clubber.GaveUpAt, World.Tables.DTGlobalConstant.Data.AbandonTaskCD), Refusal.TooSoon, "The player has just given one up.");
             Take(field!, player.UserId);
@@ -105,18 +105,19 @@ internal sealed partial class Clubs
 
     private static S_CLUB_COMPETE_TASK_REFRESH Refresh(Player player, C_CLUB_COMPETE_TASK_REFRESH request)
     {
-        var (club, clubber) = Row(player);
+        var (club, _) = Own(player);
         var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId);
         var reply = new S_CLUB_COMPETE_TASK_REFRESH { Type = request.Type, Resource = new RESOURCE() };
         if (request.Type == ClubRules.RunOut)
         {
-            // All clients of the club report that the time is over. Only the first report has an effect.
+            // All clients of the club report that the time is over, whoever they row for. Only the first report has an effect.
             if (field is { UserId: not 0 } && field.EndsAt <= World.Now + World.Patience && !IsDone(field, player))
             {
                 PutBack(player.People[field.UserId], club);
             }
             return reply;
         }
+        var (_, clubber) = Row(player);
         Refused.Unless(field != null && field.UserId == player.UserId, Refusal.Mismatch, $"The task at {request.FieldId} is somebody else's.");
         var constants = World.Tables.DTGlobalConstant.Data;
         switch (request.Type)
@@ -253,6 +254,22 @@ internal sealed partial class Clubs
             Free(field);
             Tell(club, field, who);
         }
+    }
+
+    /// <summary>
+    /// Sends by letter what was earned in a club and not taken. A task that is done but wasn't handed in brings no points any more, but it is paid, and is one
+    /// of those that the player can do in this contest.
+    /// </summary>
+    /// <param name="hasMarks">Whether the player gets what the club has reached, too.</param>
+    private static void SendLeft(Player who, ClubData club, ClubFieldData? held, bool hasMarks, string? words = null)
+    {
+        var clubber = ClubberOf(who);
+        int[] marks = hasMarks ? [.. MarksLeft(club, clubber)] : [];
+        bool isDone = held != null && IsDone(held, who);
+        clubber.Claimed.AddRange(marks);
+        clubber.Finished += isDone ? 1 : 0;
+        Mail.SendLeft(who, LetterId.ContestUnclaimed, Mail.GoodsOf([.. marks.Select(mark => World.Tables.DTCompeteRankReward[club.League].CoinReward[mark])])
+            .Concat(isDone ? RewardOf(held!).Skip(1).Select(static part => new Goods(part.ID, part.Num)) : []), words);
     }
 
     private static void HandIn(ClubData club, ClubFieldData field, Player who)

@@ -163,16 +163,21 @@ internal sealed partial class Clubs
             }
             var club = Find(town, next.Id);
             players += PlayersOf(club, town).Count();
-            if (next.Begins)
-            {
-                Begin(town, club);
-            }
-            else
-            {
-                Settle(town, club, next.Place, next.Of);
-            }
+            GoOn(town, club, next);
         }
         return left.Count > 0;
+    }
+
+    private static void GoOn(Player player, ClubData club, ClubTurnData next)
+    {
+        if (next.Begins)
+        {
+            Begin(player, club);
+        }
+        else
+        {
+            Settle(player, club, next.Place, next.Of);
+        }
     }
 
     private static bool HasPlayers(ClubData club) => club.Members.Any(static member => !Neighbours.Are(member.UserId));
@@ -258,6 +263,7 @@ internal sealed partial class Clubs
                     Accept(player.People[applicant.UserId], club);
                 }
                 club.Applicants.Remove(applicant);
+                TellOfficers(club, player);
             }
             if (row?.HandsOver == true && club.Members.FirstOrDefault(static member => !Neighbours.Are(member.UserId)
                 && member.JoinedAt + c_Week <= World.Now) is { } heir)
@@ -309,19 +315,10 @@ internal sealed partial class Clubs
         foreach (var who in PlayersOf(club, player).Select(each => player.People[each.UserId]).Where(each => each.Of<ClubberData>().Counted != contest))
         {
             var clubber = ClubberOf(who);
-            // A task that is done but wasn't handed in brings no points any more, but it is paid.
-            var done = Array.Find(board, field => field.UserId == who.UserId) is { } field && IsDone(field, who) ? RewardOf(field).Skip(1) : [];
+            SendLeft(who, club, Array.Find(board, field => field.UserId == who.UserId), !RowsElsewhere(who, club));
             (clubber.Counted, clubber.Task) = (contest, null);
-            if (RowsElsewhere(who, club))
-            {
-                continue;
-            }
-            int[] left = [.. MarksLeft(club, clubber)];
-            clubber.Claimed.AddRange(left);
-            Mail.SendLeft(who, LetterId.ContestUnclaimed, Mail.GoodsOf([.. left.Select(mark => rewards.CoinReward[mark])])
-                .Concat(done.Select(static part => new Goods(part.ID, part.Num))));
             // The place is for those who did a task for this club.
-            if (clubber.Finished == 0)
+            if (clubber.RowsFor != club.Id)
             {
                 continue;
             }

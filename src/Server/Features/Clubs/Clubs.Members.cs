@@ -43,6 +43,7 @@ internal sealed partial class Clubs
                     reply.UserIds.Add(each.UserId);
                 }
             }
+            TellOfficers(club, player);
             reply.UserCount = club.Members.Count;
             return reply;
         });
@@ -52,8 +53,9 @@ internal sealed partial class Clubs
             var member = Find(club, request.ExpelUserId);
             Refused.Unless(member != null && ClubRules.CanExpel(self.Position, member.Position), Refusal.Condition, $"{request.ExpelUserId} stays.");
             var who = player.People[request.ExpelUserId];
-            Chat.Note(club, player, ClubMessageType.RemoveMember, player.UserId, who.UserId);
+            PayOff(who, club);
             Go(who, club);
+            Chat.Note(club, player, ClubMessageType.RemoveMember, player.UserId, who.UserId);
             who.Pushes.Add(new S_CLUB_USER_EXPEL_NOTIFY { ClubId = club.Id });
             return new S_CLUB_USER_EXPEL { ExpelUserId = request.ExpelUserId };
         });
@@ -80,6 +82,7 @@ internal sealed partial class Clubs
         {
             var (club, self) = Own(player);
             Refused.Unless(self.Position != ClubRules.President || club.Members.Count == 1, Refusal.Condition, "A president can't just go.");
+            PayOff(player, club);
             Leave(player, club);
             player.Of<ClubberData>().LeftAt = Neighbours.Are(player.UserId) ? 0 : World.Now;
             return new S_CLUB_LEAVE();
@@ -149,13 +152,20 @@ internal sealed partial class Clubs
         }
         Refused.Unless(MayMoreApply(club), Refusal.Busy, "Too many wait there.");
         club.Applicants.Add(new ClubApplicantData { UserId = who.UserId, At = World.Now });
-        foreach (var officer in PlayersOf(club, who).Where(each => Find(club, each.UserId)!.Position > ClubRules.Member))
-        {
-            officer.Pushes.Add(new S_CLUB_APPLY_NOTIFY { ClubId = club.Id });
-        }
+        TellOfficers(club, who);
         var clubber = who.Of<ClubberData>();
         clubber.Next = Math.Min(clubber.Next, World.Now + Numbers.ClubAnswers);
         return false;
+    }
+
+    // The list of applicants has changed. One message per request is enough.
+    private static void TellOfficers(ClubData club, Player player)
+    {
+        foreach (var officer in PlayersOf(club, player).Where(each => Find(club, each.UserId)!.Position > ClubRules.Member
+            && !each.Pushes.OfType<S_CLUB_APPLY_NOTIFY>().Any()))
+        {
+            officer.Pushes.Add(new S_CLUB_APPLY_NOTIFY { ClubId = club.Id });
+        }
     }
 
     private static void Accept(Player who, ClubData club)
@@ -171,6 +181,7 @@ internal sealed partial class Clubs
             if (club.Applicants.FirstOrDefault(each => each.UserId == who.UserId) is { } application)
             {
                 Find(who, club.Id).Applicants.Remove(application);
+                TellOfficers(club, who);
             }
         }
     }
@@ -202,6 +213,15 @@ internal sealed partial class Clubs
         else
         {
             Chat.Note(club, who, ClubMessageType.OutClub, who.UserId);
+        }
+    }
+
+    // Whoever goes during a contest takes along what was earned there. Marks are for those who did a task for this club; others can still claim them in the next one.
+    private static void PayOff(Player who, ClubData club)
+    {
+        if (IsOn(who, ContestAt(World.Now)))
+        {
+            SendLeft(who, club, HeldBy(who.UserId, club), ClubberOf(who).RowsFor == club.Id, $"Letters/{LetterId.ContestUnclaimed}/Gone");
         }
     }
 

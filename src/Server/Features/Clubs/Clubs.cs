@@ -90,12 +90,12 @@ internal sealed partial class Clubs : Feature
     private static (ClubData Club, ClubMemberData Member) Own(Player player, int position = ClubRules.Member)
     {
         var club = Of(player) ?? throw new Refused(Refusal.NotNow, "The player has no club.");
-        // A contest begins for one club after another, but at once for those whose members ask.
+        // A contest ends and begins for one club after another, but at once for those whose members ask.
         var left = Data(player).Left;
-        if (left.FirstOrDefault(next => next.Begins && next.Id == club.Id) is { } next)
+        if (left.FirstOrDefault(next => next.Id == club.Id) is { } next)
         {
             left.Remove(next);
-            Begin(player, club);
+            GoOn(player, club, next);
         }
         var member = Find(club, player.UserId)!;
         Refused.Unless(member.Position >= position, Refusal.Condition, $"That is for others than {member.Position}.");

@@ -61,6 +61,11 @@ internal sealed class ElfHomes : Feature
         {
             elf.Action = elf.Home = elf.Position = Elves.Idle;
         }
+        // In an early version elves that were sent to work on Cloudrow slept on at home.
+        foreach (var elf in player.Data.Elfs.Where(static elf => elf.Action == Elves.Working))
+        {
+            player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
+        }
         var unheard = new RESOURCE();
         Settle(player, unheard);
         foreach (var home in HomesOf(player).ToArray())
@@ -107,8 +112,14 @@ internal sealed class ElfHomes : Feature
     public static void WakeFresh(Player player, ELF elf, RESOURCE resource)
     {
         elf.Capacity = World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).WorkCapacity;
-        player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
+        LeaveBed(player, elf, resource);
         resource.ChangeElfs.Add(elf);
+    }
+
+    /// <summary>Makes room for the next sleeper when an elf goes elsewhere, tired or not.</summary>
+    public static void LeaveBed(Player player, ELF elf, RESOURCE resource)
+    {
+        player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
         if (HomesOf(player).FirstOrDefault(home => home.ItemId == elf.HouseItemId) is { } home)
         {
             Describe(player, home);
@@ -205,7 +216,7 @@ internal sealed class ElfHomes : Feature
     private static void GoToBed(Player player, ELF elf, RESOURCE resource)
     {
         var asleep = player.Of<ElvesData>().Asleep;
-        if (elf is { Capacity: 0, Position: not Map.Stage } && !asleep.Contains(elf.ElfId))
+        if (elf is { Capacity: 0, Action: not Elves.Working, Position: not Map.Stage } && !asleep.Contains(elf.ElfId))
         {
             asleep.Add(elf.ElfId);
         }

@@ -55,7 +55,7 @@ internal sealed partial class Friends : Feature
     {
         var other = Cards.Somebody(player, id);
         Refused.Unless(other != player && !Are(player, id) && AskedAt(other, player.UserId) == 0, Refusal.NotNow, $"{id} is a friend, or was asked already.");
-        Refused.Unless(HasRoom(player) && HasRoom(other), Refusal.Place, "One of them has no room for more friends.");
+        Refused.Unless(HasRoom(player) && HasRoom(other), Refusal.Busy, "One of them has no room for more friends.");
         if (AskedAt(player, id) > 0)
         {
             // The other one has already sent a request, so they become friends.
@@ -81,7 +81,7 @@ internal sealed partial class Friends : Feature
             Refused.Unless(AskedAt(player, id) > 0, Refusal.NotNow, $"{id} doesn't ask any more.");
             var other = player.People[id];
             bool fits = HasRoom(player) && HasRoom(other);
-            Refused.Unless(fits || isForAll || !isAccepted, Refusal.Place, "One of them has no room for more friends.");
+            Refused.Unless(fits || isForAll || !isAccepted, Refusal.Busy, "One of them has no room for more friends.");
             if (!isAccepted)
             {
                 Tie(player, id).AskedAt = 0;
@@ -92,6 +92,7 @@ internal sealed partial class Friends : Feature
                 reply.FriendUserIds.Add(id);
             }
         }
+        Refused.Unless(!isAccepted || applicants.Length == 0 || reply.FriendUserIds.Count > 0, Refusal.Busy, "Nobody had room for more friends.");
         return reply;
     }
 }

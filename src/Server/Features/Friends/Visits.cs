@@ -105,6 +105,11 @@ internal sealed class Visits : Feature
             map.BuildInfo.WarehouseInfo?.HomeProps.Clear();
             map.MyselfWarehouseInfo = House.Find(player, BuildType.Warehouse) is { } cupboard ? Houses.Describe([cupboard]).WarehouseInfo
                 : new Home.WAREHOUSE_INFO();
+            // Strangers can't help, so nobody calls them.
+            foreach (var order in Chat.CanAsk(host, player) ? [] : map.BuildInfo.TrainInfo?.TradeOrderInfo ?? [])
+            {
+                order.AllFriendCanLadingStatusProdId = 0;
+            }
         }
         map.UserProfileInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), host, player);
         (map.FriendFestiveInfo, map.FriendFlotageCount) = (FriendTrees.Describe(host, player), Today(player).Finds.GetValueOrDefault(host.UserId));

@@ -116,6 +116,7 @@ internal sealed class Houses : Feature
             Refused.Unless(Elves.IsFree(elf) && World.Tables.DTElfConfig[elf.ConfigId ?? 0].WorkPlace == house.Row.BuildID, Refusal.Mismatch,
                 "That elf doesn't work there.");
             (elf.Action, elf.BuildItemId) = (Elves.Working, house.Item.ItemId);
+            ElfHomes.LeaveBed(player, elf, reply.Resource);
             reply.Resource.ChangeElfs.Add(elf);
         }
         house.Data.ElfId = request.ElfId;

@@ -79,9 +79,9 @@ internal sealed class Trains : Facility
     {
         var owner = request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId);
         string house = owner == player ? request.BuildItemId : Foreign.NameAtHome(request.BuildItemId, owner.UserId);
-        var (order, carriage) = CarriageOf(owner, house, request.OrderId, request.ProdId);
-        Refused.Unless(owner == player || Chat.CanAsk(owner, player) && order.AllFriendCanLadingStatusProdId == carriage.ProdId, Refusal.NotNow,
-            "Nobody asked for that.");
+        var (order, carriage) = CarriageOf(owner, house, request.OrderId, request.ProdId, owner == player ? Refusal.NotNow : Refusal.TooLate);
+        Refused.Unless(owner == player || Chat.CanAsk(owner, player), Refusal.NotNow, "Nobody asked for that.");
+        Refused.Unless(owner == player || order.AllFriendCanLadingStatusProdId == carriage.ProdId, Refusal.TooLate, "Nobody asks for that any more.");
         var (data, resource) = (Of(player), new RESOURCE());
         if (request.IsUseCoupon == 1)
         {
@@ -170,12 +170,12 @@ internal sealed class Trains : Facility
         return carriage;
     }
 
-    private static (TRAIN_ORDER_INFO Order, ORDER_ITEM_LIST Carriage) CarriageOf(Player player, string house, int orderId, int carriageId)
+    private static (TRAIN_ORDER_INFO Order, ORDER_ITEM_LIST Carriage) CarriageOf(Player player, string house, int orderId, int carriageId, int ifFull = Refusal.NotNow)
     {
         House.Open(player, house, BuildType.Train);
         var order = Of(player).Orders.GetValueOrDefault(orderId);
         var carriage = order?.ItemList.FirstOrDefault(each => each.ProdId == carriageId);
-        Refused.Unless(carriage != null && carriage.InstalledNum < carriage.Quantity, Refusal.NotNow, $"Train {orderId} has no room in carriage {carriageId}.");
+        Refused.Unless(carriage != null && carriage.InstalledNum < carriage.Quantity, ifFull, $"Train {orderId} has no room in carriage {carriageId}.");
         return (order!, carriage!);
     }
 

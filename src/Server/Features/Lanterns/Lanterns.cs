@@ -52,15 +52,20 @@ internal sealed partial class Lanterns : Feature
     private static LanternFile Numbers => World.Rows<LanternFile>()[0];
     private static int FliesFor => World.Tables.DTGlobalConstant.Data.LanternTimeLimit;
 
-    /// <summary>Gives a lantern that is ready to be released. The player can make more of its kind from then on.</summary>
+    /// <summary>
+    /// Gives a lantern that is ready to be released. The player can make more of its kind from then on. While one is ready, the player gets what another is made of.
+    /// </summary>
     public static void Give(Player player, int kind, RESOURCE resource)
     {
         var data = player.Of<LanternsData>();
-        Unlock(data, kind, resource);
-        if (!data.Made.Contains(kind))
+        if (data.Made.Contains(kind))
         {
-            data.Made.Add(kind);
+            World.Tables.DTLanternDef[kind].ProductNeeded.ForEach(part => player.Give(part.ID, part.Num, resource));
+            return;
         }
+        data.Made.Add(kind);
+        Unlock(data, kind, new RESOURCE());
+        resource.AddLanternId.Add((uint)kind);
     }
 
     private static IEnumerable<int> KindsOf(LanternsData data) => data.Unlocked.Prepend(World.Tables.DTGlobalConstant.Data.DefaultLantern).Distinct();

@@ -33,7 +33,7 @@ internal sealed class TimeLimitPacks : Feature
             TlpPackDressId = row.Dress,
             TlpPackList = { row.Products.Select(World.Tables.DTProduct.GetOrDefault).OfType<DRProduct>().Select(product => new TIME_LIMIT_PACK_LIST
             {
-                Id = product.ID, BuyCount = Purchases.CountOf(player, product),
+                Id = product.ID, BuyCount = Purchases.Describe(player, product).BuyCount,
                 Content = RewardText.Of(product.ItemReward.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
                     .Select(static draw => (draw[0].ID, draw[0].Num)))
             }) }

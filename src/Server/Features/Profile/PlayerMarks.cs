@@ -3,18 +3,21 @@ namespace Vantry.Server;
 /// <summary>Heads, frames and titles, of which a player wears one each, and stickers.</summary>
 internal sealed class PlayerMarks : Feature
 {
-    private const int c_Worn = 1, c_LevelOfLenders = 3;
+    private const int c_Worn = 1, c_LevelOfLenders = 3, c_Instead = 8;
 
     public PlayerMarks()
     {
         Gives(ConfigIdType.UserPersonalityId, static (player, id, _, resource) => resource.AddUserPersonality.Add(Add(player.Data, id)));
+        // For stickers that the player already has there are diamonds.
         Gives(ConfigIdType.EmojiId, static (player, id, _, resource) =>
         {
-            if (!player.Data.Emojis.Contains(id))
+            if (player.Data.Emojis.Contains(id))
             {
-                player.Data.Emojis.Add(id);
-                resource.AddUserEmoji.Add(id);
+                player.Give((int)CurrencyType.Diamond, c_Instead, resource);
+                return;
             }
+            player.Data.Emojis.Add(id);
+            resource.AddUserEmoji.Add(id);
         });
     }
 

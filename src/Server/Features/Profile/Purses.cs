@@ -5,6 +5,8 @@ namespace Vantry.Server;
 /// <summary>Currencies, experience, and groups of rewards.</summary>
 internal sealed class Purses : Feature
 {
+    private const int c_CopperForStudyPoint = 100;
+
     public Purses()
     {
         Watches(static player => BaseRoom(player, CurrencyType.Gold), static room => new S_UPDATE_GOLD_LIMIT { GoldLimit = room });
@@ -32,6 +34,14 @@ internal sealed class Purses : Feature
                 resource.ChangeProps.Add(power = new PROP { PropId = id });
             }
             player.Data.Charges[resource.ChargeId] = power.Quantity += count;
+        });
+        // Earlier versions gave study points, which nobody takes.
+        Due(static player => player[CurrencyType.TechnologyPoint] > 0 ? 1 : 0, static player =>
+        {
+            var (points, taken) = (player[CurrencyType.TechnologyPoint], new RESOURCE());
+            player.Pay(CurrencyType.TechnologyPoint, points, taken);
+            player.Pushes.Add(new S_PUSH_RESOURCE { Resource = taken });
+            Mail.Send(player, LetterId.StudyPoints, [new Goods((int)CurrencyType.CopperCoin, points * c_CopperForStudyPoint)], null, points);
         });
     }
 

@@ -100,8 +100,14 @@ internal sealed class Purchases : Feature
     public static bool CanHave(Player player, int thing, int count, int limit, int bought) =>
         count > 0 && count <= ShopRules.Left(limit, bought) && !HasAll(player, thing);
 
-    private static bool HasAll(Player player, DRProduct product) => HasAll(player, [.. product.ItemReward.Select(World.Tables.DTRewardGroup.GetOrDefault)
-        .OfType<DRRewardGroup>().SelectMany(static group => group.RewardList).SelectMany(static draw => draw).Select(static thing => thing.ID)]);
+    // A dress or suit is what a pack is bought for, whatever else lies in it.
+    private static bool HasAll(Player player, DRProduct product)
+    {
+        int[] things = [.. product.ItemReward.Select(World.Tables.DTRewardGroup.GetOrDefault).OfType<DRRewardGroup>()
+            .SelectMany(static group => group.RewardList).SelectMany(static draw => draw).Select(static thing => thing.ID)];
+        int[] clothes = [.. things.Where(static id => World.Tables.GetConfigIdType(id) is ConfigIdType.ClothItemId or ConfigIdType.ClothSuitId or ConfigIdType.ElfClothId)];
+        return HasAll(player, clothes.Length > 0 ? clothes : things);
+    }
 
     private static IEnumerable<BoughtData> FromAfar(Player player) =>
         player.Of<OrdersData>().Bought.Values.Where(bought => bought.LastAt > World.Now && Tasks.DayOf(bought.LastAt) > player.Today);

@@ -98,8 +98,9 @@ internal sealed class Tasks : Feature
                 ThingsOf(player).Count(id => World.Tables.DTItemDef.GetOrDefault(id) is { } thing && thing.KeyChain == row.KeyChain && thing.Level >= row.Level),
             // Each purchase on a day raises the price, so earlier purchases of the day count.
             { Condition: Condition.Buy, A: { } goods } => Stalls.BoughtToday(player, goods),
-            // Areas and recipes can be unlocked only a limited number of times, so earlier ones count.
-            { Condition: Condition.MockLandUnlock or Condition.FoodDevelop } => Measure(player, asked),
+            // Areas and recipes can be unlocked only a limited number of times, so earlier ones count. A recipe in the cupboard counts when it is worked out.
+            { Condition: Condition.MockLandUnlock } => Measure(player, asked),
+            { Condition: Condition.FoodDevelop } => player.Of<KitchensData>().Recipes.Keys.Count(recipe => IsAbout(asked, recipe)),
             _ => 0
         };
         return new TaskData { TaskId = taskId, Count = Math.Min(asked?.C ?? 0, done) };

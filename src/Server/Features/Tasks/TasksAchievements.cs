@@ -35,13 +35,23 @@ internal sealed class TasksAchievements : Feature
             }
             return counters;
         });
+        Hears(static (player, deed) =>
+        {
+            if (deed.Kind == Condition.ElfLevel)
+            {
+                // Elves come one by one, and leave when they merge.
+                foreach (var counter in Of(player).Counters)
+                {
+                    MostOf(player, counter);
+                }
+            }
+        });
     }
 
     private static S_GET_ACHIEVEMENT_REWARD Claim(Player player, C_GET_ACHIEVEMENT_REWARD request)
     {
         var (data, counter) = (Of(player), CounterOf(player, request.AchievementId));
-        int count = Tasks.CountOf(player, counter);
-        int step = StepsOf(counter).Find(id => !data.ClaimedTasks.Contains(id) && Tasks.GoalOf(id) <= count);
+        int most = MostOf(player, counter), step = StepsOf(counter).Find(id => !data.ClaimedTasks.Contains(id) && Tasks.GoalOf(id) <= most);
         Refused.Unless(step != 0 && IsListed(player, counter.AchievementId), Refusal.NotNow, $"{request.AchievementId} has no reward now.");
         data.ClaimedTasks.Add(step);
         var resource = Tasks.Reward(player, step);
@@ -75,15 +85,18 @@ internal sealed class TasksAchievements : Feature
     private static List<int> StepsOf(TaskData counter) =>
         World.Tables.DTAchievementMission.GetOrDefault(counter.AchievementId)?.AchievementMission is { Count: > 0 } steps ? steps : [counter.TaskId];
 
+    // The highest count so far: what was reached can be claimed, even if the player has less now.
+    private static int MostOf(Player player, TaskData counter) => counter.Count = Math.Max(counter.Count, Tasks.CountOf(player, counter));
+
     private static int StepAt(TaskData counter, int count) => StepsOf(counter).Find(id => Tasks.GoalOf(id) > count);
 
     private static ACHIEVEMENT_TASK Describe(Player player, TaskData counter)
     {
-        var (steps, count) = (StepsOf(counter), Tasks.CountOf(player, counter));
-        int step = StepAt(counter, count);
+        var steps = StepsOf(counter);
+        int step = StepAt(counter, MostOf(player, counter));
         return new ACHIEVEMENT_TASK
         {
-            AchievementId = counter.AchievementId, TaskId = step, ConditionParam = Tasks.GoalOf(step != 0 ? step : steps[^1]), Completed = count,
+            AchievementId = counter.AchievementId, TaskId = step, ConditionParam = Tasks.GoalOf(step != 0 ? step : steps[^1]), Completed = Tasks.CountOf(player, counter),
             GetRewardTaskId = { steps.Where(Of(player).ClaimedTasks.Contains) }
         };
     }

@@ -111,6 +111,33 @@ public sealed class BallGameTest : PlayTest
     }
 
     [Fact]
+    public void What_comes_once_a_day_is_there_again_after_midnight_in_open_windows_too()
+    {
+        const int pouch = 58001;
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
+        Begin();
+        GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
+        Meanwhile(static player =>
+        {
+            var gains = new CommonMap.RESOURCE();
+            Vantry.Server.Purchases.Deliver(player, World.Tables.DTProduct[pouch], 1, gains);
+            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
+            player.Of<Vantry.Server.BallGameData>().Adverts.Add(BallRules.AdvertOf(CurrencyType.MatchSuperElevenEnergy));
+        });
+        Activity.Refresh();
+        Hand.WaitFor("the day's adverts", static () => Activity.ViewedAds.Count == 1);
+        Activity.OpenPacks("");
+        Hand.Get("Sold out");
+        GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, CurrencyType.MatchSuperElevenEnergy);
+        Hand.Get("More tomorrow");
+        WallClock.Skip(TimeSpan.FromDays(1));
+        foreach (string word in (string[])["More tomorrow", "Sold out"])
+        {
+            Hand.WaitFor($"the end of '{word}'", () => Vantry.Workbench.Hand.Find(word) is not { Active: true });
+        }
+    }
+
+    [Fact]
     public void What_the_week_begins_with_comes_at_a_login_when_the_clouds_have_parted()
     {
         EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));

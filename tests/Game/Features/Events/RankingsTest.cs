@@ -115,6 +115,12 @@ public sealed class RankingsTest : PlayTest
         WallClock.Skip(TimeSpan.FromSeconds(2 * World.Day));
         Hand.WaitFor("the shop's mark", static () => MarkOf(c_Stars) == 1);
         Assert.Equal(0, MarkOf(c_Night));
+        // It doesn't call those who aren't in.
+        Hand.Wait(2);
+        Activity.ActivityInfo!.ActivityDicts[c_Stars].EnterStatus = 0;
+        Activity.UpdateDot(null);
+        Hand.Wait(1);
+        Assert.Equal(0, MarkOf(c_Stars));
         WallClock.Skip(TimeSpan.FromSeconds(World.Day));
         Hand.WaitFor("the end of one", static () => Booths().SequenceEqual([c_Night]));
         Hand.Wait(2);

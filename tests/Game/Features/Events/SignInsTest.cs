@@ -160,6 +160,11 @@ public sealed class SignInsTest : PlayTest
         Hand.Get("PopUpEventForm");
         WallClock.Skip(TimeSpan.FromSeconds(board.EndAt - TimeUtility.GetClientEpochTimestamp() - 3));
         Hand.WaitFor("the next board", () => PopUpEventMgr.Instance.ACTIVITY_POP_UP!.PopUpBackdrop != board.PopUpBackdrop);
+        // If it can't be had at once, it comes later.
+        PopUpEventMgr.Instance.ACTIVITY_POP_UP!.EndAt = 1;
+        proxy.GarblesNextRequest = true;
+        PopUpEventMgr.Instance.LockPopUpEvent();
+        Hand.WaitFor("it again", static () => PopUpEventMgr.Instance.ACTIVITY_POP_UP.EndAt > 1);
     }
 
     [Fact]

@@ -101,8 +101,10 @@ public sealed class WeekEventsTest : EventTest
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.Get("RewardInfoForm");
-        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        // The next card comes, but doesn't turn up before its predecessor's gains were looked at.
         Hand.WaitFor("the next card", () => bingo.ActivityInfo is { layerCount: 2, bingoOrderIds.Count: 0 });
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hear(SoundId.FieldTurns);
         Hand.Get("Card 2 of 2");
         Look();
         // Nothing else on the first card brings coins for the claw.

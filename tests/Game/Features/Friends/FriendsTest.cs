@@ -106,6 +106,34 @@ public sealed class FriendsTest : PlayTest
     }
 
     [Fact]
+    public void Gifts_and_their_list_lead_to_each_other_as_often_as_one_likes_and_back()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
+            player.Of<GiftsData>().Received.Add(new GiftData { UserId = c_Friend, At = World.Now, Type = GiftRules.Own, Parts = { [World.Tables.DTFriendsGift.DataList[0].ItemID] = 1 } });
+        });
+        FriendManager.OpenGiftLog();
+        for (int time = 0; time < 2; time++)
+        {
+            Hand.Tap("ReturnGift");
+            Hand.WaitFor("the gifts", static () => Top() is FriendGiftForm);
+            Hand.Wait(1);
+            Hand.Tap("Gifts received");
+            Hand.WaitFor("their list", static () => Top() is FriendGiftLogForm);
+            Hand.Wait(1);
+        }
+        GameEntry.UI.CloseUIForm(UIFormId.FriendGiftLogForm);
+        Assert.IsType<FriendGiftForm>(Top());
+        GameEntry.UI.CloseUIForm(UIFormId.FriendGiftForm);
+        Assert.Null(Top());
+        Assert.Empty(Errors);
+
+        static UIForm? Top() => GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm;
+    }
+
+    [Fact]
     public void A_friends_card_leads_to_gifts_a_report_and_goodbye()
     {
         EnterAfter(static player =>

@@ -225,6 +225,52 @@ public sealed class VisitsTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_comes_too_late_to_load_a_carriage_reads_why_and_is_asked_no_more()
+    {
+        EnterAfter(static player => Furnished.Street(player, 1));
+        using var other = new TestPlayer(Game.ServerUrl, "somebody else");
+        Say(other.Login());
+        CommonMap.ORDER_ITEM_LIST AskedOf(Vantry.Server.Player host) => Trains.Of(host).Orders[1].ItemList[0];
+        Meanwhile(player =>
+        {
+            var host = player.People[other.UserId];
+            Furnished.Street(host, 1);
+            Trains.Of(host).Orders[1].AllFriendCanLadingStatusProdId = AskedOf(host).ProdId;
+            Vantry.Server.Friends.Tie(player, host.UserId).Since = Vantry.Server.Friends.Tie(host, player.UserId).Since = World.Now;
+            var push = new S_RESOURCE_PUSH { Resource = new CommonMap.RESOURCE() };
+            player.Give(AskedOf(host).ItemId, AskedOf(host).Quantity, push.Resource);
+            player.Pushes.Add(push);
+        });
+        using var proxy = ConnectThroughProxy();
+        Friends.VisitFriendMap(other.UserId, []);
+        WaitThere(Map.Island);
+        Hand.Tap("SwichFriendMap_Home");
+        WaitThere(Map.Cloudrow);
+        BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!.OpenBuildForm();
+        Hand.Get(nameof(TrainForm));
+        Hand.Wait(1);
+        Hand.Tap("Train1/Rails/Carriage1");
+        // After a lost connection nobody knows yet.
+        proxy.SwallowsRequests = true;
+        Hand.Tap("BtnHelp");
+        Hand.Wait(1);
+        proxy.SwallowsRequests = false;
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        WaitForAnswers();
+        Hand.Tap("Train1/Rails/Carriage1");
+        Hand.Get("BtnHelp");
+        Meanwhile(player => AskedOf(player.People[other.UserId]).InstalledNum = AskedOf(player.People[other.UserId]).Quantity);
+        Hand.Tap("BtnHelp");
+        Hand.Get("Somebody was quicker this time.");
+        Hand.Tap("Train1/Rails/Carriage1");
+        Hand.Wait(0.5f);
+        Assert.Null(Workbench.Hand.Find("BtnHelp"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Two_players_see_each_other_on_one_island()
     {
         EnterAfter(static player => player.Data.Level = 14);

@@ -20,6 +20,15 @@ public sealed class CloudrowTest : PlayTest
         EnterStreet(static house => (house.Item.Location, house.Data.Level) = (HomeRules.Repairing, 1));
         int copper = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
         float zoom = GameEntry.CameraManager.OrthographicSize;
+        // Each tap opens it, however it was closed before.
+        for (int look = 0; look < 2; look++)
+        {
+            TapBakery();
+            Hand.Get(nameof(BuildingRestorationForm));
+            Hand.Wait(1);
+            Hand.Press(Key.Escape);
+            Hand.Wait(1);
+        }
         TapBakery();
         Hand.Get(nameof(BuildingRestorationForm));
         Hand.Wait(1);

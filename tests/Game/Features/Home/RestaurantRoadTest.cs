@@ -66,6 +66,13 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.Null(Vantry.Workbench.Hand.Find("m_OrderDetails"));
         int guest = Restaurant.GetOrder(1)!.ElfConfigId;
         Touch();
+        Hand.Get("m_OrderDetails");
+        Hand.Wait(1);
+        Hand.Press(Key.Escape);
+        Hand.WaitFor("the restaurant without the guest's card", static () => Vantry.Workbench.Hand.Find("m_OrderDetails") == null);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.RestaurantForm));
+        Hand.Wait(0.5f);
+        Touch();
         Hand.Tap("BtnRefresh");
         Hand.WaitFor("an empty table", static () => Restaurant.GetOrder(1)!.WaitRefreshing);
         Assert.NotEqual(guest, Restaurant.GetOrder(1)!.ElfConfigId);
@@ -242,9 +249,7 @@ public sealed class RestaurantRoadTest : PlayTest
         using (proxy)
         {
             Hand.Wait(1);
-            proxy!.SwallowsRequests = proxy.KeepsAnswers = false;
-            GameEntry.WebSocket.ChangeConnected(false);
-            GameEntry.WebSocket.OnConnected();
+            Reconnect(proxy!);
             if (!isHeard)
             {
                 Hand.Get(nameof(DialogForm));
@@ -266,9 +271,7 @@ public sealed class RestaurantRoadTest : PlayTest
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.WaitFor("the end", static () => Tide.GameEndTime == 0);
         Hand.Wait(1);
-        proxy.KeepsAnswers = false;
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
+        Reconnect(proxy);
         Hand.Get(nameof(DialogForm));
     }
 
@@ -351,8 +354,10 @@ public sealed class RestaurantRoadTest : PlayTest
         static int Goods() => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Sum(static row => GameResourceMgr.GetResourceNum(row.ID));
     }
 
-    [Fact]
-    public void A_rush_that_was_let_in_before_its_turn_doesnt_come_up_again()
+    [Theory]
+    [InlineData("m_BtnPickup")]
+    [InlineData("m_BtnWaiting")]
+    public void A_rush_that_was_answered_before_its_turn_doesnt_come_up_again(string answer)
     {
         EnterAfter(static player =>
         {
@@ -364,14 +369,38 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.WaitFor("the guests", static () => Tide.WaitEndTime > 0);
         GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
         Hand.Wait(1);
-        Hand.Tap("m_BtnPickup");
-        Hand.Get("BtnSubmit");
+        Hand.Tap(answer);
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.Wait(3);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.GuestTideForm));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_rush_that_was_let_in_unheard_takes_the_place_of_its_waiting_page()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            Vantry.Server.Restaurant.Of(player).ServedToday = 4;
+        });
+        Hand.GoTo(Map.Cloudrow);
+        Restaurant.OpenBuildForm();
+        Hand.Get(nameof(Vantry.Game.RestaurantForm));
+        Restaurant.SubmitOrder(1, null);
+        Hand.Get("m_BtnPickup");
+        using var proxy = ConnectThroughProxy();
+        proxy.KeepsAnswers = true;
+        Hand.Wait(1);
+        Hand.Tap("m_BtnPickup");
+        Hand.Wait(1);
+        proxy.KeepsAnswers = false;
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        Hand.Get("BtnSubmit");
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.RestaurantForm));
     }
 
     [Fact]

@@ -42,6 +42,8 @@ internal sealed class ChatHolder : UINode
         {
             var head = new PlayerHead(c_Head).OnClicked(OpenInfoPanel).Named(isMine ? "rightHead" : "leftHead").Put(isMine ? c_Width - c_Head : 0, top + 6, c_Head);
             Add(head);
+            // Older versions didn't keep who had written an announcement.
+            head.IsTarget = said.UserId > 0;
             var player = UserDataManager.Instance;
             _ = isMine ? ((PlayerHead)head).Show(player.GetHeadId(), player.GetHeadFrameId()) : ((PlayerHead)head).Show(said.HeadId, said.HeadFrameId);
         }

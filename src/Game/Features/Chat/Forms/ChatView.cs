@@ -35,7 +35,7 @@ public abstract class ChatView : UISubViewLogic
         };
         Content = Ui.Column(Head, Ui.Text(Texts.Say("这里的邻居和社员都是游戏里的角色。"), Role.Tiny, 0.5f).Sized(0, 26), chatAdapter.Named("chatAdapter").Growing(), Tools);
         Content.Gap = 4;
-        emojiPanel = new EmojiPanel(ChooseEmoji).Sized(690, 300).At(0.5f, 0, 0, 80).Hidden();
+        emojiPanel = new EmojiPanel(ChooseEmoji).Sized(690, 300).At(0.5f, 0, 0, 80).OnEscape(() => emojiPanel!.ActiveSelf = false).Hidden();
         this.With(Content.Over(), emojiPanel);
     }
 

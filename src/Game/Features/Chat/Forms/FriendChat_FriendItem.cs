@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>A conversation in the row of friends. A tap on the selected one opens the friend's card.</summary>
 internal sealed class FriendChat_FriendItem : Toggle
 {
-    private const float c_Least = 100;
+    private const float c_Least = 100, c_Twice = 0.4f;
 
     private readonly Surface m_Chosen;
     private readonly Button m_Delete;
@@ -22,20 +22,20 @@ internal sealed class FriendChat_FriendItem : Toggle
         this.With(Ui.Card(true).As(out m_Chosen).Over(), head.At(0.5f, 1, 0, -6), name.Sized(SizeDelta.X, 24).At(0.5f, 0, 0, 4),
             new CloseButton { LocalScale = new Vector3(0.55f, 0.55f, 1) }.OnClicked(() => delete(UserID)).As(out m_Delete).At(1, 1, 6, 4));
         Group = group;
-        bool wasOn = false;
+        double chosenAt = double.MinValue;
         Clicked += () =>
         {
-            if (wasOn)
+            // A double click only chooses.
+            if (IsOn && Clock.RealNow - chosenAt > c_Twice)
             {
                 FriendManager.Instance.ShowCard(UserID);
             }
-            wasOn = true;
         };
         Changed += isOn =>
         {
-            wasOn = false;
             if (isOn)
             {
+                chosenAt = Clock.RealNow;
                 choose(UserID);
             }
         };

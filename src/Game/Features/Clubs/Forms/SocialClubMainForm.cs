@@ -47,8 +47,8 @@ public sealed class SocialClubMainForm : UGuiForm
         ShareBtnObj = Room("HUD/letter", Texts.Say("邀请"), OpenShareForm);
         m_Place.Sheet.With(new UINode("Sign", 750, 110).As(out m_Sign).Put(0, 16), CompeteEnter.Put(38, 130), rooms);
         CompeteEnter.Marked(-6, -2, Clubs.StartNode, "ClubCompeteScoreReward").Marked(-6, -2, Clubs.StartNode, "ClubCompeteTask");
-        m_Place.Add(new Button().OnClicked(HideNoticePop).As(out NoticePopObj).Over().With(
-            new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0).Over(),
+        m_Place.Add(new Button().OnClicked(HideNoticePop).OnEscape().As(out NoticePopObj).Over().With(
+            new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0).OverWindow(),
             new Surface("Letter", SocialSurfaces.Letter, 24).Sized(520, 360).At(0.5f, 0.5f)
             .With(Ui.Text(Texts.Say("宣言"), Role.Heading, 0.5f).Sized(400, 44).At(0.5f, 1, 0, -40),
             Ui.Paragraph("", Role.Body, 0.5f).As(out NoticeTxt).Over(40, 60, 40, 100),

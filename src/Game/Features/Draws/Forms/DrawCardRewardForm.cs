@@ -21,9 +21,9 @@ public sealed class DrawCardRewardForm : UGuiForm
         m_Place.CloseButton.ActiveSelf = false;
         m_Place.Stage.With(new Rays(Theme.Lamp).Put(5, 60, 740), new Surface("Scroll", ShopSurfaces.Scroll, 12).As(out m_Scroll).Put(16, 676, 718, 490),
             new UINode("Things").As(out m_Things).Over());
-        BtnContinue = m_Place.Act(Ui.Button("", Theme.Buy, DrawCard).Named(nameof(BtnContinue)), Ui.Button(Texts.Say("真好"), Theme.Calm, Close).Named("BtnClose").Sized(260, 76));
+        BtnContinue = m_Place.Act(Ui.Button("", Theme.Buy, DrawCard).Named(nameof(BtnContinue)), Ui.Button(Texts.Say("真好"), Theme.Calm, Close).OnEscape().Named("BtnClose").Sized(260, 76));
         m_Down = (UINode)BtnContinue.Parent!;
-        m_Place.Add(new Button("BtnHurry").OnClicked(() => m_IsHasty = true).As(out m_Hurry).Over());
+        m_Place.Add(new Button("BtnHurry").OnClicked(() => m_IsHasty = true).OnEscape().As(out m_Hurry).Over());
         return m_Place;
     }
 

@@ -134,7 +134,7 @@ public partial class ElfDetailForm
                 cell.Add(Ui.Picture("Particle/heart", 42).At(0, 1, -4, 4));
             }
         }
-        m_TxtNoFood.Value = !isGifts ? Texts.Say("还没有做好的菜") : m_CurrentGiftList.Count == 0 ? Texts.Say("没有可送的东西。精灵喜欢点心、玩具和漂亮的小玩意。") : "";
+        m_TxtNoFood.Value = !isGifts ? Texts.Say("菜是给餐馆客人的。") : m_CurrentGiftList.Count == 0 ? Texts.Say("没有可送的东西。精灵喜欢点心、玩具和漂亮的小玩意。") : "";
         m_BtnGive.Icon = m_CurrentSelectedItemConfigId == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(m_CurrentSelectedItemConfigId));
         m_BtnGive.Label = m_CurrentSelectedItemConfigId == 0 ? Texts.Say("选一样礼物") : Texts.Say("送给它");
         m_BtnGive.Color = m_CurrentSelectedItemConfigId == 0 ? Theme.Off : Theme.Go;

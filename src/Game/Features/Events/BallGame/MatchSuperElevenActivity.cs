@@ -136,6 +136,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
             ReadGames(reply);
             m_IsLost = false;
         }
+        var bought = Packs.ToDictionary(static pack => pack.Id, static pack => pack.BuyCount);
         Packs.Clear();
         Packs.AddRange(reply.MergeWatermelonPackList.Select(static pack => new SeverShopData(pack.PackId, pack.BuyCount) { Image = pack.Image }));
         // An open list goes on with the tasks that it has.
@@ -152,6 +153,11 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         };
         ViewedAds.Clear();
         ViewedAds.AddRange(reply.ViewedAds);
+        // An open shop follows.
+        foreach (var pack in Packs.Where(pack => bought.TryGetValue(pack.Id, out int count) && count != pack.BuyCount).ToArray())
+        {
+            GameEntry.Event.Fire(this, RefreshShopItemEventArgs.Create(pack.Id, pack.BuyCount));
+        }
         return new ActivityInfoBase(reply.StartAt, reply.EndAt);
     }
 

@@ -64,16 +64,12 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
         }, isShown: false);
 
     /// <summary>Requests the next card if this one is complete. After the last card the activity ends.</summary>
-    public void GotoNextLayer(Action? then = null)
+    public void GotoNextLayer()
     {
         if (ActivityInfo?.bingoOrderIds.Count >= BingoRules.Orders)
         {
-            Refresh(() =>
-            {
-                // It asks for other things.
-                CheckItemCount();
-                then?.Invoke();
-            });
+            // It asks for other things.
+            Refresh(CheckItemCount);
         }
     }
 

@@ -14,6 +14,7 @@ public sealed class BingoActivityView : ActivityUISubView
     private readonly FaceButton m_SubmitAll;
     private readonly RewardPreview rewardPage;
     private bool m_IsMoving;
+    private int m_Layer;
 
     public BingoActivityView()
     {
@@ -39,12 +40,12 @@ public sealed class BingoActivityView : ActivityUISubView
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_IsMoving, rewardPage.ActiveSelf) = (false, false);
+        (m_IsMoving, m_Layer, rewardPage.ActiveSelf) = (false, Activity.ActivityInfo!.layerCount, false);
         m_SubmitAll.Find(RedDotMarks.Name)?.Destroy();
         m_SubmitAll.Marked(6, 6, Activity.RedDot, "Submit");
         m_Behind.DestroyChildren();
         // The scenes of weeks 3 and 7 belong to the two sets of cards.
-        m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{Activity.ActivityInfo!.bingoId * c_WeeksBetween - 1}", c_Sheet));
+        m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{Activity.ActivityInfo.bingoId * c_WeeksBetween - 1}", c_Sheet));
         RefreshView();
         Activity.CheckItemCount();
     }
@@ -62,6 +63,13 @@ public sealed class BingoActivityView : ActivityUISubView
         m_Card.Value = Texts.Say("第{0}张，共{1}张", info.layerCount, info.Row.LayerCount);
         m_SubmitAll.Color = Activity.Orders.Any(Activity.IsReady) ? Theme.Buy : Theme.Off;
         CheckReward(info);
+        // The next card may have come while its predecessor's gains were looked at.
+        if (info.layerCount != m_Layer)
+        {
+            m_Layer = info.layerCount;
+            Array.ForEach(items, static item => item.Turn());
+            GameEntry.Sound.PlayUISound(SoundId.FieldTurns);
+        }
     }
 
     private void CheckReward(BingoActivityInfo info)
@@ -154,13 +162,6 @@ public sealed class BingoActivityView : ActivityUISubView
     {
         m_IsMoving = false;
         RefreshView();
-        Activity.GotoNextLayer(() =>
-        {
-            if (Available && Activity.IsUnlock)
-            {
-                Array.ForEach(items, static item => item.Turn());
-                GameEntry.Sound.PlayUISound(SoundId.FieldTurns);
-            }
-        });
+        Activity.GotoNextLayer();
     }
 }

@@ -123,7 +123,8 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
                 continue;
             }
             Mark(list, 0);
-            if (list.EndAt <= Now && Now < list.CloseAt)
+            // Nobody else can open its shop.
+            if (list.EndAt <= Now && Now < list.CloseAt && Find(list.ActivityId) is { EnterStatus: not 0 })
             {
                 ExchangeMgr.Instance.C_GET_STORE_SHOP(type, () => Mark(list, (ExchangeMgr.Instance.GetShopInfoByShopId(type, row.Store)?.GoodsList ?? []).ToArray().Any(CanHave) ? 1 : 0));
             }

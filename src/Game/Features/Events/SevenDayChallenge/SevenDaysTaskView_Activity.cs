@@ -88,7 +88,8 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     {
         var steps = Info.Told.CumulativeList;
         float last = Math.Max(1, steps.LastOrDefault()?.SevenDayTaskCumulativeDayCount ?? 1);
-        var bar = new UINode("Rewards").With(new Bar(Theme.Buy) { Value = Math.Min(1, Info.FinishTaskCount / last) }.Put(0, 62, 640, 24));
+        var bar = new UINode("Rewards").With(new Bar(Theme.Buy) { Value = Math.Min(1, Info.FinishTaskCount / last) }.Put(0, 62, 640, 24),
+            Ui.Shout($"{Info.FinishTaskCount}", 32, Theme.Ink).Put(-20, 8, 70, 44));
         foreach (var step in steps)
         {
             int count = step.SevenDayTaskCumulativeDayCount;
@@ -125,13 +126,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     {
         if (product.PurchaseType == PurchaseType.YuanType)
         {
-            PaymentManager.Instance.C_PACK_CREATE_ORDER(product.ID, isBought =>
-            {
-                if (isBought)
-                {
-                    Activity.AddProductIds(product.ID);
-                }
-            });
+            PaymentManager.Instance.C_PACK_CREATE_ORDER(product.ID);
         }
         else if (UserDataManager.Instance.GetCurrencyOrProps(product.CurrencyType) < product.Count)
         {

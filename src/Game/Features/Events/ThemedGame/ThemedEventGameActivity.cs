@@ -47,7 +47,7 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
             SettingManager.ThemedGameSeen = (ActivityInfo!.StartTime, gameId);
             OnChanged();
         }
-        MiniGameMgr.LaunchMiniGame(gameId, null, rating =>
+        MiniGameMgr.LaunchMiniGame(gameId, null, null, rating =>
         {
             if (rating is MiniGameRating.A or MiniGameRating.B or MiniGameRating.C)
             {

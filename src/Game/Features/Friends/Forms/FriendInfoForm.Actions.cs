@@ -12,7 +12,7 @@ public sealed partial class FriendInfoForm
         m_Place.Float.With(new RoundButton("HUD/more", Texts.Say("更多"), Theme.Calm, 70).OnClicked(MoreOnClick).As(out m_MoreBtn).Put(653, 132),
             new RoundButton("UserInfo/edit", Texts.Say("任命"), Theme.Calm, 70).OnClicked(ClubPositionSet).As(out m_StatusBtn).Put(653, 252),
             new RoundButton("HUD/door", Texts.Say("请离"), Theme.Stop, 70).OnClicked(ClubRemove).As(out m_RemoveBtn).Put(653, 372),
-            Ui.Card().As(out m_MoreBtnPage).Put(400, 126, 236, 250).With(Ui.Column(
+            Ui.Card().OnEscape(HideMoreBtnPage).As(out m_MoreBtnPage).Put(400, 126, 236, 250).With(Ui.Column(
                 Ui.Button(Texts.Say("绝交"), Theme.Stop, DelBtnOnClick).As(out m_DelBtn).Sized(0, 60),
                 Ui.Button(Texts.Say("举报"), Theme.Calm, ReportOnClick).Named("ReportOnClick").Sized(0, 60),
                 Ui.Button(Texts.Say("屏蔽"), Theme.Stop, () => Block(true)).As(out m_BlockBtn).Sized(0, 60),

@@ -17,7 +17,7 @@ public sealed partial class FriendMapForm
         var content = Ui.Card().Sized(560, 250).With(Ui.Scroll(m_Slots).Over(18, 16, 18, 116),
             Ui.Row(Ui.Paragraph(Texts.Say("点一下飘过的东西就能接住，它们会在家里等你。"), Role.Note).Growing(),
                 Ui.Button(Texts.Say("在哪儿？"), Theme.Go, ShowDrifting).Sized(170, 70)).Over(22, 142, 18, 16));
-        m_Friend_BottomFlotageBagContentObj = new Button("TempFlotageBagOnClose").OnClicked(() => ShowBag(false)).OverWindow()
+        m_Friend_BottomFlotageBagContentObj = new Button("TempFlotageBagOnClose").OnClicked(() => ShowBag(false)).OnEscape().Over()
             .With(content.At(0.5f, 0, 0, 170)).Hidden();
         m_Friend_BottomFlotageBagBtn = Round("TempFlotageBagOnClick", "MainUI/Function/Backpack", Texts.Get("Function/Backpack"), Theme.Calm, 92,
             () => ShowBag(true));

@@ -53,7 +53,7 @@ public sealed partial class FriendMapForm : UGuiForm
         base.OnInit(userData);
         m_Hand = m_FriendHomeBtn.Add(new PointingHand().At(0.5f, 1, 0, 56));
         // Blocks all input while the merchant walks to his stall.
-        m_ClickMask = Add(new UINode("clickMask") { IsTarget = true }.OverWindow());
+        m_ClickMask = Add(new UINode("clickMask") { IsTarget = true }.Over());
     }
 
     protected override void OnOpen(object? userData)

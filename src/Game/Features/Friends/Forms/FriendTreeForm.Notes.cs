@@ -56,8 +56,8 @@ public partial class FriendTreeForm
     // Builds a page that lies over the tree and closes with a tap beside it.
     private UINode Page(Window window)
     {
-        var behind = new Button("Behind").OnClicked(HidePages).OverWindow();
-        return new UINode("Page").OverWindow().With(behind, window.At(0.5f, 0.5f)).Hidden();
+        var behind = new Button("Behind").OnClicked(HidePages).Over();
+        return new UINode("Page").Over().With(behind, window.At(0.5f, 0.5f)).Hidden();
     }
 
     private void ShowNotes() => m_NotesPage.ActiveSelf = true;

@@ -53,7 +53,7 @@ public partial class FriendTreeForm : UGuiForm
             Round("MainUI/Function/ItemShop", "商店", 690, 46, OpenShop), Round("MainUI/Function/Friends", "访客", 812, 46, VisitorBtnOnClick)).Over().As(out selfObj));
         m_Place.Add(HelpButton.To("Friends").At(0, 1, 20, -20));
         BuildNotes();
-        clickMask = m_Place.Add(new UINode("clickMask") { IsTarget = true }.OverWindow()).Hidden();
+        clickMask = m_Place.Add(new UINode("clickMask") { IsTarget = true }.Over()).Hidden();
         return m_Place;
     }
 

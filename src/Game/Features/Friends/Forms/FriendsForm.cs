@@ -41,7 +41,7 @@ public sealed class FriendsForm : UGuiForm
         place.Stage.With(new ElfView("1016", ElfBody.Cute, 236).Stand(252, 440), new ElfView("1009", ElfBody.Cute, 236).Stand(536, 440),
             new ElfView("1005", ElfBody.Gather, 250).Stand(394, 456));
         place.Float.Add(new RoundButton("Friends/Gift/1", Texts.Say("送礼记录"), Theme.Calm)
-            .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendGiftLogForm))
+            .OnClicked(FriendManager.OpenGiftLog)
             .Named("GiftLogOnClick").Put(616, 272));
         m_Tabs = place.Tabs(0, page => RequestPageInfo((FriendItemType)(page + 1)), ("MainUI/Function/Friends", Texts.Say("好友")),
             ("MainUI/Function/UserEvent", Texts.Say("找邻居")), ("HUD/letter", Texts.Say("申请")), ("Thing/Cottage", Texts.Say("访客")));

@@ -136,7 +136,7 @@ public sealed partial class OperateMgr
         }
         else
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.IslandFull);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
         }
     }
 

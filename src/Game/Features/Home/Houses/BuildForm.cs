@@ -18,6 +18,8 @@ public abstract class BuildForm : UGuiForm
     private Owned? m_Opening;
     private long m_LastUpdateTime;
 
+    public override bool IsOfMap => true;
+
     /// <summary>The building; null once its map is gone.</summary>
     protected BuildItemCtrl m_BuildItemCtrl { get; private set; } = null!;
     protected Place Place { get; private set; } = null!;

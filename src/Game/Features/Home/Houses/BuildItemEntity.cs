@@ -32,6 +32,8 @@ public class BuildItemEntity : MockItemEntity
         PlayTapped();
         if (Info.IsBuildingToBeRepaired)
         {
+            // As in the forms of houses, so that the next tap is a first one again, however this form is closed.
+            InteractiveComponent?.HideSeletedInteractiveUI(true);
             GameEntry.UI.OpenUIForm(UIFormId.BuildingRestorationForm, BuildCtrl);
         }
         else

@@ -9,7 +9,7 @@ public sealed class CookingCompleteForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Parlour, 430) { Least = 300 };
+        m_Place = new Place(" ", Scenery.Parlour, 430) { Least = 300, Close = Close };
         m_Dish = m_Place.Stage.Add(new DishShow(true)).Put(0, 70, 750, 900);
         var inside = Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Text("", Role.Heading, 0.5f).As(out m_Num),
             Ui.Row(Ui.Spacer(), Ui.Text().As(out m_TxtNormalNum), Ui.Text().As(out m_TxtPerfectNum), Ui.Spacer()),

@@ -19,7 +19,7 @@ public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
     {
         base.OnOpen(userData);
         var kitchen = (KitchenBuildingInfo)userData!;
-        (m_Celebration.Number, m_TxtLevel.Value) = (kitchen.CookingSkillLevel, Texts.Get("UI/LevelExplain/xLevel", kitchen.CookingSkillLevel));
+        (m_Celebration.Number, m_TxtLevel.Value) = (kitchen.CookingSkillLevel, Texts.Get("UI/Kitchen/KitchenLevel", kitchen.CookingSkillLevel));
         m_Celebration.Show(new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(360, 284).At(0.5f, 0), new Smoke(2.2f).At(0.5f, 0, 0, 300));
         m_RewardContainer.DestroyChildren();
         foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupIdList(kitchen.LevelRow(kitchen.CookingSkillLevel)?.Reward))

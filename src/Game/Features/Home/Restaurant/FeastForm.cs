@@ -80,8 +80,9 @@ public sealed class FeastForm : UGuiForm
     private void RefreshRemainingFeteNum()
     {
         var info = m_RestaurantBuild.RestaurantInfo;
-        m_TxtRemainingFeastNum.Value = Texts.Get("UI/Feast/FeastNum", info.RemainingFeastNum, GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.MaxFeastTimes);
-        m_TxtTip.Value = info.NextAddFeastNumTime < 1 ? "" : Texts.Get("UI/Feast/Tip", TimeUtility.FormatNowLeftTime_DayCh(info.NextAddFeastNumTime));
+        int left = info.RemainingFeastNum, most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.MaxFeastTimes;
+        m_TxtRemainingFeastNum.Value = Texts.Get("UI/Feast/FeastNum", left, most);
+        m_TxtTip.Value = info.NextAddFeastNumTime < 1 || left >= most ? "" : Texts.Get("UI/Feast/Tip", TimeUtility.FormatNowLeftTime_DayCh(info.NextAddFeastNumTime));
     }
 
     private void OnBtnAddFeastNum()

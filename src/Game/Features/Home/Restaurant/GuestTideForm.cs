@@ -50,6 +50,7 @@ public sealed class GuestTideForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        Tide.See();
         (GameEntry.UI.GetUIForm(UIFormId.RestaurantForm) as RestaurantForm)?.OnBtnHideOrder();
         bool isServing = Tide is { CurrGearGameCount: > 0, GameEndTime: > 0 };
         (m_AwaitingPickupStatus.ActiveSelf, m_ServingCustomersStatus.ActiveSelf, m_OrderNeedItemBubble.ActiveSelf) = (!isServing, isServing, isServing);

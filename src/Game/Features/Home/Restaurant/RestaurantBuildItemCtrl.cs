@@ -167,10 +167,8 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         {
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.Restaurant);
         }
-        if (RestaurantRdoDot != null)
-        {
-            GameEntry.RedDot.RemoveNode(RestaurantRdoDot.RelativePath);
-        }
+        // The street's buttons go on listening to it.
+        RestaurantRdoDot?.ResetValue();
         (RestaurantRdoDot, RestaurantForm) = (null, null);
         base.Clear();
     }

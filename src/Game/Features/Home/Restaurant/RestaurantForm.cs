@@ -36,7 +36,7 @@ public sealed partial class RestaurantForm : BuildForm
             new UINode("Bar").As(out m_DailyTaskBar).Put(185, 34, 380, 100), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDailyTaskProgress).Put(175, 156, 400, 40));
         place.Stage.Add(new Tables(point => m_RestaurantBuildCtrl.RestaurantEntity?.TableAt(point)?.OnClick()).Over());
         m_Guest = place.Stage.Add(new UINode("Guest").Over());
-        m_OrderDetails = place.Float.Add(new Surface("m_OrderDetails", Furniture.Slip, 20) { IsTarget = true }.Sized(410, 424).At(1, 0, -26, c_SlipY));
+        m_OrderDetails = place.Float.Add(new Surface("m_OrderDetails", Furniture.Slip, 20) { IsTarget = true }.Sized(410, 424).At(1, 0, -26, c_SlipY)).OnEscape(OnBtnHideOrder);
         m_OrderDetails.Add(new CloseButton().OnClicked(OnBtnHideOrder).Named("BtnHideOrder").At(1, 1, 14, 14));
         m_OrderNormalStatus = m_OrderDetails.Add(new UINode("Normal").Over());
         m_OrderNormalStatus.With(

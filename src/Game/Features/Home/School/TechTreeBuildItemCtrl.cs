@@ -136,10 +136,8 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.TechTree);
             TechTreeInfo.StopMonitoring();
         }
-        if (TechTreeRedDot != null)
-        {
-            GameEntry.RedDot.RemoveNode(TechTreeRedDot.RelativePath);
-        }
+        // The street's buttons go on listening to it.
+        TechTreeRedDot?.ResetValue();
         (m_IsOpen, TechTreeRedDot, StudyingRedDot, StudyEndRedDot) = (false, null, null, null);
         m_TechLvUpMaterialConfigIds.Clear();
         base.Clear();

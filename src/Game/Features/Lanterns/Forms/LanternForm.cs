@@ -53,7 +53,7 @@ public sealed class LanternForm : UGuiForm
         makeBtnObj = buttons.Add(Ui.Button(Texts.Say("制作"), Theme.Buy, MakeBtnOnClick).Named("MakeBtn").Over());
         m_Release = buttons.Add(Ui.Button(Texts.Say("放飞"), Theme.Go, ExileBtnOnClick).Named("ExileBtn").Over());
         LanternLock = buttons.Add(Ui.Button(Texts.Say("材料不够"), Theme.Off).Named("LanternLock").Over());
-        clickMask = m_Place.Add(new UINode("clickMask") { IsTarget = true }.OverWindow()).Hidden();
+        clickMask = m_Place.Add(new UINode("clickMask") { IsTarget = true }.Over()).Hidden();
         return m_Place;
     }
 

@@ -44,7 +44,7 @@ public sealed class LanternInfoForm : UGuiForm
         blessBtn = buttons.Add(Ui.Button(Texts.Say("祝福"), Theme.Go, BlessOnClick, "Item/Currency/27").Named("BlessBtn").Over());
         alreadyBlessBtn = buttons.Add(Ui.Button(Texts.Say("已经祝福过"), Theme.Off).Named("AlreadyBless").Over());
         // The close button stays free.
-        ClickMask = m_Place.Float.Add(new UINode("ClickMask") { IsTarget = true }.OverWindow()).Hidden();
+        ClickMask = m_Place.Float.Add(new UINode("ClickMask") { IsTarget = true }.Over()).Hidden();
         return m_Place;
     }
 

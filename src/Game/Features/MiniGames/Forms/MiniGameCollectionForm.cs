@@ -39,7 +39,7 @@ public sealed class MiniGameCollectionForm : UGuiForm
         m_DailyTaskRewardContent = Ui.Panel(false).Sized(420, 170).Put(60, 330).With(
             Ui.Row().As(out m_DailyTaskRewardContainer).Over(20, 20, 20, 20));
         m_DailyTaskRewardContainer.Main = Align.Center;
-        place.Float.Add(new Button("BtnHideReward").OnClicked(HideDailyTaskReward).As(out m_DailyTaskReward).Over()).Add(m_DailyTaskRewardContent);
+        place.Float.Add(new Button("BtnHideReward").OnClicked(HideDailyTaskReward).OnEscape().As(out m_DailyTaskReward).Over()).Add(m_DailyTaskRewardContent);
         return place;
     }
 
@@ -134,6 +134,6 @@ public sealed class MiniGameCollectionForm : UGuiForm
     {
         var games = m_Models[index].DRMiniGameHouse.GameID;
         int game = games[Random.Shared.Next(games.Count)];
-        MiniGameMgr.LaunchMiniGame(game, null, rating => House.C_MINI_GAME_COLLECTION_REWARD(game, rating));
+        MiniGameMgr.LaunchMiniGame(game, null, null, rating => House.C_MINI_GAME_COLLECTION_REWARD(game, rating));
     }
 }

@@ -195,10 +195,11 @@ public abstract partial class MiniGameFormBase : UGuiForm
         }
     }
 
-    /// Shows the rating, and then calls <c>OnGameOver</c>.
+    /// Calls <c>OnRated</c>, shows the rating, and then calls <c>OnGameOver</c>.
     protected void Settle(bool isClosedFirst = false)
     {
         var (rating, onGameOver) = (m_CurrGameRating, m_MiniGameFormParam.OnGameOver);
+        m_MiniGameFormParam.OnRated?.Invoke(rating);
         GameEntry.UI.OpenUIForm(UIFormId.MiniGameSettlementForm, new MiniGameSettlementFormParam(m_ConfigId, rating, () =>
         {
             if (isClosedFirst)

@@ -122,7 +122,7 @@ public abstract class FirstPurchaseForm : UGuiForm
         float size = gains.Count > c_MostGifts ? c_Gift - 12 : c_Gift + 24;
         for (int i = 0; i < gains.Count; i++)
         {
-            card.Add(UIExtension.Gift(gains[i], size, progress).Put(109 - size / 2, 62 + i * (size + 12), size));
+            card.Add(new GiftTap(gains[i], size, progress, OnBtnReceiveAward).Put(109 - size / 2, 62 + i * (size + 12), size));
         }
         if (progress == Progress.Ready)
         {

@@ -7,18 +7,21 @@ public sealed class TimeLimitPackForm : OfferForm
 {
     private const float c_Hero = 236;
 
-    private TIME_LIMIT_PACK_INFO? timeLimitPackInfo;
+    private int m_ActivityId;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    private protected override IEnumerable<OfferPack> Packs => (timeLimitPackInfo?.TlpPackList ?? []).Where(TimeLimitPackMgr.CanBuy).Select(pack =>
+    // Every answer of the server replaces it.
+    private TIME_LIMIT_PACK_INFO? timeLimitPackInfo => TimeLimitPackMgr.Instance.GetTimeLimitPackInfo(m_ActivityId);
+
+    private protected override IEnumerable<OfferPack> Packs => timeLimitPackInfo is not { } info ? [] : info.TlpPackList.Where(TimeLimitPackMgr.CanBuy).Select(pack =>
     {
         var (product, row) = (Tables.DTProduct[pack.Id], Tables.DTServerPack.GetOrDefault(pack.Id));
-        return new OfferPack(pack.Id, product.Count, timeLimitPackInfo!.TlpPackText, timeLimitPackInfo.TimeLimitPackType, CreateHero)
+        return new OfferPack(pack.Id, product.Count, info.TlpPackText, info.TimeLimitPackType, () => CreateHero(info))
         {
-            Title = timeLimitPackInfo.TlpPackTitle,
+            Title = info.TlpPackTitle,
             Gains = RewardInfoManager.ParseRewardString(pack.Content), OldPrice = row?.OriginalPrice ?? 0, Worth = row?.Subtitles ?? "",
-            End = timeLimitPackInfo.EndAt,
+            End = info.EndAt,
             Quota = product.BuyLimit < 1 ? "" : Texts.Say("限购：{0}/{1}", product.BuyLimit - pack.BuyCount, product.BuyLimit)
         };
     });
@@ -28,7 +31,7 @@ public sealed class TimeLimitPackForm : OfferForm
         base.OnOpen(userData);
         var packs = TimeLimitPackMgr.Instance;
         var param = userData as TimeLimitPackFormParam;
-        timeLimitPackInfo = param == null ? packs.TimeLimitPackInfos.Find(info => packs.PackIsOpen(info.ActivityId)) : packs.GetTimeLimitPackInfo(param.activityId);
+        m_ActivityId = param?.activityId ?? packs.TimeLimitPackInfos.Find(info => packs.PackIsOpen(info.ActivityId))?.ActivityId ?? 0;
         First = timeLimitPackInfo?.TlpPackList.ElementAtOrDefault(param?.index ?? 0)?.Id ?? 0;
         Show();
         if (timeLimitPackInfo != null)
@@ -36,6 +39,7 @@ public sealed class TimeLimitPackForm : OfferForm
             packs.SaveTriggerPackShowStatus(timeLimitPackInfo);
         }
         Follow<TimeLimitPackTimeOutUpdateEventArgs>(Show);
+        Follow<GameFunctionLockStateUpdateEventArgs>(Show, static e => e.FunctionType == GameFunctionType.TimeLimitPack);
     }
 
     private protected override void OnBtnPurchase(OfferPack pack)
@@ -55,10 +59,10 @@ public sealed class TimeLimitPackForm : OfferForm
         }
     }
 
-    private UINode CreateHero() => timeLimitPackInfo!.TimeLimitPackType switch
+    private static UINode CreateHero(TIME_LIMIT_PACK_INFO info) => info.TimeLimitPackType switch
     {
-        4 or 9 => new FigureView(AvatarBody.Create(AvatarBody.PartsOf(timeLimitPackInfo.TlpPackDressId)), 300, 330),
-        5 or 10 => PackParts.Elf(timeLimitPackInfo.TlpPackDressId, 320),
-        _ => Ui.Picture("PackImg/MainImg/" + timeLimitPackInfo.TlpPackImage, c_Hero)
+        4 or 9 => new FigureView(AvatarBody.Create(AvatarBody.PartsOf(info.TlpPackDressId)), 300, 330),
+        5 or 10 => PackParts.Elf(info.TlpPackDressId, 320),
+        _ => Ui.Picture("PackImg/MainImg/" + info.TlpPackImage, c_Hero)
     };
 }

@@ -42,7 +42,7 @@ public partial class UserInfoForm
             new Image().As(out m_ImageDescPanelIcon).Sized(46, 46).At(0, 1, 14, -12),
             Ui.Text().As(out m_TxtDescPanelName).Sized(c_PanelWidth - 84, 40).At(0, 1, 68, -14),
             Ui.Paragraph("", Role.Note).As(out m_TxtDescPanelDesc).Over(18, 14, 18, 62));
-        m_DescPanelMask = new Button("BtnClosetCenterAttr").OnClicked(OnBtnClosetCenterAttr).Over(-400, -400, -400, -400);
+        m_DescPanelMask = new Button("BtnClosetCenterAttr").OnClicked(OnBtnClosetCenterAttr).OnEscape().Over(-400, -400, -400, -400);
         return m_DescPanelMask.With(new UINode().As(out m_RectDescPanelParent).With(m_RectDescPanel)).Hidden();
     }
 

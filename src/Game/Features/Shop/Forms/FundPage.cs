@@ -64,13 +64,22 @@ public abstract class FundPage : ShopFormSubView
         {
             return;
         }
+        bool isBought = ShopManager.isFundPurchased(fund);
         if (HasGifts)
         {
             ShopManager.Instance.C_ACTIVITY_GET_GROWTH_FUND_REWARD(fund.FundId);
         }
+        else if ((isBought || fund.FreeRewardList.Count > 0) && m_Models.Find(static each => !each.rewardInfo.IsUnLock) is { } next)
+        {
+            ConditionMgr.Instance.ShowConditionUnmetTip(next.config.UnlockConditions[0], Texts.Say("下一份礼物"));
+        }
+        else if (isBought)
+        {
+            TipsForm.ShowMessage(Texts.Say("都领过了"));
+        }
         else
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(ShopManager.isFundPurchased(fund) ? Prompt.LevelTooLow : Prompt.FundNotBought);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.FundNotBought);
         }
     }
 

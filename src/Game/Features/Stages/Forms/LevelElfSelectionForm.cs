@@ -149,7 +149,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
     {
         if (m_SelectedElfInfos.Count > 0 && !GameResourceMgr.SatisfyResourceNum((int)CurrencyType.StageTicket, m_SelectedElfInfos.Count))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.ChapterClosed);
+            TipsForm.ShowMessage(Texts.Get("Stage/NoTickets"));
             return;
         }
         // Elves who work in a house leave it first.

@@ -48,6 +48,7 @@ public sealed class StageMainForm : UGuiForm
         base.OnOpen(userData);
         WhileOpen.Subscribe<SetInfoBarPanelStateEventArgs>(SetInfoBarPanelState);
         WhileOpen.Subscribe<SetStageTaskInfoStateEventArgs>(_ => RefreshTasks());
+        WhileOpen.EachFrame(LowerInfoBarIfNothingIsSelected);
         RefreshTasks();
     }
 
@@ -126,6 +127,15 @@ public sealed class StageMainForm : UGuiForm
             (m_Selected as ElfEntity)?.m_InfoBarShowStatus = false;
             m_Selected = null;
             m_InfoBarPanelTrans.Sink(() => m_BottomBtnCanvasGroup.ActiveSelf = m_Selected == null);
+        }
+    }
+
+    // What was selected may have been used up.
+    private void LowerInfoBarIfNothingIsSelected()
+    {
+        if (m_Selected != null && GameEntry.GameEntityMoverManager.PreviousObject == null)
+        {
+            SetInfoBarPanelState(SetInfoBarPanelStateEventArgs.Create(2));
         }
     }
 

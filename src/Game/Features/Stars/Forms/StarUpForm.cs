@@ -36,7 +36,7 @@ public sealed class StarUpForm : UGuiForm
         }
         (row.Gap, row.Main) = (50, Align.Center);
         panel.Add(Ui.Button(Texts.Get("UI/StarUp/Title"), Theme.Go, OnBtnStarUp, "Item/Currency/7").As(out m_BtnStarUp).Sized(380, 76).At(0.5f, 0, 0, 26));
-        return new UINode("Content").Over().With(new Button("Behind").OnClicked(Close).Over(), panel, new Sign("").As(out m_TxtTitle).At(0.5f, 0, 0, 304));
+        return new UINode("Content").Over().With(new Button("Behind").OnClicked(Close).OnEscape().Over(), panel, new Sign("").As(out m_TxtTitle).At(0.5f, 0, 0, 304));
     }
 
     protected override void OnOpen(object? userData)

@@ -71,7 +71,7 @@ public sealed class StarUpMinigameEntranceForm : UGuiForm
     {
         if (m_Minigame != null)
         {
-            MiniGameMgr.LaunchMiniGame(m_Minigame.ID, null, rating =>
+            MiniGameMgr.LaunchMiniGame(m_Minigame.ID, null, null, rating =>
             {
                 if (rating != MiniGameRating.D && m_StarUpCtrl.Info.ReceivedRewardMinigameRating != MiniGameRating.A)
                 {

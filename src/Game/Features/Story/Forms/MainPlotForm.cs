@@ -42,7 +42,7 @@ public sealed class MainPlotForm : UGuiForm
         var help = Ui.Panel().Sized(640, 330).At(0.5f, 0.5f);
         string text = Texts.Get("UI/PlotSystem/Help", Percent(Constants.MergePlotCurrencyProbability), Constants.MergePlotCurrencyCount,
             Percent(Constants.CollectPlotCurrencyProbability), Constants.CollectPlotCurrencyCount, Constants.PlotCurrencyMax);
-        place.Add(new Button("m_HelpPage").OnClicked(() => m_HelpPage.ActiveSelf = false).As(out m_HelpPage).Over().Hidden()
+        place.Add(new Button("m_HelpPage").OnClicked(() => m_HelpPage.ActiveSelf = false).OnEscape().As(out m_HelpPage).Over().Hidden()
             .With(help.With(Ui.Paragraph(text, Role.Body, 0.5f).Over(50, 50, 50, 50))));
         return place;
     }

@@ -28,12 +28,12 @@ public sealed partial class PlotStoryForm
 
     private void PlayAnimation()
     {
-        RequestRecord(m_AnimIndex);
         if (m_AnimIndex >= m_Animations.Length)
         {
             MoveOn();
             return;
         }
+        RequestRecord(m_AnimIndex);
         m_AnimBegun = Clock.Now;
         string name = m_Animations[m_AnimIndex];
         m_CurPlaySoundId = GameEntry.Sound.PlayUISound(SoundId.Story1 + m_AnimIndex);

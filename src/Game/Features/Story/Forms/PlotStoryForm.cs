@@ -58,6 +58,8 @@ public sealed partial class PlotStoryForm : StoryForm
         }
         else if (IsLastLine)
         {
+            // Not after the last animation, because whoever leaves during the words that follow would never read them.
+            RequestRecord(m_Lines[0].AnimaCount);
             Close();
         }
         else

@@ -47,6 +47,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
         m_CurChooseDay = -1;
         Show(Math.Max(0, day - 1), false);
         Follow<TasksCountedEventArgs>(() => Show(m_CurChooseDay, m_IsProductPage));
+        Follow<PaymentSuccessResourceEventArgs>(Refresh);
         UpdateTimeUI();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
     }
@@ -135,14 +136,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
     {
         if (product.PurchaseType == PurchaseType.YuanType)
         {
-            PaymentManager.Instance.C_PACK_CREATE_ORDER(product.ID, isBought =>
-            {
-                if (isBought)
-                {
-                    Week.AddProductIds(product.ID);
-                }
-                Refresh();
-            });
+            PaymentManager.Instance.C_PACK_CREATE_ORDER(product.ID);
             // The button works again at once, because the player may cancel the payment and try again.
             Refresh();
             return;

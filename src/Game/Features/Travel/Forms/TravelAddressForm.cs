@@ -162,14 +162,14 @@ public sealed class TravelAddressForm : UGuiForm
     {
         if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelChoiceElf, GuideID.ModelGuide_TravelEnterTheMap) != GuideID.None)
         {
-            ElfInfo[] all = [.. ElfMgr.Instance.AllElfDic.Values];
-            ElfInfo[] ready = [.. all.Where(static elf =>
-                TravelRules.CanSetOut(elf.DRElf, elf.ElfWorkCapacityLeft, elf.ActionStatusValue == ElfAction.Working))];
-            if (ready.Length < c_MostElves)
+            // Whoever works elsewhere, or never travels, can't come even when awake.
+            ElfInfo[] able = [.. ElfMgr.Instance.AllElfDic.Values.Where(static elf => TravelRules.CanSetOut(elf.DRElf, 1, elf.ActionStatusValue == ElfAction.Working))];
+            List<string> tired = [.. able.Where(static elf => elf.ElfWorkCapacityLeft <= 0)
+                .OrderByDescending(static elf => elf.DRElf.Level).ThenByDescending(static elf => elf.DRElf.Quality).Select(static elf => elf.ElfServerId)];
+            int missing = c_MostElves - (able.Length - tired.Count);
+            if (missing > 0 && tired.Count > 0)
             {
-                List<string> tired = [.. all.Except(ready).OrderByDescending(static elf => elf.DRElf.Level).ThenByDescending(static elf => elf.DRElf.Quality)
-                    .Take(c_MostElves - ready.Length).Select(static elf => elf.ElfServerId)];
-                ElfMgr.Instance.USER_TRAVEL_GUIDE_ELF_CAPACITY(tired, GoOn);
+                ElfMgr.Instance.USER_TRAVEL_GUIDE_ELF_CAPACITY([.. tired.Take(missing)], GoOn);
                 return;
             }
         }

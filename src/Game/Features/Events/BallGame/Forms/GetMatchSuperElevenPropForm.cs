@@ -26,6 +26,12 @@ public sealed class GetMatchSuperElevenPropForm : UGuiForm
         m_PropType = (CurrencyType)userData!;
         m_Window.Title = GameResourceMgr.GetResourceName((int)m_PropType);
         m_Icon.Sprite = Sprites.Get(UIExtension.GetUIEntityAssetName((int)m_PropType));
+        ShowAdvert();
+        WhileOpen.Follow(static it => Activity.Changed += it, static it => Activity.Changed -= it, ShowAdvert);
+    }
+
+    private void ShowAdvert()
+    {
         bool isSeen = Activity.ViewedAds.Contains(Math.Max(1, BallRules.AdvertOf(m_PropType)));
         (m_BtnAd.ActiveSelf, m_BtnNotAd.ActiveSelf) = (!isSeen, isSeen);
         m_TxtAdNum.Value = Texts.Get("UI/MatchSuperEleven/EverydayOneTimes", isSeen ? 0 : 1, 1);

@@ -45,7 +45,7 @@ public sealed class CookingMiniGameForm : UGuiForm
         m_Track.Add(new Surface("Pointer", Point, 6).As(out m_Pointer).Sized(44, 40).At(0.5f, 1, 0, 10));
         m_Place.Float.Add(new UINode("Thrown").As(out m_Thrown).Over());
         m_Place.Float.Add(Ui.Verse(Texts.Get("UI/Kitchen/Game/Pot"), 640, Role.Body).Mid(375, 1218));
-        m_Place.Float.Add(new TouchPad("ClickBoard").As(out m_ClickBoardObj).Over(0, 0, 0, 170));
+        m_Place.Float.Add(new TouchPad("ClickBoard").As(out m_ClickBoardObj).OverWindow(top: 170));
         m_ClickBoardObj.Pressed += _ => OnBtnClick();
         return m_Place;
     }

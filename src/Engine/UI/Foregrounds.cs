@@ -13,6 +13,9 @@ public static class Foregrounds
     // What begins above the rectangle, and the width in the middle that the sheet hides.
     private const float c_Above = 50, c_Hidden = 690;
 
+    // The rest of the width in a window of 16 : 9.
+    private const float c_Usual = 1680;
+
     /// <summary>Grass or sand, with a few plants.</summary>
     public static void Meadow(SKCanvas canvas, SKRect rect, SKColor color)
     {
@@ -114,11 +117,11 @@ public static class Foregrounds
         }
     }
 
-    // Scattered places beside the sheet, with the size of what is there.
+    // Scattered places beside the sheet, with the size of what is there. The count is that of a window of 16 : 9.
     private static IEnumerable<(float X, float Y, float Size)> Places(SKRect rect, int count)
     {
         var random = new Random(count);
-        for (int i = 0; i < count; i++)
+        for (int i = 0; i < count * (rect.Width - c_Hidden) / c_Usual; i++)
         {
             float x = (Strewn(i).X - 0.5f) * (rect.Width - c_Hidden), down = random.NextSingle();
             yield return (rect.MidX + x + MathF.CopySign(c_Hidden / 2, x), rect.Top - c_Above + down * (rect.Height + c_Above), 1 + down * 1.2f);

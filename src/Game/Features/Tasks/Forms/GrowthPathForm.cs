@@ -10,8 +10,14 @@ public sealed class GrowthPathForm : UGuiForm
     private static readonly Vector2[] s_Stops = [new(-40, 640), new(80, 612), new(228, 668), new(376, 612), new(524, 668), new(670, 612), new(800, 660)];
 
     // How the path goes on at both sides of a wide window.
-    private static readonly Vector2[] s_Before = [new(-830, 650), new(-650, 616), new(-490, 664), new(-330, 616), new(-170, 664), new(-40, 640)],
-        s_After = [new(800, 660), new(910, 690), new(1080, 636), new(1240, 676), new(1400, 630), new(1580, 660)];
+    private static readonly Vector2[] s_Before =
+        [
+            new(-1310, 630), new(-1150, 664), new(-990, 616), new(-830, 664), new(-650, 616), new(-490, 664), new(-330, 616), new(-170, 664), new(-40, 640)
+        ],
+        s_After =
+        [
+            new(800, 660), new(910, 690), new(1080, 636), new(1240, 676), new(1400, 630), new(1580, 670), new(1750, 626), new(1920, 664), new(2080, 630)
+        ];
 
     private static readonly float s_BeforeLength = LengthOf(s_Before), s_Length = LengthOf(s_Stops), s_AfterLength = LengthOf(s_After);
 

@@ -113,7 +113,7 @@ public sealed class VisitsTest : PlayTest
             WaitThere(map);
             Assert.Equal(visit, SoundExtension.MusicConfigId);
         }
-        Hand.Tap("BackSelfMap");
+        Hand.Press(Key.Escape);
         WaitHome();
         Assert.Equal(own, SoundExtension.MusicConfigId);
         Hand.GoTo(Map.Cloudrow);

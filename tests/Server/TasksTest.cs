@@ -280,6 +280,9 @@ public sealed class TasksTest() : PlayerTest(99)
         var claim = new C_GET_ACHIEVEMENT_REWARD { AchievementId = elves };
         Assert.Equal(next, Ask<S_GET_ACHIEVEMENT_REWARD>(claim).Info.TaskId);
         Assert.Throws<Refused>(() => Ask(claim));
+        // Earlier versions didn't keep the highest count.
+        m_Player.Of<AchievementsData>().Counters.Single(static counter => counter.AchievementId == elves).Count = 0;
+        Assert.Equal(next, Info(elves).TaskId);
     }
 
     [Fact]

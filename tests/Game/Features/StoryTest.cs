@@ -42,7 +42,6 @@ public sealed class StoryTest : PlayTest
         Enter();
         bool isOver = false;
         Tell(c_AskingAround, () => isOver = true);
-        Screen.Resize(1920, 1080);
         string[] questions = [.. Enumerable.Range(1, 3).Select(static i => Texts.Get($"Plot/{c_AskingAround}/{i}"))];
         for (int i = 0; i < questions.Length; i++)
         {
@@ -54,11 +53,14 @@ public sealed class StoryTest : PlayTest
             }
             Hand.Tap(questions[i]);
         }
-        while (IsTelling)
+        Assert.Null(Vantry.Workbench.Hand.Find(questions[0]));
+        Screen.Resize(1920, 1080);
+        Hand.WaitFor("the end", () =>
         {
-            Assert.Null(Vantry.Workbench.Hand.Find(questions[0]));
+            // Far beside the words, in a wide window.
             Hand.TapAt(new System.Numerics.Vector2(1860, 500));
-        }
+            return !IsTelling;
+        });
         Assert.True(isOver);
     }
 

@@ -50,6 +50,9 @@ public sealed class FlotageTest : PlayTest
         Hand.WaitFor("when it does so", () => (next = FlotageMgr.Instance.NextFlotageGeneratedTime - TimeUtility.GetClientEpochTimestamp()) is >= 1 and <= 225);
         WallClock.Skip(TimeSpan.FromSeconds(next));
         Hand.WaitFor("the next", static () => FlotageMgr.Instance.All.Any());
+        // Nobody waits for the old time after the clock was set back.
+        WallClock.Skip(TimeSpan.FromHours(-2));
+        Hand.WaitFor("when another comes", static () => FlotageMgr.Instance.NextFlotageGeneratedTime - TimeUtility.GetClientEpochTimestamp() is >= 1 and <= 1800);
     }
 
     [Fact]

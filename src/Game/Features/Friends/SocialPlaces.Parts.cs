@@ -7,6 +7,9 @@ namespace Vantry.Game;
 // The shapes from which the backgrounds are composed.
 public static partial class SocialPlaces
 {
+    // The breadth of the planks of a deck at its far edge and at the lower edge.
+    private const float c_FarPlank = 58, c_Plank = 118;
+
     private static void Water(SKCanvas canvas, SKRect rect, float shore, bool isNight)
     {
         float x = rect.MidX;
@@ -76,10 +79,10 @@ public static partial class SocialPlaces
         int count = (int)(rect.Width / 110) + 3;
         for (int i = -count; i <= count; i++)
         {
-            float at = x + i * 58, foot = x + i * 118;
+            float at = x + i * c_FarPlank, foot = x + i * c_Plank;
             if (i % 2 == 0)
             {
-                canvas.DrawPath(Soft(0.5f, at, top, at + 58, top, foot + 118, rect.Bottom, foot, rect.Bottom), Fill(White.Fade(0.1f)));
+                canvas.DrawPath(Soft(0.5f, at, top, at + c_FarPlank, top, foot + c_Plank, rect.Bottom, foot, rect.Bottom), Fill(White.Fade(0.1f)));
             }
             canvas.DrawLine(at, top, foot, rect.Bottom, Line(Wood.Dark(0.22f), 3));
             canvas.DrawCircle(at + 30 + (foot - at) * 0.1f, top + 18, 2.4f, Fill(Wood.Dark(0.35f)));
@@ -87,6 +90,9 @@ public static partial class SocialPlaces
         canvas.DrawRect(rect.Left, top, rect.Width, 34, Down(SKRect.Create(0, top, 1, 34), Plum.Fade(0.2f), Plum.Fade(0)));
         canvas.Toy(Box(rect.Left - 8, top - 12, rect.Width + 16, 18, 6), Wood.Light(0.2f), 2.6f, 3);
     }
+
+    /// <summary>The continuation of a deck of this height.</summary>
+    private static Action<SKCanvas, SKRect, SKColor> Planks(float deck) => Foregrounds.Boards(c_Plank, (c_Plank - c_FarPlank) / deck, true);
 
     private static void Flags(SKCanvas canvas, SKRect rect, float top, float sag)
     {

@@ -8,14 +8,15 @@ namespace Vantry.Game;
 public static partial class SocialPlaces
 {
     private const int c_Cat = 9;
+    private const float c_BoathouseDeck = 230, c_PostDeck = 174;
 
     /// <summary>The boathouse of a club, in the colour of its badge.</summary>
-    public static Backdrop Boathouse(SKColor color) => new($"Boathouse {color}", s_Deck, (canvas, rect) => PaintBoathouse(canvas, rect, color));
+    public static Backdrop Boathouse(SKColor color) => new($"Boathouse {color}", s_Deck, (canvas, rect) => PaintBoathouse(canvas, rect, color)) { Foreground = Planks(c_BoathouseDeck) };
 
     /// <summary>A post office with pigeonholes from wall to wall.</summary>
     public static Backdrop PostOffice => new("PostOffice", s_Deck, static (canvas, rect) =>
     {
-        const float hole = 92, deck = 174;
+        const float hole = 92, deck = c_PostDeck;
         float x = rect.MidX, foot = rect.Height - deck;
         var wood = Rgb(0xC98A5A);
         canvas.DrawRect(rect, Down(rect, wood.Light(0.16f), wood.Dark(0.08f)));
@@ -36,7 +37,7 @@ public static partial class SocialPlaces
         Deck(canvas, rect, foot);
         canvas.Toy(Oval(x, rect.Height - deck * 0.42f, 300, 46), Stop.Light(0.12f), 2.6f, 4);
         canvas.DrawOval(x, rect.Height - deck * 0.42f, 270, 38, Line(Cream, 5));
-    });
+    }) { Foreground = Planks(c_PostDeck) };
 
     // The content of a pigeonhole; two of the kinds are empty.
     private static void Post(SKCanvas canvas, int kind)
@@ -76,7 +77,7 @@ public static partial class SocialPlaces
 
     private static void PaintBoathouse(SKCanvas canvas, SKRect rect, SKColor color)
     {
-        const float deck = 230;
+        const float deck = c_BoathouseDeck;
         float x = rect.MidX, foot = rect.Height - deck;
         var wall = color.Light(0.66f).Mix(Cream, 0.4f);
         canvas.DrawRect(rect, Down(rect, wall.Light(0.2f), wall));

@@ -10,6 +10,9 @@ public static partial class SocialPlaces
     // The colours at the lower edge of the backgrounds, which continue beside the sheet.
     private static readonly SKColor s_Sea = SeaDeep.Mix(Sea, 0.45f), s_NightSea = Rgb(0x3D4391), s_Deck = Wood.Light(0.12f), s_Pink = Rgb(0xFF9EC0);
 
+    // The heights of the decks above the lower edge.
+    private const float c_JettyDeck = 190, c_PorchDeck = 200;
+
     private static readonly SKColor[] s_Flags = [Stop, Buy, Title, Calm, s_Pink];
 
     /// <summary>The sky around the friendship tree.</summary>
@@ -30,7 +33,6 @@ public static partial class SocialPlaces
     /// <summary>A jetty, with islands in the distance.</summary>
     public static Backdrop Jetty => new("Jetty", s_Deck, static (canvas, rect) =>
     {
-        const float deck = 190;
         float x = rect.MidX, h = rect.Height, shore = h - 322;
         Water(canvas, rect, shore, false);
         Isle(canvas, x - 262, shore + 42, 0.78f, "Thing/Lighthouse", "Thing/FirTree");
@@ -38,9 +40,9 @@ public static partial class SocialPlaces
         Isle(canvas, x - 640, shore + 40, 0.9f, "Thing/Cottage", "Thing/AppleTree");
         Isle(canvas, x + 650, shore + 44, 0.9f, "Thing/BirdHouse", "Thing/PinkTree");
         Sprites.Get("Thing/Boat").Draw(canvas, x + 20, shore + 62, 0.62f);
-        Deck(canvas, rect, h - deck);
+        Deck(canvas, rect, h - c_JettyDeck);
         Flags(canvas, rect, 104, 62);
-    });
+    }) { Foreground = Planks(c_JettyDeck) };
 
     /// <summary>Open water between islands, for the market.</summary>
     public static Backdrop Harbour => new("Harbour", s_Sea, static (canvas, rect) =>
@@ -54,7 +56,7 @@ public static partial class SocialPlaces
         Sprites.Get("Thing/SeaRock").Draw(canvas, x - 320, rect.Height - 150, 1.3f);
         Sprites.Get("Thing/Boat").Draw(canvas, x - 130, shore + 50, 0.5f);
         Flags(canvas, rect, 84, 40);
-    });
+    }) { Foreground = Foregrounds.Water };
 
     /// <summary>The same water after sunset, for the chat.</summary>
     public static Backdrop Bay => new("Bay", s_NightSea, static (canvas, rect) =>
@@ -74,22 +76,24 @@ public static partial class SocialPlaces
             canvas.DrawOval(x + dx, at + 17 * size, 16 * size, 4 * size, Fill(Lamp.Fade(0.5f)));
             canvas.Toy(Box(x + dx - 10 * size, at - 11 * size, 20 * size, 22 * size, 6 * size), Lamp.Light(0.2f), 2, 3);
         }
-    });
+    }) { Foreground = Foregrounds.Water };
 
     /// <summary>A table above the bay, with a teapot.</summary>
     public static Backdrop Porch => new("Porch", s_Deck.Mix(Dusk, 0.12f), static (canvas, rect) =>
     {
-        const float deck = 200;
+        const float deck = c_PorchDeck;
         float x = rect.MidX, foot = rect.Height - deck, shore = foot - 96;
         Water(canvas, rect, shore, true);
         Isle(canvas, x - 266, shore + 30, 0.6f, "Thing/Cottage", "Thing/PinkTree", true);
         Isle(canvas, x + 262, shore + 26, 0.56f, "Thing/Mill", "Thing/FirTree", true);
         Deck(canvas, rect, foot);
         canvas.DrawRect(rect.Left, foot - 10, rect.Width, deck + 10, Down(SKRect.Create(0, foot, 1, deck), Dusk.Fade(0.34f), Dusk.Fade(0.12f)));
-        for (int i = -7; i <= 7; i++)
+        int lamps = Math.Max(7, (int)(rect.Width / 2 / 62) + 1);
+        for (int i = -lamps; i <= lamps; i++)
         {
-            // Lamps on a string between the posts.
-            float at = x + i * 62, y = 132 + 40 * (1 - i * i % 36 / 36f);
+            // Lamps on strings that hang from post to post, twelve on each.
+            int fromMiddle = (Math.Abs(i) + 6) % 12 - 6;
+            float at = x + i * 62, y = 132 + 40 * (1 - fromMiddle * fromMiddle / 36f);
             canvas.DrawCircle(at, y, 46, Around(at, y, 46, Lamp.Fade(0.75f), Lamp.Fade(0)));
             canvas.Toy(Oval(at, y, 9, 11), Lamp.Light(0.35f), 2, 2);
         }
@@ -110,7 +114,7 @@ public static partial class SocialPlaces
                 White, 2.4f, 3);
             canvas.DrawOval(x + side * 66, foot + 21, 11, 3, Fill(Wood));
         }
-    });
+    }) { Foreground = Planks(c_PorchDeck) };
 
     /// <summary>The lanes of the regatta, from the start on the left to the finish.</summary>
     public static Backdrop Course => new("Course", s_Sea, static (canvas, rect) =>
@@ -151,7 +155,7 @@ public static partial class SocialPlaces
             }
         }
         canvas.Toy(Oval(right, pole - 106, 9, 9), Gold, 2.4f, 2);
-    });
+    }) { Foreground = Foregrounds.Water };
 
     /// <summary>The shore of an island, with another island in the distance.</summary>
     public static Backdrop Lawn => new("Lawn", GrassB.Dark(0.1f), static (canvas, rect) =>
@@ -189,5 +193,5 @@ public static partial class SocialPlaces
             canvas.DrawOval(x + dx + 8, top + y + 2, 30 * size, 9 * size, Fill(GrassB.Dark(0.35f).Fade(0.3f)));
             Sprites.Get("Thing/" + thing).Draw(canvas, x + dx, top + y, size);
         }
-    });
+    }) { Foreground = Foregrounds.Meadow };
 }

@@ -8,7 +8,8 @@ internal static class SeasonLook
 
     /// <summary>The backdrop of a season.</summary>
     public static Backdrop Create(string? season) =>
-        Backdrops.Picture("Pass/Place/" + season, s_Grounds.GetValueOrDefault(season ?? "")).Over(0, 520, 0, -390);
+        Backdrops.Picture("Pass/Place/" + season, s_Grounds.GetValueOrDefault(season ?? ""),
+            season == "1" ? Foregrounds.Meadow : Foregrounds.Planks).Over(0, 520, 0, -390);
 
     public static int IdOf(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out int id) ? id : 0;
 }

@@ -126,7 +126,7 @@ public class ShopBaseItem : Button
         }
         if (pack.Lock != "" || pack.Left < 1)
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(pack.Lock != "" ? Prompt.OpensLater : Prompt.SoldOut);
+            GameEntry.SystemPrompt.ShowSystemPrompt(pack.Left < 1 ? Prompt.SoldOut : Prompt.OpensLater);
         }
         else if (pack.IsForAdvert)
         {

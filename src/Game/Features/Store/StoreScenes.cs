@@ -5,7 +5,7 @@ internal static class StoreScenes
 {
     public static Backdrop Of(string name) => name switch
     {
-        "Drawer" => Backdrops.Picture("DrawCards/Place/Drawer", Colors.Rgb(0xF7D5AF)),
+        "Drawer" => Backdrops.Picture("DrawCards/Place/Drawer", Colors.Rgb(0xF7D5AF), Foregrounds.Planks),
         "Boathouse" => SocialPlaces.Boathouse(Theme.Buy),
         "Harbour" => SocialPlaces.Harbour,
         "Parlour" => new Backdrop(Scenery.Parlour with { Depth = 300 }),

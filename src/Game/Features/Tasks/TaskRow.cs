@@ -62,7 +62,12 @@ internal sealed class TaskRow : Surface
         float width = isForMoney ? c_Price : c_Button;
         ShowRewards([.. contents.Take(4).Select(static each => (each.configId, each.Count))], width);
         (m_OnReceive, m_OnJump) = (null, null);
-        m_Rebate = rebate == "" ? null : Add(new Badge(Texts.Get("UI/ShopTag/Rebates", rebate), Theme.Stop).Sized(170, 36).At(0, 0, 112, 16));
+        if (rebate != "")
+        {
+            m_Rebate = Add(new Badge(Texts.Get("UI/ShopTag/Rebates", rebate), Theme.Stop).Sized(170, 36));
+            // Many contents lie below the name, and the badge beside it.
+            _ = contents.Count > c_Few ? m_Rebate.At(1, 1, -width - 28, -17) : m_Rebate.At(0, 0, 112, 16);
+        }
         m_BtnBuy = isSold ? null : Add(Ui.Button(isForMoney ? Texts.Get("Common/YuanCount", product.Count) : $"{product.Count}", Theme.Buy, buy,
             isForMoney ? "" : UIExtension.GetUIEntityAssetName(product.CurrencyType)).Named("BtnBuy").Sized(width, 62).At(1, 0.5f, -16));
         (m_BtnReceive.ActiveSelf, m_BtnJumpGo.ActiveSelf, m_Complete.ActiveSelf) = (false, false, isSold);

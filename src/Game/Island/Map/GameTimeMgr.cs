@@ -89,6 +89,8 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         MapMgr.Instance.ReloadMap();
         if (!m_IsPause)
         {
+            // The weather brings others.
+            FlotageMgr.Instance.RemoveAllFlotage();
             RequestSync(WeatherMgr.Instance.NotifyServerGetWeather);
         }
     }

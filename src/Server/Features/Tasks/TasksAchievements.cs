@@ -92,12 +92,13 @@ internal sealed class TasksAchievements : Feature
 
     private static ACHIEVEMENT_TASK Describe(Player player, TaskData counter)
     {
-        var steps = StepsOf(counter);
-        int step = StepAt(counter, MostOf(player, counter));
+        var (steps, claimed) = (StepsOf(counter), Of(player).ClaimedTasks);
+        // What was claimed was reached, also where an earlier version hasn't kept the highest count.
+        int most = MostOf(player, counter), step = steps.Find(id => Tasks.GoalOf(id) > most && !claimed.Contains(id));
         return new ACHIEVEMENT_TASK
         {
             AchievementId = counter.AchievementId, TaskId = step, ConditionParam = Tasks.GoalOf(step != 0 ? step : steps[^1]), Completed = Tasks.CountOf(player, counter),
-            GetRewardTaskId = { steps.Where(Of(player).ClaimedTasks.Contains) }
+            GetRewardTaskId = { steps.Where(claimed.Contains) }
         };
     }
 }

@@ -113,7 +113,7 @@ public sealed class VisitsTest : PlayTest
             WaitThere(map);
             Assert.Equal(visit, SoundExtension.MusicConfigId);
         }
-        Hand.Tap("BackSelfMap");
+        Hand.Press(Key.Escape);
         WaitHome();
         Assert.Equal(own, SoundExtension.MusicConfigId);
         Hand.GoTo(Map.Cloudrow);
@@ -254,9 +254,7 @@ public sealed class VisitsTest : PlayTest
         proxy.SwallowsRequests = true;
         Hand.Tap("BtnHelp");
         Hand.Wait(1);
-        proxy.SwallowsRequests = false;
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
+        Reconnect(proxy);
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         WaitForAnswers();
         Hand.Tap("Train1/Rails/Carriage1");

@@ -70,8 +70,8 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.Wait(1);
         Hand.Press(Key.Escape);
         Hand.WaitFor("the restaurant without the guest's card", static () => Vantry.Workbench.Hand.Find("m_OrderDetails") == null);
+        Hand.Wait(1);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.RestaurantForm));
-        Hand.Wait(0.5f);
         Touch();
         Hand.Tap("BtnRefresh");
         Hand.WaitFor("an empty table", static () => Restaurant.GetOrder(1)!.WaitRefreshing);
@@ -396,9 +396,7 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("m_BtnPickup");
         Hand.Wait(1);
-        proxy.KeepsAnswers = false;
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
+        Reconnect(proxy);
         Hand.Get("BtnSubmit");
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.RestaurantForm));
     }

@@ -35,7 +35,7 @@ public sealed class GeneralActivityStartForm : UGuiForm
         m_Prizes.ActiveSelf = m_FormParam.FirstPrize.Count > 0;
         m_Place.CloseButton.ActiveSelf = !m_FormParam.NeedHideTopRightCloseBtn;
         m_CenterBg.DestroyChildren();
-        m_CenterBg.Add(Backdrops.Above(m_FormParam.CenterBgPath, c_Sheet, Colors.Rgb(0x7E5670)));
+        m_CenterBg.Add(EventScenes.Above(m_FormParam.CenterBgPath, c_Sheet));
         m_FormParam.OnOpen?.Invoke();
     }
 

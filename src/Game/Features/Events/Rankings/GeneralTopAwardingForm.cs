@@ -29,7 +29,7 @@ public sealed class GeneralTopAwardingForm : UGuiForm
         m_OnClose = param.OnClose;
         (m_Title.Sprite, m_DescTxt.Value) = (Sprites.Get(param.TitlePath), param.Desc);
         m_Bg.DestroyChildren();
-        m_Bg.Add(Backdrops.Above(param.BgPath, c_Sheet, Colors.Rgb(0x7E5670)));
+        m_Bg.Add(EventScenes.Above(param.BgPath, c_Sheet));
         m_Roles.Show(param.Data);
         Effects.PlayInForm("Part/Sparks", m_Place.Stage, new Vector2(0, 80));
     }

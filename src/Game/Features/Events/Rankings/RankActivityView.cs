@@ -20,7 +20,7 @@ public sealed class RankActivityView : ActivityUISubView
 
     public RankActivityView()
     {
-        m_Place = Add(new Place(" ", Backdrops.Above("Activity/RankList/Big/rvst_zzpm_bg_2", c_Sheet, Colors.Rgb(0x7E5670)), c_Sheet) { Close = CloseForm });
+        m_Place = Add(new Place(" ", EventScenes.Above(EventScenes.Stage, c_Sheet), c_Sheet) { Close = CloseForm });
         m_Place.Stage.Add(m_Podium.Put(0, 66));
         var time = Ui.Pill("Item/Currency/53", "00d 00h", 40);
         m_TxtCountdown = time.GetBelow<Text>()!;
@@ -147,7 +147,7 @@ public sealed class RankActivityView : ActivityUISubView
         if (Now >= data.EndAt && top.Exists(static info => info.UID > 0))
         {
             GameEntry.UI.OpenUIForm(UIFormId.GeneralTopAwardingForm, new GeneralTopAwardingFormParam("Activity/RankList/Small/rvst_zzpm_bg_1",
-                Texts.Get("UI/RankActivity/Top3", Texts.Get(row.KeyName)), "Activity/RankList/Big/rvst_zzpm_bg_2", top));
+                Texts.Get("UI/RankActivity/Top3", Texts.Get(row.KeyName)), EventScenes.Stage, top));
         }
     }
 

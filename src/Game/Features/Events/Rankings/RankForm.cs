@@ -14,7 +14,7 @@ public sealed class RankForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Say("排行榜"), Backdrops.Above("Activity/RankList/Big/rvst_zzpm_bg_2", c_Sheet, Colors.Rgb(0x7E5670)), c_Sheet) { Close = Close };
+        m_Place = new Place(Texts.Say("排行榜"), EventScenes.Above(EventScenes.Stage, c_Sheet), c_Sheet) { Close = Close };
         m_Place.Stage.Add(m_Podium.Put(0, 80));
         var time = Ui.Pill("Item/Currency/53", Texts.Get("Common/RemainTime1", "00d00h00m"), 40);
         m_TxtCountdown = time.GetBelow<Text>()!;

@@ -17,9 +17,9 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     private int[] m_Rows = [];
     private int curChooseDay, curChoosePage;
 
-    protected SevenDaysTaskView_Activity(string title, string scene, SKColor ground)
+    protected SevenDaysTaskView_Activity(string title, string scene)
     {
-        m_Place = Add(new Place(Texts.Get(title), Backdrops.Above(scene, c_Sheet + Foot, ground), c_Sheet + Foot) { Close = CloseForm });
+        m_Place = Add(new Place(Texts.Get(title), EventScenes.Above(scene, c_Sheet + Foot), c_Sheet + Foot) { Close = CloseForm });
         m_Place.Add(TimeLeft(Ui.Shout("", 24, Theme.Ink)).Put(18, 96, 330, 36));
         m_Place.Add(new UINode("Speech").As(out m_SecTitle).Put(400, 100, 330, 136));
         m_Pages = Ui.Tabs(page => Show(curChooseDay, page), Texts.Say("任务"), Texts.Say("礼包"));
@@ -139,6 +139,6 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     }
 }
 
-public sealed class SevenDaysTaskActivityView_1() : SevenDaysTaskView_Activity("Function/SevenDaysTaskActivity_1", "ZarIrIzezaZov/week4", Colors.Rgb(0x8F5F48));
+public sealed class SevenDaysTaskActivityView_1() : SevenDaysTaskView_Activity("Function/SevenDaysTaskActivity_1", "ZarIrIzezaZov/week4");
 
-public sealed class SevenDaysTaskActivityView_2() : SevenDaysTaskView_Activity("Function/SevenDaysTaskActivity_2", "ZarIrIzezaZov/week8", Theme.Wood);
+public sealed class SevenDaysTaskActivityView_2() : SevenDaysTaskView_Activity("Function/SevenDaysTaskActivity_2", "ZarIrIzezaZov/week8");

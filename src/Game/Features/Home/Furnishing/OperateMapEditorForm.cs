@@ -48,7 +48,8 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         m_ToggleQuickStorage = new EditTool("Common/tj_icon_xn", Texts.Get("UI/Furnish/PutAway"), OnToggleQuickStorageChanged);
         m_BtnPaving = new EditTool("EntityUI/rows", Texts.Get("UI/Furnish/InRows"), _ => OnTab(OnBtnPaving));
         m_BtnStorage = new EditTool("MainUI/Function/Warehouse", Texts.Get("UI/Furnish/Stores"), _ => OnTab(OnBtnStorage));
-        m_Top = Ui.Row(m_BtnCancelEdit, Ui.Spacer(), m_BtnSaveEdit).Sized(690, 68).At(0.5f, 1);
+        var buttons = Ui.Row(m_BtnCancelEdit, Ui.Spacer(), m_BtnSaveEdit);
+        m_Top = new UINode("Top", Screen.Design.X, 68) { IsWindowWide = true }.With(buttons.Over(30, 0, 30)).At(0.5f, 1);
         m_RectTransformDown = Ui.Box(Screen.Design.X, c_Tray, new Place.Ground(Front.Wood, Theme.Title).Over(), BuildStorage(), BuildPaving()).At(0.5f, 0);
         var dock = Ui.Box(Screen.Design.X, c_Dock, new Place.Ground(Front.Wood, Theme.Title).Over(),
             Ui.Row(m_BtnStorage, m_ToggleQuickStorage, m_ToggleMultiSelect, m_BtnPaving, m_ToggleMerge, m_ToggleFoundation, m_ToggleBorder).Over(14, 6, 14, 22)).At(0.5f, 0);

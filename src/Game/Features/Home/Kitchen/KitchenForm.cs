@@ -42,7 +42,7 @@ public sealed partial class KitchenForm : BuildForm
             place.Stage.Add(Ui.Picture(jar, 76).Mid(x, 369));
         }
         place.Stage.Add(Ui.Box().As(out m_ElfEntityAnchoring).Put(0, 0));
-        place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Sized(760, 30).Mid(375, 677));
+        place.Stage.Add(new UINode("Worktop", Screen.Design.X, 30) { IsWindowWide = true }.At(0.5f, 1, 0, -662)).Add(new Surface("Shelf", Furniture.Shelf, 16).Over(-5, 0, -5));
         place.Stage.Add(new Surface("Dish", Furniture.Dish).Sized(300, 112).Mid(485, 633));
         place.Stage.Add(Ui.Box().As(out m_DishesUIEntityParent).Mid(485, 585));
         place.Stage.Add(Ui.Box(10, 10).As(out m_EffectParent).Mid(485, 500));

@@ -8,9 +8,13 @@ public sealed class BuildMiniGameFormGround : UINode
 
     public const float BaseWidth = 260;
 
+    private const float c_Clouds = 860;
+
     private static readonly (string Picture, float X, float Y, float Size)[] s_OnTheWay =
     [
-        ("Thing/PinkTree", -290, -70, 2.4f), ("Thing/AppleTree", 300, -60, 2.3f), ("Thing/Flowers", -180, -130, 1.8f), ("Thing/Flowers", 210, -150, 1.8f)
+        ("Thing/PinkTree", -290, -70, 2.4f), ("Thing/AppleTree", 300, -60, 2.3f), ("Thing/Flowers", -180, -130, 1.8f), ("Thing/Flowers", 210, -150, 1.8f),
+        ("Thing/Bush", -530, -110, 2.2f), ("Thing/FirTree", -720, -50, 2.7f), ("Thing/Flowers", -850, -170, 2), ("Thing/AppleTree", -1010, -70, 2.5f),
+        ("Thing/Bush", 520, -130, 2), ("Thing/PinkTree", 700, -65, 2.6f), ("Thing/Flowers", 880, -180, 2), ("Thing/FirTree", 1030, -50, 2.8f)
     ];
 
     public BuildMiniGameFormGround() : base("Ground", 10, 10)
@@ -21,9 +25,12 @@ public sealed class BuildMiniGameFormGround : UINode
     public static Backdrop Sky() => new("TowerSky", Colors.Rgb(0x9EDDE8), static (canvas, rect) =>
     {
         canvas.DrawRect(rect, Pen.Down(rect, Colors.Rgb(0x7CC6EC), Colors.Rgb(0xC9F0F2), Colors.Rgb(0xEFFBE6)));
-        for (int i = 0; i < 7; i++)
+        int beside = (int)MathF.Ceiling((rect.Width - Screen.Design.X) / 2 / c_Clouds);
+        for (int i = -7 * beside; i < 7 * (beside + 1); i++)
         {
-            float x = rect.MidX - 330 + i * 283 % 700, y = rect.Top + 190 + i * 141;
+            // The clouds in the middle, and others at the sides of a wide window.
+            int group = (int)MathF.Floor(i / 7f), cloud = i - group * 7;
+            float x = rect.MidX + group * c_Clouds - 330 + cloud * 283 % 700, y = rect.Top + 190 + cloud * 141 - group * group * 70;
             canvas.DrawPath(Pen.Blob(x - 46, y, 44, 24, x, y - 16, 50, 38, x + 50, y, 42, 24), Pen.Fill(SKColors.White.Fade(0.55f)));
         }
     });

@@ -20,7 +20,7 @@ public sealed class ShopForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Shop"), Backdrops.Picture("PackageShopBig/ffsc_bg_1", s_Quay).Over(0, c_Height - 70), c_Height) { Close = Close };
+        m_Place = new Place(Texts.Get("Function/Shop"), Backdrops.Picture("PackageShopBig/ffsc_bg_1", s_Quay, Foregrounds.Boards(118, 0.3f, true)).Over(0, c_Height - 70), c_Height) { Close = Close };
         m_Place.Stage.With(new Rays(Theme.Lamp).Put(130, 110, 420), new Image().As(out m_Banner).Sized(300, 270).Stand(322, 462),
             new UINode("Keeper", 236, 236).As(out m_Keeper).Stand(112, 462), new UINode("Words").As(out m_Words).Put(466, 166, 272, 134));
         m_Types = m_Place.Float.Add(new UINode("Types").Sized(c_Tabs, 88).At(0, 0, 34, c_Height - 6));

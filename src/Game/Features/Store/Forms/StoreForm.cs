@@ -38,7 +38,7 @@ public sealed class StoreForm : UGuiForm
     {
         var place = new Place(Texts.Get("UI/StoreType/Market"), Scenery.Garden, c_Height, Front.Wood) { Least = c_TwoShelves, Nearest = 1.12f, Close = Close };
         place.Stage.With(new UINode("Keeper", 262, 262).As(out m_Keeper).Stand(150, 438), new UINode("Words").As(out m_Words).Put(260, 196, 330, 104));
-        place.Sheet.Add(new Surface("Awning", Furniture.Awning, 24) { Color = Theme.Stop }.Put(0, -4, 750, 86));
+        place.Sheet.Add(new Surface("Awning", Furniture.Awning, 24) { Color = Theme.Stop, IsWindowWide = true }.Sized(750, 86).At(0.5f, 1, 0, 4));
         place.Lay(Ui.Column(new UINode("ToggleGroup").As(out m_ToggleGroup).Sized(0, 64),
             new Shelves(static () => new StoreWare(), (ware, i) => ((StoreWare)ware).OnInit(ListModel[i], m_Sought))
                 { Nothing = Ui.Nothing(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")) }.As(out m_Adapter).Growing(),

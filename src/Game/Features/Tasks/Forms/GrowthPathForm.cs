@@ -9,6 +9,18 @@ public sealed class GrowthPathForm : UGuiForm
     private const float m_InfoGroupAlphaOut = 0.2f, m_InfoGroupAlphaInsert = 0.1f, m_InfoGroupAlphaIn = 0.2f;
     private static readonly Vector2[] s_Stops = [new(-40, 640), new(80, 612), new(228, 668), new(376, 612), new(524, 668), new(670, 612), new(800, 660)];
 
+    // How the path goes on at both sides of a wide window.
+    private static readonly Vector2[] s_Before =
+        [
+            new(-1310, 630), new(-1150, 664), new(-990, 616), new(-830, 664), new(-650, 616), new(-490, 664), new(-330, 616), new(-170, 664), new(-40, 640)
+        ],
+        s_After =
+        [
+            new(800, 660), new(910, 690), new(1080, 636), new(1240, 676), new(1400, 630), new(1580, 670), new(1750, 626), new(1920, 664), new(2080, 630)
+        ];
+
+    private static readonly float s_BeforeLength = LengthOf(s_Before), s_Length = LengthOf(s_Stops), s_AfterLength = LengthOf(s_After);
+
     private readonly List<USER_GROW_UP_INFO> m_List = [];
     private UINode m_Way = null!, m_Pills = null!;
     private LinearBox m_RewardItem = null!;
@@ -114,7 +126,7 @@ public sealed class GrowthPathForm : UGuiForm
         m_Way.DestroyChildren();
         m_Pills.DestroyChildren();
         int reached = m_List.FindLastIndex(GrowthPathMgr.IsReached);
-        m_Way.Add(new Road(s_Stops) { Reached = Math.Clamp(reached - first + 1, 0, s_Stops.Length - 1), Breadth = 36 }.Over());
+        m_Way.Add(PathTo(Math.Clamp(reached - first + 1, 0, s_Stops.Length - 1)));
         for (int i = first; i < Math.Min(first + c_Shown, m_List.Count); i++)
         {
             int index = i;
@@ -126,6 +138,21 @@ public sealed class GrowthPathForm : UGuiForm
                 new Image(Sprites.Get("MainUI/" + Tables.DTGrowthPath[info.UnlockId].TabIcon)) { Color = SKColors.White.Fade(isReached ? 1 : 0.45f) }.Over(12, 12, 12, 12));
             stop.Add<UINode>(!isReached ? Ui.Padlock(34).At(1, 0, 4, -4) : info.RewardStatus == 0 ? new RedDot().At(1, 1, -4, -4) : Ui.Tick(34).At(1, 0, 4, -4));
         }
+    }
+
+    private static Road PathTo(int stop)
+    {
+        int last = s_Stops.Length - 1;
+        float passed = stop == 0 ? 0 : s_BeforeLength + s_Length * stop / last + (stop == last ? s_AfterLength : 0);
+        Vector2[] all = [.. s_Before, .. s_Stops, .. s_After];
+        return new Road(all) { Reached = passed / (s_BeforeLength + s_Length + s_AfterLength) * (all.Length - 1), Breadth = 36 }.Over();
+    }
+
+    private static float LengthOf(Vector2[] stops)
+    {
+        using var way = Furniture.Through(stops);
+        using var measure = new SKPathMeasure(way);
+        return measure.Length;
     }
 
     private void OnBtnGetGift()

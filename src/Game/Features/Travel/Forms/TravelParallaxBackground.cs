@@ -98,12 +98,7 @@ public sealed class TravelParallaxBackground : UINode
             var rect = Screen.Widen(Rect);
             float zoom = Rect.Height / PaintedHeight, width = Sprite.Bounds.Width * zoom;
             // The middle of the screen looks the same in windows of any width.
-            float x = Rect.Left - Place * zoom % width;
-            x -= MathF.Ceiling((x - rect.Left) / width) * width;
-            for (; x < rect.Right; x += width)
-            {
-                Sprite.Draw(canvas, x, rect.Top, zoom);
-            }
+            Backdrops.Strip(canvas, Sprite, rect, Rect.Left - Place * zoom % width, zoom, speed == 0);
         }
     }
 }

@@ -39,7 +39,7 @@ public sealed partial class FriendMapForm : UGuiForm
         ((LinearBox)m_Finds).Gap = 2;
         m_TxtName = m_NameCanvasGroup.GetBelow<Text>()!;
         return Ui.Stack(host.At(0, 1, 16, -16), m_NameCanvasGroup.At(0.5f, 1, 0, -236),
-            Round("BackSelfMap", "MainUI/Function/MainMap", Texts.Say("返回"), Theme.Buy, 96, BackSelfMap).OnEscape().At(1, 1, -24, -20),
+            Round("BackSelfMap", "MainUI/Function/MainMap", Texts.Say("返回"), Theme.Buy, 96, BackSelfMap).OnEscape(GoBack).At(1, 1, -24, -20),
             Ui.Box(300, 110,
                 Round("SwichFriendMap_Home", "MainUI/Function/OperateMap", Texts.Say("云霄街"), Theme.Go, 92, SwichFriendMap_Home)
                     .As(out m_FriendHomeBtn).At(0, 0, 24, 34),
@@ -122,6 +122,19 @@ public sealed partial class FriendMapForm : UGuiForm
     }
 
     private void Fade(float alpha) => m_NameCanvasGroup.Alpha = alpha;
+
+    // As at home, what is selected is put down first.
+    private void GoBack()
+    {
+        if (GameEntry.GameEntityMoverManager is { PreviousObject.IsSelectedStatus: true } mover)
+        {
+            mover.DeSelect();
+        }
+        else
+        {
+            BackSelfMap();
+        }
+    }
 
     // The player can't leave while a dialogue with the merchant is about to open.
     private void BackSelfMap()

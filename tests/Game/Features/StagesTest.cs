@@ -352,7 +352,7 @@ public sealed class StagesTest : PlayTest
             var board = StageLevel.Of(player).Board;
             board.Items.ToList().ForEach(board.Remove);
             board.Create(rails, new CommonMap.COORD { X = 1, Y = 1 });
-            board.Create(rails, new CommonMap.COORD { X = 3, Y = 1 });
+            board.Create(rails, new CommonMap.COORD { X = 5, Y = 4 });
             // Nobody stands before it.
             player.Data.Elfs.Clear();
         });
@@ -366,7 +366,7 @@ public sealed class StagesTest : PlayTest
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Tiles[1].Pos.ToVector2()));
         Hand.WaitFor("the first in its place", () => Rails().Length == 1 && !((StageTileCtrl)outline.Tiles[0]).CanFill);
 
-        // Whoever takes it by its upper half and lets go over the outline holds it too low.
+        // The other one hides a part of its outline. Whoever takes it by its upper half and lets go over the outline holds it too low.
         outline = StageTileMgr.Instance.GetMetaTile(6, 5, 2, 1)!;
         Hand.Drag(ToScreen(Rails()[0].MetaTile!, upperHalf), ToScreen(outline, default));
         Hand.WaitFor("the second in its place", () => Rails().Length == 0 && !((StageTileCtrl)outline.Tiles[0]).CanFill);

@@ -20,12 +20,11 @@ public static class Picking
     public static EntityInteractive? Find(Vector2 world, ElfEntity? elf)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(world);
-        var behind = OnTile(x, y);
-        if (behind is TileEntityInteractive { Awaited: not null })
+        var (behind, item) = (OnTile(x, y), FindItem(world));
+        if (behind is TileEntityInteractive { Awaited: not null } && (item == null || IsMiddle(world, x, y) || !IsPainted(item, world)))
         {
             return behind;
         }
-        var item = FindItem(world);
         if (elf != null && (item == null || !IsPainted(item, world) || !elf.IsWorking && elf.Covers(item.Owner!, world)))
         {
             return elf.InteractiveComponent;

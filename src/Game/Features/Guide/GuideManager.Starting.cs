@@ -12,7 +12,7 @@ public partial class GuideManager
 
     public override void Init()
     {
-        Scope.Subscribe<PlayerInfoInitCompleteEventArgs>(_ => QueueLevelGuides());
+        Scope.Subscribe<PlayerInfoInitCompleteEventArgs>(_ => Scope.Run(QueueLevelGuides()));
         Scope.Subscribe(OpenUIFormSuccessEventArgs.EventId, (_, args) => OnFormOpened(((OpenUIFormSuccessEventArgs)args).UIForm));
     }
 
@@ -170,8 +170,10 @@ public partial class GuideManager
     }
 
     // Includes levels that were reached while a function was locked, or on another device.
-    private void QueueLevelGuides()
+    private static IEnumerator<Wait> QueueLevelGuides()
     {
+        // Some functions open only with the map's data.
+        yield return Wait.Until(static () => MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false });
         int level = UserDataManager.Instance.GetLevel();
         foreach (var guide in GameEntry.ConfigTable.Tables.DTPlayerLevel.DataList.Where(row => row.PlayerLevel <= level).SelectMany(static row => row.UnlockGuide))
         {

@@ -82,6 +82,18 @@ public sealed class ChannelTest : PlayTest
             Press();
             Assert.False(GameEntry.UI.HasUIForm(form), $"{form}");
         }
+        // A card with gains lies over an open form, and goes before it.
+        GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Gold);
+        Hand.Tap("BtnTip");
+        Hand.Get("MaxTip");
+        GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, new ParamReward([new CommonRewardInfo(1, 5000)]));
+        Hand.Wait(1);
+        Press();
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Hand.Get("MaxTip");
+        Press();
+        Assert.Null(Vantry.Workbench.Hand.Find("MaxTip"));
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
     }
 
     [Theory]

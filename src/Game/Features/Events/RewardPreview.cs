@@ -11,6 +11,7 @@ public sealed class RewardPreview : Button
     {
         m_Panel = Add(new Surface("Speech", Furniture.Speech, 34) { Variant = 2 });
         Clicked += () => ActiveSelf = false;
+        this.OnEscape();
         ActiveSelf = false;
     }
 

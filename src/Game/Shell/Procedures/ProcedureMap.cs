@@ -42,7 +42,12 @@ public abstract class ProcedureMap : ProcedureBase
         {
             return;
         }
-        if (WayBack.Find() is { } way)
+        if (TopForm is { IsAside: true, HasWayBack: true } card)
+        {
+            // It lies over what is open, but leaves the crosses there free.
+            card.UIMaskClose();
+        }
+        else if (WayBack.Find() is { } way)
         {
             way.Go();
         }

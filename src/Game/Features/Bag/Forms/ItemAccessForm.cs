@@ -29,7 +29,7 @@ public sealed class ItemAccessForm : UGuiForm
                     Ui.Row(Ui.Text("", Role.Soft).As(out m_TxtMax), Ui.Button("?", Theme.Calm, OnBtnTip).Named("BtnTip").Sized(48, 44)).As(out m_MaxLine))
                     .Growing()).Sized(0, 190),
             Ui.Scroll().As(out m_Content).Growing(), m_Chest.Growing()), Close);
-        m_MaxTip = m_Window.Add(Ui.Card(true).Named("MaxTip").Put(190, 250, 396, 150));
+        m_MaxTip = m_Window.Add(Ui.Card(true).OnEscape(CloseTip).Named("MaxTip").Put(190, 250, 396, 150));
         m_MaxTip.IsTarget = true;
         m_MaxTip.With(Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtTip).Growing(),
             Ui.Button(Texts.Get("Channel/31001"), Theme.Go, OnJumpCurrencyMax).Named("BtnJumpCurrencyMax").Sized(0, 54)).Over(16, 14, 16, 14));

@@ -25,7 +25,7 @@ public sealed partial class DrawCardMainForm : UGuiForm
         m_Place.Lay(Ui.Column(new UINode("PageView").As(out m_Pages).Sized(0, PageItem.c_Height), BuildCounters(), BuildTask(), BuildChoices()));
         m_Place.Act(Ui.Button("", Theme.Buy, static () => Draws.Drawcard(DrawRules.Many)).As(out btnTenDraw),
             Ui.Button("", Theme.Go, static () => Draws.Drawcard(1)).As(out btnSingleDraw).Sized(290, 76));
-        m_Place.Add(new Button("Show").OnClicked(OpenDrawCardReward).As(out m_Show).Over().Hidden());
+        m_Place.Add(new Button("Show").OnClicked(OpenDrawCardReward).OnEscape().As(out m_Show).Over().Hidden());
         return m_Place;
     }
 

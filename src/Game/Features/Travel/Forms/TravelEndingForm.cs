@@ -44,7 +44,7 @@ public sealed class TravelEndingForm : UGuiForm
         m_PostCard.With(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Over(-900, 0, -900),
             new Rays(Theme.Lamp, 1100).At(0.5f, 0.5f, 0, 60), Ui.Picture("HUD/letter", 330).As(out m_Envelope).At(0.5f, 0.5f, 0, 60),
             Ui.Shout("", 40, Theme.Ink).As(out m_Mail).At(0.5f, 0.5f, 0, -190).Sized(640, 60));
-        m_OpenPostCard = m_Place.Add(new Button("OpenPostCard").OnClicked(OnCloseOpenPostCard).Over()).Hidden();
+        m_OpenPostCard = m_Place.Add(new Button("OpenPostCard").OnClicked(OnCloseOpenPostCard).OnEscape().Over()).Hidden();
         m_OpenPostCard.Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Over(-900, 0, -900));
         var card = m_OpenPostCard.Add(Ui.Panel(false).Named("Card").Sized(690, 800).At(0.5f, 0.5f, 0, 20));
         card.With(new Image().As(out Img_PostCardIcon).Put(45, 46, 600, 400), Ui.Text("", Role.Heading, 0.5f).As(out Text_PostCardName).Put(45, 468, 600, 46),

@@ -325,8 +325,8 @@ public sealed class PromisesTest : PlayTest
             row.Deed?.Invoke();
             WaitForAnswers();
         }
-        // What time brings is looked for once a second.
-        Hand.Wait(1);
+        // What time brings a second later is looked for once a second.
+        Hand.Wait(2);
         string after = Words(row.Page.Form);
         return after == before ? $"shows nothing of what has changed: {after}" : FaultOfReturn(row.Page, after);
     }

@@ -325,8 +325,8 @@ public sealed class PromisesTest : PlayTest
             row.Deed?.Invoke();
             WaitForAnswers();
         }
-        // What time brings a second later is looked for once a second.
-        Hand.Wait(2);
+        // What time brings a second later is looked for once a second, by a clock that may be a second behind the server's.
+        Hand.Wait(3);
         string after = Words(row.Page.Form);
         return after == before ? $"shows nothing of what has changed: {after}" : FaultOfReturn(row.Page, after);
     }

@@ -31,6 +31,8 @@ public sealed partial class OperateMapEditorForm
         m_StorageItemSource = source;
         m_ToggleStorageSorts[(int)source].SetSilently(true);
         RefreshStorageAdapter();
+        // Further down there may be only empty places.
+        m_StorageAdapter.ScrollToRow(0, seconds: 0);
     }
 
     private void RefreshStorageAdapter()

@@ -65,6 +65,7 @@ internal sealed class ElfWork : Feature
         player.Island.Remove(site);
         reply.DeleteItemId = site.ItemId;
         reply.AddItem = player.Island.Create((int)site.ItemConfigId, site.Coord);
+        reply.AddItem.Lock = site.Lock;
         player.Did(Condition.Build, (int)site.ItemConfigId);
         // Plots merge, too, and then the better house appears only now.
         player.Did(Condition.Create, (int)site.ItemConfigId);

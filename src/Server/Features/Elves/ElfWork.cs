@@ -72,6 +72,17 @@ internal sealed class ElfWork : Feature
         return reply;
     }
 
+    /// <summary>Adds what was built on sites that merged to what is left of them. What the first doesn't need goes to the next.</summary>
+    public static void GoOn(int built, IEnumerable<ITEM> left)
+    {
+        foreach (var site in left.Where(static item => World.ItemOf(item.ConfigId).CanBuild))
+        {
+            int part = Math.Clamp(World.ItemOf(site.ItemConfigId).BuildValueNeeded - (int)site.BuildValue, 0, built);
+            site.BuildValue += (uint)part;
+            built -= part;
+        }
+    }
+
     private static S_ITEM_CULTIVATE Tend(Player player, C_ITEM_CULTIVATE request)
     {
         var (elf, item) = (Elves.Get(player, request.ElfId), player.Island.Get(request.ItemId));

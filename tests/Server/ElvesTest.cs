@@ -186,14 +186,15 @@ public sealed class ElvesTest : PlayerTest
     public void A_site_becomes_its_house_and_some_move_there()
     {
         var site = Create(c_Site, -12);
-        site.ItemConfigId = c_Home;
+        (site.ItemConfigId, site.Lock) = (c_Home, true);
         m_Player.Give(c_Petalpip, 1, new RESOURCE());
         var build = new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = First.ElfId };
         for (int i = 0; i < 4; i++)
         {
             Assert.Null(Ask<S_ELF_CONSTRUCT>(build).AddItem);
         }
-        Assert.Equal((uint)c_Home, Ask<S_ELF_CONSTRUCT>(build).AddItem.ConfigId);
+        var home = Ask<S_ELF_CONSTRUCT>(build).AddItem;
+        Assert.Equal(((uint)c_Home, true), (home.ConfigId, home.Lock));
         Assert.Null(Ask<S_ELF_CONSTRUCT>(build).AddItem);
         Feature.HappenDue(m_Player);
         Assert.Equal([2, 2], m_Player.Island.Items.Select(static home => home.ElfIds.Count));

@@ -30,12 +30,45 @@ public sealed class GivingTest : PlayerTest
 
         // An item can't be charged during its pause. The power that was given isn't lost.
         m_Player.Give(c_Power, 4, new RESOURCE());
-        Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
+        Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
         Assert.Equal(0, clock.Charge);
         clock.ChargeCdTime = World.Now;
         m_Player.Give(c_Power, 3, new RESOURCE());
-        Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
+        Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
         Assert.Equal(7, clock.Charge);
+    }
+
+    [Fact]
+    public void A_drop_that_finds_its_clock_full_goes_on_to_the_next()
+    {
+        var (clock, other) = (Create(c_Clock, -14), Create(c_Clock, -13));
+        foreach (int drop in (int[])[7, 7, 9])
+        {
+            var grant = new RESOURCE();
+            m_Player.Give(c_Power, drop, grant);
+            Ask(new C_USE_CHARGE { ChargeId = grant.ChargeId, ItemList = { new CHARGE_ITEM { ItemId = clock.ItemId, ChargeQuantity = drop } } });
+        }
+        Assert.Equal((10, 10, 3), (clock.Charge, other.Charge, m_Player.Data.Charges.Values.Sum()));
+    }
+
+    [Fact]
+    public void Clocks_and_swings_that_go_leave_what_is_in_them()
+    {
+        const int dice = 330201;
+        ITEM[] clocks = [Create(c_Clock, -13), Create(c_Clock, -14), Create(c_Clock, -12)];
+        (clocks[0].Charge, clocks[1].Charge, clocks[2].Charge) = (10, 4, 3);
+        var merged = Merge(c_Clock + 1, clocks).Resource;
+        Assert.Equal([(53, 300), (c_Power, 7)], merged.ChangeProps.Select(static prop => (prop.PropId, prop.Quantity)));
+        Assert.Equal(7, m_Player.Data.Charges[merged.ChargeId]);
+
+        var swing = Create(c_Swing, -14);
+        m_Player.Data.Elfs.Add(new ELF { ElfId = "7", Action = 1 });
+        Ask(new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = "7" });
+        swing.InteractStartTime -= World.ItemOf(c_Swing).InteractTime * 2;
+        // On its way through a bubble or the bag nothing is lost, and nothing comes twice.
+        m_Player.Island.Open(m_Player.Island.Pack([swing])!.BubbleId, [(0, new COORD { X = -14, Y = 13 })]);
+        Assert.Equal(("", 2), (swing.InteractElfId, swing.InteractItemCount));
+        Assert.Equal([dice, dice], Ask<S_ITEM_SELL>(new C_ITEM_SELL { ItemId = swing.ItemId }).Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId));
     }
 
     [Fact]
@@ -58,7 +91,7 @@ public sealed class GivingTest : PlayerTest
         var pond = Create(ThingId.SandBucket, -14);
         int start = World.Now - period * 3 / 2;
         (pond.CanClickCount, pond.LastClickTime) = (0, (uint)start);
-        Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
+        Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
         Assert.Equal((1u, (uint)(start + period)), (pond.CanClickCount, pond.LastClickTime));
         // The time to refill a full item starts with the first tap.
         (pond.CanClickCount, pond.LastClickTime) = (6, (uint)start);
@@ -75,19 +108,10 @@ public sealed class GivingTest : PlayerTest
         m_Player.Give(home, 1, given);
         Assert.Equal((site, home), ((int, int))(given.WaitPlaceItems.Single().ConfigId, given.WaitPlaceItems[0].ItemConfigId));
         ITEM[] sites = [Create(site, -13), Create(site, -14), Create(site, -12)];
-        Array.ForEach(sites, static each => each.ItemConfigId = home);
-        var merged = Ask<S_MAP_MERGE_ITEM>(new C_MAP_MERGE_ITEM
-        {
-            Process =
-            {
-                new C_MAP_MERGE_ITEM_PROCESS
-                {
-                    MergeItems = { sites.Select(static each => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, ConfigId = each.ConfigId, Type = 1 }) },
-                    MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = foundation, Type = 2, X = -13, Y = 13 } }
-                }
-            }
-        });
-        Assert.Equal(tent, (int)merged.AddItems.Single().Item.ItemConfigId);
+        Array.ForEach(sites, static each => (each.ItemConfigId, each.BuildValue) = (home, 4));
+        var better = Merge(foundation, sites).AddItems.Single().Item;
+        // What was built isn't lost.
+        Assert.Equal((tent, 12u), ((int)better.ItemConfigId, better.BuildValue));
     }
 
     [Fact]
@@ -214,6 +238,19 @@ public sealed class GivingTest : PlayerTest
         Assert.Equal(World.Tables.DTGlobalConstant.Data.PlotCurrencyMax, drops.Sum(static drop => drop.Count));
         Assert.All(drops, drop => Assert.Equal((1, place), (drop.Type, drop.Coord)));
     }
+
+    // The first of the things is the one that was dragged.
+    private S_MAP_MERGE_ITEM Merge(int product, ITEM[] things) => Ask<S_MAP_MERGE_ITEM>(new C_MAP_MERGE_ITEM
+    {
+        Process =
+        {
+            new C_MAP_MERGE_ITEM_PROCESS
+            {
+                MergeItems = { things.Select(static each => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, ConfigId = each.ConfigId, Type = 1 }) },
+                MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = (uint)product, Type = 2, X = -13, Y = 13 } }
+            }
+        }
+    });
 
     private ITEM Create(int configId, int x) => m_Player.Island.Create(configId, new COORD { X = x, Y = 13 });
 }

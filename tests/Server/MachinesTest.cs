@@ -40,6 +40,24 @@ public sealed class MachinesTest : PlayerTest
     }
 
     [Fact]
+    public void A_fallen_star_comes_out_of_a_picker_with_what_was_picked_from_it()
+    {
+        const int star = 211101, diamond = 200301;
+        var fallen = Create(star, -12);
+        Refuses(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = fallen.ItemId });
+        // As earlier versions allowed.
+        m_Player.Island.Remove(fallen);
+        m_Player.Of<MachinesData>().Masters[m_Machine.ItemId] = fallen;
+        (m_Machine.MasterConfigId, m_Machine.AutoStartTime, m_Machine.BreedCd, m_Machine.BreedQuantity) = (star, World.Now - 60, 30, 1);
+        for (int i = 0; i < 2; i++)
+        {
+            var waiting = Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO()).Items.Where(static item => item.Location == 4);
+            Assert.Equal([diamond, diamond, diamond, star], waiting.Select(static item => (int)item.ConfigId).Order());
+        }
+        Fill();
+    }
+
+    [Fact]
     public void A_full_machine_gives_what_it_holds_merged_for_whoever_may_and_holds_more_for_a_ticket()
     {
         Fill();

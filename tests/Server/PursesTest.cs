@@ -42,6 +42,38 @@ public sealed class PursesTest() : PlayerTest(12)
     }
 
     [Fact]
+    public void Diamonds_buy_what_a_step_lacks_and_nothing_else()
+    {
+        const int cluster = 200305, egg = 311005, charm = 705003;
+        m_Player[CurrencyType.Diamond] = 10_000;
+        foreach (int id in (int[])[cluster, egg, charm, (int)CurrencyType.TravelTicket, (int)CurrencyType.SpeedUpTime])
+        {
+            Refuses(new C_FAST_BUY_ITEM { ConfigId = id, Num = 1 });
+        }
+        var tables = World.Tables;
+        int[] lacking = [.. new[]
+        {
+            tables.DTBuildLevel.DataList.SelectMany(static row => row.ConsumedItem), tables.DTKitchenLevel.DataList.SelectMany(static row => row.ConsumedItem),
+            tables.DTKitchenLevel1.DataList.SelectMany(static row => row.ConsumedItem), tables.DTFogArea.DataList.SelectMany(static row => row.ConsumedItem),
+            tables.DTTechTree.DataList.SelectMany(static row => row.LvUpItem), tables.DTFriendFlower.DataList.SelectMany(row => TreeRules.PriceOf(tables, row)),
+            tables.DTSocialLevel.DataList.SelectMany(row => PurseRules.PriceOf(tables, row.ConsumedItem))
+        }.SelectMany(static costs => costs).Select(static cost => cost.ID).Concat(tables.DTOrderDef.DataList.Where(static row => row.Type == BuildType.Train).Select(static row => row.ItemID))
+            .Distinct().Where(id => tables.GetThing(id)?.GetChannel?.Contains(Way.Exchange) == true)];
+        Assert.All(lacking, id => Ask(new C_FAST_BUY_ITEM { ConfigId = id, Num = 1 }));
+        Assert.NotEmpty(lacking);
+    }
+
+    [Fact]
+    public void What_finds_no_room_in_the_purse_makes_one_pile()
+    {
+        m_Player[CurrencyType.Gold] = Purses.BaseRoom(m_Player, CurrencyType.Gold);
+        var gains = new RESOURCE();
+        m_Player.Give((int)CurrencyType.Gold, 7, gains);
+        m_Player.Give((int)CurrencyType.Gold, 5, new RESOURCE());
+        Assert.Equal(12, gains.WaitPlaceItems.Single().OverflowCurrencyQuantity);
+    }
+
+    [Fact]
     public void Study_points_of_earlier_versions_come_back_as_copper()
     {
         m_Player[CurrencyType.TechnologyPoint] = 8;

@@ -1,6 +1,6 @@
 namespace Vantry.Config;
 
-/// <summary>Players can buy missing things for diamonds, if these have a price.</summary>
+/// <summary>Players can buy missing things for diamonds, if these have a price. Only what a page offers has one, for the server sells it to whoever asks.</summary>
 public static class FastBuy
 {
     /// <summary>The price of one piece in diamonds; 0 if it isn't sold. A decimal, because prices such as 0.05 aren't exact as floats.</summary>

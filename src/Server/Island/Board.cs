@@ -84,6 +84,7 @@ internal sealed class Board
 
     public void Remove(ITEM item)
     {
+        Giving.Free(item);
         Lift(item);
         Items.Remove(item);
         m_Items.Remove(item.ItemId);

@@ -19,11 +19,25 @@ internal sealed class Charging : Feature
     {
         int power = player.Data.Charges.Values.Sum();
         player.Data.Charges.Clear();
+        Spend(player, power, new RESOURCE());
+    }
+
+    /// <summary>Gives the player the reward of a full item that is about to be removed, or what it was charged with.</summary>
+    public static void Empty(Player player, ITEM item, RESOURCE resource)
+    {
+        var (id, most) = NeedOf(item);
+        if (item.Charge > 0)
+        {
+            var (gift, count) = item.Charge >= most ? (World.ItemOf(item.ConfigId).ChargingCreate, 1) : (id, item.Charge);
+            player.Give(gift, count, resource);
+        }
+    }
+
+    private static void Spend(Player player, int power, RESOURCE resource)
+    {
         foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnLand && NeedOf(item).Id == c_ChargingPower))
         {
-            int share = Math.Min(power, MissingIn(item));
-            item.Charge += share;
-            power -= share;
+            power -= Fill(item, power, resource);
         }
         if (power > 0)
         {
@@ -31,20 +45,31 @@ internal sealed class Charging : Feature
         }
     }
 
+    private static int Fill(ITEM item, int power, RESOURCE resource)
+    {
+        int share = Math.Min(power, MissingIn(item));
+        if (share > 0)
+        {
+            item.Charge += share;
+            resource.ChangeItems.Add(item);
+        }
+        return share;
+    }
+
     private static S_USE_CHARGE UsePower(Player player, C_USE_CHARGE request)
     {
         Refused.Unless(player.Data.Charges.Remove(request.ChargeId, out int power), Refusal.Mismatch, "That power is used up.");
         long used = request.ItemList.Sum(static each => (long)each.ChargeQuantity);
         Refused.Unless(request.ItemList.All(static each => each.ChargeQuantity > 0) && used <= power, Refusal.NotEnough, "Too little power.");
-        if (used < power)
-        {
-            player.Data.Charges.Add(player.NewId(), power - (int)used);
-        }
         var reply = new S_USE_CHARGE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         foreach (var charged in request.ItemList.GroupBy(static each => each.ItemId))
         {
-            Charge(player.Island.Get(charged.Key), c_ChargingPower, charged.Sum(static each => each.ChargeQuantity), reply.Resource);
+            var item = player.Island.Get(charged.Key);
+            Refused.Unless(item.Location == Board.OnLand && NeedOf(item).Id == c_ChargingPower, Refusal.NotNow, $"{item} doesn't need that.");
+            power -= Fill(item, charged.Sum(static each => each.ChargeQuantity), reply.Resource);
         }
+        // The power before may have filled them while this was on its way.
+        Spend(player, power, reply.Resource);
         return reply;
     }
 

@@ -45,11 +45,24 @@ internal sealed class Giving : Feature
         return left;
     }
 
-    // What the elf has produced so far stays in the item.
-    private static void Free(ITEM item)
+    /// <summary>Lets an item without its elf. What the elf has produced so far stays in the item.</summary>
+    public static void Free(ITEM item)
     {
-        Produce(item, World.Now);
-        item.InteractElfId = "";
+        if (item.InteractElfId != "")
+        {
+            Produce(item, World.Now);
+            item.InteractElfId = "";
+        }
+    }
+
+    /// <summary>Gives the player what an elf has produced in an item that is about to be removed.</summary>
+    public static void Empty(Player player, ITEM item, RESOURCE resource)
+    {
+        Free(item);
+        if (item.InteractItemCount > 0)
+        {
+            player.Give(World.ItemOf(item.ConfigId).InteractCreate, item.InteractItemCount, resource);
+        }
     }
 
     private static S_ITEM_CLICK_GENERATE Tap(Player player, C_ITEM_CLICK_GENERATE request)

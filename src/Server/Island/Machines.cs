@@ -43,14 +43,18 @@ internal sealed class Machines : Feature
         }
     }
 
-    /// <summary>Adds what the weather brought to machines while the player was away.</summary>
+    /// <summary>Adds what the weather brought to machines while the player was away. What they don't take any more comes out, with all that they made of it.</summary>
     public static void CatchUp(Player player)
     {
-        foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnLand && MachineRules.IsMachine(World.ItemOf(item.ConfigId).CustomFunction)))
+        foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnLand && MachineRules.IsMachine(World.ItemOf(item.ConfigId).CustomFunction)).ToArray())
         {
             Prepare(player, item);
             item.AutoStartTime = Math.Min(item.AutoStartTime, World.Now);
             Catch(player, item, World.Now);
+            if (item.MasterConfigId != 0 && !MachineRules.Takes(World.ItemOf(item.ConfigId), World.ItemOf((uint)item.MasterConfigId)))
+            {
+                Empty(player, item, new RESOURCE());
+            }
         }
     }
 

@@ -145,15 +145,16 @@ internal sealed class Merging : Feature
         List<ITEM> packed = [];
         int exp = 0;
         int passing = 0;
-        int room = request.Process.SelectMany(static step => step.MergeItems).Where(static each => each.Type == c_Used)
-            .Sum(each => Machines.BoughtRoomOf(player.Island.Get(each.ItemId)));
+        ITEM[] used = [.. request.Process.SelectMany(static step => step.MergeItems).Where(static each => each.Type == c_Used).Select(each => player.Island.Get(each.ItemId))];
+        int room = used.Sum(Machines.BoughtRoomOf);
         foreach (var step in request.Process)
         {
             exp += Perform(player, step, request.IsMerge5 ?? false, ref passing, reply, packed);
         }
         // Room that was bought for merged machines goes to the best one that came of them.
-        reply.AddItems.Select(static added => added.Item).Concat(packed).Where(static item => item.BreedMaxQuantity > 0)
-            .MaxBy(static item => World.ItemOf(item.ConfigId).Level)?.BreedMaxQuantity += room;
+        ITEM[] left = [.. reply.AddItems.Select(static added => added.Item).Concat(packed).OrderByDescending(static item => World.ItemOf(item.ConfigId).Level)];
+        left.FirstOrDefault(static item => item.BreedMaxQuantity > 0)?.BreedMaxQuantity += room;
+        ElfWork.GoOn(used.Sum(static site => (int)site.BuildValue), left);
         Refused.Unless(passing == 0, Refusal.Mismatch, "The last product has nowhere to go.");
         var named = request.Process.SelectMany(static step => step.MergeItems).Select(static each => each.ItemId).ToArray();
         Refused.Unless(named.Distinct().Count() == named.Length, Refusal.Mismatch, "A thing merges once.");
@@ -207,7 +208,7 @@ internal sealed class Merging : Feature
         }
         foreach (var (input, _) in inputs.Zip(step.MergeItems).Where(static each => each.Second.Type == c_Used))
         {
-            Machines.Empty(player, input, reply.Resource);
+            SingleThings.Empty(player, input, reply.Resource);
         }
         Settle(player.Island, step, inputs, packed);
         EndDraws(player, row);

@@ -43,6 +43,14 @@ internal sealed class SingleThings : Feature
         });
     }
 
+    /// <summary>Gives the player what is in a thing that is about to be removed: what was made there, and what it was charged with.</summary>
+    public static void Empty(Player player, ITEM item, RESOURCE resource)
+    {
+        Machines.Empty(player, item, resource);
+        Giving.Empty(player, item, resource);
+        Charging.Empty(player, item, resource);
+    }
+
     // Houses that elves have to build are created as a building site.
     private static ITEM CreateOrPlan(Player player, int id)
     {
@@ -94,7 +102,7 @@ internal sealed class SingleThings : Feature
         Refused.Unless(!isLastHouse, Refusal.NotNow, "The elves need one home.");
         player.Island.Remove(item);
         var reply = new S_ITEM_SELL { Resource = new RESOURCE() };
-        Machines.Empty(player, item, reply.Resource);
+        Empty(player, item, reply.Resource);
         reply.Resource.DeleteItemIds.Add(item.ItemId);
         // If the purse is full, the player gets no gold for it.
         if (!Purses.IsFull(player, CurrencyType.Gold))

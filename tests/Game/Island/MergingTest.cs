@@ -170,6 +170,29 @@ public sealed class MergingTest : PlayTest
         Hand.WaitFor("the thing at its new place", static () => On(-12, 11) != null && On(-13, 11) == null);
     }
 
+    [Fact]
+    public void What_is_in_clocks_and_swings_comes_out_when_they_merge_or_are_sold()
+    {
+        const int clock = 241001, swing = 250201, dice = 330201;
+        EnterWith((clock, -14, 13), (clock, -13, 13), (clock, -15, 11), (clock, -11, 11), (swing, -14, 12), (swing, -13, 12), (swing, -12, 11), (swing, -15, 15));
+        EnterAfter(static player =>
+        {
+            foreach (var item in player.Island.Items)
+            {
+                (item.Charge, item.InteractItemCount) = item.ConfigId == clock ? (item.Coord.X == -11 ? 0 : 4, 0) : (0, 2);
+            }
+        });
+        Merge((-15, 11), (-13, 13));
+        // The dew goes to the clock that is left, and what that doesn't need waits.
+        Assert.Equal(10, On(-11, 11)!.Info.ChargedValue);
+        Merge((-12, 11), (-13, 12));
+        Assert.Equal((1, 6), (Count(swing), Count(dice)));
+        ItemMgr.SellItem(On(-15, 15)!);
+        Hand.WaitFor("what was in it", static () => Count(dice) == 8);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
     private static int Count(int configId) => ItemMgr.Instance.GetItemCount(configId);
 
     private void Merge((int X, int Y) from, (int X, int Y) to)

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // What follows from the item's data and its kind.
 public sealed partial class ItemInfo
 {
-    private const int c_Normal = 1, c_DeadLand = 6, c_ToBeRepaired = 7;
+    private const int c_Normal = 1, c_Waiting = 4, c_DeadLand = 6, c_ToBeRepaired = 7;
 
     public (int X, int Y) Coord => (CoordX, CoordY);
     public int W => IsFlip ? itemDef.H : itemDef.W;

@@ -91,7 +91,9 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
         {
             (CoordX, CoordY) = (x, y);
         }
-        (Location, CreateTime, IsLock, IsFlip) = (server.Location, server.CreateAt, server.Lock ?? IsLock, server.IsFlip == c_Flipped);
+        // The server may not have heard yet that the item has found its place.
+        int location = IsNormalStatus && server.Location == c_Waiting ? Location : server.Location;
+        (Location, CreateTime, IsLock, IsFlip) = (location, server.CreateAt, server.Lock ?? IsLock, server.IsFlip == c_Flipped);
         Source = (ItemSource)(byte)server.Source;
         if (Source == ItemSource.None)
         {

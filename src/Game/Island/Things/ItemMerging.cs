@@ -81,8 +81,10 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
     private void OnMAP_MERGE_ITEM(S_MAP_MERGE_ITEM reply)
     {
         var plan = GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode);
-        // Gains are added at once, so that they aren't lost if the map is left. Whoever was in an egg of no kind comes out where it lay.
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams { ElfStartPos = plan?.MetaTile.Center ?? default }, GameActionType.Merge);
+        // Gains are added at once, so that they aren't lost if the map is left. Whoever and whatever was in the merged things comes out where they lay.
+        var place = plan?.MetaTile.Center ?? default;
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
+            new OperationResourceParams { ElfStartPos = place, ItemStartPos = place, UnoccupiedItemSearchAnchor = plan?.MetaTile }, GameActionType.Merge);
         if (!Confirm(plan))
         {
             // The client has taken the merge back, but the server has carried it out.

@@ -98,11 +98,14 @@ public partial class ItemMgr
 
     private void OnITEM_SELL(S_ITEM_SELL reply)
     {
+        OperationResourceParams? hints = null;
         foreach (var entity in (reply.Resource?.DeleteItemIds ?? []).Select(GetItemEntity).OfType<ItemEntity>())
         {
             entity.AnimComponent.PlaySellAnim();
+            // What was in it comes out where it stood.
+            hints = new OperationResourceParams { ItemStartPos = entity.Node.LocalPosition, UnoccupiedItemSearchAnchor = entity.Ctrl?.MetaTile };
         }
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, null as int?, GameActionType.ItemSell);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints, GameActionType.ItemSell);
     }
 
     private static void OnUNLOCK_COPY_ITEM(S_UNLOCK_COPY_ITEM reply, OperationResourceParams hints)

@@ -122,6 +122,12 @@ public partial class ItemMgr
         Apply(reply.Resource);
         if (GameEntry.Operation.Take<ChargingInfo>(reply.OperationCode) is { } plan)
         {
+            // What finds its target full goes on to others, where no ball lands.
+            var targets = plan.ChargingBallInfos.SelectMany(static ball => ball.All).Select(static ball => ball.Target.ItemId).ToHashSet();
+            foreach (var other in reply.Resource.ChangeItems.Where(item => !targets.Contains(item.ItemId)))
+            {
+                Instance.GetItem<MergeItemCtrl>(other.ItemId)?.MergeItemEntity?.UpdateCharge();
+            }
             HealingMgr.PlayChargingItemAnim(plan.ChargingBallInfos);
         }
     }

@@ -65,10 +65,22 @@ internal sealed class ElfWork : Feature
         player.Island.Remove(site);
         reply.DeleteItemId = site.ItemId;
         reply.AddItem = player.Island.Create((int)site.ItemConfigId, site.Coord);
+        reply.AddItem.Lock = site.Lock;
         player.Did(Condition.Build, (int)site.ItemConfigId);
         // Plots merge, too, and then the better house appears only now.
         player.Did(Condition.Create, (int)site.ItemConfigId);
         return reply;
+    }
+
+    /// <summary>Adds what was built on sites that merged to what is left of them. What the first doesn't need goes to the next.</summary>
+    public static void GoOn(int built, IEnumerable<ITEM> left)
+    {
+        foreach (var site in left.Where(static item => World.ItemOf(item.ConfigId).CanBuild))
+        {
+            int part = Math.Clamp(World.ItemOf(site.ItemConfigId).BuildValueNeeded - (int)site.BuildValue, 0, built);
+            site.BuildValue += (uint)part;
+            built -= part;
+        }
     }
 
     private static S_ITEM_CULTIVATE Tend(Player player, C_ITEM_CULTIVATE request)

@@ -121,7 +121,7 @@ internal sealed class Purses : Feature
     private static void Spill(Player player, CurrencyType type, int count, RESOURCE resource)
     {
         var island = player.Island;
-        if (island.Items.FirstOrDefault(item => item.Location == Board.OnLand && World.ItemOf(item.ConfigId).OverflowCurrencyType == type) is { } pile)
+        if (island.Items.FirstOrDefault(item => item.Location is Board.OnLand or Board.Waiting && World.ItemOf(item.ConfigId).OverflowCurrencyType == type) is { } pile)
         {
             resource.ChangeItems.Add(pile);
         }

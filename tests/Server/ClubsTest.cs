@@ -161,6 +161,13 @@ public sealed class ClubsTest : IAsyncLifetime
             tasks.Add((await Contest(player)).TaskList[0]);
             Assert.Equal(0, (await Take(player, tasks[^1])).Error);
         }
+        // Nobody has more time than the contest, not even for diamonds.
+        for (int i = 0; i < 2; i++)
+        {
+            var club = (await players[1].Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
+            Assert.Equal((i, club.CompetitionEndTime), (club.CompetitionTask.IsUpgrade, club.CompetitionTask.ExpirationAt));
+            await players[1].Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[1].FieldId, Type = ClubRules.Bigger });
+        }
         await Do(players[0], tasks[0]);
         // The server is closed when the contest ends, and whoever is still at it comes too late.
         await m_Server.DisposeAsync();

@@ -308,7 +308,7 @@ public sealed class FriendsForm : UGuiForm
     {
         Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(isAccepted ? "UI/Friends/AcceptAllText" : "UI/Friends/RefuseAllText"),
         OnClickConfirm = _ => Friends.C_FRIEND_APPLY_AUTH(0, isAccepted ? FriendRules.AcceptAll : FriendRules.IgnoreAll,
-            () => OnDecided(isAccepted ? "Tips/AccpetAllFriends" : "Tips/RefuseAllFriends"))
+            count => OnDecided(!isAccepted ? "Tips/RefuseAllFriends" : count < Friends.ApplyList.Count ? "Tips/AcceptSomeFriends" : "Tips/AccpetAllFriends"))
     });
 
     // The friends guide needs a player who has chosen a name.

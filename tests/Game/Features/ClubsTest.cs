@@ -104,6 +104,29 @@ public sealed class ClubsTest : PlayTest
     }
 
     [Fact]
+    public void A_club_that_was_founded_to_ask_it_for_help_is_asked_and_invites_others()
+    {
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (20, 500));
+        GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.FriendTree));
+        Hand.Tap("Find one");
+        Hand.Get("Teapot Crew");
+        Hand.Wait(1);
+        Hand.Tap("Start one");
+        Hand.Wait(0.5f);
+        Hand.Tap("CreateBtn");
+        Hand.WaitFor("the first form to close", static () => GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm) && !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm));
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.SocialClubMainForm);
+        Hand.Get("ShareClub");
+        Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
+        Hand.Get("SocialClubMainForm");
+        Hand.Wait(1);
+        Hand.Tap("Invite");
+        Hand.Get("ShareWorld");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_president_lets_somebody_in_renames_and_raises_the_club_and_hands_over_the_bell()
     {
         const int guest = 900001;

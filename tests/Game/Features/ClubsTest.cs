@@ -626,6 +626,9 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitFor("a step", static () => Clubs.CurSelfTask!.TaskCompleted == 1);
         Hand.Wait(0.5f);
         Assert.Null(Workbench.Hand.Find("放弃"));
+        // The others wait meanwhile.
+        Hand.TapAt(Workbench.Hand.PlaceOf(Workbench.GamePlayer.All<Button>().First(static each => each.Name == "ClubCompeteTaskItem" && each.GetBelow<Bar>() == null)));
+        Hand.Get("One task at a time");
         WallClock.Skip(TimeSpan.FromSeconds(Clubs.CurSelfTask!.ExpirationAt - TimeUtility.GetClientEpochTimestamp() + 1));
         Hand.WaitFor("a free board", static () => Clubs.CurSelfTask == null);
 

@@ -161,6 +161,13 @@ public sealed class ClubsTest : IAsyncLifetime
             tasks.Add((await Contest(player)).TaskList[0]);
             Assert.Equal(0, (await Take(player, tasks[^1])).Error);
         }
+        // Nobody has more time than the contest, not even for diamonds.
+        for (int i = 0; i < 2; i++)
+        {
+            var club = (await players[1].Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
+            Assert.Equal((i, club.CompetitionEndTime), (club.CompetitionTask.IsUpgrade, club.CompetitionTask.ExpirationAt));
+            await players[1].Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[1].FieldId, Type = ClubRules.Bigger });
+        }
         await Do(players[0], tasks[0]);
         // The server is closed when the contest ends, and whoever is still at it comes too late.
         await m_Server.DisposeAsync();
@@ -513,6 +520,57 @@ public sealed class ClubsTest : IAsyncLifetime
         {
             World.Ahead += 4 * World.Day;
             Assert.Equal(position, (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Position);
+        }
+        // Whoever gives the bell back is rid of it.
+        Assert.Equal(0, (await player.Ask<S_CLUB_UPDATE_POSITION>(new C_CLUB_UPDATE_POSITION { UpdateUserId = 900013, Position = ClubRules.President })).Error);
+        World.Ahead += World.Day;
+        Assert.Equal(ClubRules.Member, (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Position);
+        Assert.Equal(0, (await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
+    }
+
+    [Fact]
+    public async Task Where_three_friends_are_the_rest_of_the_room_is_for_others()
+    {
+        TestPlayer[] friends = [await Enter("one"), await Enter("two"), await Enter("three"), await Enter("four")];
+        await Found(friends[0], "Teapot");
+        await friends[0].Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { ApplyType = ClubRules.AtOnce });
+        var join = new C_CLUB_APPLY { ClubId = await Of(friends[0], static player => Clubs.Of(player)!.Id) };
+        Assert.Equal(0, (await friends[1].Ask<S_CLUB_APPLY>(join)).Error);
+        int[] helpers = await After(2);
+        Assert.NotEmpty(helpers);
+        Assert.Equal(0, (await friends[2].Ask<S_CLUB_APPLY>(join)).Error);
+        foreach (int id in helpers)
+        {
+            Assert.Equal(0, (await friends[0].Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = id })).Error);
+        }
+        // On Monday some of them look for another club.
+        Assert.Empty(await After(9));
+
+        // If there is no room for any of those who have applied, the president is told.
+        await friends[0].Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { ApplyType = ClubRules.WhenAsked });
+        Assert.Equal(0, (await friends[3].Ask<S_CLUB_APPLY>(join)).Error);
+        var accept = new C_CLUB_AUTH_APPLY { Type = ClubRules.AcceptAll };
+        await Fill(static (members, room) => members.AddRange(Neighbours.Ids.Take(room).Select(static id => new ClubMemberData { UserId = id, Position = ClubRules.Member })));
+        Assert.Equal(Refusal.Busy, (await friends[0].Ask<S_CLUB_AUTH_APPLY>(accept)).Error);
+        await Fill(static (members, _) => members.RemoveAt(members.Count - 1));
+        Assert.Equal([friends[3].UserId], (await friends[0].Ask<S_CLUB_AUTH_APPLY>(accept)).Reply!.UserIds);
+        Array.ForEach(friends, static friend => friend.Dispose());
+
+        Task<bool> Fill(Action<Google.Protobuf.Collections.RepeatedField<ClubMemberData>, int> change) => Of(friends[0], player =>
+        {
+            var club = Clubs.Of(player)!;
+            change(club.Members, World.Tables.DTGuildLevel[club.Level].MemberLimit - club.Members.Count);
+            return true;
+        });
+
+        async Task<int[]> After(int days)
+        {
+            for (int hours = 0; hours < days * 24; hours += 3)
+            {
+                World.Ahead += 3 * World.Hour;
+                await friends[0].Ask<S_CLUB_INFO>(new C_CLUB_INFO());
+            }
+            return [.. (await friends[0].Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => each.UserId).Where(Neighbours.Are)];
         }
     }
 

@@ -39,6 +39,9 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Equal(1, (await Hear<S_USER_RED_POINT_UPDATE>(two)).Info.Count);
         found = (await one.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST { SearchContent = "be" })).Reply!.UserList;
         Assert.Contains(found, each => each.UserId == two.UserId && each.IsApplyFriend);
+        // Whoever has no name yet is found by number.
+        using var nameless = await Enter("three", "");
+        Assert.Equal([nameless.UserId], (await one.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST { SearchContent = $"{nameless.UserId}" })).Reply!.UserList.Select(static each => each.UserId));
         // Requests to the same player again, to oneself, and to unknown numbers are refused.
         foreach (int id in (int[])[two.UserId, one.UserId, 0, -1, 5])
         {
@@ -156,6 +159,10 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Equal(900005, Assert.Single(await Waiting()));
         World.Ahead += FriendRules.ApplicationSeconds;
         Assert.Empty(await Waiting());
+        // Their titles last longer than those of players.
+        World.Ahead += 60 * World.Day;
+        Assert.All((await one.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST { SearchContent = "a" })).Reply!.UserList,
+            static each => Assert.Equal(Neighbours.RowOf(each.UserId).Epithet, each.EpithetId));
 
         async Task<int[]> Waiting() => [.. (await one.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList.Select(static each => each.UserId)];
     }

@@ -59,6 +59,29 @@ public sealed class MailTest : TownTest
     }
 
     [Fact]
+    public async Task What_comes_while_somebody_is_away_waits_as_long_as_there_is_room()
+    {
+        var player = await Enter("one");
+        int most = World.Tables.DTGlobalConstant.Data.MailCap;
+        player.Dispose();
+        while (Server.People.IsConnected(player.UserId))
+        {
+            await Task.Delay(10);
+        }
+        await Act(player, who =>
+        {
+            who.Of<MailData>().Letters.Clear();
+            for (int i = 0; i <= most; i++)
+            {
+                Mail.Send(who, LetterId.ContestPlace, null, null, "Kettle", 2);
+            }
+            return true;
+        });
+        World.Ahead = 60 * World.Day;
+        Assert.Equal(most, (await Letters(await Enter("one"))).Count(static letter => letter.Title == "The contest is counted"));
+    }
+
+    [Fact]
     public async Task Whatever_a_letter_waits_for_brings_it()
     {
         var player = await Enter("one");

@@ -36,6 +36,9 @@ public static class ClubRules
     public static int GoalOf(Tables tables, int taskId, bool isUpgraded) => isUpgraded
         ? tables.DTCompeteTask.GetOrDefault(taskId)?.UpgradeCondition ?? 0 : tables.DTTaskDef.GetOrDefault(taskId)?.TaskCondition?.C ?? 0;
 
+    /// <summary>When the time for a task is over: never later than the contest.</summary>
+    public static int EndOf(int takenAt, int limit, int contestEnd) => Math.Min(takenAt + limit, contestEnd);
+
     /// <summary>The places of the marks that the club has reached and whose rewards wait for a member.</summary>
     /// <param name="taken">The marks whose rewards the member has got in this contest, whatever the club.</param>
     public static IEnumerable<int> MarksLeft(Tables tables, int league, int score, ICollection<int> taken) =>

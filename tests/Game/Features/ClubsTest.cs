@@ -104,6 +104,29 @@ public sealed class ClubsTest : PlayTest
     }
 
     [Fact]
+    public void A_club_that_was_founded_to_ask_it_for_help_is_asked_and_invites_others()
+    {
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (20, 500));
+        GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.FriendTree));
+        Hand.Tap("Find one");
+        Hand.Get("Teapot Crew");
+        Hand.Wait(1);
+        Hand.Tap("Start one");
+        Hand.Wait(0.5f);
+        Hand.Tap("CreateBtn");
+        Hand.WaitFor("the first form to close", static () => GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm) && !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm));
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.SocialClubMainForm);
+        Hand.Get("ShareClub");
+        Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
+        Hand.Get("SocialClubMainForm");
+        Hand.Wait(1);
+        Hand.Tap("Invite");
+        Hand.Get("ShareWorld");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_president_lets_somebody_in_renames_and_raises_the_club_and_hands_over_the_bell()
     {
         const int guest = 900001;
@@ -603,6 +626,9 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitFor("a step", static () => Clubs.CurSelfTask!.TaskCompleted == 1);
         Hand.Wait(0.5f);
         Assert.Null(Workbench.Hand.Find("放弃"));
+        // The others wait meanwhile.
+        Hand.TapAt(Workbench.Hand.PlaceOf(Workbench.GamePlayer.All<Button>().First(static each => each.Name == "ClubCompeteTaskItem" && each.GetBelow<Bar>() == null)));
+        Hand.Get("One task at a time");
         WallClock.Skip(TimeSpan.FromSeconds(Clubs.CurSelfTask!.ExpirationAt - TimeUtility.GetClientEpochTimestamp() + 1));
         Hand.WaitFor("a free board", static () => Clubs.CurSelfTask == null);
 

@@ -37,6 +37,13 @@ public sealed class SharingTest : PlayTest
             Hand.Wait(1);
         }
         Assert.All(kept, static path => Assert.True(File.Exists(path)));
+        // Whoever has told a friend sees the page again.
+        var page = Hand.Open(UIFormId.UserInfoForm);
+        GameEntry.UISubView.OpenUISubView(UISubViewId.ShareView, new ShareParam(page, c_Anything, []));
+        Hand.Wait(1);
+        Hand.Tap("BtnWxShare");
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the page alone", () => page.GetBelow<ShareView>() == null);
     }
 
     [Theory]

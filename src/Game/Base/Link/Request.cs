@@ -27,6 +27,9 @@ public sealed class Request : Owned
     /// <summary>The message that the server answers next; 0 if it has answered all.</summary>
     public static int Next => s_Sent is [var (id, _), ..] ? id : 0;
 
+    /// <summary>Whether the failure that is being told is a refusal, and not a lost connection.</summary>
+    public static bool IsRefused { get; private set; }
+
     /// <summary>Whether a request is waiting for its reply.</summary>
     public static bool AreAsked => s_Asked.Count > 0;
 
@@ -62,7 +65,9 @@ public sealed class Request : Owned
     {
         if (s_Sent.Count > 0)
         {
+            IsRefused = true;
             Take(0)?.Fail();
+            IsRefused = false;
         }
     }
 

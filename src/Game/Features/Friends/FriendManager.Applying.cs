@@ -70,10 +70,11 @@ public sealed partial class FriendManager
     /// <summary>Answers a friend request.</summary>
     /// <param name="userId">The sender; 0 for all requests.</param>
     /// <param name="type">The answer: see <see cref="FriendRules"/>.</param>
-    public void C_FRIEND_APPLY_AUTH(int userId, int type, Action action) =>
+    /// <param name="action">Called with the number of new friends.</param>
+    public void C_FRIEND_APPLY_AUTH(int userId, int type, Action<int> action) =>
         Scope.Claim(new C_FRIEND_APPLY_AUTH { FriendUserId = userId, Type = type }, (S_FRIEND_APPLY_AUTH reply) =>
         {
-            action();
+            action(reply.FriendUserIds.Count);
             foreach (int friend in reply.FriendUserIds)
             {
                 ThinkingAnalyticsMgr.FriendResult("accept", friend);

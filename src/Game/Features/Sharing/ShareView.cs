@@ -52,7 +52,14 @@ public sealed class ShareView : UISubViewLogic
         Add(way.At(1, 0.5f, x + c_Button / 2, 12));
     }
 
-    private void SetReward() => RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(m_ShareParam.ShareNum, m_ShareParam.CurrentElfConfig, m_ShareParam.OnPaid + (() => m_Reward.ActiveSelf = false));
+    // The buttons have done their work, and make way for what lies below them.
+    private void SetReward()
+    {
+        int serialId = SerialId;
+        Visible = false;
+        RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(m_ShareParam.ShareNum, m_ShareParam.CurrentElfConfig,
+            m_ShareParam.OnPaid + (() => GameEntry.UISubView.TryCloseUISubView(serialId)));
+    }
 
     private void OnBtnShare()
     {

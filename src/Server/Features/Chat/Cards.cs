@@ -60,6 +60,13 @@ internal sealed class Cards : Feature
         return message;
     }
 
-    private static int MarkOf(Player who, UserPersonalityType type) =>
-        PlayerMarks.Of(who.Data).FirstOrDefault(mark => mark.Type == (int)type && mark.Status == 1)?.PersonalityId ?? 0;
+    private static int MarkOf(Player who, UserPersonalityType type)
+    {
+        if (!Neighbours.Are(who.UserId))
+        {
+            return PlayerMarks.Of(who.Data).FirstOrDefault(mark => mark.Type == (int)type && mark.Status == 1)?.PersonalityId ?? 0;
+        }
+        var row = Neighbours.RowOf(who.UserId);
+        return type switch { UserPersonalityType.Head => row.Head, UserPersonalityType.HeadFrame => row.Frame, _ => row.Epithet };
+    }
 }

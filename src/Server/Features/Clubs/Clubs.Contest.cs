@@ -133,7 +133,7 @@ internal sealed partial class Clubs
                 Refused.Unless(!field!.IsUpgraded, Refusal.NotNow, "It can't be any bigger.");
                 player.Pay(CurrencyType.Diamond, constants.UpgradeTaskCost, reply.Resource);
                 field.IsUpgraded = true;
-                clubber.TaskEndsAt = field.EndsAt = field.TakenAt + World.Tables.DTCompeteTask[field.TaskId].UpgradeTimeLimit;
+                clubber.TaskEndsAt = field.EndsAt = EndOf(field.TakenAt, World.Tables.DTCompeteTask[field.TaskId].UpgradeTimeLimit);
                 break;
             case ClubRules.GiveUp:
                 PutBack(player, club);
@@ -240,7 +240,9 @@ internal sealed partial class Clubs
         (field.CreatedAt, field.UserId, field.TakenAt, field.EndsAt, field.DoneAt, field.IsUpgraded) = (World.Now, 0, 0, 0, 0, false);
 
     private static void Take(ClubFieldData field, int userId) =>
-        (field.UserId, field.TakenAt, field.EndsAt) = (userId, World.Now, World.Now + World.Tables.DTCompeteTask[field.TaskId].TimeLimit);
+        (field.UserId, field.TakenAt, field.EndsAt) = (userId, World.Now, EndOf(World.Now, World.Tables.DTCompeteTask[field.TaskId].TimeLimit));
+
+    private static int EndOf(int takenAt, int limit) => ClubRules.EndOf(takenAt, limit, ContestAt(takenAt).End);
 
     private static void Begin(ClubberData clubber, ClubFieldData field) =>
         (clubber.Task, clubber.TaskEndsAt) = (new TaskData { TaskId = field.TaskId }, field.EndsAt);

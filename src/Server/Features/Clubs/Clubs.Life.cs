@@ -5,7 +5,7 @@ internal sealed partial class Clubs
 {
     private const string c_Refuses = "Refuses";
     private const int c_Step = 900, c_Rests = 6 * World.Hour;
-    private const int c_Rivals = 3, c_Few = 20;
+    private const int c_Rivals = 3, c_Few = 20, c_Enough = 3;
 
     private static void Live(Player player)
     {
@@ -243,14 +243,14 @@ internal sealed partial class Clubs
         {
             Go(who, last);
         }
-        ClubData[] open = [.. All(who).Where(static club => club.Joining == ClubRules.AtOnce && HasRoom(club))];
+        ClubData[] open = [.. All(who).Where(static club => club.Joining == ClubRules.AtOnce && NeedsNeighbours(club))];
         if (Of(who) == null && open.Length > 0)
         {
             Enter(who, Find(who, open[Neighbours.Dice(who.UserId, Data(who).Contest).Next(open.Length)].Id));
         }
     }
 
-    // Clubs whose president is a neighbour answer applicants after a while. Some make a player president who has been a member for a week.
+    // Clubs whose president is a neighbour answer applicants after a while. Some make a player president who has been a member for a week, and never had a title: whoever gives it back doesn't get it again.
     private static void AnswerApplicants(Player player)
     {
         foreach (var club in All(player).Where(static club => Neighbours.Are(PresidentOf(club))).Select(club => Find(player, club.Id)))
@@ -266,12 +266,15 @@ internal sealed partial class Clubs
                 TellOfficers(club, player);
             }
             if (row?.HandsOver == true && club.Members.FirstOrDefault(static member => !Neighbours.Are(member.UserId)
-                && member.JoinedAt + c_Week <= World.Now) is { } heir)
+                && member.AppointedAt == 0 && member.JoinedAt + c_Week <= World.Now) is { } heir)
             {
                 Appoint(player.People[PresidentOf(club)], club, heir, ClubRules.President);
             }
         }
     }
+
+    // Where several players are among themselves, the room is for their friends.
+    private static bool NeedsNeighbours(ClubData club) => HasRoom(club) && club.Members.Count(static member => !Neighbours.Are(member.UserId)) < c_Enough;
 
     // Neighbours without a club apply at clubs with a player as president, one at a time.
     private static void Knock(Player player, ClubData club)
@@ -280,7 +283,7 @@ internal sealed partial class Clubs
         {
             return;
         }
-        if (club.KnockAt > 0 && !club.Applicants.Any(static each => Neighbours.Are(each.UserId)) && HasRoom(club) && MayMoreApply(club)
+        if (club.KnockAt > 0 && !club.Applicants.Any(static each => Neighbours.Are(each.UserId)) && NeedsNeighbours(club) && MayMoreApply(club)
             && Neighbours.Ids.FirstOrDefault(id => Neighbours.IsUp(id, World.Now) && Of(player.People[id]) == null) is > 0 and var id)
         {
             Apply(player.People[id], club);

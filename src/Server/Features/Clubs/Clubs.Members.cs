@@ -29,7 +29,7 @@ internal sealed partial class Clubs
             ClubApplicantData[] answered = [.. club.Applicants.Where(each => !isOne || each.UserId == request.ApplyUserId)];
             Refused.Unless(request.Type is >= ClubRules.Accept and <= ClubRules.IgnoreAll && (!isOne || answered.Length > 0), Refusal.NotNow,
                 $"{request.ApplyUserId} hasn't applied.");
-            Refused.Unless(request.Type != ClubRules.Accept || HasRoom(club), Refusal.Busy, "The club is full.");
+            Refused.Unless(request.Type is not (ClubRules.Accept or ClubRules.AcceptAll) || HasRoom(club), Refusal.Busy, "The club is full.");
             var reply = new S_CLUB_AUTH_APPLY { Type = request.Type };
             foreach (var each in answered)
             {

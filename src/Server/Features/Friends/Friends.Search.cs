@@ -19,7 +19,7 @@ internal sealed partial class Friends
         return player => new S_FRIEND_SEARCH_LIST
         {
             UserList = { CardsOf(player, text == "" ? Recommended(player)
-                : NeighboursLike(player, text).Concat(found.Select(each => people.Recall(each.UserId) ?? each)).Where(each => each.UserId != player.UserId).Take(Most)) }
+                : NeighboursLike(player, text).Concat(Nameless(player, text)).Concat(found.Select(each => people.Recall(each.UserId) ?? each)).Where(each => each.UserId != player.UserId).Take(Most)) }
         };
     }
 
@@ -43,6 +43,10 @@ internal sealed partial class Friends
         // People to whom the player has already sent a request come last.
         return others.OrderBy(other => AskedAt(other, player.UserId) > 0).Take(World.Rows<SocialNumbers>()[0].Recommended);
     }
+
+    // A player who hasn't chosen a name yet, and is called by this number.
+    private static IEnumerable<Player> Nameless(Player player, string text) => int.TryParse(text, CultureInfo.InvariantCulture, out int id) && id > Neighbours.Last
+        && player.People.Find(id, isToChange: false) is { Data.NickName: "" } found ? [found] : [];
 
     // Neighbours whose name in the player's language contains the text.
     private static IEnumerable<Player> NeighboursLike(Player player, string text) => Neighbours.Ids.Select(player.People.See)

@@ -19,11 +19,6 @@ internal sealed partial class Neighbours
         if (data.RegisteredAt == 0)
         {
             data.RegisteredAt = World.Now;
-            foreach (int mark in (ReadOnlySpan<int>)[row.Head, row.Frame, row.Epithet])
-            {
-                PlayerMarks.Add(data, mark);
-                PlayerMarks.PutOn(data, mark);
-            }
         }
         var now = GrowthOf(neighbour);
         (data.Level, neighbour[CurrencyType.Power]) = (now.Level, (int)(now.Power * (row.Power > 0 ? row.Power : 1)));

@@ -63,10 +63,12 @@ internal sealed class Mail : Feature
         }
         Drop(to, static _ => false);
         var row = World.Rows<Letter>().First(row => row.ID == letter);
+        // What comes while somebody is away waits until they are back, as long as the box has room for more.
+        bool waits = !to.People.IsConnected(to.UserId) && to.Of<MailData>().Letters.Count < World.Tables.DTGlobalConstant.Data.MailCap;
         var info = new MAIL_INFO
         {
             MailId = to.NewId(), Timed = World.Now,
-            ExpiryAt = row.Days > 0 ? World.Now + row.Days * World.Day : 0,
+            ExpiryAt = row.Days > 0 && !waits ? World.Now + row.Days * World.Day : 0,
             Reward = { (gifts ?? row.Reward).Select(static gift => new REWARD_INFO { ConfigId = gift.ID, Quantity = gift.Count }) }
         };
         var said = to.Of<MailData>().Words[info.MailId] = new LetterWords { Title = $"Letters/{letter}", Text = words ?? $"Letters/{letter}/Text" };

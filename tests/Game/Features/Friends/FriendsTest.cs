@@ -100,7 +100,7 @@ public sealed class FriendsTest : PlayTest
         });
         var door = Friends.StartNode.GetOrAddChild("ApplyList");
         Hand.WaitFor("somebody at the door", () => door.Value > 0);
-        Friends.C_FRIEND_APPLY_AUTH(c_Friend, FriendRules.Accept, static () => { });
+        Friends.C_FRIEND_APPLY_AUTH(c_Friend, FriendRules.Accept, static _ => { });
         Hand.WaitFor("nobody at the door", () => door.Value == 0);
         Assert.True(Friends.isFriend(c_Friend));
     }

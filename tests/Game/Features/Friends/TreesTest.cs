@@ -131,6 +131,12 @@ public sealed class TreesTest : PlayTest
         Hand.Tap("waterObj");
         Hand.WaitFor("the water", static () => Friends.waterTimes == 24);
         Hear(SoundId.Water);
+        // The can goes with the page.
+        Assert.True(IsPouring());
+        GameEntry.UI.CloseUIForm(UIFormId.FriendTreeForm);
+        TapTree();
+        Hand.Get(nameof(FriendTreeForm));
+        Assert.False(IsPouring());
         using var other = new TestPlayer(Game.ServerUrl, "somebody else");
         Say(other.Login());
         Say(Server.People.Act(other.UserId, static player => player.Data.Level = 14));
@@ -158,6 +164,8 @@ public sealed class TreesTest : PlayTest
         Assert.Equal(c_Notes, list.Count);
         Assert.Equal("Idle2", MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.GetBelow<FigureNode>()!.Figure.Current!.Name);
         Assert.Empty(Errors);
+
+        static bool IsPouring() => Workbench.GamePlayer.All<FigureView>().Exists(static view => view.Figure.Current?.Name == "Pour");
     }
 
     [Fact]

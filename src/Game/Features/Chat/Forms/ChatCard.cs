@@ -57,7 +57,7 @@ internal sealed class ChatCard : UINode
 
     private static long TimeIn(string text) => long.TryParse(text, CultureInfo.InvariantCulture, out long time) ? time : 0;
 
-    private static string Own(int item) => $"x{GameResourceMgr.GetResourceNum(item)}";
+    private static string Own(int item, int needed) => $"{GameResourceMgr.GetResourceNum(item)}/{needed}";
 
     private Surface Ticket(SKColor color, string picture, string text) => Add(new Surface("Ticket", SocialSurfaces.Ticket, 12) { Color = color }.Put(0, 0, c_Width, c_Height)
         .With(Ui.Picture(picture, 84).Put(19, 19, 84), Ui.Paragraph(text, Role.Note).Put(142, 8, 360, 46)));
@@ -76,7 +76,7 @@ internal sealed class ChatCard : UINode
         {
             bool isOpen = Functions.IsMeetUnlockCondition(GameFunctionType.OperateMap);
             Button(ticket, Texts.Say("帮个忙"), isOpen ? Theme.Go : Theme.Off, isOpen ? () => ItemHelpOnClick(card, row) : OnClickMoudleLock);
-            ticket.Add(Ui.Text(Own(card.itemId), Role.Tiny, 1).Put(350, 24, 148, 24));
+            ticket.Add(Ui.Text(Own(card.itemId, row.ApplyNum[0]), Role.Tiny, 1).Put(350, 24, 148, 24));
         }
         else if (status != HelpStatus.Open || hasHelped)
         {
@@ -104,7 +104,7 @@ internal sealed class ChatCard : UINode
         else if (!m_Model.IsMine)
         {
             bool isMet = Functions.IsMeetUnlockCondition(GameFunctionType.OperateMap);
-            ticket.Add(Ui.Text(Own(card.itemId), Role.Soft).Put(142, 74, 120, 30));
+            ticket.Add(Ui.Text(Own(card.itemId, card.quantity), Role.Soft).Put(142, 74, 120, 30));
             Button(ticket, Texts.Say("拜访"), isMet ? Theme.Go : Theme.Off, isMet ? () => Visit(MapType.Mock) : OnClickMoudleLock);
         }
     }

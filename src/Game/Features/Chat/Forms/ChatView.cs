@@ -16,7 +16,7 @@ public abstract class ChatView : UISubViewLogic
     private readonly ListView chatAdapter;
     private readonly InputField chatInput;
     private readonly EmojiPanel emojiPanel;
-    private readonly UINode callHelpObj;
+    private readonly UINode callHelpObj, m_Hint;
     private string clubInvideStr = "", clubInvideStr_old = "";
     private int chatStartTime;
 
@@ -33,7 +33,8 @@ public abstract class ChatView : UISubViewLogic
         {
             HeightOf = index => chatList[index].Height, Gap = 0
         };
-        Content = Ui.Column(Head, Ui.Text(Texts.Say("这里的邻居和社员都是游戏里的角色。"), Role.Tiny, 0.5f).Sized(0, 26), chatAdapter.Named("chatAdapter").Growing(), Tools);
+        m_Hint = Ui.Text(Texts.Say("名片上写着“游戏角色”的，背后没有真人。"), Role.Tiny, 0.5f).Sized(0, 26);
+        Content = Ui.Column(Head, m_Hint, chatAdapter.Named("chatAdapter").Growing(), Tools);
         Content.Gap = 4;
         emojiPanel = new EmojiPanel(ChooseEmoji).Sized(690, 300).At(0.5f, 0, 0, 80).OnEscape(() => emojiPanel!.ActiveSelf = false).Hidden();
         this.With(Content.Over(), emojiPanel);
@@ -91,6 +92,8 @@ public abstract class ChatView : UISubViewLogic
         // Players without a street can't ask for goods.
         callHelpObj.ActiveSelf = Type != ChatType.World && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap)
             && BuildingMgr.Instance.PlayerHut is { BuildInfo.Level: > 0 };
+        // A conversation says itself whether it is one with a character of the game.
+        m_Hint.ActiveSelf = Type != ChatType.Friend;
         chatInput.Value = chatInput.Prefix = clubInvideStr = "";
         chatInput.CharacterLimit = c_LongestText;
         if (param.shareModel == ShareModel.ClubInvite && SocialClubMgr.Instance.SelfClubInfo is { } club)

@@ -9,6 +9,7 @@ public sealed class FriendChatView : ChatView
     private readonly UINode emptyObj;
     private readonly TitleSlot epithetParent;
     private readonly Text firendName;
+    private readonly Badge m_Mark = WhenSeen.Mark(0);
     private readonly List<FriendChat_FriendItem> itemList = [];
     private ToggleGroup m_Friends = new();
     private int curFriendUserId;
@@ -17,7 +18,7 @@ public sealed class FriendChatView : ChatView
     {
         friendsContent = new ScrollView(false).Sized(0, 124);
         ((LinearBox)friendsContent.Content).Padding = new Padding(6, 4);
-        var name = Ui.Row(new TitleSlot(30).As(out epithetParent), Ui.Text("", Role.Body).As(out firendName).Growing(),
+        var name = Ui.Row(new TitleSlot(30).As(out epithetParent), Ui.Text("", Role.Body).As(out firendName).Growing(), m_Mark,
             Ui.Button(Texts.Say("好友"), Theme.Calm, OpenFriendForm).Named("BtnFriends").Sized(130, 48)).Sized(0, 50);
         Head.With(friendsContent, name);
         Add(Ui.Nothing(new ElfView("1005", ElfBody.Idle, 260), Texts.Say("还没有聊过。说声你好就行。"), Ui.Button(Texts.Say("好友"), Theme.Go, OpenFriendForm))
@@ -86,6 +87,7 @@ public sealed class FriendChatView : ChatView
         curFriendUserId = Chats.curChatFriend = userId;
         firendName.Value = Markup.Escape(friend.NickName);
         epithetParent.Show(friend.EpithetId);
+        m_Mark.ActiveSelf = FriendRules.IsNeighbour(userId);
         if (isOther)
         {
             Refresh();

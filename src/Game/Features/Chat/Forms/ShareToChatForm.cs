@@ -53,6 +53,13 @@ public sealed class ShareToChatForm : UGuiForm
         ShareAdapter.SetCount(m_Targets.Count);
     }
 
+    // The player may have joined or founded a club.
+    protected override void OnReveal()
+    {
+        base.OnReveal();
+        ShareAdapter.Rebind();
+    }
+
     private void Bind(UINode cell, int index)
     {
         var (type, friend) = m_Targets[index];

@@ -93,6 +93,10 @@ internal sealed class ClubCompeteTaskInfo : Button
         {
             Offer(Action("领取任务", Theme.Go, () => Clubs.C_CLUB_COMPETE_TAKE_TASK(task.FieldId, task.TaskId, static () => { })));
         }
+        else
+        {
+            m_Actions.Add(Ui.Text(Texts.Say("一次只能做一个任务"), Role.Soft, 0.5f).Sized(0, 40));
+        }
     }
 
     private void Offer(params ReadOnlySpan<UINode> buttons) => m_Actions.Add(Ui.Row(buttons).Sized(0, 72));
@@ -133,8 +137,9 @@ internal sealed class ClubCompeteTaskInfo : Button
             return;
         }
         bool isRunning = TimeUtility.JudgeTime(_endTime);
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
         timeText.Value = Texts.Get("Common/RemainTime2", isRunning ? TimeUtility.FormatNowLeftTime_DayCh(_endTime)
-            : TimeUtility.SecondToHHMMSS(_data.competeTaskConfig.TimeLimit));
+            : TimeUtility.SecondToHHMMSS(ClubRules.EndOf(now, _data.competeTaskConfig.TimeLimit, Clubs.SelfClubInfo?.CompetitionEndTime ?? int.MaxValue) - now));
         if (!isRunning && _endTime > 0)
         {
             _endTime = 0;

@@ -113,7 +113,12 @@ public sealed class SocialClubMainForm : UGuiForm
     private static void OpenExchangeForm() =>
         ExchangeMgr.Instance.C_GET_STORE_SHOP(StoreId.Club, static () => GameEntry.UI.OpenUIForm(UIFormId.SocialClubExchangeForm));
 
-    private void OpenShareForm() => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.ClubInvite) { Callback = _ => Close() });
+    private void OpenShareForm()
+    {
+        // One that led to the founding of this club may still be open.
+        GameEntry.UI.CloseUIForm(UIFormId.ShareToChatForm);
+        GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.ClubInvite) { Callback = _ => Close() });
+    }
 
     private void HideNoticePop() => NoticePopObj.ActiveSelf = false;
 

@@ -41,7 +41,7 @@ public sealed class SocialClubStartForm : UGuiForm
         m_ClubIdInput.Submitted += _ => SearchBtnOnClick();
         int cost = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CreateGuildCost;
         createPage = Ui.Column(new ClubSignboard(0).As(out m_Sign), Ui.Spacer(),
-            Ui.Text(Texts.Say("这里的邻居和社员都是游戏里的角色。"), Role.Tiny, 0.5f),
+            Ui.Text(Texts.Say("名片上写着“游戏角色”的，背后没有真人。"), Role.Tiny, 0.5f),
             Ui.Row(Ui.Button($"{Texts.Say("创建")}  ×{cost}", Theme.Buy, CreateOnClick, "Item/Currency/3").Named("CreateBtn").Sized(420, 84)).Sized(0, 90));
         ((LinearBox)createPage.Children[^1]).Main = Align.Center;
         m_Place.Lay(Ui.Column(listPage.Growing(), createPage.Growing()));

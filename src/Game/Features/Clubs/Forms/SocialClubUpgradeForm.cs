@@ -92,7 +92,10 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         {
             m_Celebration.Bring(m_Gains.Add(gain));
         }
-        GameEntry.Sound.PlayUISound(SoundId.LevelUp, true);
+        if (GameEntry.Sound.PlayUISound(SoundId.LevelUp, true) is { } sound)
+        {
+            WhileOpen.OnEnd(() => GameEntry.Sound.StopSound(sound));
+        }
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
         // The button is blocked for a moment, so that the player doesn't close the form by accident.
         m_Ok.IsEnabled = false;

@@ -80,15 +80,16 @@ public sealed partial class FriendGiftForm
             TipsForm.ShowMessage(Texts.Get("UI/Friend/NoSelect"));
             return;
         }
-        Friends.C_FRIEND_GIFT(GiftRules.Own, 0, gifts, dInfo.UserId, 0, intimacy =>
+        var friend = dInfo;
+        Friends.C_FRIEND_GIFT(GiftRules.Own, 0, gifts, friend.UserId, 0, intimacy =>
         {
             foreach (var gift in gifts)
             {
-                dInfo.GiftCount += gift.Quantity;
+                friend.GiftCount += gift.Quantity;
                 m_Owned[gift.ItemConfigId] = m_Owned.GetValueOrDefault(gift.ItemConfigId) - gift.Quantity;
             }
             m_Selected.Clear();
-            IntimacyAdd(intimacy);
+            IntimacyAdd(friend, intimacy);
         });
     }
 
@@ -114,7 +115,8 @@ public sealed partial class FriendGiftForm
         var price = row.ConsumedCurrency!;
         if (Prices.CanPay(price.ID, Math.Max(1, count) * price.Num) && count > 0)
         {
-            Friends.C_FRIEND_GIFT(GiftRules.Bought, row.ID, [], dInfo.UserId, count, IntimacyAdd);
+            var friend = dInfo;
+            Friends.C_FRIEND_GIFT(GiftRules.Bought, row.ID, [], friend.UserId, count, intimacy => IntimacyAdd(friend, intimacy));
         }
     }
 }

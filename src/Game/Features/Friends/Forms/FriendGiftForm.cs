@@ -108,11 +108,12 @@ public sealed partial class FriendGiftForm : UGuiForm
         }
     });
 
-    private void IntimacyAdd(int newIntimacy)
+    private void IntimacyAdd(USER_DETAIL_INFO friend, int newIntimacy)
     {
-        int gain = newIntimacy - dInfo.Intimacy;
-        (dInfo.Intimacy, dInfo.IntimacyLevel) = (newIntimacy, FriendRules.LevelOf(Tables, newIntimacy).ID);
-        if (!Available)
+        int gain = newIntimacy - friend.Intimacy;
+        (friend.Intimacy, friend.IntimacyLevel) = (newIntimacy, FriendRules.LevelOf(Tables, newIntimacy).ID);
+        // The answer may come when the page of somebody else is open.
+        if (!Available || friend != dInfo)
         {
             return;
         }
@@ -121,5 +122,6 @@ public sealed partial class FriendGiftForm : UGuiForm
         var number = m_Place.Stage.Add(Ui.Shout($"+{gain}", 54, Theme.Quality[4].Dark(0.5f)).Sized(300, 70).Mid(375, 330));
         WhileOpen.Tween(0, 90, 1, up => number.Mid(375, 330 - up)).SetEase(Eases.OutQuad);
         WhileOpen.Delay(c_EffectTime, number.Destroy);
+        WhileOpen.OnEnd(number.Destroy);
     }
 }

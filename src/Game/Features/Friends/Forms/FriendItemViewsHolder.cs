@@ -24,7 +24,7 @@ public sealed class FriendItemViewsHolder : Button
     public FriendItemViewsHolder(UGuiForm form, Action<string> decided) : base(nameof(FriendItemViewsHolder))
     {
         var friends = FriendManager.Instance;
-        void Decide(int type, string words) => friends.C_FRIEND_APPLY_AUTH(m_Friend.UserId, type, () => decided(words));
+        void Decide(int type, string words) => friends.C_FRIEND_APPLY_AUTH(m_Friend.UserId, type, _ => decided(words));
         m_Visit = Round("visit", "MainUI/Function/OperateMap", "拜访", Theme.Go, () => friends.VisitFriendMap(m_Friend.UserId, [form]));
         m_Chat = Round("chat", "MainUI/Function/WorldChat", "聊天", Theme.Calm, () => ChatManager.Instance.Call_Friend_Chat(m_Friend));
         m_Add = Ui.Button(Texts.Say("加好友"), Theme.Go, () => friends.C_FRIEND_APPLY($"{m_Friend.UserId}")).Named("add").Sized(150, 60);

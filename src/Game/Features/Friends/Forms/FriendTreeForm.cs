@@ -131,12 +131,14 @@ public partial class FriendTreeForm : UGuiForm
     private void WaterOnClick()
     {
         clickMask.ActiveSelf = true;
+        int owner = fInfo.FlowerOwnerUserId;
         WhileOpen.Delay(c_Busy, () =>
         {
             clickMask.ActiveSelf = false;
-            Friends.C_FRIEND_FESTIVE_WATERING(fInfo.FlowerOwnerUserId, reply =>
+            Friends.C_FRIEND_FESTIVE_WATERING(owner, reply =>
             {
-                if (!Available)
+                // The answer may come when somebody else's tree is open.
+                if (!Available || fInfo.FlowerOwnerUserId != owner)
                 {
                     return;
                 }
@@ -159,6 +161,7 @@ public partial class FriendTreeForm : UGuiForm
         Effects.PlayInForm("FriendTree/WaterEff", m_Place.Stage, new Vector2(-24, -116));
         WhileOpen.Delay(1.3f, () => Effects.PlayInForm("FriendTree/DrunkEff", m_Place.Stage, new Vector2(0, -250)));
         WhileOpen.Delay(2.2f, can.Destroy);
+        WhileOpen.OnEnd(can.Destroy);
     }
 
     private static void UpgradeOnClick() => GameEntry.UI.OpenUIForm(UIFormId.FriendTreeLevelForm);

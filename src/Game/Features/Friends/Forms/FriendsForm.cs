@@ -127,7 +127,7 @@ public sealed class FriendsForm : UGuiForm
         m_Footers[2] = Ui.Row(Ui.Text("", Role.Soft).As(out m_ApplyCount), Ui.Spacer(), Ui.Row(
             Ui.Button(Texts.Say("全部忽略"), Theme.Calm, () => AnswerAll(false)).Sized(176, 60),
             Ui.Button(Texts.Say("全部同意"), Theme.Go, () => AnswerAll(true)).Sized(176, 60)).As(out m_BtnContent));
-        m_Footers[3] = Ui.Row(Ui.Text(Texts.Say("这里的邻居和社员都是游戏里的角色。"), Role.Soft));
+        m_Footers[3] = Ui.Row(Ui.Text(Texts.Say("名片上写着“游戏角色”的，背后没有真人。"), Role.Soft));
         m_UidInput.Submitted += _ => SearchBtnOnClick();
         m_UidInputForFriend.Submitted += _ => SeachFriendsBtnOnClick();
         m_UidInputForFriend.Changed += text =>
@@ -308,7 +308,7 @@ public sealed class FriendsForm : UGuiForm
     {
         Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(isAccepted ? "UI/Friends/AcceptAllText" : "UI/Friends/RefuseAllText"),
         OnClickConfirm = _ => Friends.C_FRIEND_APPLY_AUTH(0, isAccepted ? FriendRules.AcceptAll : FriendRules.IgnoreAll,
-            () => OnDecided(isAccepted ? "Tips/AccpetAllFriends" : "Tips/RefuseAllFriends"))
+            count => OnDecided(!isAccepted ? "Tips/RefuseAllFriends" : count < Friends.ApplyList.Count ? "Tips/AcceptSomeFriends" : "Tips/AccpetAllFriends"))
     });
 
     // The friends guide needs a player who has chosen a name.

@@ -184,7 +184,7 @@ public sealed class TrainForm : BuildForm
             ChatManager.Instance.C_CHAT_HELP_ORDER_STATUS(house, order.Id, item.Id, () =>
             {
                 BuildingMgr.Instance.OnHOME_TRAIN_HELP_ORDER_STATUS(house, order.Id, item.Id);
-                TipsForm.ShowMessage(Texts.Say("一位邻居（游戏里的角色）马上来装货。"));
+                TipsForm.ShowMessage(Texts.Say("要是没人来，过一会儿有邻居（游戏里的角色）来装货。"));
             });
         }
     }
@@ -194,7 +194,7 @@ public sealed class TrainForm : BuildForm
     {
         if (!FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.WorldChat))
         {
-            TipsForm.ShowMessage(Texts.Say("一位邻居（游戏里的角色）马上来装货。"));
+            TipsForm.ShowMessage(Texts.Say("要是没人来，过一会儿有邻居（游戏里的角色）来装货。"));
             return;
         }
         GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.HomeTrain)

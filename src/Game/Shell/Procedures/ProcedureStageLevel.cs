@@ -31,6 +31,8 @@ public sealed class ProcedureStageLevel : ProcedureMap
         }
     }
 
+    protected override void GoOut() => StageMapMgr.AskToLeave();
+
     private void OnLoadedVisualMap()
     {
         EnterLevel(c_Nearest, c_Farthest, StageTileMgr.Instance);

@@ -130,20 +130,6 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         return fits;
     }
 
-    /// <summary>Asks whether the player wants to leave. Elves may stay in the stage, which then goes on with them.</summary>
-    public static void AskToLeave() => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        Mode = 3, Title = Texts.Say("暂离关卡"), Message = Texts.Say("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦")
-            + (StageElves.HaveStageElf ? "\n" + Texts.Get("Stage/HomeCosts") : ""),
-        ConfirmText = Texts.Say("暂返Vantry"), OtherText = Texts.Say("返航"),
-        OnClickConfirm = static _ => Leave(),
-        OnClickOther = static _ =>
-        {
-            StageElves.C_STAGE_ELF_RETURN();
-            Leave();
-        }
-    });
-
     /// <summary>Returns to the island, while clouds hide the change.</summary>
     public static void BackMergeMap() => MapMgr.Instance.ChangeMap(Map.Island);
 
@@ -164,8 +150,6 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         WhilePlayed.End();
         base.Dispose();
     }
-
-    private static void Leave() => GameEntry.UI.OpenUIForm(UIFormId.LevelLeaveForm, (Action)BackMergeMap);
 
     private static bool IsOnBoard => GameEntry.UI.HasUIForm(UIFormId.StageMainForm) && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
     private bool IsAtRest => !m_IsWon && IsOnBoard && GameEntry.UIPopupMgr.MayInterrupt && !StageItemMgr.Instance.Merging.IsReplaying && !StageFogMgr.Instance.IsLifting;

@@ -35,7 +35,7 @@ public abstract class ProcedureMap : ProcedureBase
         });
     }
 
-    /// <summary>Escape goes back: out of what stands open on a form or the map, out of the topmost form, and then out of the map.</summary>
+    /// <summary>Escape goes back: out of what stands open on a form or the map, out of the topmost form, and then out of the game.</summary>
     protected override void OnUpdate(Fsm<ProcedureComponent> fsm, float elapseSeconds, float realElapseSeconds)
     {
         if (!Input.Keys.Any(static key => key.Key == Key.Escape))
@@ -59,7 +59,7 @@ public abstract class ProcedureMap : ProcedureBase
             }
             else
             {
-                GoOut();
+                GameEntry.QuickSDKMgr.Exit();
             }
         }
         else if (FindCross() is { } cross)
@@ -86,9 +86,6 @@ public abstract class ProcedureMap : ProcedureBase
         }
         base.OnLeave(procedureOwner, isShutdown);
     }
-
-    /// <summary>Asks whether the player wants to leave: the game, unless the map has a way out of its own.</summary>
-    protected virtual void GoOut() => GameEntry.QuickSDKMgr.Exit();
 
     protected virtual void LeaveLevel()
     {

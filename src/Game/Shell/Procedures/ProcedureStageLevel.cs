@@ -31,8 +31,6 @@ public sealed class ProcedureStageLevel : ProcedureMap
         }
     }
 
-    protected override void GoOut() => StageMapMgr.AskToLeave();
-
     private void OnLoadedVisualMap()
     {
         EnterLevel(c_Nearest, c_Farthest, StageTileMgr.Instance);

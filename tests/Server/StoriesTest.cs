@@ -27,14 +27,6 @@ public sealed class StoriesTest() : PlayerTest(GameFunctionType.MainPlot)
             World.Ahead += World.Day;
         }
         Assert.Equal(0, Ask<S_PLOT_INFO>(new C_PLOT_INFO()).DayCurrencyCount);
-
-        void Play()
-        {
-            for (int i = 0; i < c_Deeds; i++)
-            {
-                m_Player.Did(i % 2 == 0 ? Condition.Match : Condition.HarvestFrom);
-            }
-        }
     }
 
     [Fact]
@@ -53,5 +45,16 @@ public sealed class StoriesTest() : PlayerTest(GameFunctionType.MainPlot)
         }
         m_Player[CurrencyType.MainPlotCoin] = 100;
         Refuses(new C_PLOT_UNLOCK());
+        // Nobody finds what buys nothing any more.
+        Play();
+        Assert.Equal(100, m_Player[CurrencyType.MainPlotCoin]);
+    }
+
+    private void Play()
+    {
+        for (int i = 0; i < c_Deeds; i++)
+        {
+            m_Player.Did(i % 2 == 0 ? Condition.Match : Condition.HarvestFrom);
+        }
     }
 }

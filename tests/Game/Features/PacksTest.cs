@@ -238,6 +238,15 @@ public sealed class PacksTest : PlayTest
         Enter();
         Hand.Wait(3);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.MonthCardExpirationForm));
+        // The better card still does all that this one did.
+        Meanwhile(static player =>
+        {
+            player.Of<MonthCardsData>().Cards[Card.Month].IsRead = false;
+            player.Of<MonthCardsData>().Cards[Card.WindowSeat] = new MonthCardData { BoughtAt = World.Now, EndAt = World.Now + World.Day, TakenOn = player.Today };
+        });
+        Enter();
+        Hand.Get(nameof(MonthCardExpirationForm));
+        Assert.Null(Vantry.Workbench.Hand.Find(Texts.Get("UI/MonthCard/LostPrivilege")));
         Assert.Empty(Errors);
     }
 

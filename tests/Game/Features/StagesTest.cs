@@ -293,8 +293,17 @@ public sealed class StagesTest : PlayTest
         // What came on the island has nothing to do with the stage.
         GameEntry.UI.OpenUIForm(UIFormId.UserInfoForm);
         Hand.CloseForms();
+        // Another one is due at the same time.
+        Meanwhile(static player => StageLevel.Of(player).Data.Missions.Clear());
         StageChapterMgr.Instance.C_STAGE_MAP(101);
-        Hand.Get(nameof(PlotStoryForm));
+        for (int told = 1; told <= 2; told++)
+        {
+            Hand.Get(nameof(PlotStoryForm));
+            Hand.Wait(1);
+            Meanwhile(player => Assert.Equal(told, StageLevel.Of(player).Data.Missions.Count));
+            GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+            Hand.Wait(0.5f);
+        }
         Assert.Empty(Errors);
     }
 
@@ -635,6 +644,20 @@ public sealed class StagesTest : PlayTest
         Assert.Equal((1, 2), (StageBackpackMgr.Instance.CountOf(tangerine), StageItemMgr.Instance.GetItemCount(tangerine)));
         Hand.Tap($"Packed{tangerine}");
         Hand.WaitFor("the third", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 3);
+        // What is on its way into the bag can't be used otherwise.
+        GameEntry.UI.CloseUIForm(UIFormId.StageBackpackForm);
+        Hand.Wait(1);
+        var packed = StageItemMgr.Instance.ItemDic.Values.First(static item => item.ItemDef.ID == tangerine);
+        proxy.KeepsAnswers = true;
+        StageBackpackMgr.Instance.NotifySTAGE_MAP_ITEM_ADD_PACK(packed.ItemId);
+        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(packed));
+        Hand.Wait(0.5f);
+        Assert.Null(Hand.Find("m_BtnPack"));
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("it in the bag", static () => StageBackpackMgr.Instance.CountOf(tangerine) == 1);
+        Hand.Tap("BtnBag");
+        Hand.Tap($"Packed{tangerine}");
+        Hand.WaitFor("it back", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 3);
         Hand.Tap($"Packed{tangerine}");
         Hand.Get(nameof(StageStoreForm));
         Hand.Get(Texts.Get("Stage/Store/Left", 2));
@@ -684,7 +707,7 @@ public sealed class StagesTest : PlayTest
     public void A_stage_that_is_left_waits_under_its_glass()
     {
         EnterStage(101);
-        Hand.Tap("BtnBackHome");
+        Hand.Press(Key.Escape);
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the small world", static () => GameEntry.UI.HasUIForm(UIFormId.LevelLeaveForm));

@@ -93,6 +93,24 @@ public sealed class StoreTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_buys_before_the_page_was_read_gets_what_he_sees()
+    {
+        const int egg = 201, other = 202;
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Gold]) = (5, 160));
+        Hand.Tap("Shop");
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
+        var seen = StoreManager.Instance.Dic_ShopField[TukStoreType.Quibbit].ToDictionary(static shelf => shelf.FieldId);
+        Meanwhile(player => player.Of<Vantry.Server.StallsData>().Shelves[other].Goods = 2004);
+        StoreManager.Instance.C_USER_SHOP_INFO();
+        StoreManager.Instance.C_USER_SHOP_BUY(seen[other], 1);
+        StoreManager.Instance.C_USER_SHOP_BUY(seen[egg], 1);
+        Hand.Get(Texts.Get("Error/151002"));
+        Hand.WaitFor("the egg", static () => UserDataManager.Instance.GetGold() == 100);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Buttons_and_entrances_open_the_stores_of_any_type_by_its_number()
     {
         EnterAfter(static player => (player.Data.Level, player[CurrencyType.PrizeNormalPoints]) = (20, 40));

@@ -33,13 +33,16 @@ public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
     });
 
     /// <summary>Puts an item of the board into the bag.</summary>
-    public void NotifySTAGE_MAP_ITEM_ADD_PACK(string itemId) =>
+    public void NotifySTAGE_MAP_ITEM_ADD_PACK(string itemId)
+    {
+        StageItemMgr.Instance.GetItem(itemId)?.SetIsMerging(true);
         StageMapMgr.Instance.Ask<S_STAGE_MAP_ITEM_ADD_PACK>(new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = itemId }, reply =>
         {
             Items.Add(reply.StagePackItem);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.PutItemInBackpack);
             GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
         });
+    }
 
     /// <summary>Takes one item of a kind out of the bag and puts it onto the board.</summary>
     public void NotifySTAGE_PACK_TACK_OUT(int configId)

@@ -127,8 +127,11 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         StageMapMgr.Instance.Ask<S_ITEM_WAIT_FOR_PLACE>(request, static _ => { });
     }
 
-    public static void SellItem(StageItemCtrl item) => StageMapMgr.Instance.AskForGains<S_STAGE_ITEM_SELL>(new C_STAGE_ITEM_SELL { ItemId = item.ItemId },
-        static reply =>
+    public static void SellItem(StageItemCtrl item)
+    {
+        // It stays where it is until the server has answered.
+        item.SetIsMerging(true);
+        StageMapMgr.Instance.AskForGains<S_STAGE_ITEM_SELL>(new C_STAGE_ITEM_SELL { ItemId = item.ItemId }, static reply =>
         {
             foreach (var sold in reply.Resource.DeleteStageItemIds.Select(static id => Instance.GetItem(id)?.Entity).OfType<StageItemEntity>())
             {
@@ -136,7 +139,8 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
                 sold.AnimComponent.PlaySellAnim();
             }
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.ItemSell);
-        });
+        }, StageMapMgr.Instance.ReloadMap);
+    }
 
     private static DRStageItemDef? RowOf(STAGE_ITEM server)
     {

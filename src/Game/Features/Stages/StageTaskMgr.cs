@@ -12,6 +12,9 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
     // Done, but not told yet. The server hears of an event when it is told, so whoever leaves before finds it at the next visit.
     private readonly List<DRStageMission> m_Untold = [];
 
+    private Action? m_OnAllTold;
+    private bool m_IsTelling;
+
     /// <param name="finished">The ids of the events that the player has seen.</param>
     public void InitStageTask(DRStageList stage, ICollection<int> finished)
     {
@@ -25,30 +28,46 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
         foreach (var mission in m_CurMissions.FindAll(mission => IsDone(mission) && !m_Untold.Contains(mission)))
         {
             m_Untold.Add(mission);
-            StageMapMgr.Instance.DoWhileFresh(() => StageMapMgr.Instance.Ask<S_STAGE_TASK_FINISH>(new C_STAGE_TASK_FINISH { TaskId = mission.ID }, _ => Tell(mission)));
+            StageMapMgr.Instance.DoWhileFresh(() =>
+            {
+                // At once, so that another one that is due waits for its end.
+                Tell(mission);
+                StageMapMgr.Instance.Ask<S_STAGE_TASK_FINISH>(new C_STAGE_TASK_FINISH { TaskId = mission.ID }, static _ => { });
+            });
         }
     }
 
     /// <summary>Tells the stories that haven't been told yet, one after the other, because the stage is won and doesn't come back.</summary>
     public void TellAll(Action onTold)
     {
-        if (m_Untold.Count > 0)
+        m_OnAllTold = onTold;
+        if (!m_IsTelling)
         {
-            Tell(m_Untold[0], () => TellAll(onTold));
-        }
-        else
-        {
-            onTold();
+            GoOn();
         }
     }
 
-    private void Tell(DRStageMission mission, Action? onTold = null)
+    private void Tell(DRStageMission mission)
     {
         m_CurMissions.Remove(mission);
-        if (m_Untold.Remove(mission)
-            && GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(c_StoryMode, mission.Plot) { OnCloseComplete = onTold }) == null)
+        m_Untold.Remove(mission);
+        m_IsTelling = true;
+        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(c_StoryMode, mission.Plot) { OnCloseComplete = GoOn }) == null)
         {
-            onTold?.Invoke();
+            GoOn();
+        }
+    }
+
+    private void GoOn()
+    {
+        m_IsTelling = false;
+        if (m_OnAllTold != null && m_Untold.Count > 0)
+        {
+            Tell(m_Untold[0]);
+        }
+        else
+        {
+            m_OnAllTold?.Invoke();
         }
     }
 

@@ -24,6 +24,9 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
 
     public bool IsUnlocked { get; private set; }
 
+    /// <summary>Whether the stalls are being read, so that other goods may lie there by now.</summary>
+    public static bool IsBeingRead => Request.IsAsked(new C_USER_SHOP_INFO { Token = UserDataManager.Instance.GetToken() });
+
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     /// <summary>The shelf that always sells an item, if it is open to the player.</summary>
@@ -54,6 +57,19 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
     /// <summary>Buys goods, unless others lie on their shelf by now.</summary>
     /// <param name="shelf">The shelf as the player saw it.</param>
     public void C_USER_SHOP_BUY(SHOP_FIELD shelf, int quantity)
+    {
+        if (IsBeingRead)
+        {
+            // The answer to this comes last. Two purchases that waited until nobody reads would wait for each other.
+            C_USER_SHOP_INFO(() => Buy(shelf, quantity));
+        }
+        else
+        {
+            Buy(shelf, quantity);
+        }
+    }
+
+    private void Buy(SHOP_FIELD shelf, int quantity)
     {
         if (Find(shelf.FieldId)?.GoodsId != shelf.GoodsId)
         {

@@ -120,6 +120,17 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         }
     }
 
+    /// <summary>Puts down what is selected. Returns false if nothing is.</summary>
+    public bool TryDeSelect()
+    {
+        bool isSelected = PreviousObject is { IsSelectedStatus: true };
+        if (isSelected)
+        {
+            DeSelect();
+        }
+        return isSelected;
+    }
+
     /// <summary>Ends the long press, for the pressed entity.</summary>
     public void MockLongPressOver()
     {

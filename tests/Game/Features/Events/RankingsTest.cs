@@ -117,7 +117,7 @@ public sealed class RankingsTest : PlayTest
         Assert.Equal(0, MarkOf(c_Night));
         // It doesn't call those who aren't in.
         Hand.Wait(2);
-        Activity.ActivityInfo!.ActivityDicts[c_Stars].EnterStatus = 0;
+        Activity.ActivityInfo!.ListsOf(c_Stars).Single().EnterStatus = 0;
         Activity.UpdateDot(null);
         Hand.Wait(1);
         Assert.Equal(0, MarkOf(c_Stars));

@@ -124,7 +124,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
             }
             Mark(list, 0);
             // Nobody else can open its shop.
-            if (list.EndAt <= Now && Now < list.CloseAt && Find(list.ActivityId) is { EnterStatus: not 0 })
+            if (list.EndAt <= Now && Now < list.CloseAt && list.EnterStatus != 0)
             {
                 ExchangeMgr.Instance.C_GET_STORE_SHOP(type, () => Mark(list, (ExchangeMgr.Instance.GetShopInfoByShopId(type, row.Store)?.GoodsList ?? []).ToArray().Any(CanHave) ? 1 : 0));
             }

@@ -126,11 +126,7 @@ public sealed partial class FriendMapForm : UGuiForm
     // As at home, what is selected is put down first.
     private void GoBack()
     {
-        if (GameEntry.GameEntityMoverManager is { PreviousObject.IsSelectedStatus: true } mover)
-        {
-            mover.DeSelect();
-        }
-        else
+        if (!GameEntry.GameEntityMoverManager.TryDeSelect())
         {
             BackSelfMap();
         }

@@ -39,7 +39,10 @@ public sealed class MonthCardExpirationForm : UGuiForm
         m_BtnAd.ActiveSelf = m_Param.IsShowAdBtn;
         m_BtnRenewal.Label = Texts.Get(m_Param.IsShowAdBtn ? "UI/Ads/BuyMothCard" : "UI/MonthCard/Renew");
         m_Rights.DestroyChildren();
-        foreach (var right in row.SubscribeRights_Ref.OfType<DRRightsTotal>())
+        int[] kept = !m_Param.IsLose ? [] : [.. Tables.DTSubscribe.DataList
+            .Where(card => card != row && TimeUtility.JudgeTime(MonthCardMgr.Instance.GetSubscribeEndTime(card.ID))).SelectMany(static card => card.SubscribeRights)];
+        m_TxtTitle.ActiveSelf = row.SubscribeRights.Except(kept).Any();
+        foreach (var right in row.SubscribeRights_Ref.OfType<DRRightsTotal>().Where(right => !kept.Contains(right.ID)))
         {
             m_Rights.Add(Ui.Row(Ui.Tick(28), Ui.Text(right.Name, Role.Note).Growing()).Sized(0, 34)).Alpha = m_Param.IsLose ? 0.6f : 1;
         }

@@ -37,7 +37,7 @@ public sealed class StageMainForm : UGuiForm
             new Surface("Purse", Surfaces.Purse, 3).Sized(330, 54).At(0, 1, 24, -24).With(
                 Ui.Picture("EntityUI/Prism", 64).As(out m_TaskIcon).At(0, 0.5f, -8), new Bar(Theme.Buy).As(out m_TaskProgress).Over(62, 10, 14, 10)),
             m_TaskMainTrans.Sized(440, 300).At(0, 1, 24, -92),
-            new RoundButton("MainUI/Function/MainMap", Texts.Get("Stage/Home"), Theme.PaperLine, 84).OnClicked(OnBackHome).Named("BtnBackHome").At(1, 1, -24, -20),
+            new RoundButton("MainUI/Function/MainMap", Texts.Get("Stage/Home"), Theme.PaperLine, 84).OnClicked(OnBackHome).OnEscape(GoBack).Named("BtnBackHome").At(1, 1, -24, -20),
             Ui.Row(Tool("MainUI/Function/ItemShop", "Shop", Theme.Buy, OnShopBtn), Tool("MainUI/Function/Illustrated", "Book", Theme.Calm, OnIllustratedBtn),
                 Tool("MainUI/Function/Backpack", "Bag", Theme.Go, OnPropsBtn)).As(out m_BottomBtnCanvasGroup).Sized(360, 100).At(0.5f, 0, 0, 44),
             m_InfoBarPanelTrans).OverWindow();
@@ -232,6 +232,15 @@ public sealed class StageMainForm : UGuiForm
         if (StageBackpackMgr.Instance.IsGetDataComplete && StageStoreMgr.Instance.IsGetDataComplete)
         {
             GameEntry.UI.OpenUIForm(UIFormId.StageBackpackForm);
+        }
+    }
+
+    // As at home, what is selected is put down first.
+    private static void GoBack()
+    {
+        if (!GameEntry.GameEntityMoverManager.TryDeSelect())
+        {
+            OnBackHome();
         }
     }
 

@@ -146,7 +146,7 @@ public sealed class StoreForm : UGuiForm
     {
         m_TxtCountdown.Parent!.ActiveSelf = RefreshAt > 0;
         m_TxtCountdown.Value = Texts.Get("Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(RefreshAt);
-        if (RefreshAt > 0 && !TimeUtility.JudgeTime(RefreshAt) && !Request.IsAsked(new C_USER_SHOP_INFO { Token = UserDataManager.Instance.GetToken() }))
+        if (RefreshAt > 0 && !TimeUtility.JudgeTime(RefreshAt) && !StoreManager.IsBeingRead)
         {
             Stalls.C_USER_SHOP_INFO(Show);
         }

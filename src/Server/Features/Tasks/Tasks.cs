@@ -41,7 +41,7 @@ internal sealed class Tasks : Feature
 
     /// <summary>When a day begins, in Unix time.</summary>
     public static int StartOf(int day) =>
-        (int)(DateTime.SpecifyKind(DateTime.UnixEpoch.AddDays(day), DateTimeKind.Local).ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
+        (int)(DateTime.SpecifyKind(DateTime.UnixEpoch.AddDays(day), DateTimeKind.Local).ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds - World.East;
 
     /// <summary>Announces the tasks of a feature, which are counted from then on.</summary>
     /// <param name="open">The player's current tasks. Their counts are raised here.</param>

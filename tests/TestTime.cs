@@ -28,6 +28,6 @@ internal static class TestTime
         // It still stands if an earlier test has failed at its beginning.
         WallClock.GoOn();
         WallClock.Set(s_Morning);
-        World.Ahead = 0;
+        World.Ahead = World.East = 0;
     }
 }

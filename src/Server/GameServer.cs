@@ -112,7 +112,7 @@ public sealed partial class GameServer : IAsyncDisposable
             m_App.MapGet(path, (RequestDelegate)(context => Json(Describe(content, $"{context.Request.Scheme}://{context.Request.Host}/")).ExecuteAsync(context)));
         }
         Post("user/commonSetting", _ => Ok(new { antiAddictionStatus = Minors.IsOn ? 1 : 0, gameStatus = m_ClosedFor == null ? 1 : 0 }));
-        Post("user/getSystemTime", static _ => Ok(World.Now));
+        Post("user/getSystemTime", static _ => Json(new { code = 200, msg = "", data = World.Now, zone = World.Zone }));
         Post("user/getQuickUser", (form, from) => Login(form, from, static _ => Task.FromResult<object>(new { })));
         Post("user/login", (form, from) => Login(form, from, id => Enter(id, form["language"].ToString())));
         Post("user/censorText", Censor);

@@ -32,7 +32,13 @@ internal static class World
     public static bool IsLongAgo(int time, int pause) => time > Now || time + pause <= Now + Patience;
 
     /// <summary>The day of a time, in the time zone of this machine.</summary>
-    public static DateTime DayOf(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime().Date;
+    public static DateTime DayOf(int time) => DateTime.UnixEpoch.AddSeconds(time + East).ToLocalTime().Date;
+
+    /// <summary>How many seconds the clock on this machine's wall is ahead of UTC. Players elsewhere have another midnight.</summary>
+    public static int Zone => (int)TimeZoneInfo.Local.GetUtcOffset(DateTime.UnixEpoch.AddSeconds(Now)).TotalSeconds + East;
+
+    /// <summary>For tests: by how many seconds the server's days begin before those of this machine.</summary>
+    internal static int East { get; set; }
 
     /// <summary>Whether testers may change players and the time.</summary>
     public static bool IsDebug { get; set; }

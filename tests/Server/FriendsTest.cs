@@ -320,6 +320,7 @@ public sealed class FriendsTest : IAsyncLifetime
             before = (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages.Count;
         }
         Assert.Equal(World.Tables.DTGlobalConstant.Data.FriendsFlotageCount, before);
+        await m_Server.People.Act(one.UserId, static player => player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250024 });
         foreach (var each in (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages)
         {
             var take = new C_CLICK_FRIEND_FLOTAGE { FriendUserId = host, FlotageID = each.FlotageID, OperationCode = 7 };
@@ -327,6 +328,7 @@ public sealed class FriendsTest : IAsyncLifetime
             Assert.True(found is { OperationCode: 7, Resource.WaitPlaceItems.Count: 1 } && found.FriendFlotageCount + --before == 3);
             Assert.NotEqual(0, (await one.Ask<S_CLICK_FRIEND_FLOTAGE>(take)).Error);
         }
+        Assert.Equal(3, await m_Server.People.Act(one.UserId, static player => player.Of<ChapterTasksData>().Island.Count));
         // The host learns of it, and nobody was at the visitor's home.
         int[] deeds = await m_Server.People.Act(one.UserId, player => player.People[host].Of<VisitsData>().Visitors.Single(each => each.UserId == one.UserId).Deeds.ToArray());
         Assert.Equal([Visits.Took], deeds);

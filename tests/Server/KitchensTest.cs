@@ -8,7 +8,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Kitchens of Cloudrow: from a recipe on paper to dishes in the cupboard.</summary>
 public sealed class KitchensTest : PlayerTest
 {
-    private const int c_FirstRecipe = 250212, c_Kitchen = 600004, c_Soup = 721001, c_SoupDish = 711001, c_PerfectSoup = 711501, c_Potato = 701002, c_Pie = 721003;
+    private const int c_FirstRecipe = 250212, c_Kitchen = 600004, c_Soup = 721001, c_SoupDish = 711001, c_PerfectSoup = 711501, c_Potato = 701002, c_Pie = 721003, c_AnyThings = 251408;
     private readonly string m_Kitchen;
 
     public KitchensTest() : base(99)
@@ -40,6 +40,7 @@ public sealed class KitchensTest : PlayerTest
         Assert.True(Tasks.IsDone(m_Player, task));
         Assert.Throws<Refused>(() => FindOut(c_Soup));
         Assert.Throws<Refused>(() => Cook(2));
+        var made = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = c_AnyThings };
         var (first, won) = (Cook(1), Cook(1, 1));
         Assert.Equal((1, 2), (first.Quantity + first.CeaseQuantity, won.Quantity + won.CeaseQuantity));
         Assert.Equal((34, 18, 3), (Has(HomeItemId.Carrot), Has(c_Potato), Has(c_SoupDish) + Has(c_PerfectSoup)));
@@ -50,7 +51,7 @@ public sealed class KitchensTest : PlayerTest
         }
         Assert.Throws<Refused>(() => Cook(1, 1));
         Assert.Equal(20, Cook(5).KitchenCookingTotalExp);
-        Assert.Equal(11, Has(c_SoupDish) + Has(c_PerfectSoup));
+        Assert.Equal((11, 11), (Has(c_SoupDish) + Has(c_PerfectSoup), made.Count));
     }
 
     [Fact]

@@ -8,6 +8,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Guests of the restaurant: what they ask for, what they pay, and who comes next.</summary>
 public sealed class RestaurantTest : PlayerTest
 {
+    private const int c_Guests = 250208;
     private readonly string m_Id;
 
     public RestaurantTest() : base(99)
@@ -130,8 +131,9 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = 1000 }));
         int copper = m_Player[CurrencyType.CopperCoin];
         int stock = m_Player.CountOf(row.ItemID);
+        var guests = m_Player.Of<ChapterTasksData>().Home = new TaskData { TaskId = c_Guests };
         int earned = Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = row.CountRange[0] }).RewardCount;
-        Assert.Equal(stock - row.CountRange[0], m_Player.CountOf(row.ItemID));
+        Assert.Equal((stock - row.CountRange[0], 1), (m_Player.CountOf(row.ItemID), guests.Count));
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
         // The reward can still be claimed on the next day.
         (m_Player.Of<GuestTideData>().EndAt, m_Player.Of<GuestTideData>().Day) = (World.Now, 1);
@@ -193,6 +195,7 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(Order(info.OrderList[0], -5)));
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = m_Id, OrderId = 1 }));
         var (plain, perfect) = Plates();
+        var guests = m_Player.Of<ChapterTasksData>().Home = new TaskData { TaskId = c_Guests };
         for (int left = info.FeteCount; left > 0; left--)
         {
             var (copper, diamonds) = (m_Player[CurrencyType.CopperCoin], m_Player[CurrencyType.Diamond]);
@@ -203,7 +206,7 @@ public sealed class RestaurantTest : PlayerTest
             order = reply.NewOrderInfo;
             request = Order(order, 0);
         }
-        Assert.Equal((plain, perfect), Plates());
+        Assert.Equal((plain, perfect, info.FeteCount), (Plates().Plain, Plates().Perfect, guests.Count));
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
         m_Player.Of<FeastsData>().NextAt = World.Now;
         // Each perfect dish also brings the extra rewards of its recipe.
@@ -235,7 +238,7 @@ public sealed class RestaurantTest : PlayerTest
     private static int PriceOf(int recipe) => World.Tables.DTCookbookStarUp.Get(recipe, 1)!.SellValue;
 
     // How many dishes, and how many perfect ones, the player has.
-    private (int, int) Plates() => (World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.FoodID)),
+    private (int Plain, int Perfect) Plates() => (World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.FoodID)),
         World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.PerfectFoodID)));
 
     private C_HOME_FETE_RECEPTION Order(RESTAURANT_ORDER_INFO order, int perfect) => new()

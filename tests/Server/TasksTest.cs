@@ -64,6 +64,13 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Equal((task, 1), (reply.TaskId, reply.NextTaskCompleted));
     }
 
+    [Fact]
+    public void What_works_in_a_machine_neednt_be_made_again()
+    {
+        m_Player.Of<MachinesData>().Masters["picker"] = new CommonMap.ITEM { ConfigId = 210109 };
+        Assert.Equal(1, After(250091).NextTaskCompleted);
+    }
+
     /// <param name="thing">A tin or a coin. Both are gone after the tap.</param>
     [Theory]
     [InlineData(230101, 1)]
@@ -186,7 +193,7 @@ public sealed class TasksTest() : PlayerTest(99)
     [Fact]
     public void Who_cant_be_closer_to_any_elf_has_given_enough()
     {
-        const int present = 250020;
+        const int present = 250020, twentyForPass = 370123;
         m_Player.Give(World.Tables.DTElfConfig.DataList.First(static row => row.Level == 1).ID, 1, new RESOURCE());
         Assert.Equal(0, After(present).NextTaskCompleted);
         foreach (int chain in m_Player.Of<ElvesData>().Species.Keys.ToArray())
@@ -197,6 +204,7 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.True(Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
         Assert.NotEqual(present, Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }).TaskId);
         Assert.Equal(1, After(present).NextTaskCompleted);
+        Assert.True(Tasks.IsDone(m_Player, new TaskData { TaskId = twentyForPass }));
     }
 
     [Fact]
@@ -321,7 +329,11 @@ public sealed class TasksTest() : PlayerTest(99)
 
         m_Player.Of<FirstWeekData>().BegunOn -= 2;
         Assert.Equal(3, Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO()).DayList.Count);
-        m_Player.Of<FirstWeekData>().BegunOn -= 6;
+        // A stage can be won only once.
+        m_Player.Of<StagesData>().Won.AddRange([1, 2, 3]);
+        m_Player.Of<FirstWeekData>().BegunOn -= 2;
+        Assert.Equal([2, 0, 0, 0, 0], Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO()).DayList[4].DayTaskList.Select(static task => task.Completed));
+        m_Player.Of<FirstWeekData>().BegunOn -= 4;
         Assert.Empty(Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO()).DayList);
     }
 

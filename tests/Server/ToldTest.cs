@@ -12,7 +12,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Tasks, achievements and events are told of all actions of players.</summary>
 public sealed class ToldTest : PlayerTest
 {
-    private const int c_Shell = 210101, c_Coin = 200101, c_Home = 220101, c_Site = 220901, c_Flowerpot = 300101, c_Rope = 250201, c_Clock = 241001, c_Stone = 350201,
+    private const int c_Shell = 210101, c_Oyster = 210102, c_Coin = 200101, c_Home = 220101, c_Site = 220901, c_Flowerpot = 300101, c_Rope = 250201, c_Clock = 241001, c_Stone = 350201,
         c_Snowflake = 211201, c_Carp = 500101, c_Picker = 221001, c_Horn = 222001, c_Card = 230601, c_Petalpip = 100501, c_HomeRow = 11;
 
     static ToldTest() => _ = new Ear();
@@ -34,6 +34,15 @@ public sealed class ToldTest : PlayerTest
         [
             ("three merge", "Match 210101, Match5 210101 x0, Create 210102", () => Merge(c_Shell, 3)),
             ("ten merge", "Match 210101 x2, Match5 210101 x2, Create 210102, Create 210102, Create 210102, Create 210102", () => Merge(c_Shell, 10)),
+            ("three merge, and what comes of them merges on", "Match 210101, Match5 210101 x0, Create 210102, Match 210102, Match5 210102 x0, Create 210103", () =>
+            {
+                ITEM[] oysters = [Create(c_Oyster, 14, -15), Create(c_Oyster, 14)];
+                Merge(c_Shell, 3, new C_MAP_MERGE_ITEM_PROCESS
+                {
+                    MergeItems = { oysters.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }) },
+                    MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = 210103, Type = 2, X = -15, Y = 12 } }
+                });
+            }),
             ("a pond is tapped", "TapCreate 210801, Create 210101", () => Tap(ThingId.SandBucket)),
             ("a coin is picked up", "Get 1 x5, Use 200101", () => Tap(c_Coin)),
             ("a stone sweats", "NearbyCreate 350201, Create 200401", () =>
@@ -121,6 +130,12 @@ public sealed class ToldTest : PlayerTest
                 // The thing that comes is random, so only the last deed is compared.
                 Ear.Told.RemoveRange(0, Ear.Told.Count - 1);
             }),
+            ("a game is won on a journey", "FinishMiniGame 103", () =>
+            {
+                var game = World.Tables.DTTravelGameEvent.DataList[0];
+                m_Player.Of<TravelData>().Journey = new JourneyData { WaitingId = game.ID };
+                Ask(new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = 1 });
+            }),
             ("the handbook grows", "Get 3 x5, Illustrate 0", () =>
             {
                 m_Player[CurrencyType.HandbookPoint] = 10;
@@ -146,10 +161,10 @@ public sealed class ToldTest : PlayerTest
         Ask(new C_ITEM_CLICK_GENERATE { X = -14, Y = 12 });
     }
 
-    private void Merge(int configId, int count)
+    private void Merge(int configId, int count, C_MAP_MERGE_ITEM_PROCESS? next = null)
     {
         ITEM[] items = [.. Enumerable.Range(0, count).Select(i => Create(configId, 12 + i % 2, -15 + i / 2))];
-        uint next = (uint)World.ItemOf((uint)configId).CombosObj1;
+        uint better = (uint)World.ItemOf((uint)configId).CombosObj1, type = next == null ? 2u : 3;
         Ask(new C_MAP_MERGE_ITEM
         {
             Process =
@@ -157,8 +172,9 @@ public sealed class ToldTest : PlayerTest
                 new C_MAP_MERGE_ITEM_PROCESS
                 {
                     MergeItems = { items.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }) },
-                    MergeResult = { Enumerable.Range(0, count / 5 * 2 + count % 5 / 3).Select(i => new C_MAP_MERGE_PROCESS_RESULT { ConfigId = next, Type = 2, X = -15 + i / 2, Y = 12 + i % 2 }) }
-                }
+                    MergeResult = { Enumerable.Range(0, count / 5 * 2 + count % 5 / 3).Select(i => new C_MAP_MERGE_PROCESS_RESULT { ConfigId = better, Type = type, X = -15 + i / 2, Y = 12 + i % 2 }) }
+                },
+                next == null ? (C_MAP_MERGE_ITEM_PROCESS[])[] : [next]
             }
         });
     }

@@ -143,6 +143,12 @@ public sealed class UnearnedTest : PlayerTest
         Ask(new C_MINI_GAME_COLLECTION_REWARD { MiniGameId = World.Tables.DTMiniGameHouse.DataList.First(static row =>
             !row.IsOpenOn(World.DayOf(World.Now)) && row.IsOpenOn(World.DayOf(World.Now - World.Day))).GameID[0], Rank = "A" });
         Assert.Equal(3, Ask<S_MINI_GAME_INFO>(new C_MINI_GAME_INFO()).DailyTaskCount);
+        // On a Friday, it is Saturday already for some players further east, but on a Thursday for nobody.
+        var atWeekends = new C_MINI_GAME_COLLECTION_REWARD { MiniGameId = World.Tables.DTMiniGameHouse[MiniGameType.YuanBao].GameID[0], Rank = "A" };
+        World.Ahead += World.Day;
+        Assert.Throws<Refused>(() => Ask(atWeekends));
+        World.Ahead += World.Day;
+        Ask(atWeekends);
     }
 
     [Fact]

@@ -152,6 +152,15 @@ public sealed class WeeksTest() : PlayerTest(30)
         // The number of draws in a day is limited, however much was paid.
         m_Player.Of<OrdersData>().Sum += 10000;
         Assert.Equal(Drums.LotteryInfo[0].DrawCount - 2, Drums.LotteryInfo[0].RemainingAttempts);
+
+        // The way to the grand prize goes on when the drums come again.
+        m_Player.Of<RechargeDrumsData>().Drums[1].SinceGrand = 8;
+        World.Ahead += 3 * World.Day;
+        Feature.HappenDue(m_Player);
+        Begin(GameFunctionType.CumulativeRecharge, 1);
+        Assert.Equal(1, Drums.LotteryInfo[0].GrandPrizeCount);
+        m_Player.Of<OrdersData>().Sum += 12;
+        Assert.Equal(1, Ask<S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = 1 }).RewardId);
     }
 
     private int Grass => m_Player[(CurrencyType)c_Grass];

@@ -62,6 +62,9 @@ internal sealed class Machines : Feature
     public static int BoughtRoomOf(ITEM item) => World.ItemOf(item.ConfigId) is var row && MachineRules.IsMachine(row.CustomFunction)
         ? Math.Max(0, item.BreedMaxQuantity - row.InteractStorageCount) : 0;
 
+    /// <summary>The kinds of the things at work in machines.</summary>
+    public static IEnumerable<int> MastersOf(Player player) => player.Of<MachinesData>().Masters.Values.Select(static master => (int)master.ConfigId);
+
     /// <summary>Gives the player what is in a machine that is about to be removed.</summary>
     public static void Empty(Player player, ITEM machine, RESOURCE resource)
     {

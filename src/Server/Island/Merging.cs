@@ -264,7 +264,12 @@ internal sealed class Merging : Feature
         List<ITEM> packed)
     {
         int id = TakeProduct(player, result, merged, products);
-        if (id == 0 || result.Type == c_ProductUsed)
+        if (id == 0)
+        {
+            return 0;
+        }
+        player.Did(Condition.Create, id);
+        if (result.Type == c_ProductUsed)
         {
             return WorthOf(id);
         }
@@ -272,7 +277,6 @@ internal sealed class Merging : Feature
         {
             // The client shows the elf at the place of the merge.
             reply.AddElf.Add(Elves.Add(player, id, reply.Resource));
-            player.Did(Condition.Create, id);
             return 0;
         }
         if (World.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
@@ -280,11 +284,9 @@ internal sealed class Merging : Feature
             // A product that no feature gives yet is refused, because the items would be lost.
             Refused.Unless(Player.CanGet(id), Refusal.NotNow, $"Nobody gives {id} yet.");
             player.Give(id, 1, reply.Resource);
-            player.Did(Condition.Create, id);
             return 0;
         }
         var item = player.Island.Create(id, result.Type == c_ProductPlaced ? new COORD { X = result.X, Y = result.Y } : null);
-        player.Did(Condition.Create, id);
         if (merged.CanBuild)
         {
             // A merged building site is for the next better house.

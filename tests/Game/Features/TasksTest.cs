@@ -206,6 +206,18 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Who_merges_by_five_is_led_to_more_while_there_are_four()
+    {
+        const int shell = 210101, merging = 250001;
+        EnterWith((shell, -14, 10), (shell, -12, 10), (shell, -14, 14), (shell, -12, 14), (ThingId.SandBucket, -16, 12));
+        SettingManager.Instance.SetMerge5(true);
+        WaitForAnswers();
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[merging]);
+        Hand.Wait(1);
+        Assert.Contains(Texts.Get("TaskTip/Tap"), Said());
+    }
+
+    [Fact]
     public void What_Go_has_shown_is_still_there_after_a_story()
     {
         const int coin = 200101, five = 250009, label = 270801;

@@ -4,6 +4,10 @@ namespace Vantry.Game;
 
 public sealed record TimerData(string timerId, int timeStamp, Action? timerAction);
 
+/// <param name="data">The server's time.</param>
+/// <param name="zone">How many seconds the clock on the server's wall is ahead of UTC.</param>
+public sealed record ServerTimeInfo(int code, int data, int? zone);
+
 /// <summary>The server's time, and timers that use it.</summary>
 public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 {
@@ -19,6 +23,10 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 
     /// <summary>How many seconds the server's clock is ahead of this device's.</summary>
     public static int RemoteLocalTimeDelta { get; private set; }
+
+    /// <summary>How many seconds later it is on the clock on the server's wall than on the one here; 0 if both are in the same time zone.</summary>
+    public static int ServerZoneDelta { get; private set; }
+
     public static DateTime Now => UtcNow.ToLocalTime();
     public static DateTime UtcNow => WallClock.UtcNow.AddSeconds(RemoteLocalTimeDelta);
 
@@ -78,13 +86,15 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
     private void OnReply(string text)
     {
         // Without a valid answer the time would be set to 1970.
-        if (JsonSerializer.Deserialize<HttpResult<int>>(text) is not { code: 200 } reply)
+        if (JsonSerializer.Deserialize<ServerTimeInfo>(text) is not { code: 200 } reply)
         {
             Log.Error("同步时间失败导致无法登录游戏");
             HeartbeatManager.Instance.AskOnce(ShutdownType.Restart);
             return;
         }
         Apply(reply.data);
+        int here = (int)TimeZoneInfo.Local.GetUtcOffset(UtcNow).TotalSeconds;
+        ServerZoneDelta = (reply.zone ?? here) - here;
         var action = m_RequestSyncTimeCompleteAction;
         m_RequestSyncTimeCompleteAction = null;
         action?.Invoke();
@@ -106,7 +116,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
         {
             m_NewDayCheckTime = now;
         }
-        else if (!TimeUtility.IsSameDay((int)now, (int)m_NewDayCheckTime))
+        else if (TimeUtility.GetServerDay(now) != TimeUtility.GetServerDay(m_NewDayCheckTime))
         {
             m_NewDayCheckTime = now;
             events.Fire(this, GameTimerNewDayEventArgs.Create());

@@ -112,7 +112,7 @@ public partial class SettingManager
 
     /// <summary>Whether the player has shared this in this chat today.</summary>
     public static bool GetShareState(ShareModel shareModel, ChatType shareItemType, int friendID) =>
-        TimeUtility.IntervalDay(Store.GetInt(ShareKey(shareModel, shareItemType, friendID)), Now) < 1;
+        !TimeUtility.IsNewDayFromOldTime(Store.GetInt(ShareKey(shareModel, shareItemType, friendID)));
 
     /// <summary>The train may be shared several times a day.</summary>
     public static void SetShareState(ShareModel shareModel, ChatType shareItemType, int friendID)

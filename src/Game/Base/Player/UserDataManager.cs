@@ -184,6 +184,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         GameEntry.AdMgr.AdServerDataInit([.. message.AdvList]);
         (ElfHouse_InitCount, ElfHouse_AdvCount) = (message.InitCount, message.AdvCount);
         (ElfHouse_InitCountLimit, ElfHouse_AdvCountLimit) = (message.InitCountLimit, message.AdvCountLimit);
+        SettingManager.DailyElfHouseSpeedAdCheckTime = (int)TimeUtility.GetClientEpochTimestamp();
         if (message.FuncTag != "")
         {
             Data.funcTag = JsonSerializer.Deserialize<FuncTag>(message.FuncTag);

@@ -103,6 +103,10 @@ public static partial class TimeUtility
             : Texts.Say("{0}年{1}月{2}日 {3:00}:{4:00}", time.Year, time.Month, time.Day, time.Hour, time.Minute);
     }
 
+    /// <summary>When the day ends for the server, by the clock here.</summary>
+    public static string TellEndOfDay() =>
+        FromEpochSeconds(GetNextServerDayTimeStamp()) is var end && end == end.Date ? Texts.Say("半夜") : $"{end:HH:mm}";
+
     public static string FormatM_D(int timestamp)
     {
         var time = FromEpochSeconds(timestamp);

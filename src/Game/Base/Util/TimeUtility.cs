@@ -40,7 +40,17 @@ public static partial class TimeUtility
 
     public static bool IsSameDay(DateTime time1, DateTime time2) => time1.Date == time2.Date;
     public static bool IsSameDay(int time1, int time2) => IsSameDay(FromEpochSeconds(time1), FromEpochSeconds(time2));
-    public static bool IsNewDayFromOldTime(long time) => !IsSameDay(GetClientCurrentDate(), FromEpochSeconds(time));
+
+    /// <summary>The date on the server's wall. All that is limited to a day begins anew with it, even if it isn't midnight here.</summary>
+    public static DateTime GetServerDay(long time) => FromEpochSeconds(time + SyncServerTimeMgr.ServerZoneDelta).Date;
+    public static DateTime GetServerDay() => GetServerDay(GetClientEpochTimestamp());
+
+    /// <summary>When the server's next day begins.</summary>
+    public static long GetNextServerDayTimeStamp() => ToEpochSeconds(GetServerDay().AddDays(1)) - SyncServerTimeMgr.ServerZoneDelta;
+
+    /// <summary>Whether the server has another day than then.</summary>
+    public static bool IsNewDayFromOldTime(long time) => GetServerDay() != GetServerDay(time);
+
     public static bool IsSameMonth(DateTime time1, DateTime time2) => (time1.Year, time1.Month) == (time2.Year, time2.Month);
     public static bool IsSameHour(DateTime time1, DateTime time2) => IsSameDay(time1, time2) && time1.Hour == time2.Hour;
 
@@ -60,9 +70,11 @@ public static partial class TimeUtility
     /// <summary>Whether a time is in the future.</summary>
     public static bool JudgeTime(long time) => time > GetClientEpochTimestamp();
 
+    /// <summary>The next midnight of the player, for what only this device remembers of a day.</summary>
     public static long GetNextDayZeroTimeStamp() => ToEpochSeconds(GetClientCurrentDate().Date.AddDays(1));
 
-    public static long GetNextMondayZeroTimeStamp() => ToEpochSeconds(MondayOf(GetClientCurrentDate()).AddDays(7));
+    /// <summary>When the server's next week begins.</summary>
+    public static long GetNextMondayZeroTimeStamp() => ToEpochSeconds(MondayOf(GetServerDay()).AddDays(7)) - SyncServerTimeMgr.ServerZoneDelta;
 
     // Calculated in UTC, because local time jumps by an hour twice a year.
     public static TimeSpan GetPastTimeToNow(long totalSeconds) => SyncServerTimeMgr.UtcNow - DateTime.UnixEpoch.AddSeconds(totalSeconds);

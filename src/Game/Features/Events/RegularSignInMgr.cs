@@ -176,8 +176,8 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             // Several lots may have the same prize, so their chances are added.
             ShowSignInRewardDicts[lot.RewardItemId] = ShowSignInRewardDicts.GetValueOrDefault(lot.RewardItemId) + lot.RewardWeight / sum;
         }
-        CurSignInDayNum = TimeUtility.GetTimeToNewTimeSpane(period.StartAt, now);
-        var today = TimeUtility.GetClientCurrentDate();
+        var today = TimeUtility.GetServerDay();
+        CurSignInDayNum = (today - TimeUtility.GetServerDay(period.StartAt)).Days;
         CurSignInDay = today.Year * 10000 + today.Month * 100 + today.Day;
         SignInDayList.Clear();
         SignInDayList.AddRange(reply.SignList.Select(static day => (int)day));

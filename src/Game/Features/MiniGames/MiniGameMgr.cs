@@ -142,12 +142,11 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         }
         RefreshDailyTask();
         var refresh = RedDot.GetOrAddChild(RedDotName_Refresh);
-        int now = (int)TimeUtility.GetClientEpochTimestamp();
-        if (!TimeUtility.IsSameDay(SettingManager.GetMiniGameHouseDailyTaskLastRefreshTime(), now))
+        if (TimeUtility.IsNewDayFromOldTime(SettingManager.GetMiniGameHouseDailyTaskLastRefreshTime()))
         {
             SettingManager.SetRedDotValue(refresh.RelativePath, 1);
         }
-        SettingManager.SetMiniGameHouseDailyTaskLastRefreshTime(now);
+        SettingManager.SetMiniGameHouseDailyTaskLastRefreshTime((int)TimeUtility.GetClientEpochTimestamp());
         refresh.ChangeValue(SettingManager.GetRedDotValue(refresh.RelativePath, 1));
     }
 

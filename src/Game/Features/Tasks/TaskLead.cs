@@ -8,6 +8,9 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
 {
     private const int c_Three = 3, c_Five = 5;
 
+    // How many merge at once depends on what the player has chosen.
+    private static int Fewest => ItemMgr.Instance.Merging.IsEnough(c_Three - 1) ? c_Three : c_Five;
+
     /// <summary>
     /// The items that a task names, of the highest level, or of which there are most if any will do. Of springs that have all
     /// run dry it is those that fill again. Null if there are none that are good for anything: too few to merge, or nothing left to pick.
@@ -16,7 +19,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     {
         var (kinds, asked) = (Kinds(), task.TaskCondition!);
         bool isMerge = asked.Condition is Condition.Match or Condition.Match5;
-        int enough = asked.Condition == Condition.Match5 ? c_Five : c_Three;
+        int enough = asked.Condition == Condition.Match5 ? c_Five : Fewest;
         if (isMerge && asked is { A: null or 0, B: null or Categories.None })
         {
             return Merging(kinds, enough, null);
@@ -50,7 +53,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     {
         var kinds = Kinds();
         return MadeBy(task) is { } made ? Growing(kinds, made) ?? Bringing(kinds, made.KeyChain)
-            : EggFor(task) > 0 ? null : Tapping(kinds) ?? Picking(kinds) ?? Merging(kinds, c_Three, "TaskTip/Merge");
+            : EggFor(task) > 0 ? null : Tapping(kinds) ?? Picking(kinds) ?? Merging(kinds, Fewest, "TaskTip/Merge");
     }
 
     /// <summary>Finds the same kind of items again, or returns null if too few of them are left.</summary>
@@ -60,7 +63,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     public static TaskLead? ToMerge()
     {
         var kinds = Kinds();
-        return Merging(kinds, c_Three, null) ?? Picking(kinds) ?? Tapping(kinds);
+        return Merging(kinds, Fewest, null) ?? Picking(kinds) ?? Tapping(kinds);
     }
 
     /// <summary>Items that become or bring one of a kind; null if there are none.</summary>
@@ -100,7 +103,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     public static bool IsUsable(ItemCtrl item) => item is { Entity: not null, IsMerging: false, Info: { IsLock: false, Dead: false } };
 
     /// <summary>A kind of eggs of which enough can merge; null if there is none.</summary>
-    public static TaskLead? ToHatch() => Merging([.. Kinds().Where(static kind => kind.Key.IsEgg)], c_Three, null);
+    public static TaskLead? ToHatch() => Merging([.. Kinds().Where(static kind => kind.Key.IsEgg)], Fewest, null);
 
     private static TaskLead? Merging(IGrouping<DRItemDef, ItemCtrl>[] kinds, int enough, string? term) =>
         kinds.Where(kind => kind.Key.Mergable && kind.Count() >= enough).MaxBy(static kind => kind.Count()) is { } most ? new TaskLead([.. most], term, enough) : null;
@@ -114,7 +117,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
 
     // Lower items of the same chain, the highest first.
     private static TaskLead? Growing(IGrouping<DRItemDef, ItemCtrl>[] kinds, DRItemDef made) => Array.Find(kinds, kind => kind.Key.KeyChain == made.KeyChain
-        && kind.Key.Level < made.Level && kind.Key.Mergable && kind.Count() >= c_Three) is { } last ? new TaskLead([.. last], "TaskTip/Merge", c_Three) : null;
+        && kind.Key.Level < made.Level && kind.Key.Mergable && kind.Count() >= Fewest) is { } last ? new TaskLead([.. last], "TaskTip/Merge", Fewest) : null;
 
     // Items that produce something of a chain, by harvesting or by a tap.
     private static TaskLead? Bringing(IGrouping<DRItemDef, ItemCtrl>[] kinds, int chain) =>

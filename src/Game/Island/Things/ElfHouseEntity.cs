@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A house of elves. Tired elves sleep there, one after another.</summary>
 public sealed class ElfHouseEntity : MergeItemEntity
 {
-    private const int c_UsualSleep = 300, c_Remembered = 101;
+    private const int c_UsualSleep = 300;
     private const float c_ToHouse = 0.5f;
 
     private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
@@ -114,14 +114,10 @@ public sealed class ElfHouseEntity : MergeItemEntity
     /// <summary>Opens the form that wakes elves. On a new day the number of adverts begins anew.</summary>
     public void Event_Awaken()
     {
-        int now = (int)TimeUtility.GetClientEpochTimestamp(), last = SettingManager.DailyElfHouseSpeedAdCheckTime;
-        if (last < c_Remembered || TimeUtility.IntervalDay(last, now) >= 1)
+        if (TimeUtility.IsNewDayFromOldTime(SettingManager.DailyElfHouseSpeedAdCheckTime))
         {
-            SettingManager.DailyElfHouseSpeedAdCheckTime = now;
-            if (last >= c_Remembered)
-            {
-                UserDataManager.Instance.ResetElfHouse_AdvCountLimit();
-            }
+            SettingManager.DailyElfHouseSpeedAdCheckTime = (int)TimeUtility.GetClientEpochTimestamp();
+            UserDataManager.Instance.ResetElfHouse_AdvCountLimit();
         }
         GameEntry.UI.OpenUIForm(UIFormId.ElfHouseSpeedForm, this);
         HideGuide();

@@ -234,8 +234,12 @@ internal sealed class ElfFriends : Feature
 
     private static IEnumerable<ITEM> GiftsOf(Player player) => Bag.AtHand(player).Where(static item => World.ItemOf(item.ConfigId).FavorPoint is [> 0, ..]);
 
-    private static void RefuseIfFull(ELF_SPECIES_INFO species) =>
-        Refused.Unless(!FavorRules.IsFull(World.Tables, species.KeyChain, species.FavorLevel, species.Favor), Refusal.NotNow, "Nobody can be closer.");
+    /// <summary>Whether no elf that the player knows takes presents any more.</summary>
+    public static bool IsCloseToAll(Player player) => player.Of<ElvesData>().Species.Values is { Count: > 0 } met && met.All(IsFull);
+
+    private static bool IsFull(ELF_SPECIES_INFO species) => FavorRules.IsFull(World.Tables, species.KeyChain, species.FavorLevel, species.Favor);
+
+    private static void RefuseIfFull(ELF_SPECIES_INFO species) => Refused.Unless(!IsFull(species), Refusal.NotNow, "Nobody can be closer.");
 
     private static S_ELF_SPECIES_GIVE_GIFT TakeGift(Player player, C_ELF_SPECIES_GIVE_GIFT request)
     {

@@ -28,7 +28,19 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
         });
     }
 
+    // Who has paid for draws keeps them on the way to the grand prize until the drums come again.
+    protected override void Settle(Player player, RechargeDrumsData data)
+    {
+        foreach (var (drum, drawn) in data.Drums)
+        {
+            player.Of<GrandPrizesData>().Since[drum] = drawn.SinceGrand;
+        }
+    }
+
     private IEnumerable<Drum> Drums => World.Rows<Drum>().Where(drum => Run!.Rows.Contains(drum.ID));
+
+    // The draws since the grand prize when the drums came last.
+    private static int Before(Player player, Drum drum) => player.Of<GrandPrizesData>().Since.GetValueOrDefault(drum.ID);
 
     private static int PaidToday(Player player, RechargeDrumsData data) => player.Of<OrdersData>().Sum - data.PaidBefore;
 
@@ -46,7 +58,7 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
             {
                 GearId = drum.ID, Sort = i, SingleDrawPrice = drum.Price, DrawCount = drum.Draws, UsageCount = data.Drums.GetValueOrDefault(drum.ID)?.Today ?? 0,
                 RemainingAttempts = LeftOf(player, data, drum), FloorsCount = drum.Sure, GrandPrizeId = drum.Grand,
-                GrandPrizeCount = drum.Sure - (data.Drums.GetValueOrDefault(drum.ID)?.SinceGrand ?? 0),
+                GrandPrizeCount = drum.Sure - (data.Drums.GetValueOrDefault(drum.ID)?.SinceGrand ?? Before(player, drum)),
                 WeightGroup = string.Join('|', drum.Groups.Select(static group => $"{group.ID},{group.Weight}")),
                 RewardData = { drum.Prizes.Select(static (prize, i) => new RECHARGE_LOTTERY_REWARD_INFO
                 {
@@ -63,7 +75,7 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
         Refused.Unless(drum != null && LeftOf(player, data, drum) > 0, Refusal.NotNow, $"Drum {request.GearId} doesn't turn now.");
         if (!data.Drums.TryGetValue(drum!.ID, out var drawn))
         {
-            data.Drums.Add(drum.ID, drawn = new DrumData());
+            data.Drums.Add(drum.ID, drawn = new DrumData { SinceGrand = Before(player, drum) });
         }
         var prize = drawn.SinceGrand + 1 >= drum.Sure ? drum.Prizes.Find(prize => prize.ConfigID == drum.Grand)! : Next(drum);
         drawn.Today++;

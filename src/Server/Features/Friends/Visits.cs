@@ -222,6 +222,7 @@ internal sealed class Visits : Feature
             player.Give(things[Random.Shared.Next(things.Length)], 1, reply.Resource);
         }
         Note(host, player, Took);
+        player.Did(Condition.TapWeatherFlotage, caught.FlotageConfigID);
         return reply;
     }
 }

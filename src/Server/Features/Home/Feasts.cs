@@ -103,6 +103,7 @@ internal sealed class Feasts : Feature
         player.Give((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(plain, bonus) + HomeRules.FeastCopper(perfect, bonus), reply.Resource);
         reply.FeteCount = Count(player, -1);
         reply.NewOrderInfo = Order(player, request.OrderId);
+        player.Did(Condition.Order, house.Row.BuildID);
         return reply;
     }
 

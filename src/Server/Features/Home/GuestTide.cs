@@ -63,10 +63,12 @@ internal sealed class GuestTide : Feature
         Refused.Unless(OrdersOf(player).Contains(request.OrderId) && World.Tables.DTOrderDef[request.OrderId].CountRange.Contains(request.Quantity), Refusal.Mismatch,
             "Nobody asked for that.");
         var reply = new S_HOME_GUEST_TIDE_ORDER_SUBMIT { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
+        var restaurant = House.Find(player, BuildType.Restaurant)!.Value;
         int item = World.Tables.DTOrderDef[request.OrderId].ItemID;
         player.Pay(item, request.Quantity, reply.Resource);
-        data.Copper += Restaurant.PriceOf(House.Find(player, BuildType.Restaurant)!.Value, World.Tables.DTHomeItemDef[item].WareHousePrice * request.Quantity);
+        data.Copper += Restaurant.PriceOf(restaurant, World.Tables.DTHomeItemDef[item].WareHousePrice * request.Quantity);
         (reply.OrderCount, reply.RewardCount) = (++data.Served, data.Copper);
+        player.Did(Condition.Order, restaurant.Row.BuildID);
         return reply;
     }
 

@@ -72,6 +72,7 @@ internal sealed class Kitchens : Facility
             if (count > 0)
             {
                 player.Give(dish, count, reply.Resource);
+                player.Did(Condition.MockProduct, dish, count);
             }
         }
         reply.CookbookExp = known.Experience += request.Quantity;

@@ -27,13 +27,13 @@ internal sealed class GameHouse : Feature
         return data;
     }
 
-    // A game may begin before midnight, and go on in the morning after a pause.
+    // A game may begin before midnight, and go on in the morning after a pause. Players further east have tomorrow's games already.
     private static S_MINI_GAME_COLLECTION_REWARD Finish(Player player, C_MINI_GAME_COLLECTION_REWARD request)
     {
         var house = World.Tables.DTMiniGameHouse.DataList.Find(row => row.GameID.Contains(request.MiniGameId));
         Refused.Unless(house != null && RatingOf(request.Rank) != MiniGameRating.D, Refusal.Mismatch, $"There is no game {request.MiniGameId} to be won.");
         Refused.Unless(Tasks.IsOpen(player, GameFunctionType.MiniGameHouse), Refusal.Condition, "The house is closed.");
-        Refused.Unless(house!.IsOpenOn(World.DayOf(World.Now)) || house.IsOpenOn(World.DayOf(World.Now - World.Day)),
+        Refused.Unless(Enumerable.Range(-1, 3).Any(days => house!.IsOpenOn(World.DayOf(World.Now).AddDays(days))),
             Refusal.NotNow, "It isn't open today.");
         Win(player, request.MiniGameId);
         Today(player).Finished++;

@@ -41,7 +41,7 @@ internal sealed class Tasks : Feature
 
     /// <summary>When a day begins, in Unix time.</summary>
     public static int StartOf(int day) =>
-        (int)(DateTime.SpecifyKind(DateTime.UnixEpoch.AddDays(day), DateTimeKind.Local).ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
+        (int)(DateTime.SpecifyKind(DateTime.UnixEpoch.AddDays(day), DateTimeKind.Local).ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds - World.East;
 
     /// <summary>Announces the tasks of a feature, which are counted from then on.</summary>
     /// <param name="open">The player's current tasks. Their counts are raised here.</param>
@@ -95,12 +95,13 @@ internal sealed class Tasks : Feature
         int done = asked switch
         {
             { Condition: Condition.Create, A: { } made } when World.Tables.DTItemDef.GetOrDefault(made) is { } row =>
-                ThingsOf(player).Count(id => World.Tables.DTItemDef.GetOrDefault(id) is { } thing && thing.KeyChain == row.KeyChain && thing.Level >= row.Level),
+                ThingsOf(player).Concat(Machines.MastersOf(player)).Count(id => World.Tables.DTItemDef.GetOrDefault(id) is { } thing && thing.KeyChain == row.KeyChain && thing.Level >= row.Level),
             // Each purchase on a day raises the price, so earlier purchases of the day count.
             { Condition: Condition.Buy, A: { } goods } => Stalls.BoughtToday(player, goods),
-            // Areas and recipes can be unlocked only a limited number of times, so earlier ones count. A recipe in the cupboard counts when it is worked out.
+            // Areas, recipes and stages can be had only once each, so earlier ones count. A recipe in the cupboard counts when it is worked out.
             { Condition: Condition.MockLandUnlock } => Measure(player, asked),
             { Condition: Condition.FoodDevelop } => player.Of<KitchensData>().Recipes.Keys.Count(recipe => IsAbout(asked, recipe)),
+            { Condition: Condition.Stage } => player.Of<StagesData>().Won.Count(stage => IsAbout(asked, stage)),
             _ => 0
         };
         return new TaskData { TaskId = taskId, Count = Math.Min(asked?.C ?? 0, done) };
@@ -109,8 +110,13 @@ internal sealed class Tasks : Feature
     public static int CountOf(Player player, TaskData task) => CountOf(player, RowOf(task.TaskId)?.TaskCondition, task);
 
     /// <param name="asked">What the task asks for, if that isn't in the table of tasks.</param>
-    public static int CountOf(Player player, ConditionParam? asked, TaskData task) =>
-        asked != null && TaskRules.IsState(asked.Condition) ? Measure(player, asked) : task.Count;
+    public static int CountOf(Player player, ConditionParam? asked, TaskData task) => asked switch
+    {
+        null => task.Count,
+        // Where nobody takes presents any more, the player has given enough.
+        { Condition: Condition.Gift } when ElfFriends.IsCloseToAll(player) => Math.Max(task.Count, asked.C),
+        _ => TaskRules.IsState(asked.Condition) ? Measure(player, asked) : task.Count
+    };
 
     /// <summary>Whether a task is done. One that only another version has never is.</summary>
     public static bool IsDone(Player player, TaskData task) => RowOf(task.TaskId) != null && CountOf(player, task) >= GoalOf(task.TaskId);
@@ -151,7 +157,7 @@ internal sealed class Tasks : Feature
                 if (!task.IsClaimed && conditionOf(task) is { } condition && condition.Condition == deed.Kind && IsAbout(condition, deed.ConfigId))
                 {
                     task.Count = (int)Math.Min(int.MaxValue, (long)task.Count + deed.Count);
-                    Tell(player, owner, task, deed.Kind);
+                    Tell(player, owner, task, condition);
                     counted?.Invoke(player);
                 }
             }
@@ -159,7 +165,7 @@ internal sealed class Tasks : Feature
     }
 
     // All counts that a request has changed are sent in one message, with their final values.
-    private static void Tell(Player player, TaskOwner owner, TaskData task, Condition kind)
+    private static void Tell(Player player, TaskOwner owner, TaskData task, ConditionParam asked)
     {
         var package = player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>().FirstOrDefault();
         if (package == null)
@@ -173,10 +179,10 @@ internal sealed class Tasks : Feature
             package.List.Add(entry = new S_TASK_COMPLETED_COUNT
             {
                 Type = (int)owner, TaskId = task.TaskId, DayId = task.DayId, AchievementId = task.AchievementId, PrizePoolId = task.PrizePoolId,
-                IndexId = task.IndexId, Condition = (int)kind
+                IndexId = task.IndexId, Condition = (int)asked.Condition
             });
         }
-        entry.Count = task.Count;
+        entry.Count = CountOf(player, asked, task);
     }
 
     /// <summary>Whether a condition applies to this thing: it names the thing, its category, or neither.</summary>

@@ -49,8 +49,12 @@ internal sealed class TasksFirstWeek : Feature
         int days = data.BegunOn == 0 || player.Today >= data.BegunOn + c_DaysInAll ? 0 : player.Today - data.BegunOn + 1;
         foreach (var row in World.Tables.DTSevenDaysTask.DataList.Where(row => row.ID <= days && data.Tasks.All(task => task.DayId != row.ID)))
         {
-            // The tasks of a day count from its beginning.
-            data.Tasks.AddRange(row.DailyTask.Select(id => new TaskData { TaskId = id, DayId = row.ID }));
+            // The tasks of a day count from its beginning, except what can be done only once.
+            data.Tasks.AddRange(row.DailyTask.Select(id => new TaskData
+            {
+                TaskId = id, DayId = row.ID,
+                Count = Tasks.RowOf(id)?.TaskCondition?.Condition is Condition.Stage or Condition.FoodDevelop ? Tasks.Begin(player, id).Count : 0
+            }));
         }
         return data;
     }

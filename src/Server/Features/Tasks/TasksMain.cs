@@ -95,16 +95,8 @@ internal sealed class TasksMain : Feature
             task = IsFarOff(player, id) ? ErrandAfter(player, task, id) : Begin(player, id);
             (data.Island, data.Home) = map == Map.Island ? (task, data.Home) : (data.Island, task);
         }
-        if (Tasks.RowOf(task.TaskId)?.TaskCondition is { Condition: Condition.Gift } asked && IsCloseToAll(player))
-        {
-            // Nobody takes presents any more, so the player has given enough.
-            task.Count = Math.Max(task.Count, asked.C);
-        }
         return task;
     }
-
-    private static bool IsCloseToAll(Player player) => player.Of<ElvesData>().Species.Values is { Count: > 0 } met
-        && met.All(static species => FavorRules.IsFull(World.Tables, species.KeyChain, species.FavorLevel, species.Favor));
 
     private static TaskData Begin(Player player, int id)
     {

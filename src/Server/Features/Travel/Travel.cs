@@ -215,6 +215,7 @@ internal sealed class Travel : Feature
         var log = Settle(player, isGame ? request.Rank : isWon ? 1 : c_Lost, false,
             TravelEventType.MiNiGame, TravelEventType.Encounter, TravelEventType.SpecialEncounter);
         journey.Earned.AddRange(TravelEvents.RewardsOf(happened!, isWon));
+        player.Did(Condition.FinishMiniGame, TravelEvents.GameOf(happened!), isWon ? 1 : 0);
         return new S_USER_TRAVEL_EVENT_GAME_FINISH
         {
             AddKnowledge = log.AddKnowledge, AddSpecialty = log.AddSpecialty, AddTemperament = log.AddTemperament, TravelLog = log

@@ -52,6 +52,15 @@ internal static class TravelEvents
         static List<int> Only(int group) => group > 0 ? [group] : [];
     }
 
+    /// <summary>The small game that is played in an event; 0 if there is none.</summary>
+    public static int GameOf(DRTravelEvent happened) => happened.EventType switch
+    {
+        TravelEventType.MiNiGame => World.Tables.DTTravelGameEvent.Get(happened.ID).GameID,
+        TravelEventType.Encounter => World.Tables.DTTravelEncounterEvent.Get(happened.ID).GameID,
+        TravelEventType.SpecialEncounter => World.Tables.DTTravelSpecialEncounterEvent.Get(happened.ID).GameID,
+        _ => 0
+    };
+
     /// <summary>Everything that a resource adds, as a list.</summary>
     public static IEnumerable<TRAVEL_OLD_REWARD_DATA> Gains(RESOURCE resource)
     {

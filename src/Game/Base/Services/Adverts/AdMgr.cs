@@ -64,6 +64,7 @@ public sealed class AdMgr : FrameworkComponent
     {
         m_AdServerDataDits.Clear();
         list.ForEach(each => m_AdServerDataDits[each.Type] = each.Status ?? 0);
+        SettingManager.DailyRefreshServerAdsDataTime = (int)TimeUtility.GetClientEpochTimestamp();
     }
 
     /// <summary>Marks a daily gift as claimed.</summary>
@@ -81,15 +82,10 @@ public sealed class AdMgr : FrameworkComponent
     // The data of the login are only valid on that day.
     private void TryUpdateDailyServerAdsDataTime()
     {
-        int last = SettingManager.DailyRefreshServerAdsDataTime, now = (int)TimeUtility.GetClientEpochTimestamp();
-        if (last != 0 && TimeUtility.IntervalDay(last, now) < 1)
-        {
-            return;
-        }
-        if (last != 0)
+        if (TimeUtility.IsNewDayFromOldTime(SettingManager.DailyRefreshServerAdsDataTime))
         {
             RefreshVideoStatus();
+            SettingManager.DailyRefreshServerAdsDataTime = (int)TimeUtility.GetClientEpochTimestamp();
         }
-        SettingManager.DailyRefreshServerAdsDataTime = now;
     }
 }

@@ -35,7 +35,7 @@ public sealed class PowerGetActivity() : ActivityBase<PowerGetActivityInfo, S_AC
     protected internal override void Init() => Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => OnChanged());
 
     protected override PowerGetActivityInfo? Read(S_ACTIVITY_POWER_GET_EVENT_INFO reply) =>
-        reply.RewardList.Count > 0 || TimeUtility.IntervalDay(SettingManager.PowerGetActivityEndTime, (int)TimeUtility.GetClientEpochTimestamp()) < 1
+        reply.RewardList.Count > 0 || !TimeUtility.IsNewDayFromOldTime(SettingManager.PowerGetActivityEndTime)
             ? new PowerGetActivityInfo([.. reply.RewardList.Select(static each => each.Id)]) : null;
 
     protected override void RefreshRedDot()

@@ -7,7 +7,7 @@ namespace Vantry.Game;
 public sealed class RestaurantBuildingInfo : BuildingInfo
 {
     private int m_RemainingFeastNum;
-    private DateTime m_Day = TimeUtility.GetClientCurrentDate().Date;
+    private DateTime m_Day = TimeUtility.GetServerDay();
 
     public RestaurantBuildingInfo(RESTAURANT_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location) =>
         UpdateInfo(server);
@@ -58,13 +58,13 @@ public sealed class RestaurantBuildingInfo : BuildingInfo
         }
         SetDailyReward(server.DailyRewardInfo?.Rewarded.Append(0).Max() ?? 0);
         TodayOrderCount = server.DailyRewardInfo?.Count ?? TodayOrderCount;
-        m_Day = TimeUtility.GetClientCurrentDate().Date;
+        m_Day = TimeUtility.GetServerDay();
     }
 
     /// <summary>Resets the daily counts if the day has changed since they were last updated.</summary>
     public void CheckDay()
     {
-        var today = TimeUtility.GetClientCurrentDate().Date;
+        var today = TimeUtility.GetServerDay();
         if (today != m_Day)
         {
             (m_Day, TodayOrderCount) = (today, 0);

@@ -26,6 +26,8 @@ public partial class SettingManager
         set => Set(value, Constant.Setting.UserDataRedTipInfo);
     }
 
+    public static UserDataRedTipInfo? UserDataRedTipInfo => Store.GetJson<UserDataRedTipInfo>(Constant.Setting.UserDataRedTipInfo + U);
+
     public static int SevenDaysTaskRedTipInfo
     {
         get => Int(Constant.Setting.SevenDaysTaskTipInfo);

@@ -121,5 +121,6 @@ public sealed partial class FriendGiftForm : UGuiForm
         var number = m_Place.Stage.Add(Ui.Shout($"+{gain}", 54, Theme.Quality[4].Dark(0.5f)).Sized(300, 70).Mid(375, 330));
         WhileOpen.Tween(0, 90, 1, up => number.Mid(375, 330 - up)).SetEase(Eases.OutQuad);
         WhileOpen.Delay(c_EffectTime, number.Destroy);
+        WhileOpen.OnEnd(number.Destroy);
     }
 }

@@ -159,6 +159,7 @@ public partial class FriendTreeForm : UGuiForm
         Effects.PlayInForm("FriendTree/WaterEff", m_Place.Stage, new Vector2(-24, -116));
         WhileOpen.Delay(1.3f, () => Effects.PlayInForm("FriendTree/DrunkEff", m_Place.Stage, new Vector2(0, -250)));
         WhileOpen.Delay(2.2f, can.Destroy);
+        WhileOpen.OnEnd(can.Destroy);
     }
 
     private static void UpgradeOnClick() => GameEntry.UI.OpenUIForm(UIFormId.FriendTreeLevelForm);

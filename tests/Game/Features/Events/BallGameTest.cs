@@ -80,6 +80,14 @@ public sealed class BallGameTest : PlayTest
         Hand.Wait(1);
         Assert.Null(Vantry.Workbench.Hand.Find("RewardInfoForm"));
         Assert.NotEqual(music, SoundExtension.MusicConfigId);
+        // Whoever goes on to the island from the game leaves the fair, too.
+        GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.ActivityRegularContainerForm);
+        GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
+        Assert.Equal(music, SoundExtension.MusicConfigId);
+        GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));
+        Hand.Wait(1);
         // An open list goes on with the tasks of the new day.
         Meanwhile(static player => player.Did(Condition.Match, 210101, 5000));
         Hand.Tap("m_BtnTask");

@@ -54,7 +54,6 @@ public sealed class TrainRoadTest : PlayTest
         EnterAfter(player =>
         {
             Furnished.Street(player, 6);
-            player.Data.Level = id == HouseId.Halt ? 14 : 20;
             House.Find(player, id)!.Value.Item.Location = HomeRules.Repairing;
             Assert.Equal(id != HouseId.Halt, Tasks.CanDo(player, journey));
         });

@@ -158,7 +158,7 @@ public sealed class TravelTest : PlayerTest
     [Fact]
     public void A_journey_counts_what_its_rows_say()
     {
-        const int lunch = 711001, charm = 705001, signposts = 2001, duel = 8001, twine = 290101;
+        const int lunch = 711001, charm = 705001, signposts = 2001, duel = 8001, fan = 259003;
         var goods = m_Player.Of<HomeData>().Goods;
         goods[lunch] = goods[charm] = 2;
         (Elves.Get(m_Player, m_Elves[0]).Capacity, Elves.Get(m_Player, m_Elves[1]).Capacity) = (10, 5);
@@ -187,7 +187,7 @@ public sealed class TravelTest : PlayerTest
         Data.Journey.Earned.Clear();
         int gold = m_Player[CurrencyType.Gold];
         var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
-        Assert.Equal((120, twine), (m_Player[CurrencyType.Gold] - gold, (int)end.Resource.WaitPlaceItems.Single().ConfigId));
+        Assert.Equal((120, 3), (m_Player[CurrencyType.Gold] - gold, end.Resource.WaitPlaceItems.Count(static item => item.ConfigId == fan)));
         Assert.Equal((2, 4, 4), (Data.Past[0].KnowledgeLevel, Data.Past[0].SpecialtyLevel, Data.Past[0].TemperamentLevel));
     }
 

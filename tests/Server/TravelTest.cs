@@ -33,18 +33,7 @@ public sealed class TravelTest : PlayerTest
                 elf.Capacity = 12;
             }
             Ask<S_USER_TRAVEL_START>(Start());
-            while (Data.Journey.Energy >= World.Tables.DTGlobalConstant.Data.TravelEnergyConsume || Data.FreeSteps > 0)
-            {
-                int free = Math.Max(0, Data.FreeSteps - 1);
-                var step = Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO { IsActionTicket = Data.FreeSteps > 0 });
-                Assert.Equal(free + (Data.Journey.Steps % 5 == 0 ? 1 : 0), step.ActionTicketQuantity);
-                if (Data.Journey.WaitingId != 0)
-                {
-                    Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO()));
-                    Answer(World.Tables.DTTravelEvent[step.EventId].EventType, i % 3 + 1);
-                }
-                Assert.Equal((0, step.EventId), (Data.Journey.WaitingId, Data.Journey.Log[^1].EventId));
-            }
+            GoOn(i % 3 + 1);
             var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
             Assert.Contains(end.AddCardId, Data.Cards);
             // For a postcard that the player already has there are stamps.
@@ -61,6 +50,19 @@ public sealed class TravelTest : PlayerTest
         // Postcards that journeys to other areas have brought count here, too.
         Data.Areas.Clear();
         Assert.Equal(Data.Cards.Order(), TravelBooks.Explore(m_Player, World.Tables.DTTravelDestination[TravelPlaceId.TeacupHarbour], []).Order());
+    }
+
+    [Fact]
+    public void A_duel_waits_until_the_travellers_have_seen_all_they_can()
+    {
+        const int ducks = 106, duel = 8001;
+        Data.Cards.AddRange(World.Tables.DTPostcard.DataList.Take(7).Select(static card => card.CardID));
+        var request = Start();
+        request.DestinationId = ducks;
+        Ask<S_USER_TRAVEL_START>(request);
+        GoOn(1);
+        Assert.Equal(duel, Data.Journey.Log[^1].EventId);
+        Assert.Single(Data.Journey.Met, duel);
     }
 
     [Theory]
@@ -261,6 +263,23 @@ public sealed class TravelTest : PlayerTest
     }
 
     private C_USER_TRAVEL_START Start() => new() { ElfIds = { m_Elves.Take(2) }, DestinationId = c_Teacups, Type = 1 };
+
+    /// <summary>Goes on until everybody is tired.</summary>
+    private void GoOn(int answer)
+    {
+        while (Data.Journey.Energy >= World.Tables.DTGlobalConstant.Data.TravelEnergyConsume || Data.FreeSteps > 0)
+        {
+            int free = Math.Max(0, Data.FreeSteps - 1);
+            var step = Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO { IsActionTicket = Data.FreeSteps > 0 });
+            Assert.Equal(free + (Data.Journey.Steps % 5 == 0 ? 1 : 0), step.ActionTicketQuantity);
+            if (Data.Journey.WaitingId != 0)
+            {
+                Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO()));
+                Answer(World.Tables.DTTravelEvent[step.EventId].EventType, answer);
+            }
+            Assert.Equal((0, step.EventId), (Data.Journey.WaitingId, Data.Journey.Log[^1].EventId));
+        }
+    }
 
     private void Answer(TravelEventType kind, int answer)
     {

@@ -7,7 +7,7 @@ namespace Vantry.Server;
 internal sealed class Travel : Feature
 {
     public const int Travelling = 2;
-    private const int c_Ordinary = 1, c_Special = 2, c_MostPast = 20, c_StepsForFreeStep = 5, c_NecessaryStep = 3;
+    private const int c_Ordinary = 1, c_Special = 2, c_MostPast = 20, c_StepsForFreeStep = 5;
 
     public Travel()
     {
@@ -157,8 +157,8 @@ internal sealed class Travel : Feature
         {
             data.FreeSteps++;
         }
-        var happened = TravelEvents.Draw(World.Tables.DTTravelDestination.Get(journey.PlaceId), journey,
-            !data.Places.Contains(journey.PlaceId) && journey.Steps >= c_NecessaryStep, request.Guide == (int)GuideID.ModelGuide_TravelEnter_2 && data.Journeys == 0);
+        var happened = TravelEvents.Draw(World.Tables.DTTravelDestination.Get(journey.PlaceId), journey, !data.Places.Contains(journey.PlaceId),
+            journey.Energy < price && data.FreeSteps == 0, request.Guide == (int)GuideID.ModelGuide_TravelEnter_2 && data.Journeys == 0);
         journey.Met.Add(happened.ID);
         journey.WaitingId = happened.ID;
         var reply = new S_USER_TRAVEL_GO { EventId = happened.ID, Energy = journey.Energy, ActionTicketQuantity = data.FreeSteps };

@@ -59,6 +59,20 @@ public sealed class ElfHandsTest : PlayTest
     }
 
     [Fact]
+    public void Free_elves_who_dont_care_for_a_work_arent_called_busy()
+    {
+        const int budBaby = 100101;
+        EnterOnlyWith(static player =>
+        {
+            player.Data.Elfs.Clear();
+            Vantry.Server.Elves.Add(player, budBaby, new RESOURCE());
+            player.Island.Create(c_Flowerpot, new COORD { X = -12, Y = 12 });
+        });
+        ElfMgr.Instance.FindElfGoWork_Cultivate(On(-12, 12)!.Entity!, true);
+        Hand.Get(Texts.Get("Tips/NotTheirWork"));
+    }
+
+    [Fact]
     public void A_finger_takes_the_elf_or_the_thing_that_is_before_the_other()
     {
         const int lobster = 210105, pine = 210706;

@@ -79,9 +79,12 @@ public sealed class TravelTest : PlayTest
 
         GoOnUntil("BtnEnd");
         Assert.True(Travel.TravelLogList.Count >= Travel.InitEnergy / 10);
-        Tap("BtnEnd");
-        Tap("BtnNext");
-        GoOnUntil("OpenPostCard");
+        foreach (string next in (string[])["BtnEnd", "BtnNext", "Xiangzi", "PostCard"])
+        {
+            GoOnUntil(next);
+            Hand.Wait(1);
+            Hand.Press(Key.Escape);
+        }
         Tap("OpenPostCard");
         Hand.WaitFor("the end of the journey", static () => Travel.DestinationId == 0);
         Assert.Equal(1, Travel.TravelCount);

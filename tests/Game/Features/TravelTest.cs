@@ -52,6 +52,8 @@ public sealed class TravelTest : PlayTest
         Tap("Slot2");
         Hand.Get(Texts.Get("UI/Travel/ChooseItem/GridTips"));
         Assert.Equal(2, Travel.m_SelectedElfInfos.Count);
+        Tap("Cell");
+        Hand.Get(Texts.Get("UI/Travel/SeatsTaken"));
         Tap("BtnConfirm");
         int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket);
         Hand.Wait(1);

@@ -39,6 +39,10 @@ internal sealed class Travel : Feature
 
     public static int LevelOf(Player player) => Math.Max(1, player.Of<TravelData>().Level);
 
+    /// <summary>Whether an elf is awake, at home and has nothing else to do.</summary>
+    public static bool CanSetOut(ELF elf) => TravelRules.CanSetOut(World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), elf.Capacity ?? 0,
+        elf is not { Action: Elves.Idle or Elves.Interacting, Position: 0 or Map.Island });
+
     private static DRTravelLevel LimitsOf(Player player) => World.Tables.DTTravelLevel.Get(LevelOf(player));
 
     private static JourneyData Current(Player player) =>
@@ -92,9 +96,7 @@ internal sealed class Travel : Feature
             Refusal.Mismatch, $"{request.ElfIds.Count} can't travel together.");
         foreach (var elf in elves)
         {
-            var row = tables.DTElfConfig.Get(elf.ConfigId ?? 0);
-            Refused.Unless(elf is { Action: Elves.Idle or Elves.Interacting, Capacity: > 0 } && elf.Position is 0 or Map.Island && !row.TravelUnenable
-                && TravelRules.WhyNot(row, place) == "", Refusal.Condition, $"{elf} stays at home.");
+            Refused.Unless(CanSetOut(elf) && TravelRules.WhyNot(tables.DTElfConfig.Get(elf.ConfigId ?? 0), place) == "", Refusal.Condition, $"{elf} stays at home.");
         }
         var resource = new RESOURCE();
         player.Pay(request.Type == c_Special ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket, 1, resource);

@@ -249,6 +249,5 @@ public sealed class DrawsTest : PlayTest
         Hand.Tap(Texts.Get($"Store/{tailor}"));
         Hand.Get("ExChangeStoreForm");
         Hand.Get(GameResourceMgr.GetResourceName(frock));
-        Hand.Wait(1);
     }
 }

@@ -22,6 +22,12 @@ public sealed class UnearnedTest : PlayerTest
         var wake = new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elves.Select(static elf => elf.ElfId) } };
         Assert.Throws<Refused>(() => Ask(wake));
         Array.ForEach(elves, static elf => elf.Capacity = 0);
+        // Others are awake, but away in a small world.
+        m_Player.Give(elves[0].ConfigId!.Value, 2, new RESOURCE());
+        foreach (var other in m_Player.Data.Elfs.Except(elves))
+        {
+            other.Position = Map.Stage;
+        }
         Ask(wake);
         Assert.All(elves, static elf => Assert.True(elf.Capacity > 0));
         Array.ForEach(elves, static elf => elf.Capacity = 0);

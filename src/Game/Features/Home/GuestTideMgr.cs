@@ -71,13 +71,14 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         new C_HOME_GUEST_TIDE_START { GearOrderId = GearId, TriggerAt = m_TriggerTime }, OnHOME_GUEST_TIDE_START, InitInfo);
 
     /// <summary>Serves one guest. The next guest may order the same before this request is answered.</summary>
+    /// <param name="onSubmitOrder">Called with the answer, or if there is none.</param>
     public void SubmitOrder(int orderId, int itemNum, Action? onSubmitOrder) => Scope.Ask(
         new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = orderId, Quantity = itemNum, TriggerAt = m_TriggerTime }, (S_HOME_GUEST_TIDE_ORDER_SUBMIT reply) =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             (OrderCompleteNum, CopperCoinRewardNum, m_TriggerTime) = (reply.OrderCount, reply.RewardCount, reply.TriggerAt);
             onSubmitOrder?.Invoke();
-        });
+        }, onSubmitOrder, price: new ItemNumGroup(GameEntry.ConfigTable.Tables.DTOrderDef[orderId].ItemID, itemNum));
 
     private void InitInfo() => BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_INFO>(new C_HOME_GUEST_TIDE_INFO(), OnHOME_GUEST_TIDE_INFO);
 

@@ -80,6 +80,15 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             onSubmitOrder?.Invoke();
         }, onSubmitOrder, price: new ItemNumGroup(GameEntry.ConfigTable.Tables.DTOrderDef[orderId].ItemID, itemNum));
 
+    /// <summary>Shows to whoever is in the restaurant what has come meanwhile.</summary>
+    public static void ShowInRestaurant()
+    {
+        if (!GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(UIFormId.GuestTideSettlementForm)))
+        {
+            GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(UIFormId.GuestTideForm));
+        }
+    }
+
     private void InitInfo() => BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_INFO>(new C_HOME_GUEST_TIDE_INFO(), OnHOME_GUEST_TIDE_INFO);
 
     private void OnHOME_GUEST_TIDE_INFO(S_HOME_GUEST_TIDE_INFO reply)
@@ -104,7 +113,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
             // The player may have a look at them, or let them in, before their turn comes.
             int end = EndTime;
-            Show(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => end == EndTime && end != m_SeenEndTime });
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => end == EndTime && end != m_SeenEndTime });
         }
         if (!m_IsKnown)
         {
@@ -134,7 +143,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         // An earlier day's rush without any guest isn't worth a word.
         if (isOfToday || OrderCompleteNum > 0)
         {
-            Show(new UIPopupParams(UIFormId.GuestTideSettlementForm), new GuestTideSettlementFormParam(
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideSettlementForm), new GuestTideSettlementFormParam(
                 OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), isOfToday && CurrGearGameCount <= 1 ? OpenOnceAgainForm : null));
         }
         (OrderCompleteNum, CopperCoinRewardNum, GameEndTime, WaitEndTime, m_TriggerTime) = (0, 0, 0, 0, reply.TriggerAt);
@@ -142,16 +151,6 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         {
             // The rush ended after midnight: it can't be repeated, and the counts of the new day begin at 0.
             InitInfo();
-        }
-    }
-
-    // Whoever is in the restaurant sees it at once, others as soon as they rest.
-    private static void Show(UIPopupParams popup, object? userData = null)
-    {
-        GameEntry.UIPopupMgr.AddPopup(popup, userData);
-        if (GameEntry.UI.HasUIForm(UIFormId.RestaurantForm))
-        {
-            GameEntry.UIPopupMgr.PreShowPopup(popup);
         }
     }
 

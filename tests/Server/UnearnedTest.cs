@@ -174,7 +174,7 @@ public sealed class UnearnedTest : PlayerTest
         m_Player.Of<TrainsData>().Neighbours[1] = later;
         m_Player.Of<NeighboursData>().Next = later;
         Feature.HappenDue(m_Player);
-        Assert.InRange(m_Player.Of<TrainsData>().Neighbours[1], World.Now, World.Now + 60);
+        Assert.InRange(m_Player.Of<TrainsData>().Neighbours[1], World.Now, World.Now + 180);
         Assert.InRange(m_Player.Of<NeighboursData>().Next, World.Now, World.Now + World.Hour);
     }
 

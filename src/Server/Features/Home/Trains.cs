@@ -8,7 +8,7 @@ namespace Vantry.Server;
 internal sealed class Trains : Facility
 {
     // If no other player helps, a neighbour does after this many seconds.
-    private const int c_NeighbourComes = 60;
+    private const int c_NeighbourComes = 180;
     private const float c_MostSooner = 0.9f;
 
     public Trains() : base(BuildType.Train)

@@ -14,9 +14,6 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     private readonly HashSet<int> m_OrderNeedPropIds = [];
     private Action<RESOURCE>? m_OnLading;
 
-    // The friend's train that the player has loaded last.
-    private TrainOrder? m_Helped;
-
     // Whether the station is the player's own, and not that of a friend who is being visited.
     private bool m_IsOwn;
 
@@ -57,7 +54,6 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             request.FriendUserId = userId;
         }
         UserDataManager.Instance.TodayApplyOrderHelpCount -= givenBack;
-        m_Helped = userId > 0 ? order : null;
         carriage.IsLading = BuildingMgr.Instance.Claim<S_HOME_TRAIN_ORDER_LADING>(request, BuildingMgr.Instance.OnHOME_TRAIN_ORDER_LADING, () =>
         {
             carriage.IsLading = false;
@@ -262,7 +258,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     // Somebody was quicker, so the friend needs no help any more. After a lost connection that isn't known.
     private void OnRefused()
     {
-        if (m_Helped is { } order && Request.Next == ProtoDef.HOME_TRAIN_ORDER_LADING)
+        if (Request.NextMessage is C_HOME_TRAIN_ORDER_LADING { FriendUserId: > 0 } load && load.BuildItemId == Info.ItemId && GetOrderInfo(load.OrderId) is { } order)
         {
             order.SetCallHelp(0);
             OnCallHelpStatus(order.Id, 0);

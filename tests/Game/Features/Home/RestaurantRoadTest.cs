@@ -459,6 +459,10 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.GoTo(Map.Cloudrow);
         Restaurant.OpenBuildForm();
         Hand.Get(nameof(Vantry.Game.RestaurantForm));
+        // It also comes to somebody who leaves a guest's card open.
+        Hand.WaitFor("the guests", static () => new[] { 1, 2 }.All(static table => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.IsSeated == true));
+        Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(2)!)!.OnClick();
+        Hand.Get("m_OrderDetails");
         Restaurant.SubmitOrder(1, null);
         Hand.Get("m_BtnPickup");
         using var proxy = ConnectThroughProxy();

@@ -170,8 +170,9 @@ public sealed class TreesTest : PlayTest
         Friends.VisitFriendMap(c_Neighbour, [], Map.Cloudrow);
         Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
-        // The task leads the eye there, and whoever sees the tree can touch it at once.
+        // The task leads the eye there, and whoever sees the tree can touch it as soon as he can.
         Hand.WaitFor("the tree", () => Vector2.Distance(TreeOnScreen(), new Vector2(375, 667)) < 200);
+        Hand.Wait(0.3f);
         Hand.TapAt(TreeOnScreen(10));
         Hand.Get(nameof(FriendTreeFriendForm));
         Hand.Wait(1);

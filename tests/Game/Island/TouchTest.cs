@@ -259,6 +259,20 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void What_is_pushed_to_the_side_of_a_very_wide_window_stays_there()
+    {
+        Screen.Resize(1800, 600);
+        EnterAfter(static player => player.Island.Pack([player.Island.Create(c_Coin)]));
+        var bubble = GameEntry.Entity.All.OfType<ItemBubbleEntity>().Single(static each => each.Available);
+        var camera = GameEntry.CameraManager;
+        camera.UpdateMainCameraOrthographicSize(99);
+        Hand.Wait(1);
+        bubble.Node.LocalPosition = bubble.Node.LocalPosition with { X = camera.Position2D_Max.X - 5 };
+        Hand.Wait(1.5f);
+        Assert.True(bubble.Available);
+    }
+
+    [Fact]
     public void The_map_follows_the_fingers_and_keeps_to_its_edges()
     {
         EnterWith((c_Coin, -13, 12));
@@ -574,6 +588,7 @@ public sealed class TouchTest : PlayTest
     [InlineData(210102, false)]
     [InlineData(210103, true)]
     [InlineData(210104, true)]
+    [InlineData(220901, true)]
     public void What_is_worth_something_is_sold_only_when_the_player_is_sure(int configId, bool asks)
     {
         EnterWith((configId, -13, 12));

@@ -440,6 +440,21 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void Fog_on_Cloudrow_behind_other_fog_says_so()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        Hand.Give((int)CurrencyType.Comfort, 5000);
+        Hand.GoTo(Map.Cloudrow);
+        Hand.Wait(2);
+        Hand.CloseForms();
+        var behind = FogMgr.Instance.FogAreaDic.Values.First(static area => area is { UIFogUnlockSignEntity: null, Tiles.Count: > 0 });
+        GameEntry.CameraManager.SetCamera(behind.Tiles[behind.Tiles.Count / 2].Pos.ToVector2());
+        Hand.Wait(0.5f);
+        Hand.TapAt(Camera.Main.WorldToScreen(behind.Tiles[behind.Tiles.Count / 2].Pos.ToVector2()));
+        Hand.Get(Texts.Get("UI/Fog/Queue"));
+    }
+
+    [Fact]
     public void Equal_items_that_touch_at_a_corner_merge_when_one_more_is_dropped_onto_one_of_them()
     {
         EnterWith((c_Coin, -14, 12), (c_Coin, -13, 13), (c_Coin, -11, 11));

@@ -1,5 +1,3 @@
-using GameExpand;
-
 namespace Vantry.Game;
 
 /// <summary>A case with small games. Each use draws one of them, and the player opens the case by playing it well.</summary>
@@ -36,10 +34,7 @@ public sealed class MiniGameEntity : MergeItemEntity
     {
         if (gameRating != MiniGameRating.D)
         {
-            ItemMgr.Tell(new C_MINI_GAME_REWARD
-            {
-                ItemId = ItemId, Id = MiniGameId, Rank = gameRating.ToString()
-            });
+            ItemMgr.Instance.OpenCase(ItemId, MiniGameId, gameRating);
         }
     }
 }

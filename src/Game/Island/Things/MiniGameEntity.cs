@@ -32,7 +32,7 @@ public sealed class MiniGameEntity : MergeItemEntity
 
     public void OnGameOver(MiniGameRating gameRating)
     {
-        if (gameRating != MiniGameRating.D)
+        if (gameRating != MiniGameRating.D && MergeItemCtrl?.TryUseUp() == true)
         {
             ItemMgr.Instance.OpenCase(ItemId, MiniGameId, gameRating);
         }

@@ -128,6 +128,8 @@ public sealed class MailTest : TownTest
         string[] yesterday = [];
         for (int day = 0; day < 8; day++, World.Ahead += World.Day)
         {
+            int played = day + 1;
+            await Act(player, who => who.Data.LoginDays = played);
             using var form = new FormUrlEncodedContent(new Dictionary<string, string> { ["token"] = player.Token, ["language"] = "en" });
             using var reply = await http.PostAsync(Server.Url + "v1/gameExpand/getAnnouncementInfo", form);
             Assert.Equal(System.Net.HttpStatusCode.OK, reply.StatusCode);

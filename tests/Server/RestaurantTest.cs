@@ -134,6 +134,7 @@ public sealed class RestaurantTest : PlayerTest
         var guests = m_Player.Of<ChapterTasksData>().Home = new TaskData { TaskId = c_Guests };
         int earned = Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = row.CountRange[0] }).RewardCount;
         Assert.Equal((stock - row.CountRange[0], 1), (m_Player.CountOf(row.ItemID), guests.Count));
+        Assert.Equal(0, m_Player.Of<AchievementsData>().Counters.Sum(static each => Tasks.RowOf(each.TaskId)?.TaskCondition?.Condition == Condition.Order ? each.Count : 0));
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
         // The reward can still be claimed on the next day.
         (m_Player.Of<GuestTideData>().EndAt, m_Player.Of<GuestTideData>().Day) = (World.Now, 1);

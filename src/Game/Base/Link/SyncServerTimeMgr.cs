@@ -24,8 +24,8 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
     /// <summary>How many seconds the server's clock is ahead of this device's.</summary>
     public static int RemoteLocalTimeDelta { get; private set; }
 
-    /// <summary>How many seconds later it is on the clock on the server's wall than on the one here; 0 if both are in the same time zone.</summary>
-    public static int ServerZoneDelta { get; private set; }
+    /// <summary>How many seconds the clock on the server's wall is ahead of UTC; null if it shows the same as the one here, and so changes to summer time with it.</summary>
+    public static int? ServerZone { get; private set; }
 
     public static DateTime Now => UtcNow.ToLocalTime();
     public static DateTime UtcNow => WallClock.UtcNow.AddSeconds(RemoteLocalTimeDelta);
@@ -93,8 +93,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
             return;
         }
         Apply(reply.data);
-        int here = (int)TimeZoneInfo.Local.GetUtcOffset(UtcNow).TotalSeconds;
-        ServerZoneDelta = (reply.zone ?? here) - here;
+        ServerZone = reply.zone == (int)TimeZoneInfo.Local.GetUtcOffset(UtcNow).TotalSeconds ? null : reply.zone;
         var action = m_RequestSyncTimeCompleteAction;
         m_RequestSyncTimeCompleteAction = null;
         action?.Invoke();

@@ -42,11 +42,12 @@ public static partial class TimeUtility
     public static bool IsSameDay(int time1, int time2) => IsSameDay(FromEpochSeconds(time1), FromEpochSeconds(time2));
 
     /// <summary>The date on the server's wall. All that is limited to a day begins anew with it, even if it isn't midnight here.</summary>
-    public static DateTime GetServerDay(long time) => FromEpochSeconds(time + SyncServerTimeMgr.ServerZoneDelta).Date;
+    public static DateTime GetServerDay(long time) =>
+        (SyncServerTimeMgr.ServerZone is { } zone ? DateTime.UnixEpoch.AddSeconds(time + zone) : FromEpochSeconds(time)).Date;
     public static DateTime GetServerDay() => GetServerDay(GetClientEpochTimestamp());
 
     /// <summary>When the server's next day begins.</summary>
-    public static long GetNextServerDayTimeStamp() => ToEpochSeconds(GetServerDay().AddDays(1)) - SyncServerTimeMgr.ServerZoneDelta;
+    public static long GetNextServerDayTimeStamp() => ToEpochSeconds(GetServerDay().AddDays(1)) - (SyncServerTimeMgr.ServerZone ?? 0);
 
     /// <summary>Whether the server has another day than then.</summary>
     public static bool IsNewDayFromOldTime(long time) => GetServerDay() != GetServerDay(time);
@@ -74,7 +75,7 @@ public static partial class TimeUtility
     public static long GetNextDayZeroTimeStamp() => ToEpochSeconds(GetClientCurrentDate().Date.AddDays(1));
 
     /// <summary>When the server's next week begins.</summary>
-    public static long GetNextMondayZeroTimeStamp() => ToEpochSeconds(MondayOf(GetServerDay()).AddDays(7)) - SyncServerTimeMgr.ServerZoneDelta;
+    public static long GetNextMondayZeroTimeStamp() => ToEpochSeconds(MondayOf(GetServerDay()).AddDays(7)) - (SyncServerTimeMgr.ServerZone ?? 0);
 
     // Calculated in UTC, because local time jumps by an hour twice a year.
     public static TimeSpan GetPastTimeToNow(long totalSeconds) => SyncServerTimeMgr.UtcNow - DateTime.UnixEpoch.AddSeconds(totalSeconds);

@@ -177,7 +177,8 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             ShowSignInRewardDicts[lot.RewardItemId] = ShowSignInRewardDicts.GetValueOrDefault(lot.RewardItemId) + lot.RewardWeight / sum;
         }
         var today = TimeUtility.GetServerDay();
-        CurSignInDayNum = (today - TimeUtility.GetServerDay(period.StartAt)).Days;
+        // Rounded, since the server may have had another time of the year when the period began.
+        CurSignInDayNum = (int)Math.Round((TimeUtility.GetNextServerDayTimeStamp() - period.StartAt) / TimeSpan.FromDays(1).TotalSeconds) - 1;
         CurSignInDay = today.Year * 10000 + today.Month * 100 + today.Day;
         SignInDayList.Clear();
         SignInDayList.AddRange(reply.SignList.Select(static day => (int)day));

@@ -68,7 +68,8 @@ internal sealed class GuestTide : Feature
         player.Pay(item, request.Quantity, reply.Resource);
         data.Copper += Restaurant.PriceOf(restaurant, World.Tables.DTHomeItemDef[item].WareHousePrice * request.Quantity);
         (reply.OrderCount, reply.RewardCount) = (++data.Served, data.Copper);
-        player.Did(Condition.Order, restaurant.Row.BuildID);
+        // The street's tasks ask for guests. Others count orders of the restaurant, and thirty of these come in minutes.
+        Tasks.Count(player, new Deed(Condition.Order, restaurant.Row.BuildID, 1, null), TaskOwner.MainTask);
         return reply;
     }
 

@@ -13,7 +13,7 @@ internal sealed class Tasks : Feature
 
     public Tasks()
     {
-        Hears(Count);
+        Hears(static (player, deed) => Count(player, deed));
         Due(static player => player.After(player.Of<TasksData>().Day), static player =>
         {
             player.Of<TasksData>().Day = player.Today;
@@ -144,13 +144,14 @@ internal sealed class Tasks : Feature
         return [.. done.SelectMany(static task => RowOf(task.TaskId)!.TaskReward)];
     }
 
-    private static void Count(Player player, Deed deed)
+    /// <param name="only">Whose tasks count this; those of all features if it isn't set.</param>
+    public static void Count(Player player, Deed deed, TaskOwner? only = null)
     {
         if (TaskRules.IsState(deed.Kind) || deed.Count <= 0)
         {
             return;
         }
-        foreach (var (owner, open, conditionOf, counted) in s_Owners)
+        foreach (var (owner, open, conditionOf, counted) in s_Owners.Where(each => only == null || each.Owner == only))
         {
             foreach (var task in open(player))
             {

@@ -71,6 +71,8 @@ public sealed class MailTest : TownTest
         await Act(player, who =>
         {
             who.Of<MailData>().Letters.Clear();
+            // Those that were read take no room.
+            who.Of<MailData>().Letters.Add(new MAIL_INFO { MailId = "read", IsRead = 1 });
             for (int i = 0; i <= most; i++)
             {
                 Mail.Send(who, LetterId.ContestPlace, null, null, "Kettle", 2);

@@ -193,6 +193,34 @@ public sealed class RankingsTest : TownTest
             : (await here.Ask<S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>(new C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST())).Reply!.RankScoreList.Select(static each => (each.NickName, each.Score)).First();
     }
 
+    [Fact]
+    public async Task Friends_see_each_other_in_a_group_though_all_neighbours_are_ahead()
+    {
+        const int lunches = 5, needed = 3;
+        while (Calendar.Of(GameFunctionType.RankActivity) is not { IsOn: true, Row: lunches })
+        {
+            World.Ahead += World.Day;
+        }
+        World.Ahead += Calendar.Of(GameFunctionType.RankActivity)!.Start + World.Hour - World.Now;
+        TestPlayer[] friends = [await Enter("one", "Ada"), await Enter("two", "Ben")];
+        foreach (var friend in friends)
+        {
+            await Info(friend);
+            await Act(friend, static player =>
+            {
+                for (int i = 0; i < needed; i++)
+                {
+                    player.Did(Condition.Order);
+                }
+                return true;
+            });
+            await Info(friend);
+        }
+        World.Ahead += 5 * World.Day;
+        string id = (await Info(friends[0])).List.Single(static list => list.RankId == lunches).IndexId;
+        Assert.Equal(["Ada", "Ben"], (await Standings(friends[0], id)).UserList.Where(static each => !Neighbours.Are(each.UserId)).Select(static each => each.NickName));
+    }
+
     [Theory]
     [InlineData(1, 0, 1)]
     [InlineData(3, 0, 2)]

@@ -68,4 +68,28 @@ public sealed class MailTest : PlayTest
         Hand.WaitFor("its end", static () => Vantry.Workbench.Hand.Find("Three in a row") == null && MailManager.Instance.mailCount == 0 && GameEntry.RedDot.GetValue("Mail") == 0);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void Whoever_was_away_for_long_gets_what_is_in_every_letter()
+    {
+        const int sent = 130;
+        EnterAfter(static player =>
+        {
+            for (int i = 0; i < sent; i++)
+            {
+                Mail.Send(player, LetterId.ContestPlace, [new Goods((int)CurrencyType.Gold, 1)], null, "Club", 2);
+            }
+        });
+        Hand.Wait(2);
+        int gold = UserDataManager.Instance.GetGold();
+        Hand.Tap("BtnSidebar");
+        Hand.Wait(1);
+        Hand.Tap("Btnmail");
+        Hand.Get("MailForm");
+        Hand.Wait(1);
+        Hand.Tap("m_BtnGetAll");
+        Hand.WaitFor("all the gold", () => UserDataManager.Instance.GetGold() == gold + sent);
+        // Those that were emptied make room.
+        Hand.WaitFor("a full box", static () => MailManager.Instance.mailCount == MailManager.MailCap);
+    }
 }

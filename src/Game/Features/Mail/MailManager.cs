@@ -76,15 +76,16 @@ public sealed class MailManager : MonoSingLeton<MailManager>
     /// <summary>Removes letters that have expired.</summary>
     public void RemoveMailOverTime() => Show(mailList.Where(static mail => !IsOver(mail)));
 
-    /// <summary>Sorts the letters: unread ones first, then those with attachments, then the newest. Letters beyond the limit are left out.</summary>
+    /// <summary>Sorts the letters: unread ones first, then those with attachments, then the newest. Letters beyond the limit go, unless something is still in them or they weren't read.</summary>
     public List<MAIL_INFO> SortBySendTime(IEnumerable<MAIL_INFO> mails)
     {
         List<MAIL_INFO> sorted = [.. mails.OrderBy(static mail => mail.IsRead).ThenBy(static mail => mail.RewardStatus).ThenByDescending(static mail => mail.Timed)];
-        foreach (var mail in sorted.Skip(MailCap))
+        MAIL_INFO[] left = [.. sorted.Skip(MailCap).Where(IsDone)];
+        foreach (var mail in left)
         {
             Scope.Ask(new C_GET_MAIL_DELETE { Type = One, MailId = mail.MailId }, static (S_GET_MAIL_DELETE _) => { });
         }
-        return [.. sorted.Take(MailCap)];
+        return [.. sorted.Except(left)];
     }
 
     private IEnumerable<MAIL_INFO> Of(int type, string mailId) => type == One ? mailList.Where(mail => mail.MailId == mailId) : mailList;

@@ -111,11 +111,12 @@ internal sealed class Rankings : Feature
     {
         var list = ListsOf(player).FirstOrDefault(list => list.Id == request.IndexId);
         Refused.Unless(list != null, Refusal.NotNow, $"There is no ranking '{request.IndexId}'.");
-        var all = InOrder(player, list!, saved);
+        var (all, row) = (InOrder(player, list!, saved), World.Tables.DTRankConfig[list!.RankId]);
         return new S_ACTIVITY_RANKING_DATA
         {
-            IndexId = list!.Id, EndAt = list.End, CloseAt = list.End + World.Day, Score = list.Score?.Count ?? 0, Ranking = all.FindIndex(each => each.Id == player.UserId) + 1,
-            UserList = { all.Take(RankRules.PlacesOf(World.Tables.DTRankConfig[list.RankId])).Select((each, i) =>
+            IndexId = list.Id, EndAt = list.End, CloseAt = list.End + World.Day, Score = list.Score?.Count ?? 0, Ranking = all.FindIndex(each => each.Id == player.UserId) + 1,
+            // Whoever is in a group sees all of it.
+            UserList = { all.Take(Math.Max(RankRules.PlacesOf(row), row.GroupSize)).Select((each, i) =>
             {
                 var shown = Cards.Fill(new ACTIVITY_RANKING_USER(), Friends.ForCard(player.People, each.Id), player);
                 (shown.Score, shown.Ranking) = (each.Score, i + 1);

@@ -26,8 +26,7 @@ internal sealed class Mail : Feature
         Answers<C_GET_MAIL_REWARD, S_GET_MAIL_REWARD>(Open);
         Answers<C_GET_MAIL_DELETE, S_GET_MAIL_DELETE>(static (player, request) =>
         {
-            Drop(player, letter => request.Type == c_One ? letter.MailId == request.MailId
-                : MailRules.IsDone(letter.Reward.Count > 0, letter.RewardStatus == c_Taken, letter.IsRead == c_Read));
+            Drop(player, letter => request.Type == c_One ? letter.MailId == request.MailId : IsDone(letter));
             return new S_GET_MAIL_DELETE { IsDelete = 1 };
         });
         Comes("Level", static player => player.Data.Level);
@@ -64,7 +63,7 @@ internal sealed class Mail : Feature
         Drop(to, static _ => false);
         var row = World.Rows<Letter>().First(row => row.ID == letter);
         // What comes while somebody is away waits until they are back, as long as the box has room for more.
-        bool waits = !to.People.IsConnected(to.UserId) && to.Of<MailData>().Letters.Count < World.Tables.DTGlobalConstant.Data.MailCap;
+        bool waits = !to.People.IsConnected(to.UserId) && to.Of<MailData>().Letters.Count(static each => !IsDone(each)) < World.Tables.DTGlobalConstant.Data.MailCap;
         var info = new MAIL_INFO
         {
             MailId = to.NewId(), Timed = World.Now,
@@ -132,6 +131,8 @@ internal sealed class Mail : Feature
         }
         return new S_GET_MAIL_REWARD { Resource = gifts.Length > 0 ? resource : null };
     }
+
+    private static bool IsDone(MAIL_INFO letter) => MailRules.IsDone(letter.Reward.Count > 0, letter.RewardStatus == c_Taken, letter.IsRead == c_Read);
 
     // Removes unwanted letters, and those that have expired.
     private static void Drop(Player player, Func<MAIL_INFO, bool> isUnwanted)

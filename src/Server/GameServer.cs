@@ -136,10 +136,10 @@ public sealed partial class GameServer : IAsyncDisposable
     private async Task<IResult> TellNews(IFormCollection form)
     {
         string[] columns = [];
-        int day = 0;
+        int day = 0, played = 0;
         await Reach(m_Store.FindByToken(form["token"].ToString()),
-            player => (columns, day) = ([.. player.Of<NewsData>().Columns], Tasks.Today - Tasks.DayOf(player.Data.RegisteredAt)));
-        return Ok(World.LettersIn(form["language"].ToString(), columns, day));
+            player => (columns, day, played) = ([.. player.Of<NewsData>().Columns], Tasks.Today - Tasks.DayOf(player.Data.RegisteredAt), player.Data.LoginDays));
+        return Ok(World.LettersIn(form["language"].ToString(), columns, day, played));
     }
 
     /// <param name="url">The address under which the client has found the server.</param>

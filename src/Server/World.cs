@@ -107,15 +107,16 @@ internal static class World
 
     /// <summary>The letters on the notice board, in a player's language.</summary>
     /// <param name="columns">The news columns to which the player has subscribed. Each has a new issue every day.</param>
-    /// <param name="day">How many days ago the player began. The first letter is about the first day and goes with it; the others open by themselves on the fourth.</param>
-    public static object[] LettersIn(string language, IEnumerable<string> columns, int day)
+    /// <param name="day">How many days ago the player began. The first letter is about the first day and goes with it.</param>
+    /// <param name="played">On how many days the player has been here. On the fourth one the letters open by themselves.</param>
+    public static object[] LettersIn(string language, IEnumerable<string> columns, int day, int played)
     {
-        const int firstColumn = 100, whenAsked = 0, onceADay = 2, calmDay = 3;
+        const int firstColumn = 100, whenAsked = 0, onceADay = 2, calmDay = 4;
         var texts = AllTextsIn(language);
         object Letter(int id, string title, string content, int frequencyType) =>
             new { id, title = texts[c_Letter + title], content = texts[c_Letter + content], frequencyType };
         var letters = Enumerable.Range(1, 9).Skip(day > 0 ? 1 : 0).Where(i => texts.ContainsKey($"{c_Letter}{i}/Title"))
-            .Select(i => Letter(i, $"{i}/Title", $"{i}/Content", day == calmDay ? onceADay : whenAsked));
+            .Select(i => Letter(i, $"{i}/Title", $"{i}/Content", played == calmDay ? onceADay : whenAsked));
         int today = (int)(DayOf(Now) - DateTime.UnixEpoch).TotalDays;
         return [.. letters, .. columns.Select((column, i) =>
         {

@@ -93,6 +93,50 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void A_swing_is_free_again_though_its_elf_got_up_unheard()
+    {
+        const int swing = 250201;
+        EnterAfter(static player =>
+        {
+            player.Island.Items.Where(static item => item.Location == 1).ToList().ForEach(player.Island.Remove);
+            player.Give(100501, 1, new CommonMap.RESOURCE());
+            var elf = player.Data.Elfs[^1];
+            elf.Action = Vantry.Server.Elves.Interacting;
+            player.Island.Create(swing, new CommonMap.COORD { X = -14, Y = 13 }).InteractElfId = elf.ElfId;
+        });
+        using var proxy = ConnectThroughProxy();
+        var item = (ItemEntity)On(-14, 13)!.Entity!;
+        Hand.WaitFor("the elf", () => item.InteractiveProduceWorker is { Available: true });
+        proxy.SwallowsRequests = true;
+        item.RemoveProductInteractiveWorker(true);
+        Hand.Wait(1);
+        Reconnect(proxy);
+        Hand.WaitFor("the board", static () => GameEntry.WebSocket.IsConnected && !MapMgr.Instance.IsOutOfDate);
+        WaitForAnswers();
+        item.RemoveProductInteractiveWorker(true);
+        WaitForAnswers();
+        Assert.Equal("", item.Info.CurInteractElfId);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_case_opens_though_the_connection_went_when_its_game_was_won(bool isHeard)
+    {
+        const int games = 590001;
+        EnterWith((games, -14, 13));
+        using var proxy = ConnectThroughProxy();
+        var item = (MiniGameEntity)On(-14, 13)!.Entity!;
+        item.RandomMiniGameId();
+        (proxy.KeepsAnswers, proxy.SwallowsRequests) = (isHeard, !isHeard);
+        item.OnGameOver(MiniGameRating.A);
+        Hand.Wait(1);
+        Reconnect(proxy);
+        Hand.WaitFor("an open case", static () => ItemMgr.Instance.GetItemCount(games) == 0);
+        AssertServerAgrees();
+    }
+
+    [Fact]
     public void A_board_whose_reading_was_lost_is_read_once_when_it_is_needed_again()
     {
         using var proxy = EnterThroughProxy();

@@ -167,6 +167,16 @@ public sealed class ElvesTest : PlayerTest
     }
 
     [Fact]
+    public void Whoever_wears_a_dress_or_is_seen_first_merges_last()
+    {
+        m_Player.Give(c_Petalpip, 5, new RESOURCE());
+        string[] elves = [.. m_Player.Data.Elfs.Where(static elf => elf.ConfigId == c_Petalpip).Select(static elf => elf.ElfId)];
+        Wardrobe.Of(m_Player).Dressed[elves[0]] = 1100501;
+        Ask<S_ELF_SET_PRIORITY_DISPLAY>(new C_ELF_SET_PRIORITY_DISPLAY { ElfSortList = { new ELF_SORT_LIST { ElfId = elves[1], SortId = 1 } } });
+        Assert.Empty(Ask<S_ELF_MERGE>(new C_ELF_MERGE { Quantity = 3, ConfigId = c_Petalpip }).Resource.DelElfIds.Intersect(elves.Take(2)));
+    }
+
+    [Fact]
     public void Eggs_hatch_from_the_bag_too_and_a_spare_one_stands_in()
     {
         const int spare = 311001;

@@ -25,6 +25,7 @@ public sealed class LanternsTest : TownTest
             return true;
         });
         Assert.Equal(3, (await owner.Ask<S_FESTIVE_LANTERN_MAKE>(new C_FESTIVE_LANTERN_MAKE { ConfigId = ThingId.RoundLantern })).Reply!.Resource.DeleteItemIds.Count);
+        Assert.Contains(ThingId.RoundLantern, (await owner.Ask<S_GET_HANDBOOK_INFO>(new C_GET_HANDBOOK_INFO())).Reply!.Collect);
         foreach (string unfit in (string[])["  ", "a\nb", new string('a', 61)])
         {
             Assert.NotEqual(0, (await Release(unfit)).Error);

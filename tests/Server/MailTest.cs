@@ -87,7 +87,7 @@ public sealed class MailTest : TownTest
         var player = await Enter("one");
         await Act(player, static who =>
         {
-            (who.Data.Level, who.Of<TreeData>().Level, who.Of<StallData>().Level, who.Of<ClubberData>().FinishedEver) = (99, 9, 9, 9);
+            (who.Data.Level, who.Of<TreeData>().Level, who.Of<StallData>().Level, who.Of<ClubberData>().FinishedEver) = (100, 9, 9, 9);
             return Neighbours.Ids.Take(9).Select(id => Friends.Tie(who, id).Since = World.Now).Count();
         });
         string[] titles = [.. (await Letters(player)).Select(static letter => letter.Title)];

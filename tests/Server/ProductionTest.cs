@@ -112,6 +112,22 @@ public sealed class ProductionTest : PlayerTest
         Assert.Equal((1, copper + 2 * World.Tables.DTHomeItemDef[HomeItemId.Carrot].WareHousePrice), (m_Player.CountOf(HomeItemId.Carrot), m_Player[CurrencyType.CopperCoin]));
     }
 
+    [Fact]
+    public void Copies_of_a_recipe_are_sold_when_it_has_all_its_stars()
+    {
+        const int recipe = 721001;
+        var (rows, recipes) = (World.Tables.DTCookbookStarUp, m_Player.Of<KitchensData>().Recipes);
+        var sale = new C_HOME_PROP_SELL { PropId = recipe, Quantity = 2 };
+        m_Player.Give(recipe, 3, new RESOURCE());
+        Assert.Throws<Refused>(() => Ask(sale));
+        int most = rows.DataList.Where(static row => row.HomeItemID == recipe).Max(static row => row.Star), copper = m_Player[CurrencyType.CopperCoin];
+        recipes[recipe] = new RecipeData { Stars = most - 1 };
+        Assert.Throws<Refused>(() => Ask(sale));
+        recipes[recipe].Stars = most;
+        Ask(sale);
+        Assert.Equal((1, copper + 2 * World.Tables.DTHomeItemDef[recipe].WareHousePrice), (m_Player.CountOf(recipe), m_Player[CurrencyType.CopperCoin]));
+    }
+
     [Theory]
     [InlineData("makes things in a ruin")]
     [InlineData("makes things in the cupboard")]

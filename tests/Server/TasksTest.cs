@@ -433,6 +433,15 @@ public sealed class TasksTest() : PlayerTest(99)
         Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 2 });
         Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 2 }));
         Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 3 }));
+
+        // The school waits for the Hut, whatever the player's level.
+        m_Player.Data.Level = 60;
+        var school = World.Tables.DTGrowthPath.DataList.Find(static row => row.FeatureIllustration == nameof(GameFunctionType.TechTree))!;
+        Assert.Equal(Levels.Of(GameFunctionType.TechTree), school.Count);
+        Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = school.ID }));
+        Street.OpenArea(m_Player.Street, 0);
+        House.Find(m_Player, HouseId.Hut)!.Value.Data.Level = school.Count;
+        Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = school.ID });
     }
 
     [Fact]

@@ -33,18 +33,7 @@ public sealed class TravelTest : PlayerTest
                 elf.Capacity = 12;
             }
             Ask<S_USER_TRAVEL_START>(Start());
-            while (Data.Journey.Energy >= World.Tables.DTGlobalConstant.Data.TravelEnergyConsume || Data.FreeSteps > 0)
-            {
-                int free = Math.Max(0, Data.FreeSteps - 1);
-                var step = Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO { IsActionTicket = Data.FreeSteps > 0 });
-                Assert.Equal(free + (Data.Journey.Steps % 5 == 0 ? 1 : 0), step.ActionTicketQuantity);
-                if (Data.Journey.WaitingId != 0)
-                {
-                    Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO()));
-                    Answer(World.Tables.DTTravelEvent[step.EventId].EventType, i % 3 + 1);
-                }
-                Assert.Equal((0, step.EventId), (Data.Journey.WaitingId, Data.Journey.Log[^1].EventId));
-            }
+            GoOn(i % 3 + 1);
             var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
             Assert.Contains(end.AddCardId, Data.Cards);
             // For a postcard that the player already has there are stamps.
@@ -61,6 +50,19 @@ public sealed class TravelTest : PlayerTest
         // Postcards that journeys to other areas have brought count here, too.
         Data.Areas.Clear();
         Assert.Equal(Data.Cards.Order(), TravelBooks.Explore(m_Player, World.Tables.DTTravelDestination[TravelPlaceId.TeacupHarbour], []).Order());
+    }
+
+    [Fact]
+    public void A_duel_waits_until_the_travellers_have_seen_all_they_can()
+    {
+        const int ducks = 106, duel = 8001;
+        Data.Cards.AddRange(World.Tables.DTPostcard.DataList.Take(7).Select(static card => card.CardID));
+        var request = Start();
+        request.DestinationId = ducks;
+        Ask<S_USER_TRAVEL_START>(request);
+        GoOn(1);
+        Assert.Equal(duel, Data.Journey.Log[^1].EventId);
+        Assert.Single(Data.Journey.Met, duel);
     }
 
     [Theory]
@@ -158,7 +160,7 @@ public sealed class TravelTest : PlayerTest
     [Fact]
     public void A_journey_counts_what_its_rows_say()
     {
-        const int lunch = 711001, charm = 705001, signposts = 2001, duel = 8001, twine = 290101;
+        const int lunch = 711001, charm = 705001, signposts = 2001, duel = 8001, fan = 259003;
         var goods = m_Player.Of<HomeData>().Goods;
         goods[lunch] = goods[charm] = 2;
         (Elves.Get(m_Player, m_Elves[0]).Capacity, Elves.Get(m_Player, m_Elves[1]).Capacity) = (10, 5);
@@ -187,7 +189,7 @@ public sealed class TravelTest : PlayerTest
         Data.Journey.Earned.Clear();
         int gold = m_Player[CurrencyType.Gold];
         var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
-        Assert.Equal((120, twine), (m_Player[CurrencyType.Gold] - gold, (int)end.Resource.WaitPlaceItems.Single().ConfigId));
+        Assert.Equal((120, 3), (m_Player[CurrencyType.Gold] - gold, end.Resource.WaitPlaceItems.Count(static item => item.ConfigId == fan)));
         Assert.Equal((2, 4, 4), (Data.Past[0].KnowledgeLevel, Data.Past[0].SpecialtyLevel, Data.Past[0].TemperamentLevel));
     }
 
@@ -261,6 +263,23 @@ public sealed class TravelTest : PlayerTest
     }
 
     private C_USER_TRAVEL_START Start() => new() { ElfIds = { m_Elves.Take(2) }, DestinationId = c_Teacups, Type = 1 };
+
+    /// <summary>Goes on until everybody is tired.</summary>
+    private void GoOn(int answer)
+    {
+        while (Data.Journey.Energy >= World.Tables.DTGlobalConstant.Data.TravelEnergyConsume || Data.FreeSteps > 0)
+        {
+            int free = Math.Max(0, Data.FreeSteps - 1);
+            var step = Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO { IsActionTicket = Data.FreeSteps > 0 });
+            Assert.Equal(free + (Data.Journey.Steps % 5 == 0 ? 1 : 0), step.ActionTicketQuantity);
+            if (Data.Journey.WaitingId != 0)
+            {
+                Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO()));
+                Answer(World.Tables.DTTravelEvent[step.EventId].EventType, answer);
+            }
+            Assert.Equal((0, step.EventId), (Data.Journey.WaitingId, Data.Journey.Log[^1].EventId));
+        }
+    }
 
     private void Answer(TravelEventType kind, int answer)
     {

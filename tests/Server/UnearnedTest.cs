@@ -2,9 +2,12 @@ using CommonMap;
 using GameExpand;
 using Google.Protobuf;
 using Merge;
+using MergeItem;
 using Pack;
+using Stage;
 using Vantry.Config;
 using Vantry.Server;
+using COORD = CommonMap.COORD;
 
 namespace Vantry.Tests.Server;
 
@@ -22,6 +25,12 @@ public sealed class UnearnedTest : PlayerTest
         var wake = new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elves.Select(static elf => elf.ElfId) } };
         Assert.Throws<Refused>(() => Ask(wake));
         Array.ForEach(elves, static elf => elf.Capacity = 0);
+        // Others are awake, but away in a small world.
+        m_Player.Give(elves[0].ConfigId!.Value, 2, new RESOURCE());
+        foreach (var other in m_Player.Data.Elfs.Except(elves))
+        {
+            other.Position = Map.Stage;
+        }
         Ask(wake);
         Assert.All(elves, static elf => Assert.True(elf.Capacity > 0));
         Array.ForEach(elves, static elf => elf.Capacity = 0);
@@ -161,6 +170,27 @@ public sealed class UnearnedTest : PlayerTest
         Assert.Throws<Refused>(() => Ask(open));
         item.Lock = false;
         Ask(open);
+    }
+
+    [Fact]
+    public void What_has_a_padlock_isnt_used_up()
+    {
+        const int coin = 200101, pile = 200191;
+        foreach (int thing in (int[])[coin, pile, StageRules.Keys[0]])
+        {
+            var item = m_Player.Island.Create(thing, new COORD { X = -14, Y = c_Row });
+            IMessage use = thing switch
+            {
+                coin => new C_ITEM_CLICK_GENERATE { X = -14, Y = c_Row },
+                pile => new C_USE_OVERFLOW_CURRENCY { ItemId = item.ItemId },
+                _ => new C_STAGE_UNLOCK { Type = 1, ItemId = item.ItemId }
+            };
+            item.Lock = true;
+            Assert.Throws<Refused>(() => Ask(use));
+            item.Lock = false;
+            Ask(use);
+            Assert.False(m_Player.Island.Has(item.ItemId));
+        }
     }
 
     [Fact]

@@ -56,6 +56,10 @@ public sealed partial class DRItemDef
 
     public List<int> MiniGameIds => m_MiniGameIds ??= ParameterText.NumbersOrZero(CustomParameter);
 
+    /// <summary>Whether the next tap uses the item up.</summary>
+    /// <param name="left">The taps that are left in all.</param>
+    public bool IsLastTap(int left) => TapMaxCount > 0 && TapMaxThenDie && left <= 1;
+
     public int TapRechargeCDTime => Reduced(TapRechargeCD, RightsType.ReduceTapCreateCD);
     public int NearbyCreateCDTime => Reduced(NearbyCreateCD, RightsType.ReduceNearbyCreateCD);
 

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Vantry.Config;
 
 /// <summary>A level of a kitchen's skill. Each type of kitchen has its own levels.</summary>
@@ -30,8 +32,16 @@ public static class KitchenRules
     /// <summary>Whether the cupboard has room for a dish. One place more than the portions must be free, because a lucky cook makes one more.</summary>
     public static bool IsRoomFor(DRHomeItemDef dish, int portions, int room) => !dish.TakeUpSpace || portions < room;
 
+    /// <summary>Whether copies of a recipe bring it another star.</summary>
+    public static bool TakesCopies([NotNullWhen(true)] DRCookbookStarUp? row) => row is { ConsumedBook: not 0 };
+
+    /// <summary>For what a good is sold; 0 if nobody buys it. Copies of a recipe can be sold when it has all its stars.</summary>
+    /// <param name="stars">The stars of the recipe, if it is one.</param>
+    public static int PriceOf(Tables tables, DRHomeItemDef good, int stars) =>
+        good.HomeItemType == HomeItemType.Cookbook && (stars < 1 || TakesCopies(tables.DTCookbookStarUp.Get(good.ID, stars))) ? 0 : good.WareHousePrice;
+
     /// <summary>Whether a recipe can have its next star.</summary>
-    public static bool CanStarUp(DRCookbookStarUp? row, int stars, Func<int, int> count) => row is { ConsumedBook: not 0 } && stars >= 1
+    public static bool CanStarUp(DRCookbookStarUp? row, int stars, Func<int, int> count) => TakesCopies(row) && stars >= 1
         && (row.ConsumedCurrency is not { } price || count(price.ID) >= price.Num) && count(row.HomeItemID) >= row.ConsumedBook;
 
     /// <summary>Whether the handbook can have its next level.</summary>

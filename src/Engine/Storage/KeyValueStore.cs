@@ -48,6 +48,20 @@ public sealed class KeyValueStore
 
     public bool GetBool(string key, bool otherwise = false) => bool.TryParse(m_Values.GetValueOrDefault(key), out bool value) ? value : otherwise;
 
+    /// <summary>Reads a value that is JSON itself; null if there is none, or a damaged one.</summary>
+    public T? GetJson<T>(string key) where T : class
+    {
+        try
+        {
+            return GetString(key) is var json and not "" ? JsonSerializer.Deserialize<T>(json) : null;
+        }
+        catch (JsonException error)
+        {
+            Log.Warning($"{key} in {m_Path} can't be read: {error.Message}");
+            return null;
+        }
+    }
+
     public void Set(string key, string value)
     {
         if (!m_Values.TryGetValue(key, out string? old) || old != value)

@@ -15,6 +15,9 @@ public class Button : UINode
     /// <summary>A disabled button still takes presses, but does nothing.</summary>
     public bool IsEnabled { get; set; } = true;
 
+    /// <summary>Whether a double click counts as one click.</summary>
+    public bool IsOnce { get; set; }
+
     /// <summary>The sound of a click, or 0 for none.</summary>
     public int Sound { get; set; } = 10000;
 

@@ -32,12 +32,13 @@ public sealed class Pointers : FrameworkComponent
 
     /// <summary>
     /// The topmost node that takes a press at a point of the screen. If it is null, the map gets the press. The second click of a double click reaches only
-    /// what has taken the first, and not what came up or to light there since.
+    /// what has taken the first, and not what came up or to light there since; nor a button for which both are one.
     /// </summary>
     public UINode? Pick(Vector2 screen)
     {
         var top = TopAt(screen);
-        return HasJustClicked && Vector2.Distance(Screen.ToUI(screen), ClickPlace) < c_Near && NameOf(ClickHandlerOf(top)) != m_Clicked ? m_Nothing : top;
+        return HasJustClicked && Vector2.Distance(Screen.ToUI(screen), ClickPlace) < c_Near
+            && ClickHandlerOf(top) is var handler && (handler is Button { IsOnce: true } || NameOf(handler) != m_Clicked) ? m_Nothing : top;
     }
 
     /// <summary>Whether a press there would be such a second click, and reach nothing.</summary>

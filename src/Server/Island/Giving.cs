@@ -73,6 +73,7 @@ internal sealed class Giving : Feature
         Recharge(player, item, now + World.Patience);
         Refused.Unless(row.TapCreate != 0 && item is { Location: Board.OnLand, CanClickCount: > 0 }, Refusal.NotNow,
             $"{item} gives nothing now.");
+        Refused.Unless(item.Lock != true || !row.IsLastTap(item.ResidueClickCount), Refusal.NotNow, $"{item} is locked.");
         // What a group gives is drawn at random, so lack of room is only checked for items that always give the same.
         Refused.Unless(World.Tables.DTItemDef.GetOrDefault(row.TapCreate) is not { } thing || player.Island.HasRoomFor(thing, c_Late), Refusal.Place, "There is no room for more.");
         // The time to refill starts with the first tap on a full store.
@@ -234,7 +235,7 @@ internal sealed class Giving : Feature
     {
         var pile = player.Island.Get(request.ItemId);
         var currency = World.ItemOf(pile.ConfigId).OverflowCurrencyType;
-        Refused.Unless(currency != CurrencyType.None && pile.Location == Board.OnLand && !Purses.IsFull(player, currency),
+        Refused.Unless(currency != CurrencyType.None && pile is { Location: Board.OnLand, Lock: not true } && !Purses.IsFull(player, currency),
             Refusal.NotNow, $"There is no room for {pile}.");
         player.Island.Remove(pile);
         var reply = new S_USE_OVERFLOW_CURRENCY

@@ -28,6 +28,11 @@ public sealed class StorageTest : EngineTest
         Assert.Equal(1, store.GetFloat("volume", 1));
         Assert.True(File.Exists(file + ".broken"));
         Assert.Single(Errors);
+
+        store.Set("seen", "[1,2]");
+        Assert.Equal([1, 2], store.GetJson<int[]>("seen")!);
+        store.Set("seen", "[1;2]");
+        Assert.Null(store.GetJson<int[]>("seen"));
     }
 
     [Fact]

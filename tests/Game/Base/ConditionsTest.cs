@@ -111,6 +111,8 @@ public sealed class ConditionsTest : PlayTest
         ConditionMgr.IsOn = static _ => false;
         Assert.Equal(Texts.Get("UITips/1603001"), conditions.GetConditionUnmetTip(new ConditionParam(Condition.UnlockFunction, 0, Categories.None, (int)GameFunctionType.BingoOrder), "The door"));
         ConditionMgr.IsOn = isOn;
+        const GameFunctionType plan = GameFunctionType.GoalPlan;
+        Assert.Equal(Texts.Get("UITips/1410008"), conditions.GetConditionUnmetTip(new ConditionParam(Condition.UnlockFunction, 0, Categories.None, (int)plan), Texts.Get($"Function/{plan}")));
         // Of somebody else only the level and the power are known.
         Assert.Equal([false, true], ((int[])[15, 16]).Select(static level => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.Shop, level, 0)));
         Assert.Empty(Errors);

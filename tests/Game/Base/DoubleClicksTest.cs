@@ -104,6 +104,20 @@ public sealed class DoubleClicksTest : PlayTest
         Assert.Equal((true, false), (OperateMgr.Instance.EnabledEditMode, OperateMgr.Instance.EnabledMultiSelect));
     }
 
+    [Fact]
+    public void The_second_click_doesnt_undo_the_first()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        Hand.Open(UIFormId.IllustratedForm);
+        TapTwice("Spine");
+        Hand.Wait(1);
+        Hand.Get(nameof(IllustratedFormChainCell));
+        // Later it is another one.
+        Hand.Tap("Spine");
+        Hand.Wait(0.5f);
+        Assert.Null(Vantry.Workbench.Hand.Find(nameof(IllustratedFormChainCell)));
+    }
+
     private void TapTwice(string button, Action? late = null)
     {
         Hand.Get(button);

@@ -25,7 +25,7 @@ public sealed class QuickHandTest : PlayTest
         Hand.Open(UIFormId.OrderEntranceForm);
         Hand.Wait(1);
         // Beside it.
-        Hand.Tap("0.5,0.2");
+        Hand.Tap("0.5,0.4");
         var list = Hand.Open(UIFormId.DailyTaskForm).GetBelow<ListView>()!;
         LayoutBox.Refresh(Roots.UI);
         Assert.Equal("SecondClick", Framework.Get<Pointers>().Pick(Input.MousePosition)?.Name);

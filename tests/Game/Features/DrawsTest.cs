@@ -240,5 +240,14 @@ public sealed class DrawsTest : PlayTest
         Meanwhile(player => drawn = player.Of<Vantry.Server.DrawsData>().Pools[1].Count);
         var pool = DrawCardManager.GetPool(1)!;
         Hand.WaitFor("what is left", () => Vantry.Workbench.Hand.Find(Texts.Get(pool.KeyFloors, pool.LuckyPoint - drawn)) != null);
+
+        // Whoever looks for a dress comes to its tailor.
+        const int frock = 1100501, tailor = 104;
+        Hand.CloseForms();
+        GameEntry.UI.OpenItemAccessForm(frock);
+        Hand.Wait(1);
+        Hand.Tap(Texts.Get($"Store/{tailor}"));
+        Hand.Get("ExChangeStoreForm");
+        Hand.Get(GameResourceMgr.GetResourceName(frock));
     }
 }

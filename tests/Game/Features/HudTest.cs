@@ -232,6 +232,26 @@ public sealed class HudTest : PlayTest
         Hand.Wait(1);
         Assert.Equal(length, list.Size.Y);
 
+        // The clock stays folded on each map.
+        Hand.Tap("m_TopBtnPackUp");
+        Hand.Wait(1);
+        Hand.GoTo(Map.Cloudrow);
+        Hand.Get("m_TopBtnLayDown");
+        Hand.GoTo(Map.Island);
+
+        // What ends the sidebar doesn't cover the other entrances.
+        Hand.Tap("BtnSidebar");
+        Hand.Wait(1);
+        Hand.Tap($"{GameFunctionType.GrowthPath}");
+        Hand.Get("GrowthPathForm");
+        Hand.CloseForms();
+
+        // A long message stays longer, but not while others wait.
+        TipsForm.ShowMessage(new string('m', 90));
+        Hand.Wait(4);
+        Hand.Get("Toast");
+        Hand.WaitFor("its end", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+
         // There is room for three messages; the fourth waits.
         for (int i = 1; i <= 4; i++)
         {

@@ -84,6 +84,13 @@ public sealed class LanternsTest : PlayTest
         Hand.CloseForms();
         Hand.Wait(3);
         Assert.Equal(4, Hanging.Length);
+        // Land below them would be out of reach, once it is free of fog.
+        var land = GameEntry.ConfigTable.Tables.DTMap.DataList.Where(static cell => !cell.IsPierced).Select(static cell => (cell.CoordX, cell.CoordY)).ToHashSet();
+        Assert.All(Hanging, each => Assert.All([-0.5f, 0, 0.5f], x => Assert.All([-0.5f, 0.5f], y =>
+        {
+            var box = each.Node.Get<BoxCollider>()!;
+            Assert.DoesNotContain(GameUtility.GetCoordByTilePos(System.Numerics.Vector2.Transform(box.Offset + box.Size * new System.Numerics.Vector2(x, y), each.Node.World)), land);
+        })));
         var lantern = Hanging[0].Node;
         Hand.TapAt(Camera.Main.WorldToScreen(System.Numerics.Vector2.Transform(lantern.Get<BoxCollider>()!.Offset, lantern.World)));
         Hand.WaitFor("the wish", static () => GameEntry.UI.HasUIForm(UIFormId.LanternInfoForm));

@@ -38,7 +38,8 @@ public sealed class NewsTest : PlayTest
     public void Notices_open_by_themselves_after_every_login_or_after_the_first_of_a_day()
     {
         const int always = 1, daily = 2, never = 0;
-        EnterAfter(static player => (player.Data.Level, player.Data.RegisteredAt) = (3, player.Data.RegisteredAt - 3 * World.Day));
+        // On the fourth day on which somebody plays, whenever that is.
+        EnterAfter(static player => (player.Data.Level, player.Data.RegisteredAt, player.Data.LoginDays) = (3, player.Data.RegisteredAt - 9 * World.Day, 4));
         Assert.Contains(AnnouncementMgr.Instance.AnnouncementInfos, static notice => notice.frequencyType == daily);
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         int today = (int)TimeUtility.GetClientEpochTimestamp(), yesterday = today - World.Day;

@@ -43,6 +43,26 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
+    public void Gains_fly_on_to_the_next_purse_if_theirs_is_closed()
+    {
+        EnterAfter(static player => player.Data.Level = 5);
+        Hand.Open(UIFormId.StoreForm);
+        Hand.Wait(1);
+        CurrencyOrPropAcquisitionEffectForm.Instance!.PlayIncomeAnim(default(Vector2), new CommonRewardInfo((int)CurrencyType.Gold, 1));
+        Hand.Wait(0.1f);
+        GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
+        float highest = 0;
+        Hand.WaitFor("its arrival", () =>
+        {
+            List<CommonEntityUIItem> flying = [];
+            CurrencyOrPropAcquisitionEffectForm.Instance!.GetAllBelow(flying);
+            flying.ForEach(coin => highest = MathF.Max(highest, coin.AnchoredPosition.Y));
+            return flying.Count == 0;
+        });
+        Assert.True(highest > Screen.Design.Y * 0.35f);
+    }
+
+    [Fact]
     public void What_the_server_says_is_read_one_after_the_other()
     {
         Enter();

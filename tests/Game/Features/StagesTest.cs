@@ -576,6 +576,14 @@ public sealed class StagesTest : PlayTest
         Hand.Get(Texts.Get("Stage/Store/Left", item.ValueACount - 1));
         Hand.Wait(1);
         Assert.Equal((count + 1, 1), (StageItemMgr.Instance.GetItemCount(item.ID), StageStoreMgr.Instance.SoldOf(StageStoreMgr.Thing, item)));
+
+        // Nor does a double click buy two, however soon the first is answered.
+        var price = Hand.PlaceOf($"Goods{item.ID}/BtnBuy");
+        Hand.TapAt(price);
+        Hand.WaitFor("the second one", () => StageStoreMgr.Instance.SoldOf(StageStoreMgr.Thing, item) == 2);
+        Hand.TapHastily(price);
+        Hand.Wait(1);
+        Assert.Equal(2, StageStoreMgr.Instance.SoldOf(StageStoreMgr.Thing, item));
         Assert.Empty(Errors);
     }
 

@@ -43,6 +43,18 @@ public sealed class StarsTest : PlayTest
         Hand.WaitFor("its reward", () => UserDataManager.Instance.GetCurrencyOrProps(c_Diamond) == diamonds + 20);
         AssertServerAgrees();
         Assert.Equal((2, 2), (StarUpMgr.Instance.GetOrAddStarUpInfo(5001).HighestStar, On(-14, 13)!.StarUp!.Info.HighestStar));
+
+        // After the last meal it tells where more of its kind are.
+        Hand.CloseForms();
+        GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpForm, On(-14, 13)!);
+        Hand.Wait(1);
+        Hand.Tap("BtnAuto");
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the last meal", static () => ItemMgr.Instance.ItemDic.Count == 1);
+        Hand.Tap("BtnConfirm");
+        Hand.Get(Texts.Get("UI/StarUp/NoFood"));
+        Hand.Tap("BtnAuto");
+        Hand.Get(nameof(ItemAccessForm));
     }
 
     /// <summary>It leans out of the mirror, over whatever stands behind the house.</summary>

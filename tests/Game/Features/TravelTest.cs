@@ -52,6 +52,8 @@ public sealed class TravelTest : PlayTest
         Tap("Slot2");
         Hand.Get(Texts.Get("UI/Travel/ChooseItem/GridTips"));
         Assert.Equal(2, Travel.m_SelectedElfInfos.Count);
+        Tap("Cell");
+        Hand.Get(Texts.Get("UI/Travel/SeatsTaken"));
         Tap("BtnConfirm");
         int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket);
         Hand.Wait(1);
@@ -79,9 +81,12 @@ public sealed class TravelTest : PlayTest
 
         GoOnUntil("BtnEnd");
         Assert.True(Travel.TravelLogList.Count >= Travel.InitEnergy / 10);
-        Tap("BtnEnd");
-        Tap("BtnNext");
-        GoOnUntil("OpenPostCard");
+        foreach (string next in (string[])["BtnEnd", "BtnNext", "Xiangzi", "PostCard"])
+        {
+            GoOnUntil(next);
+            Hand.Wait(1);
+            Hand.Press(Key.Escape);
+        }
         Tap("OpenPostCard");
         Hand.WaitFor("the end of the journey", static () => Travel.DestinationId == 0);
         Assert.Equal(1, Travel.TravelCount);

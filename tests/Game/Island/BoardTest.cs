@@ -247,7 +247,8 @@ public sealed class BoardTest : PlayTest
         EnterAfter(static player =>
         {
             player.Give(gold, 5000, new CommonMap.RESOURCE());
-            player.Give(gold, 70, new CommonMap.RESOURCE());
+            player.Give(gold, 30, new CommonMap.RESOURCE());
+            player.Give(gold, 40, new CommonMap.RESOURCE());
         });
         Hand.WaitFor("the pile", static () => ItemMgr.Instance.ItemDic.Values.SingleOrDefault()?.Entity is CurrencyOverflowEntity);
         var pile = ItemMgr.Instance.ItemDic.Values.Single();

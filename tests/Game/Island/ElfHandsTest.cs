@@ -59,6 +59,39 @@ public sealed class ElfHandsTest : PlayTest
     }
 
     [Fact]
+    public void Somebody_else_builds_on_when_the_builder_merges()
+    {
+        const int plot = 220901;
+        EnterOnlyWith(static player =>
+        {
+            player.Data.Elfs.Clear();
+            player.Give(c_Petalpip, 4, new RESOURCE());
+            player.Island.Create(plot, new COORD { X = -12, Y = 12 }).ItemConfigId = c_Home;
+        });
+        ElfMgr.Instance.FindElfGoWork_Build(On(-12, 12)!.Entity!, true);
+        string? Builder() => GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(static elf => elf.Available && elf.OrderedWork == On(-12, 12)?.Entity)?.ElfInfo.ElfServerId;
+        Hand.WaitFor("a builder", () => Builder() != null);
+        string first = Builder()!;
+        ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, first);
+        Hand.WaitFor("another", () => Builder() is { } next && next != first);
+        Hand.WaitFor("the end of the show", static () => ElfMgr.Instance.AllElfDic.Count == 2);
+    }
+
+    [Fact]
+    public void Free_elves_who_dont_care_for_a_work_arent_called_busy()
+    {
+        const int budBaby = 100101;
+        EnterOnlyWith(static player =>
+        {
+            player.Data.Elfs.Clear();
+            Vantry.Server.Elves.Add(player, budBaby, new RESOURCE());
+            player.Island.Create(c_Flowerpot, new COORD { X = -12, Y = 12 });
+        });
+        ElfMgr.Instance.FindElfGoWork_Cultivate(On(-12, 12)!.Entity!, true);
+        Hand.Get(Texts.Get("Tips/NotTheirWork"));
+    }
+
+    [Fact]
     public void A_finger_takes_the_elf_or_the_thing_that_is_before_the_other()
     {
         const int lobster = 210105, pine = 210706;

@@ -48,7 +48,7 @@ public sealed class MapTest : PlayTest
     [Fact]
     public void The_view_moves_unasked_only_while_the_player_rests_and_comes_back_at_a_touch()
     {
-        EnterWith();
+        EnterWith((210101, -13, 12));
         var camera = GameEntry.CameraManager;
         var middle = new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2;
         var (before, far) = (camera.Position2D, camera.Position2D + new System.Numerics.Vector2(0, 40));
@@ -61,13 +61,25 @@ public sealed class MapTest : PlayTest
         camera.IsLocked = true;
         Assert.False(camera.Suggest(far, 3));
         camera.IsLocked = false;
-        camera.Suggest(far, 3);
-        Hand.Wait(1);
-        Assert.NotEqual(before, camera.Position2D);
-        Hand.TapAt(middle);
-        Hand.Wait(1);
-        Assert.Equal(before, camera.Position2D);
-        Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.MayInterrupt);
+        // At first a tap means what was there; later it only brings the view back, and so does a second quick one.
+        var shell = At(-13, 12);
+        foreach (var (seconds, taps) in ((float, int)[])[(0.2f, 1), (1, 1), (1, 2)])
+        {
+            camera.Suggest(far, 3);
+            Hand.Wait(seconds);
+            Assert.NotEqual(before, camera.Position2D);
+            for (int i = 0; i < taps; i++)
+            {
+                Hand.TapAt(shell);
+            }
+            Assert.Equal((before, seconds < 1), (camera.Position2D, IsSelected()));
+            Hand.Wait(1);
+            GameEntry.GameEntityMoverManager.DeSelect();
+            Hand.TapAt(shell);
+            Assert.True(IsSelected());
+            GameEntry.GameEntityMoverManager.DeSelect();
+            Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.MayInterrupt);
+        }
         camera.Suggest(far, 0.5f);
         Hand.Wait(1.5f);
         var there = camera.Position2D;
@@ -75,6 +87,8 @@ public sealed class MapTest : PlayTest
         Hand.TapAt(middle);
         Hand.Wait(0.5f);
         Assert.Equal(there, camera.Position2D);
+
+        static bool IsSelected() => GameEntry.GameEntityMoverManager.PreviousObject != null;
     }
 
     [Fact]

@@ -21,12 +21,14 @@ public sealed class SpecialThingsTest : PlayTest
     [Fact]
     public void What_has_a_padlock_asks_to_take_it_off_before_anything_begins()
     {
-        const int card = 230601, chest = 230201, games = 590001;
-        EnterWith((card, -14, 13), (chest, -13, 13), (games, -12, 13));
-        foreach (int x in (int[])[-14, -13, -12])
+        const int card = 230601, chest = 230201, games = 590001, pile = 200191, coin = 200101;
+        int[] things = [card, chest, games, pile, coin, StageRules.Keys[0]];
+        EnterWith(things.Select(static (thing, i) => (thing, -16 + i, 13)));
+        foreach (int x in Enumerable.Range(-16, things.Length))
         {
             var thing = On(x, 13)!.Entity!.AsMergeItem!;
             thing.SetLock(true);
+            thing.OnClick();
             thing.UseItem();
             Hand.Get(Texts.Get("Tips/Padlock"));
             Hand.WaitFor("the end of the tip", static () => Workbench.Hand.Find("Toast") == null);
@@ -122,6 +124,70 @@ public sealed class SpecialThingsTest : PlayTest
         Assert.False(MapMgr.Instance.IsOutOfDate);
         Assert.Null(Workbench.Hand.Find("Toast"));
         Assert.Equal(gold + 7 + sold.Info.ItemDef.SellValue, UserDataManager.Instance.GetGold());
+    }
+
+    [Fact]
+    public void What_is_tapped_again_before_the_answer_is_asked_for_once()
+    {
+        const int clock = 241001, watch = 241002, bolt = 270102, picker = 221001, oyster = 210101;
+        EnterAfter(static player =>
+        {
+            player[CurrencyType.Power] = 45;
+            player.Island.Items.Where(static item => item.Location == 1).ToList().ForEach(player.Island.Remove);
+            player.Island.Create(clock, new CommonMap.COORD { X = -14, Y = 13 }).Charge = 10;
+            int x = -16;
+            foreach (int thing in (int[])[watch, picker, oyster, .. Enumerable.Repeat(bolt, 4)])
+            {
+                player.Island.Create(thing, new CommonMap.COORD { X = x++, Y = 11 });
+            }
+            for (x = -16; x < -12; x++)
+            {
+                player.Island.Create(bolt, new CommonMap.COORD { X = x, Y = 12 });
+            }
+        });
+        int refused = 0;
+        GameEntry.WebSocket.Refused += () => refused++;
+        var machine = (AutoMachineItemCtrl)On(-15, 11)!;
+        string inside = On(-14, 11)!.ItemId;
+        for (int i = 0; i < 2; i++)
+        {
+            ItemMgr.Instance.NotifyServerGET_CHARGE_REWARD(On(-14, 13)!.ItemId);
+            ItemMgr.Instance.ChargeItem((MergeItemEntity)On(-16, 11)!.Entity!);
+            machine.NotifyServerSetMainEntity(inside);
+            FogMgr.UnlockFogArea(FogMgr.Instance.GetFogArea(1)!);
+        }
+        Hand.WaitFor("the oyster's way in", () => machine.MainItem != null);
+        Assert.Equal(3, ItemMgr.Instance.GetItemCount(bolt));
+        machine.NotifyServerRemoveMainEntity(true);
+        machine.NotifyServerRemoveMainEntity(true);
+        Hand.WaitFor("its way out", () => machine.MainItem == null);
+        WaitForAnswers();
+        Assert.Equal(0, refused);
+    }
+
+    [Fact]
+    public void An_older_answer_brings_back_neither_a_padlock_nor_what_was_taken()
+    {
+        const int swing = 250201;
+        EnterAfter(static player =>
+        {
+            player.Island.Items.Where(static item => item.Location == 1).ToList().ForEach(player.Island.Remove);
+            player.Island.Create(swing, new CommonMap.COORD { X = -14, Y = 13 }).InteractItemCount = 3;
+        });
+        var (item, thing) = (On(-14, 13)!, On(-14, 13)!.Entity!.AsMergeItem!);
+        thing.SetLock(true);
+        WaitForAnswers();
+        thing.OnClick();
+        thing.OnClick();
+        thing.SetLock(false);
+        ItemMgr.Instance.UpdateItem(new CommonMap.ITEM
+        {
+            ItemId = item.ItemId, ConfigId = swing, MapId = Map.Island, Location = 1, InteractItemCount = 3, Lock = true
+        });
+        Assert.Equal((1, false), (item.Info.RemainingInteractStorageCount, item.IsLock));
+        WaitForAnswers();
+        Assert.Equal((1, false), (item.Info.RemainingInteractStorageCount, item.IsLock));
+        AssertServerAgrees();
     }
 
     private static void Use() => ((MergeItemEntity)On(-14, 13)!.Entity!).UseItem();

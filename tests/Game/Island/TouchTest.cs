@@ -259,6 +259,20 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void What_is_pushed_to_the_side_of_a_very_wide_window_stays_there()
+    {
+        Screen.Resize(1800, 600);
+        EnterAfter(static player => player.Island.Pack([player.Island.Create(c_Coin)]));
+        var bubble = GameEntry.Entity.All.OfType<ItemBubbleEntity>().Single(static each => each.Available);
+        var camera = GameEntry.CameraManager;
+        camera.UpdateMainCameraOrthographicSize(99);
+        Hand.Wait(1);
+        bubble.Node.LocalPosition = bubble.Node.LocalPosition with { X = camera.Position2D_Max.X - 5 };
+        Hand.Wait(1.5f);
+        Assert.True(bubble.Available);
+    }
+
+    [Fact]
     public void The_map_follows_the_fingers_and_keeps_to_its_edges()
     {
         EnterWith((c_Coin, -13, 12));
@@ -426,6 +440,21 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void Fog_on_Cloudrow_behind_other_fog_says_so()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        Hand.Give((int)CurrencyType.Comfort, 5000);
+        Hand.GoTo(Map.Cloudrow);
+        Hand.Wait(2);
+        Hand.CloseForms();
+        var behind = FogMgr.Instance.FogAreaDic.Values.First(static area => area is { UIFogUnlockSignEntity: null, Tiles.Count: > 0 });
+        GameEntry.CameraManager.SetCamera(behind.Tiles[behind.Tiles.Count / 2].Pos.ToVector2());
+        Hand.Wait(0.5f);
+        Hand.TapAt(Camera.Main.WorldToScreen(behind.Tiles[behind.Tiles.Count / 2].Pos.ToVector2()));
+        Hand.Get(Texts.Get("UI/Fog/Queue"));
+    }
+
+    [Fact]
     public void Equal_items_that_touch_at_a_corner_merge_when_one_more_is_dropped_onto_one_of_them()
     {
         EnterWith((c_Coin, -14, 12), (c_Coin, -13, 13), (c_Coin, -11, 11));
@@ -574,6 +603,7 @@ public sealed class TouchTest : PlayTest
     [InlineData(210102, false)]
     [InlineData(210103, true)]
     [InlineData(210104, true)]
+    [InlineData(220901, true)]
     public void What_is_worth_something_is_sold_only_when_the_player_is_sure(int configId, bool asks)
     {
         EnterWith((configId, -13, 12));

@@ -69,7 +69,7 @@ internal static partial class Gallery
         {
             GrowUpList = { GameEntry.ConfigTable.Tables.DTGrowthPath.DataList.Select(static row => new USER_GROW_UP_INFO
             {
-                UnlockId = row.ID, Count = row.UnlockConditions == Condition.Level ? 9 : 100, RewardStatus = row.SortID < 80 ? 1 : 0
+                UnlockId = row.ID, Count = row.UnlockConditions switch { Condition.Level => 9, Condition.Power => 100, _ => 1 }, RewardStatus = row.SortID < 80 ? 1 : 0
             }) }
         });
         return null;

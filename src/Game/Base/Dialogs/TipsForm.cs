@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Short messages that disappear by themselves. At most three are visible, the others wait.</summary>
 public sealed class TipsForm : MonoSingLeton<TipsForm>
 {
-    private const float spacing = 100, showDuration = 2, moveDuration = 0.3f, c_Lowest = 200;
+    private const float spacing = 100, showDuration = 2, moveDuration = 0.3f, c_Lowest = 200, c_Glance = 0.25f;
 
     private readonly Queue<TipInstance> pool = [];
     private readonly List<TipInstance> activeToasts = [];
@@ -33,7 +33,18 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
         {
             activeToasts[i].MoveTo(new Vector2(0, spacing * (activeToasts.Count - 1 - i) + c_Lowest), moveDuration);
         }
-        Scope.Delay(showDuration, () => toast.Hide(() =>
+        Scope.Delay(showDuration, () => HideWhenRead(toast, toast.ReadingTime - showDuration));
+    }
+
+    // A long message stays until it can have been read, but not while another waits for its place.
+    private void HideWhenRead(TipInstance toast, float left)
+    {
+        if (left > 0 && messageQueue.Count == 0)
+        {
+            Scope.Delay(MathF.Min(left, c_Glance), () => HideWhenRead(toast, left - c_Glance));
+            return;
+        }
+        toast.Hide(() =>
         {
             activeToasts.Remove(toast);
             pool.Enqueue(toast);
@@ -41,13 +52,16 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
             {
                 Show(next);
             }
-        }));
+        });
     }
 }
 
 /// <summary>A single message.</summary>
 public sealed class TipInstance : Surface
 {
+    // How far a reader comes in a second, after the first one.
+    private const float c_Pace = 260;
+
     private readonly Text m_Text;
     private Owned? m_Motion;
 
@@ -56,6 +70,9 @@ public sealed class TipInstance : Surface
         m_Text = Add(Ui.Paragraph("", Role.Body, 0.5f).Over(40, 10, 40, 8));
         m_Text.Color = Theme.Cream;
     }
+
+    /// <summary>The seconds that the message takes to be noticed and read.</summary>
+    public float ReadingTime => 1 + m_Text.PreferredSize.X / c_Pace;
 
     public void Initialize(string message, Vector2 position)
     {

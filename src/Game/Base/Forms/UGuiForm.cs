@@ -234,7 +234,7 @@ public abstract class UGuiForm : UIForm
                 ShieldWhatIsBelow();
             }
             FormAnimator?.CleanUp();
-            PlayMusic(LeavesMusic ? 0 : m_LastMusicConfigId);
+            PlayMusic(LeavesMusic || !IsOwnMusicOn ? 0 : m_LastMusicConfigId);
             if (DRUIForm.CloseAudio != 0)
             {
                 GameEntry.Sound.PlayUISound(DRUIForm.CloseAudio);
@@ -292,6 +292,9 @@ public abstract class UGuiForm : UIForm
     }
 
     private static bool IsByClick => Framework.Get<Pointers>().IsByClick();
+
+    // If not, a form below was closed first, and has brought back what played before both.
+    private bool IsOwnMusicOn => SoundExtension.MusicConfigId == (DRUIForm.Music == c_NoMusic ? 0 : DRUIForm.Music);
 
     // Forms of other groups lie behind these, or only show something.
     private bool TakesTaps => UIGroup.Name is nameof(UIGroupId.Default) or nameof(UIGroupId.Dialog);

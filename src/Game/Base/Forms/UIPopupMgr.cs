@@ -149,14 +149,16 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    /// <summary>Opens a form of the queue at once, unless it is open with something else.</summary>
-    public void PreShowPopup(UIPopupParams popup)
+    /// <summary>Opens a form of the queue at once, unless it is open with something else. Returns whether it opens.</summary>
+    public bool PreShowPopup(UIPopupParams popup)
     {
-        if (m_PopupQueue.Find(popup.IsLike) is { } queued && queued.Holds() && !GameEntry.UI.IsOpenOrLoading((UIFormId)queued.DRUIForm!.Id))
+        if (m_PopupQueue.Find(queued => popup.IsLike(queued) && queued.Holds()) is not { } next || GameEntry.UI.IsOpenOrLoading((UIFormId)next.DRUIForm!.Id))
         {
-            m_PopupQueue.Remove(queued);
-            Open(queued);
+            return false;
         }
+        m_PopupQueue.Remove(next);
+        Open(next);
+        return true;
     }
 
     public void SetPopupStatus(bool canPopup)

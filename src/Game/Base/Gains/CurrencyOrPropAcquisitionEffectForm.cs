@@ -55,15 +55,15 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         if (forBackpack.Count > 0)
         {
             PlayShowBackpackAnim();
-            PlayIncomeAnim(forBackpack, PlaceOf, m_Backpack.Anchor, PlayHideBackpackAnim);
+            PlayIncomeAnim(forBackpack, PlaceOf, () => PlaceIn(m_Backpack.Anchor), PlayHideBackpackAnim);
         }
         if (forAvatar != null)
         {
-            PlayIncomeAnim([forAvatar], PlaceOf, m_AvatarAnchor, static () => { });
+            PlayIncomeAnim([forAvatar], PlaceOf, () => PlaceIn(m_AvatarAnchor), static () => { });
         }
-        foreach (var (column, target, columnGains) in columns.Where(static column => column.Gains.Count > 0))
+        foreach (var column in columns.Where(static column => column.Gains.Count > 0))
         {
-            PlayIncomeAnim(columnGains, PlaceOf, target, column.PlayCurrencyUpdateEffect);
+            FlyToPurse(PlaceOf, column);
         }
     }
 
@@ -148,13 +148,29 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         return anchor;
     }
 
+    // If the form with the purse closes meanwhile, they go to the next one, or to where it was.
+    private void FlyToPurse(Func<CommonRewardInfo, Vector2> placeOf, Target purse)
+    {
+        var (type, seen) = (purse.Column.CurrencyType, Vector2.Zero);
+        PlayIncomeAnim(purse.Gains, placeOf, () =>
+        {
+            if (purse.Column.CurrencyType != type)
+            {
+                purse = Columns().Find(next => next.Column.CurrencyType == type) ?? purse;
+            }
+            return seen = purse.Column.CurrencyType == type ? PlaceIn(purse.Place) : seen;
+        }, () => purse.Column.PlayCurrencyUpdateEffect());
+    }
+
+    private Vector2 PlaceIn(UINode target) => m_Content.ToLocal(target.Position.ToVector2());
+
     private void FlyToWarehouse(Func<CommonRewardInfo, Vector2> placeOf, List<CommonRewardInfo> gains)
     {
         if (gains.Count > 0 && Warehouse() is (var held, var limit))
         {
             int total = gains.Sum(static gain => gain.Count);
             PlayShowWarehouseAnim(held - total, limit);
-            PlayIncomeAnim(gains, placeOf, m_Warehouse.Anchor, () =>
+            PlayIncomeAnim(gains, placeOf, () => PlaceIn(m_Warehouse.Anchor), () =>
             {
                 PlayCapacityChangeAnim(total, limit);
                 PlayHideWarehouseAnim();
@@ -162,8 +178,9 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         }
     }
 
+    /// <param name="end">Where they fly to. Asked in each frame, because that may be moving.</param>
     /// <param name="onArrival">Called when the first icon arrives.</param>
-    private void PlayIncomeAnim(IReadOnlyCollection<CommonRewardInfo> gains, Func<CommonRewardInfo, Vector2> placeOf, UINode target, Action onArrival)
+    private void PlayIncomeAnim(IReadOnlyCollection<CommonRewardInfo> gains, Func<CommonRewardInfo, Vector2> placeOf, Func<Vector2> end, Action onArrival)
     {
         int total = gains.Sum(static gain => gain.Count);
         float divisor = MathF.Max(total / 20f, 1);
@@ -177,7 +194,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
                 WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
                 {
                     ConfigId = gain.configId, Parent = m_Content, ItemTransfDeltaSize = new Vector2(100), IsNotShowBg = true,
-                    AnchoredPosition = start, OnOpen = icon => Fly(icon, start, target, total > 1, () =>
+                    AnchoredPosition = start, OnOpen = icon => Fly(icon, start, end, total > 1, () =>
                     {
                         firstArrival?.Invoke();
                         firstArrival = null;
@@ -187,10 +204,8 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         }
     }
 
-    private void Fly(CommonEntityUIItem icon, Vector2 start, UINode target, bool hasBurst, Action onArrival)
+    private static void Fly(CommonEntityUIItem icon, Vector2 start, Func<Vector2> end, bool hasBurst, Action onArrival)
     {
-        // Calculated in each frame, because the panel may be sliding in.
-        Vector2 End() => m_Content.ToLocal(target.Position.ToVector2());
         var burst = !hasBurst ? start
             : start + new Vector2(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f) * c_Spread;
         var flight = icon.WhileOpen.Sequence();
@@ -203,8 +218,8 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
                 icon.LocalScale = new Vector3(time, time, 1);
             }).SetEase(Eases.OutQuart));
         }
-        flight.Append(icon.WhileOpen.Tween(0, 1, Vector2.Distance(start, End()) / c_Speed, time =>
-            icon.AnchoredPosition = Vector2.Lerp(burst, End(), time)).SetEase(Eases.InQuad));
+        flight.Append(icon.WhileOpen.Tween(0, 1, Vector2.Distance(start, end()) / c_Speed, time =>
+            icon.AnchoredPosition = Vector2.Lerp(burst, end(), time)).SetEase(Eases.InQuad));
         flight.OnComplete(() =>
         {
             GameEntry.UISubView.TryCloseUISubView(icon.SerialId);

@@ -10,8 +10,9 @@ public static class GameResourceMgr
 
     public static void Add(ConfigIdType kind, Func<int, int> count) => s_Counts.Add(kind, count);
 
-    public static int GetResourceNum(int configId) =>
-        s_Counts.TryGetValue(GameEntry.ConfigTable.Tables.GetConfigIdType(configId), out var count) ? count(configId) : 0;
+    /// <summary>How much can still be spent: without what open requests cost.</summary>
+    public static int GetResourceNum(int configId) => s_Counts.TryGetValue(GameEntry.ConfigTable.Tables.GetConfigIdType(configId), out var count)
+        ? Math.Max(0, count(configId) - Request.SpentOf(configId)) : 0;
 
     /// <summary>Whether the player has enough. If not, a message can say what is missing, and a form can open that says where to get it.</summary>
     /// <param name="isShowExchange">Whether this form also offers the item for diamonds.</param>

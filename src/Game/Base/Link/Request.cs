@@ -33,8 +33,22 @@ public sealed class Request : Owned
     /// <summary>Whether a request is waiting for its reply.</summary>
     public static bool AreAsked => s_Asked.Count > 0;
 
+    /// <summary>What the request costs. It counts as spent until the request has ended, because the player's purse only changes with the reply.</summary>
+    internal ItemNumGroup? Price { get; set; }
+
     /// <summary>Whether an equal request is waiting for its reply.</summary>
     public static bool IsAsked(IMessage message) => s_Asked.Exists(request => request.m_Message.Equals(message));
+
+    /// <summary>How much of something the open requests cost.</summary>
+    public static int SpentOf(int configId)
+    {
+        int spent = 0;
+        foreach (var request in s_Asked)
+        {
+            spent += request.Price is { } price && price.ID == configId ? price.Num : 0;
+        }
+        return spent;
+    }
 
     /// <summary>Whether a message waits for its reply, but the next reply with its id belongs to an earlier message.</summary>
     internal static bool IsLater(int id, IMessage message) => s_Asked.Exists(request => ReferenceEquals(request.m_Message, message))
@@ -54,7 +68,12 @@ public sealed class Request : Owned
     internal static void OnReply(int id, byte[] body)
     {
         // A message that nobody has asked for belongs to no request.
-        if (s_Sent.FindIndex(sent => sent.Id == id) is var place and >= 0 && Take(place) is { } request)
+        if (s_Sent.FindIndex(sent => sent.Id == id) is not (>= 0 and var place))
+        {
+            return;
+        }
+        FreePrices(place);
+        if (Take(place) is { } request)
         {
             request.End();
             Guard.Run((request, body), static call => call.request.m_OnReply(call.body), nameof(Request));
@@ -102,6 +121,18 @@ public sealed class Request : Owned
 
     protected override void OnEnd() => s_Asked.Remove(this);
 
+    // The server answers in order. What it has passed over was never heard, and costs nothing.
+    private static void FreePrices(int answered)
+    {
+        foreach (var request in s_Asked)
+        {
+            if (request.Price != null && s_Sent.FindIndex(sent => ReferenceEquals(sent.Message, request.m_Message)) is var place and >= 0 && place < answered)
+            {
+                request.Price = null;
+            }
+        }
+    }
+
     private static Request? Take(int place)
     {
         var message = s_Sent[place].Message;
@@ -114,11 +145,12 @@ public static class RequestExtension
 {
     /// <summary>Sends a request. Its reply is only handled while the scope lasts.</summary>
     /// <param name="check">With <see cref="ProtoCheckType.Retry"/> the request is repeated after a reconnection, for things that can't be done twice.</param>
-    public static Request Ask<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null, ProtoCheckType check = ProtoCheckType.None)
-        where TReply : IMessage<TReply>, new()
+    /// <param name="price">What it costs, if the player may ask for more before the reply.</param>
+    public static Request Ask<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null, ProtoCheckType check = ProtoCheckType.None,
+        ItemNumGroup? price = null) where TReply : IMessage<TReply>, new()
     {
         Request.Sign(message);
-        var request = scope.Own(new Request(message, body => onReply(ProtoTools.DeSerialize<TReply>(body)), onFailed, check == ProtoCheckType.Retry));
+        var request = scope.Own(new Request(message, body => onReply(ProtoTools.DeSerialize<TReply>(body)), onFailed, check == ProtoCheckType.Retry) { Price = price });
         if (request.IsAlive)
         {
             GameEntry.WebSocket.SendAsync(message, check);

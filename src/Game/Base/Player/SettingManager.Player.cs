@@ -26,6 +26,8 @@ public partial class SettingManager
         set => Set(value, Constant.Setting.UserDataRedTipInfo);
     }
 
+    public static UserDataRedTipInfo? UserDataRedTipInfo => Store.GetJson<UserDataRedTipInfo>(Constant.Setting.UserDataRedTipInfo + U);
+
     public static int SevenDaysTaskRedTipInfo
     {
         get => Int(Constant.Setting.SevenDaysTaskTipInfo);
@@ -59,6 +61,9 @@ public partial class SettingManager
 
     public static int NormalMergeTipsPopTimes { get => Int(); set => Set(value); }
     public static bool AFKChestAnima { get => Bool(); set => Set(value); }
+
+    /// <summary>Whether the player has folded the clock and the weather.</summary>
+    public static bool IsTopListFolded { get => Bool(); set => Set(value); }
 
     /// <summary>Whether the player has folded the list of entrances at this side of the map.</summary>
     public static bool IsLeftListFolded { get => Bool(); set => Set(value); }

@@ -118,7 +118,7 @@ public partial class UserDataManager
     /// <summary>Returns true once, if the player hasn't seen yet that the profile can show elves.</summary>
     public bool TakeElfDisplayRedPoint()
     {
-        var info = ReadRedTipData() ?? new UserDataRedTipInfo();
+        var info = SettingManager.UserDataRedTipInfo ?? new UserDataRedTipInfo();
         if (!info.ElfDisplayRedPoint)
         {
             return false;
@@ -137,10 +137,7 @@ public partial class UserDataManager
         });
 
     // Whether the player hasn't seen yet that the profile can show elves.
-    private static bool IsElfDisplayNew => ReadRedTipData()?.ElfDisplayRedPoint ?? true;
-
-    private static UserDataRedTipInfo? ReadRedTipData() =>
-        SettingManager.UserDataRedTipInfoJson is var text and not "" ? JsonSerializer.Deserialize<UserDataRedTipInfo>(text) : null;
+    private static bool IsElfDisplayNew => SettingManager.UserDataRedTipInfo?.ElfDisplayRedPoint ?? true;
 
     private static IEnumerable<UserPersonalityInfo> OfType(UserPersonalityType type) =>
         Data.unlockedUserPersonalityInfos.Values.Where(info => info.PersonalityType == type);
@@ -192,7 +189,7 @@ public partial class UserDataManager
     // On a device without stored data everything is new. Otherwise, what isn't stored counts as seen.
     private void InitPersonalities(IEnumerable<PERSONALITY> personalities)
     {
-        var seen = ReadRedTipData()?.UserPersonalityDic;
+        var seen = SettingManager.UserDataRedTipInfo?.UserPersonalityDic;
         Data.unlockedUserPersonalityInfos.Clear();
         foreach (var each in personalities)
         {

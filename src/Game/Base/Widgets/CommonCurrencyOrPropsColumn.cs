@@ -94,7 +94,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
             return;
         }
         string plain = amount.ToString(CultureInfo.InvariantCulture);
-        m_TxtCurrency.Value = plain.Length <= 5 ? plain : GameUtility.ConversionUnitOfQuantity(amount, 4);
+        m_TxtCurrency.Value = plain.Length <= 5 && CurrencyType != CurrencyType.SpeedUpTime ? plain : GameResourceMgr.GetResourceNumText((int)CurrencyType, amount);
         if (max > 0)
         {
             // Even without any money a small part is filled.

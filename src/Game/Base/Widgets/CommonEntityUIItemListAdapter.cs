@@ -9,11 +9,11 @@ public class CommonEntityUIItemListAdapter() : ListView(
 
     public IReadOnlyList<CommonEntityUIItemParams> Data => m_Data;
 
-    public void SetItems(IEnumerable<CommonEntityUIItemParams> items)
+    public void SetItems(IEnumerable<CommonEntityUIItemParams> items, bool keepsPlace = false)
     {
         m_Data.Clear();
         m_Data.AddRange(items);
-        SetCount(m_Data.Count);
+        SetCount(m_Data.Count, keepsPlace);
     }
 
     public void AddItemsAt(int index, IReadOnlyCollection<CommonEntityUIItemParams> items)

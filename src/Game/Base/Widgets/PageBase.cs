@@ -43,10 +43,10 @@ public abstract class PageBase : UINode
 
     protected override bool HandlesClick => IsDrag;
 
-    // A tap on a page at the side brings it to the front.
+    // A tap on a page at the side brings it to the front, where it may be going already.
     protected override void OnClick(PointerEvent e)
     {
-        if (LocalPosition.X != 0)
+        if (Index != 0 && LocalPosition.X != 0)
         {
             MoveAction?.Invoke(-LocalPosition.X);
         }

@@ -6,6 +6,7 @@ internal sealed class DrawsFeature : Feature
     {
         AtLogin(nameof(DrawCardManager), static _ => DrawCardManager.Instance.Initialization());
         GameTaskMgr.Owns(TaskOwner.DrawCard, static each => DrawCardManager.Instance.VerifyTaskByServer(each.PrizePoolId, each.TaskId, each.Count));
+        Opens(UIFormId.ExChangeStoreForm, static (data, open) => ExchangeMgr.Instance.C_GET_STORE_SHOP(StoreId.Draws, () => open(UIFormId.ExChangeStoreForm, data)));
         Opens(UIFormId.DrawCardMainForm, static (data, open) => DrawCardManager.Instance.C_PRIZE_POOL_INFO(() => open(UIFormId.DrawCardMainForm, data)));
     }
 }

@@ -74,6 +74,17 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
             onDone(reply);
         }, isShown: false);
 
+    /// <summary>Adds what the player has got. The server keeps a list of its own.</summary>
+    public void Meet(int configId)
+    {
+        if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Illustrated) && !m_HandbookCollectedConfigIds.Contains(configId))
+        {
+            m_HandbookCollectedConfigIds.Add(configId);
+            CheckIllustratedRedTip();
+            GameEntry.Event.Fire(this, IllustratedCollectedEventArgs.Create(configId));
+        }
+    }
+
     private static void SetDot(string name, bool isLit) =>
         GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.Illustrated)}.{name}").ChangeValue(isLit ? 1 : 0);
 
@@ -101,15 +112,11 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
             onDone();
         }, onRefused);
 
-    // Only updates the client's list, since the server keeps its own.
     private void Meet(int configId, bool isDead)
     {
-        if (isDead || MapMgr.Instance.isFriendMap || m_HandbookCollectedConfigIds.Contains(configId))
+        if (!isDead && !MapMgr.Instance.isFriendMap)
         {
-            return;
+            Meet(configId);
         }
-        m_HandbookCollectedConfigIds.Add(configId);
-        CheckIllustratedRedTip();
-        GameEntry.Event.Fire(this, IllustratedCollectedEventArgs.Create(configId));
     }
 }

@@ -71,13 +71,23 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         new C_HOME_GUEST_TIDE_START { GearOrderId = GearId, TriggerAt = m_TriggerTime }, OnHOME_GUEST_TIDE_START, InitInfo);
 
     /// <summary>Serves one guest. The next guest may order the same before this request is answered.</summary>
+    /// <param name="onSubmitOrder">Called with the answer, or if there is none.</param>
     public void SubmitOrder(int orderId, int itemNum, Action? onSubmitOrder) => Scope.Ask(
         new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = orderId, Quantity = itemNum, TriggerAt = m_TriggerTime }, (S_HOME_GUEST_TIDE_ORDER_SUBMIT reply) =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             (OrderCompleteNum, CopperCoinRewardNum, m_TriggerTime) = (reply.OrderCount, reply.RewardCount, reply.TriggerAt);
             onSubmitOrder?.Invoke();
-        });
+        }, onSubmitOrder, price: new ItemNumGroup(GameEntry.ConfigTable.Tables.DTOrderDef[orderId].ItemID, itemNum));
+
+    /// <summary>Shows to whoever is in the restaurant what has come meanwhile.</summary>
+    public static void ShowInRestaurant()
+    {
+        if (!GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(UIFormId.GuestTideSettlementForm)))
+        {
+            GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(UIFormId.GuestTideForm));
+        }
+    }
 
     private void InitInfo() => BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_INFO>(new C_HOME_GUEST_TIDE_INFO(), OnHOME_GUEST_TIDE_INFO);
 
@@ -103,7 +113,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
             // The player may have a look at them, or let them in, before their turn comes.
             int end = EndTime;
-            Show(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => end == EndTime && end != m_SeenEndTime });
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => end == EndTime && end != m_SeenEndTime });
         }
         if (!m_IsKnown)
         {
@@ -133,7 +143,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         // An earlier day's rush without any guest isn't worth a word.
         if (isOfToday || OrderCompleteNum > 0)
         {
-            Show(new UIPopupParams(UIFormId.GuestTideSettlementForm), new GuestTideSettlementFormParam(
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideSettlementForm), new GuestTideSettlementFormParam(
                 OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), isOfToday && CurrGearGameCount <= 1 ? OpenOnceAgainForm : null));
         }
         (OrderCompleteNum, CopperCoinRewardNum, GameEndTime, WaitEndTime, m_TriggerTime) = (0, 0, 0, 0, reply.TriggerAt);
@@ -141,16 +151,6 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         {
             // The rush ended after midnight: it can't be repeated, and the counts of the new day begin at 0.
             InitInfo();
-        }
-    }
-
-    // Whoever is in the restaurant sees it at once, others as soon as they rest.
-    private static void Show(UIPopupParams popup, object? userData = null)
-    {
-        GameEntry.UIPopupMgr.AddPopup(popup, userData);
-        if (GameEntry.UI.HasUIForm(UIFormId.RestaurantForm))
-        {
-            GameEntry.UIPopupMgr.PreShowPopup(popup);
         }
     }
 

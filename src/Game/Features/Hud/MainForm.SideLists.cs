@@ -19,15 +19,25 @@ public abstract partial class MainForm
 
     private void CheckRightRedDot() => m_RightList.Refresh();
 
+    private void RestoreTopList()
+    {
+        bool isFolded = SettingManager.IsTopListFolded;
+        m_TopScrollViewRectTrans.SizeDelta = m_TopScrollViewRectTrans.SizeDelta with { X = isFolded ? c_TopListPackedUp : c_TopListWidth };
+        (m_TopBtnPackUp.ActiveSelf, m_TopBtnLayDown.ActiveSelf) = (!isFolded, isFolded);
+        (m_TopBtnPackUp.IsEnabled, m_TopBtnLayDown.IsEnabled) = (!isFolded, isFolded);
+    }
+
     private void OnTopBtnPackUp()
     {
         m_TopBtnPackUp.IsEnabled = false;
+        SettingManager.IsTopListFolded = true;
         FoldTopList(c_TopListPackedUp, m_TopBtnPackUp, m_TopBtnLayDown);
     }
 
     private void OnTopBtnLayDown()
     {
         m_TopBtnLayDown.IsEnabled = false;
+        SettingManager.IsTopListFolded = false;
         FoldTopList(c_TopListWidth, m_TopBtnLayDown, m_TopBtnPackUp);
     }
 

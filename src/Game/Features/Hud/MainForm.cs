@@ -117,7 +117,8 @@ public abstract partial class MainForm : UGuiForm
         m_Left.Add(Eyes(OnBtnHideUI).As(out m_BtnHideUI));
         m_Parts.ForEach(part => part.Build(this));
         return Ui.Stack(
-            Ui.Stack(m_Left.Over(), m_Right.Over(), m_Bottom.Over(), m_Top.Over()).As(out m_SafeAreaContainer).Over(),
+            // What ends the sidebar lies on the right, and leaves the other entrances alone.
+            Ui.Stack(m_Right.Over(), m_Left.Over(), m_Bottom.Over(), m_Top.Over()).As(out m_SafeAreaContainer).Over(),
             Eyes(OnBtnShowUI).OnEscape().As(out m_BtnShowUI).Hidden(),
             m_Above.Over(),
             new FrameMask().As(out m_ClickMask).Over()).As(out m_Frame);
@@ -136,6 +137,7 @@ public abstract partial class MainForm : UGuiForm
         m_MapType = MapMgr.Instance.MapDef!.MapType;
         m_LeftList.Restore();
         m_RightList.Restore();
+        RestoreTopList();
         TopBtnGroupOpen();
         BottomBtnGroupOpen();
         LeftMenuOpen();

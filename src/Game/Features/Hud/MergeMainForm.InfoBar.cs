@@ -128,9 +128,11 @@ public sealed partial class MergeMainForm
             SellNow(null);
             return;
         }
+        // With a building site the house is lost.
+        var lost = (m_MergeItemEntity as ConstructionSiteEntity)?.PostConstructionItemDef ?? row;
         GameEntry.UI.OpenDialogImg(new DialogParams
         {
-            Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(question, row.Name), ItemEntityID = row.ID, ItemName = row.Name,
+            Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(question, lost.Name), ItemEntityID = lost.ID, ItemName = lost.Name,
             OnClickConfirm = SellNow
         });
     }

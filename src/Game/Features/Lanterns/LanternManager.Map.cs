@@ -6,8 +6,8 @@ public sealed partial class LanternManager
     private const float c_ToTree = 0.4f, c_Zoom = 11, c_ZoomTime = 0.5f, c_Rise = 1.5f, c_FadeAt = 1.35f, c_Fade = 0.2f;
     private const string c_RedTip = "RedTip";
 
-    // The tiles over which lanterns hang, and the way of the player's lantern from the tree.
-    private static readonly (float X, float Y)[] s_Places = [(-8.9f, 20.4f), (-6.5f, 20.5f), (-5.7f, 19.2f), (-5.9f, 16.9f)];
+    // Where lanterns hang: over the front shore, since taps on land below them would open them. Then the way of the player's lantern from the tree.
+    private static readonly (float X, float Y)[] s_Places = [(-23.85f, 6.15f), (-22.4f, 4.2f), (-20.85f, 3.15f), (-19.85f, 2.15f)];
     private static readonly Vector3 s_Start = new(-1, 4, 0), s_End = new(1, 11, 0);
 
     private readonly Dictionary<int, LanternEntity> lanternEntityDic = [];

@@ -83,6 +83,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         LanternUnlockIDList.AddRange(reply.LanternUnlockList.Select(static id => (int)id));
         LanternMadeIDList.Clear();
         LanternMadeIDList.AddRange(reply.LanternMackList.Select(static id => (int)id));
+        LanternMadeIDList.ForEach(IllustratedManager.Instance.Meet);
         Hang(reply.LanternInfo);
         foreach (string id in reply.HaveRedDotList?.LikeList ?? [])
         {
@@ -101,6 +102,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         if (!LanternMadeIDList.Contains(reply.ConfigId))
         {
             LanternMadeIDList.Add(reply.ConfigId);
+            IllustratedManager.Instance.Meet(reply.ConfigId);
         }
         callback();
     });

@@ -112,8 +112,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
             return;
         }
         LandChange();
-        string seen = DataFolder.Settings.GetString(c_Seen);
-        prefList = seen == "" ? [] : JsonSerializer.Deserialize<List<LandPlayPref>>(seen) ?? [];
+        prefList = DataFolder.Settings.GetJson<List<LandPlayPref>>(c_Seen) ?? [];
         foreach (var area in Areas.Where(area => !GetBoolPre(area.Id) && IsForSale(area.DRFogArea.BuyProduct)))
         {
             int product = area.DRFogArea.BuyProduct!.Value;

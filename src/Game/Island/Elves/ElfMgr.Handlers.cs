@@ -131,10 +131,16 @@ public partial class ElfMgr
     // New elves come to the map after the player has seen the merge. Merges are shown one after another.
     private void OnELF_MERGE(S_ELF_MERGE reply)
     {
+        ItemEntity[] left = [.. reply.Resource.DelElfIds.Select(id => GetElfEntity(id)?.OrderedWork).OfType<ItemEntity>()];
         // The merged elves leave the map now. The list keeps them until the merge was shown.
         foreach (string id in reply.Resource.DelElfIds)
         {
             SetElfToTravel(id);
+        }
+        // Others go on with what the player had sent them to.
+        if (IsAnyoneUpFor(null))
+        {
+            Array.ForEach(left, ClickTryAssignedElfGoWork);
         }
         List<int> ids = [.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()];
         ElfListManager.Instance.Shown.UnionWith(ids);

@@ -219,8 +219,9 @@ public partial class ElfMgr
     // Somebody who is too tired for it is only sent if nobody is rested, and says so there.
     private bool FindElfGoWork(ItemEntity target, bool isPlayerClick, Func<ElfInfo, bool> fits)
     {
-        var shown = Strongest(m_PlayerElfDic.Values.Where(static elf => elf.CheckCanGoWork()).Select(static elf => elf.ElfInfo));
-        var atHome = Strongest(m_AllElfDic.Values.Where(elf => !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_ElfGoWorkPreList.Contains(elf.ElfServerId)));
+        ElfInfo[] outside = [.. m_PlayerElfDic.Values.Where(static elf => elf.CheckCanGoWork()).Select(static elf => elf.ElfInfo).Where(static elf => elf.CanOutHouseToPlay)];
+        ElfInfo[] inside = [.. m_AllElfDic.Values.Where(elf => elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_ElfGoWorkPreList.Contains(elf.ElfServerId))];
+        var (shown, atHome) = (Strongest(outside), Strongest(inside));
         if (shown != null && (IsRested(shown) || atHome == null || !IsRested(atHome)))
         {
             m_PlayerElfDic[shown.ElfServerId].CheckInteractiveAction(target, ElfWorkingMode.Manual, isPlayerClick);
@@ -233,13 +234,13 @@ public partial class ElfMgr
         }
         if (target.CanAddWorker)
         {
-            TipsForm.ShowMessage(Texts.Get("Tips/NoIdleElf"));
+            TipsForm.ShowMessage(Texts.Get(outside.Length + inside.Length > 0 ? "Tips/NotTheirWork" : "Tips/NoIdleElf"));
             return false;
         }
         return true;
 
         bool IsRested(ElfInfo elf) => !target.ItemDef.CanHarvest || elf.ElfWorkCapacityLeft >= target.ItemDef.HarvestCostWorkCapacity;
-        ElfInfo? Strongest(IEnumerable<ElfInfo> elves) => elves.Where(elf => elf.CanOutHouseToPlay && fits(elf)).MaxBy(elf => (IsRested(elf), elf.DRElf.Power));
+        ElfInfo? Strongest(IEnumerable<ElfInfo> elves) => elves.Where(fits).MaxBy(elf => (IsRested(elf), elf.DRElf.Power));
     }
 
     private void CallOut(ElfInfo elf, ItemEntity target, bool isPlayerClick)

@@ -103,12 +103,13 @@ public sealed class FogArea : FogBank
             MapMgr.TellGuest();
             return;
         }
-        var sign = UIFogUnlockSignEntity ?? FogMgr.Instance.NextToClear?.UIFogUnlockSignEntity;
-        sign?.Shake();
-        if (!FitsUnlockCondition())
+        var next = UIFogUnlockSignEntity != null ? this : FogMgr.Instance.NextToClear ?? FogMgr.Instance.NextOnCloudrow;
+        next?.UIFogUnlockSignEntity?.Shake();
+        bool isReady = FitsUnlockCondition();
+        if (!isReady || next != this)
         {
             GameEntry.Sound.PlayUISound(SoundId.Refuse);
-            TipsForm.ShowMessage(Missing);
+            TipsForm.ShowMessage(isReady ? Texts.Get("UI/Fog/Queue") : Missing);
         }
     }
 

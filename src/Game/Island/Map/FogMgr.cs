@@ -163,11 +163,11 @@ public sealed class FogMgr : SingLeton<FogMgr>
         switch (area.DRFogArea.UnlockCondition)
         {
             case Condition.Power:
-                Instance.m_Listening.Ask(new C_MERGE_UNLOCK_FOG { FogAreaId = (uint)area.Id },
+                Instance.m_Listening.AskOnce(new C_MERGE_UNLOCK_FOG { FogAreaId = (uint)area.Id },
                     static (S_MERGE_UNLOCK_FOG reply) => Instance.OnUnlocked(reply.UnlockFogAreaIds, reply.AddMap, reply.AddItems));
                 break;
             case Condition.Comfort1:
-                Instance.m_Listening.Ask<S_HOME_UNLOCK_FOG>(new C_HOME_UNLOCK_FOG { FogAreaId = area.Id }, Instance.OnHOME_UNLOCK_FOG);
+                Instance.m_Listening.AskOnce<S_HOME_UNLOCK_FOG>(new C_HOME_UNLOCK_FOG { FogAreaId = area.Id }, Instance.OnHOME_UNLOCK_FOG);
                 break;
         }
     }

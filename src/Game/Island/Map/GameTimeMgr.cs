@@ -86,7 +86,11 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
     // Everything would wait until the old time comes again. The server reckons from the new one.
     private void OnSetBack()
     {
-        MapMgr.Instance.ReloadMap();
+        if (MapMgr.Instance.MapDataLoadComplete)
+        {
+            // As after a lost connection, all ask anew.
+            GameEntry.Event.Fire(this, WebSocketConnectSuccessEventArgs.Create());
+        }
         if (!m_IsPause)
         {
             // The weather brings others.

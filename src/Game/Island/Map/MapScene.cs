@@ -28,12 +28,14 @@ public sealed class MapScene : Node
             }
         }
         area.Inflate(c_Sea, c_Sea);
-        AddSea(area, solid);
+        // Wider than the map, for very wide windows.
+        var sea = SKRect.Inflate(area, area.Width, 0);
+        AddSea(sea, solid);
         var life = new MapLife(this);
         // The camera's bounds end at the outermost waves.
         Attach(new SceneBackMapBoundsMgr(AddWave(area.Left, area.Top), AddWave(area.Right, area.Bottom)));
         // Things that drift over the map are hidden only when they are out of sight.
-        Attach(new HideByBoundary(SKRect.Inflate(area, c_Sea, c_Sea)));
+        Attach(new HideByBoundary(SKRect.Inflate(sea, c_Sea, c_Sea)));
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
         foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
@@ -73,11 +75,11 @@ public sealed class MapScene : Node
     private SpriteNode AddWave(float x, float y) =>
         Add(new SpriteNode(Sprites.Get("Sea/wave14")) { Layer = SortingLayers.Ground, LocalPosition = new Vector3(x, y, 0) });
 
-    // The sea is wider than the map, for very wide windows. It isn't drawn where land covers it, to save time.
+    // It isn't drawn where land covers it, to save time.
     private void AddSea(SKRect area, List<SKRect> solid)
     {
         Display.Background = Theme.SeaDeep;
-        float left = area.MidX - area.Width * 1.5f, right = area.MidX + area.Width * 1.5f, y = area.Top;
+        float left = area.Left, right = area.Right, y = area.Top;
         foreach (var row in solid.GroupBy(static piece => (piece.Top, piece.Bottom)).OrderBy(static row => row.Key.Top))
         {
             AddWater(left, y, right, row.Key.Top);

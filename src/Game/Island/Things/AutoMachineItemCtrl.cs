@@ -119,10 +119,13 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     }
 
     /// <summary>Puts an item of the board into the machine.</summary>
-    public void NotifyServerSetMainEntity(string mainEntityId) => ItemMgr.Tell(new C_AUTO_ITEM_SET_MASTER
+    public void NotifyServerSetMainEntity(string mainEntityId)
     {
-        AutoItemId = ItemId, MasterItemId = mainEntityId
-    });
+        if (ItemMgr.Instance.GetItem<MergeItemCtrl>(mainEntityId)?.TryUseUp() == true)
+        {
+            ItemMgr.Tell(new C_AUTO_ITEM_SET_MASTER { AutoItemId = ItemId, MasterItemId = mainEntityId });
+        }
+    }
 
     /// <summary>Takes the item out that the machine works on. That isn't possible while there are products.</summary>
     public void NotifyServerRemoveMainEntity(bool IsRoodom)
@@ -133,7 +136,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         }
         else if (MainItem is { } main && FindPlace(main.W, main.H) is { } place)
         {
-            ItemMgr.Tell(new C_AUTO_ITEM_GET_MASTER
+            ItemMgr.TellOnce(new C_AUTO_ITEM_GET_MASTER
             {
                 AutoItemId = ItemId, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft
             });

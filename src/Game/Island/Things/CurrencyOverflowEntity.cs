@@ -29,7 +29,7 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
         {
             SayPurseIsFull(currency);
         }
-        else if (MergeItemCtrl?.TryUseUp() == true)
+        else if (MayUseUp() && MergeItemCtrl?.TryUseUp() == true)
         {
             ItemMgr.Tell(new C_USE_OVERFLOW_CURRENCY
             {

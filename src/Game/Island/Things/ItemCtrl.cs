@@ -62,6 +62,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
         ClearMergePartners(true);
         VacateMetaTile();
         SetIsMerging(false);
+        info.Collecting = 0;
     }
 
     /// <summary>Called once a second.</summary>
@@ -72,13 +73,13 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
     /// <summary>Takes over the server's data. With null only the display is updated.</summary>
     public virtual void UpdateInfo(ITEM? server)
     {
-        var (wasDead, place, isFlip) = (info.Dead, info.Coord, info.IsFlip);
+        var (wasDead, place, isFlip, isLock) = (info.Dead, info.Coord, info.IsFlip, info.IsLock);
         info.UpdateInfo(server);
         if (MetaTile != null)
         {
-            // The reply may be older than the player's last move, so the item keeps its present place.
+            // The reply may be older than what the player did last, so the item keeps its present place and its padlock.
             (info.CoordX, info.CoordY) = place;
-            info.IsFlip = isFlip;
+            (info.IsFlip, info.IsLock) = (isFlip, isLock);
         }
         Entity?.UpdateInfo(false);
         if (server != null && wasDead && !info.Dead)

@@ -85,6 +85,11 @@ public abstract partial class ItemEntity : IWorkPlace
 
     public void RemoveProductInteractiveWorker(bool isNotifyServerCancelInteract)
     {
+        if (isNotifyServerCancelInteract)
+        {
+            // Also if the elf has got up already, because the server may not have heard of that.
+            ItemMgr.Instance.NotifyServerELF_INTERACT_CANCEL(ItemId);
+        }
         if (InteractiveProduceWorker is not { Available: true } worker)
         {
             return;
@@ -94,10 +99,6 @@ public abstract partial class ItemEntity : IWorkPlace
         AnimComponent.ReformedAnim(0.1f);
         AnimComponent.PlayIdleAnim();
         ElfMgr.Instance.SetElfNextState(worker, ElfState.Work);
-        if (isNotifyServerCancelInteract)
-        {
-            ItemMgr.Instance.NotifyServerELF_INTERACT_CANCEL(ItemId);
-        }
         worker.InitSortingLayer();
         InteractiveProduceWorker = null;
     }

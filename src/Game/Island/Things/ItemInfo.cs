@@ -40,10 +40,13 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     public int CurInteractStartTime { get; private set; }
     public int RemainingInteractStorageCount { get; set; }
 
+    /// <summary>How many of them the player has taken that the server hasn't counted yet.</summary>
+    public int Collecting { get; set; }
+
     /// <summary>When the item disappears; 0 for never.</summary>
     public int TimeToDie { get; private set; }
     public int CurrStarLevelExp { get; private set; }
-    public int ChargedValue { get; private set; }
+    public int ChargedValue { get; set; }
 
     /// <summary>The charge that is missing beyond the power that is already on its way.</summary>
     public int VirtualChargedValue { get; private set; }
@@ -103,7 +106,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
         (RemainingNearbyGenerationNum, LastNearbyGenerationTime) = (server.NearbyCreateResidueCount, server.NearbyCreateLastTime);
         (RemainingHarvestNum, TimeToDie, CurrStarLevelExp) = (server.HarvestResidueCount, server.DieTime, server.StarUpExp);
         (CurInteractElfId, CurInteractStartTime, RemainingInteractStorageCount) =
-            (server.InteractElfId, server.InteractStartTime, server.InteractItemCount);
+            (server.InteractElfId, server.InteractStartTime, Math.Max(0, server.InteractItemCount - Collecting));
         (ChargedValue, ChargeCoolingEndTime) = (server.Charge, server.ChargeCdTime);
         (CurrCultivateValue, CurrCultivateResidueCount) = (server.CultivateValue, server.CultivateResidueCount);
         UpdateKinds(server);

@@ -9,6 +9,16 @@ public partial class ItemMgr
     public static void Tell(Google.Protobuf.IMessage message, Action? takeBack = null) =>
         MapMgr.Instance.Unconfirmed.Tell(message, takeBack ?? MapMgr.Instance.ReloadMap);
 
+    /// <summary>The same for a change that isn't shown before its answer, so that the player may tap again. An equal one isn't sent meanwhile.</summary>
+    public static void TellOnce(Google.Protobuf.IMessage message)
+    {
+        Request.Sign(message);
+        if (!Request.IsAsked(message))
+        {
+            Tell(message);
+        }
+    }
+
     /// <summary>Makes the board match the server's data. Items that are right aren't changed.</summary>
     public void Correct(IReadOnlyCollection<ITEM> servers)
     {

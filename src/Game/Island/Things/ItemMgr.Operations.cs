@@ -28,13 +28,16 @@ public partial class ItemMgr
         }, onRefused, ProtoCheckType.Retry);
     }
 
+    /// <summary>Opens a case with a game that was won.</summary>
+    public void OpenCase(string itemId, int game, MiniGameRating rating) => m_Listeners.AskOnce<S_MINI_GAME_REWARD>(
+        new C_MINI_GAME_REWARD { ItemId = itemId, Id = game, Rank = rating.ToString() }, OnMINI_GAME_REWARD, MapMgr.Instance.ReloadMap, ProtoCheckType.Retry);
+
     private void AddOperationListener()
     {
         m_Listeners.Handle<S_AUTO_ITEM_SET_MASTER>(OnAUTO_ITEM_SET_MASTER);
         m_Listeners.Handle<S_AUTO_ITEM_GET_MASTER>(OnAUTO_ITEM_GET_MASTER);
         m_Listeners.Handle<S_AUTO_ITEM_ADD_MAX_COUNT>(OnAUTO_ITEM_ADD_MAX_COUNT);
         m_Listeners.Handle<S_AUTO_ITEM_ADD_WEATHER_BREED>(OnAUTO_ITEM_ADD_WEATHER_BREED);
-        m_Listeners.Handle<S_MINI_GAME_REWARD>(OnMINI_GAME_REWARD);
         m_Listeners.Handle<S_USE_OVERFLOW_CURRENCY>(OnUSE_OVERFLOW_CURRENCY);
         m_Listeners.Handle<S_USE_TRIAL_SUBSCRIBE_ITEM>(OnUSE_TRIAL_SUBSCRIBE_ITEM);
         m_Listeners.Handle<S_USE_CHARGE>(OnUSE_CHARGE);
@@ -43,7 +46,7 @@ public partial class ItemMgr
         m_Listeners.Handle<S_ITEM_CULTIVATE>(static reply => Apply(reply.Resource));
         m_Listeners.Handle<S_ELF_INTERACT>(static reply => Apply(reply.Resource));
         m_Listeners.Handle<S_ELF_INTERACT_CANCEL>(static reply => Apply(reply.Resource));
-        m_Listeners.Handle<S_ELF_INTERACT_GET_ITEM>(static reply => Apply(reply.Resource));
+        m_Listeners.Handle<S_ELF_INTERACT_GET_ITEM>(OnELF_INTERACT_GET_ITEM);
         m_Listeners.Handle<S_MAGNETIC_ADSORPTION>(static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
     }
 
@@ -85,6 +88,15 @@ public partial class ItemMgr
             item.Info.AddAutoMachinePreviousSpawnConfigIds(reply.AddBreedConfigIds);
             item.UpdateInfo(null);
         }
+    }
+
+    private void OnELF_INTERACT_GET_ITEM(S_ELF_INTERACT_GET_ITEM reply)
+    {
+        if (reply.Resource?.ChangeItems is [var swing, ..] && GetItem(swing.ItemId) is { Info: { Collecting: > 0 } info })
+        {
+            info.Collecting--;
+        }
+        Apply(reply.Resource);
     }
 
     private static void OnMINI_GAME_REWARD(S_MINI_GAME_REWARD reply)

@@ -19,7 +19,7 @@ public partial class ItemMgr
         Tell(new C_ELF_INTERACT_GET_ITEM { ItemId = itemId });
 
     public void NotifyServerGET_CHARGE_REWARD(string itemId) =>
-        Tell(new C_GET_CHARGE_REWARD { ItemId = itemId });
+        TellOnce(new C_GET_CHARGE_REWARD { ItemId = itemId });
 
     public void NotifyServerUSE_ITEM_CHARGE(string itemId, IEnumerable<string> consumeItemIds) =>
         Tell(new C_USE_ITEM_CHARGE { ItemId = itemId, ConsumeItemIds = { consumeItemIds } });
@@ -62,20 +62,21 @@ public partial class ItemMgr
         {
             return;
         }
-        string[] available =
-            [.. GetItemEntities(row).Where(static item => item.Info.CanActiveInteractive).Select(static item => item.ItemId)];
         int missing = required.Num - entity.Info.ChargedValue;
-        if (available.Length == 0)
+        if (missing < 1)
+        {
+            return;
+        }
+        MergeItemCtrl[] used = [.. (GetItems(row) ?? []).OfType<MergeItemCtrl>()
+            .Where(static item => item is { Entity: not null, IsAboutToDie: false, Info.CanActiveInteractive: true }).Take(missing)];
+        if (used.Length == 0)
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1202008"));
+            return;
         }
-        else if (missing < 1)
-        {
-            Log.Error("错误数据");
-        }
-        else
-        {
-            NotifyServerUSE_ITEM_CHARGE(entity.ItemId, available.Take(missing));
-        }
+        // Counted at once, so that a second tap doesn't give them again.
+        Array.ForEach(used, static item => item.TryUseUp());
+        entity.Info.ChargedValue += used.Length;
+        NotifyServerUSE_ITEM_CHARGE(entity.ItemId, used.Select(static item => item.ItemId));
     }
 }

@@ -78,7 +78,7 @@ public partial class MergeItemEntity
         {
             return;
         }
-        if (!HasTapsLeft || Info.ClickableNum < 1 || !HasRoomFor(ItemDef.TapCreate))
+        if (!HasTapsLeft || Info.ClickableNum < 1 || ItemDef.IsLastTap(Info.RemainingClickNum) && !MayUseUp() || !HasRoomFor(ItemDef.TapCreate))
         {
             // The tap had no effect, so the next one counts as a first tap again.
             InteractiveComponent?.IgnoreThisSelectNum();
@@ -199,6 +199,7 @@ public partial class MergeItemEntity
         }
         AnimComponent.PlayClickAnim();
         Info.RemainingInteractStorageCount--;
+        Info.Collecting++;
         if (Info.RemainingInteractStorageCount > 0)
         {
             InteractiveComponent?.IgnoreThisSelectNum();

@@ -1,5 +1,3 @@
-using GameExpand;
-
 namespace Vantry.Game;
 
 /// <summary>A case with small games. Each use draws one of them, and the player opens the case by playing it well.</summary>
@@ -34,12 +32,9 @@ public sealed class MiniGameEntity : MergeItemEntity
 
     public void OnGameOver(MiniGameRating gameRating)
     {
-        if (gameRating != MiniGameRating.D)
+        if (gameRating != MiniGameRating.D && MergeItemCtrl?.TryUseUp() == true)
         {
-            ItemMgr.Tell(new C_MINI_GAME_REWARD
-            {
-                ItemId = ItemId, Id = MiniGameId, Rank = gameRating.ToString()
-            });
+            ItemMgr.Instance.OpenCase(ItemId, MiniGameId, gameRating);
         }
     }
 }

@@ -18,7 +18,13 @@ public sealed class StageKeyEntity : MergeItemEntity
         }
     }
 
-    public override void UseItem() => HandIn(ItemId, Fly);
+    public override void UseItem()
+    {
+        if (MayUseUp())
+        {
+            HandIn(ItemId, Fly);
+        }
+    }
 
     // The player can't touch the map until the key has arrived.
     private void Fly(Action onArrive)

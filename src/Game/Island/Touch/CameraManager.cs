@@ -8,9 +8,6 @@ public sealed class CameraManager : FrameworkComponent
 
     private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_Hair = 0.01f, c_HalfThing = 0.06f, c_Surprise = 0.4f;
 
-    // How far from the middle of the screen nothing of the interface covers a thing, as a share of its size.
-    private static readonly Vector2 s_Farthest = new(0.36f, 0.32f);
-
     private CameraStateBase[] m_States = [];
     private float mZoomMin = 10, mZoomMax = 40;
     private SKRect? mBounds;
@@ -50,6 +47,13 @@ public sealed class CameraManager : FrameworkComponent
     public Vector2 Position2D_Max => new(MainCamera.View.Right, MainCamera.View.Bottom);
     public Vector2 ScreenSizeInWorldCoords => Position2D_Max - Position2D_Min;
     public Vector2 ScreenCenterWorldCoords => (Position2D_Min + Position2D_Max) / 2;
+
+    /// <summary>Whether a touch on the map does nothing, because it was meant for a view that has just gone.</summary>
+    public bool IgnoresTouch { get; private set; }
+
+    // How far from the middle of the screen nothing of the interface covers a thing, as a share of its size. The buttons stand at the sides of wide windows, too.
+    private static Vector2 Farthest => new(0.5f - 0.14f * InterfaceWidth / Screen.Width, 0.32f);
+    private static float InterfaceWidth => Screen.UIScale * Screen.Design.X;
 
     private static bool IsGuided => GuideManager.Instance.IsScreenGuideEnable;
 
@@ -119,20 +123,21 @@ public sealed class CameraManager : FrameworkComponent
     public bool IsWellInView(Vector2 place)
     {
         var way = (place - Position2D) / ScreenSizeInWorldCoords;
-        var side = new Vector2(MathF.Sign(way.X) * c_HalfThing * Screen.Width, 0);
-        return Vector2.Abs(way) is var far && far.X <= s_Farthest.X && far.Y <= s_Farthest.Y && EntityUI.SideOf(MainCamera.WorldToScreen(place) + side, 0) == null;
+        var side = new Vector2(MathF.Sign(way.X) * c_HalfThing * InterfaceWidth, 0);
+        return Vector2.Abs(way) is var far && far.X <= Farthest.X && far.Y <= Farthest.Y && EntityUI.SideOf(MainCamera.WorldToScreen(place) + side, 0) == null;
     }
 
     /// <summary>Glides to the middle between two places; if they are too far apart, the first one stays in view.</summary>
     public void Show(Vector2 spoken, Vector2 other, float time)
     {
-        var reach = ScreenSizeInWorldCoords * s_Farthest;
+        var reach = ScreenSizeInWorldCoords * Farthest;
         SetCameraMove(Vector2.Clamp((spoken + other) / 2, spoken - reach, spoken + reach), time);
     }
 
     /// <summary>
     /// Glides to a place out of sight without the player having asked for it: only while the player rests and nothing else holds the view. Whoever touches
-    /// the screen meanwhile meant what he saw before, and gets that back, unless he touches what stands there.
+    /// the screen meanwhile gets back what he saw before, unless he touches what stands there. At first he means what was below his finger then; later nobody
+    /// can tell what he means.
     /// </summary>
     /// <returns>Whether the place is in sight, or will be.</returns>
     public bool Suggest(Vector2 place, float time)
@@ -140,24 +145,37 @@ public sealed class CameraManager : FrameworkComponent
         bool isInSight = IsWellInView(place), mayMove = GameEntry.UIPopupMgr.MayInterrupt && !isDoMoving && !IsLocked;
         if (mayMove && !isInSight)
         {
-            Scope.Program.Run(GiveBackAtTouch(Position2D, place, time + c_Surprise));
+            var before = Position2D;
             PlayCameraZoomAndMoveAnim(place.X, place.Y, MainCamera.OrthographicSize, time);
+            Scope.Program.Run(GiveBackAtTouch(before, place, time, m_CameraTweener));
         }
         return isInSight || mayMove;
     }
 
-    private IEnumerator<Wait> GiveBackAtTouch(Vector2 place, Vector2 shown, float time)
+    private IEnumerator<Wait> GiveBackAtTouch(Vector2 place, Vector2 shown, float time, Owned? glide)
     {
-        double end = Clock.Now + time;
-        yield return Wait.Until(() => Input.IsDown || Clock.Now > end);
-        if (Input.IsDown)
+        double start = Clock.Now;
+        bool IsOver() => Clock.Now > start + time + c_Surprise || m_CameraTweener != null && m_CameraTweener != glide;
+        yield return Wait.Until(() => Input.IsDown || IsOver());
+        if (IsOver())
         {
-            StopAnimation();
-            var finger = Input.MousePosition;
-            if (GameEntry.InputManager.GetObjectUnderScreenPoint((int)finger.X, (int)finger.Y)?.Node.Position.ToVector2() != shown)
-            {
-                SetCamera(place);
-            }
+            yield break;
+        }
+        StopAnimation();
+        var finger = Input.MousePosition;
+        bool isSurprised = Clock.Now < start + c_Surprise;
+        if (!isSurprised && GameEntry.InputManager.GetObjectUnderScreenPoint((int)finger.X, (int)finger.Y)?.Node.Position.ToVector2() == shown)
+        {
+            yield break;
+        }
+        SetCamera(place);
+        if (!isSurprised)
+        {
+            // The second of two quick taps was meant for the other view, too.
+            IgnoresTouch = true;
+            double end = Clock.Now + c_Surprise;
+            yield return Wait.Until(() => !Input.IsDown && Clock.Now > end);
+            IgnoresTouch = false;
         }
     }
 

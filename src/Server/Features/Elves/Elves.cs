@@ -78,12 +78,13 @@ internal sealed class Elves : Feature
         return reply;
     }
 
-    // Takes the elf that the player has chosen first, then others of its kind.
+    // Takes the elf that the player has chosen first, then others of its kind. Those in dresses, or whom the player wants to see, only if they are needed.
     private static int TakeElves(Player player, C_ELF_MERGE request, RESOURCE resource)
     {
         var row = World.Tables.DTElfConfig.GetOrDefault(request.ConfigId) ?? throw new Refused(Refusal.Mismatch, $"There is no elf {request.ConfigId}.");
+        string[] dear = [.. Wardrobe.Of(player).Dressed.Keys, .. SeenFirst(player).Select(static each => each.ElfId)];
         ELF[] elves = [.. player.Data.Elfs.Where(elf => elf.ConfigId == row.ID && IsFree(elf))
-            .OrderByDescending(elf => elf.ElfId == request.ElfId).Take(request.Quantity)];
+            .OrderByDescending(elf => elf.ElfId == request.ElfId).ThenBy(elf => dear.Contains(elf.ElfId)).Take(request.Quantity)];
         Refused.Unless(row.Mergable && elves.Length == request.Quantity && (request.ElfId == "" || elves[0].ElfId == request.ElfId),
             Refusal.NotEnough, $"There are too few free elves {row.ID}.");
         foreach (var elf in elves)

@@ -12,7 +12,7 @@ internal sealed class Handbook : Feature
         Tells<C_GET_HANDBOOK_INFO, S_GET_HANDBOOK_INFO>(static (player, _) =>
         {
             var data = player.Of<HandbookData>();
-            MeetElves(player);
+            MeetOthers(player);
             var info = new S_GET_HANDBOOK_INFO
             {
                 Resource = new RESOURCE(), UserHandbookLevel = data.Level, RewardConfigIds = { data.Claimed }, Collect = { data.Met.Keys }
@@ -34,18 +34,19 @@ internal sealed class Handbook : Feature
 
     private static bool IsOpen(Player player) => Tasks.IsOpen(player, GameFunctionType.Illustrated);
 
-    private static void MeetElves(Player player)
+    // The boards tell of what stands on them.
+    private static void MeetOthers(Player player)
     {
-        foreach (var elf in player.Data.Elfs)
+        foreach (int id in player.Data.Elfs.Select(static elf => elf.ConfigId ?? 0).Concat(Lanterns.HadBy(player)))
         {
-            Meet(player, elf.ConfigId ?? 0);
+            Meet(player, id);
         }
     }
 
     // One request claims all rewards that are due, for there may be dozens of small ones.
     private static S_GET_HANDBOOK_UNLOCK_REWARD Claim(Player player, C_GET_HANDBOOK_UNLOCK_REWARD request)
     {
-        MeetElves(player);
+        MeetOthers(player);
         var data = player.Of<HandbookData>();
         int[] ids = [.. data.Met.Keys.Where(static id => HandbookRules.ChainOf(World.Tables, id) != 0).Except(data.Claimed).Order()];
         Refused.Unless(IsOpen(player) && request.HandbookType == c_ThingsAndElves && ids.Contains(request.ConfigId), Refusal.NotNow,

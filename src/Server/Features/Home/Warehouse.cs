@@ -40,10 +40,11 @@ internal sealed class Warehouse : Facility
     private static S_HOME_PROP_SELL Sell(Player player, C_HOME_PROP_SELL request)
     {
         var row = World.Tables.DTHomeItemDef.GetOrDefault(request.PropId);
-        Refused.Unless(row is { WareHousePrice: > 0 } && request.Quantity > 0, Refusal.Mismatch, $"Nobody buys {request.PropId}.");
+        int price = row == null ? 0 : KitchenRules.PriceOf(World.Tables, row, player.Of<KitchensData>().Recipes.GetValueOrDefault(row.ID)?.Stars ?? 0);
+        Refused.Unless(price > 0 && request.Quantity > 0, Refusal.Mismatch, $"Nobody buys {request.PropId}.");
         var reply = new S_HOME_PROP_SELL { Resource = new RESOURCE() };
         player.Pay(request.PropId, request.Quantity, reply.Resource);
-        player.Give((int)CurrencyType.CopperCoin, row!.WareHousePrice * request.Quantity, reply.Resource);
+        player.Give((int)CurrencyType.CopperCoin, price * request.Quantity, reply.Resource);
         return reply;
     }
 }

@@ -68,6 +68,13 @@ internal sealed partial class Lanterns : Feature
         resource.AddLanternId.Add((uint)kind);
     }
 
+    /// <summary>The kinds of lanterns that the player has made or got. They never stand on land.</summary>
+    public static IEnumerable<int> HadBy(Player player)
+    {
+        var data = player.Of<LanternsData>();
+        return data.Made.Concat(data.Lanterns.Select(static lantern => lantern.Kind));
+    }
+
     private static IEnumerable<int> KindsOf(LanternsData data) => data.Unlocked.Prepend(World.Tables.DTGlobalConstant.Data.DefaultLantern).Distinct();
 
     private static void Unlock(LanternsData data, int kind, RESOURCE resource)

@@ -121,9 +121,13 @@ internal sealed class Purses : Feature
     private static void Spill(Player player, CurrencyType type, int count, RESOURCE resource)
     {
         var island = player.Island;
+        // One that waits for its place may have come with the same answer.
         if (island.Items.FirstOrDefault(item => item.Location is Board.OnLand or Board.Waiting && World.ItemOf(item.ConfigId).OverflowCurrencyType == type) is { } pile)
         {
-            resource.ChangeItems.Add(pile);
+            if (!resource.WaitPlaceItems.Contains(pile))
+            {
+                resource.ChangeItems.Add(pile);
+            }
         }
         else if (World.Tables.DTItemDef.DataList.FirstOrDefault(row => row.OverflowCurrencyType == type) is { } kind)
         {

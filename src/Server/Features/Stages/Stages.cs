@@ -81,7 +81,7 @@ internal sealed class Stages : Feature
         if (request.Type == c_HandIn)
         {
             var key = player.Island.Get(request.ItemId);
-            Refused.Unless(StageRules.Keys.Contains((int)key.ConfigId) && !data.Keys.Contains((int)key.ConfigId) && key.Location == Board.OnLand, Refusal.Mismatch,
+            Refused.Unless(StageRules.Keys.Contains((int)key.ConfigId) && !data.Keys.Contains((int)key.ConfigId) && key is { Location: Board.OnLand, Lock: not true }, Refusal.Mismatch,
                 $"{key} opens nothing here.");
             player.Island.Remove(key);
             reply.Resource.DeleteItemIds.Add(key.ItemId);

@@ -7,7 +7,7 @@ namespace Vantry.Server;
 internal sealed class Travel : Feature
 {
     public const int Travelling = 2;
-    private const int c_Ordinary = 1, c_Special = 2, c_MostPast = 20, c_StepsForFreeStep = 5, c_NecessaryStep = 3;
+    private const int c_Ordinary = 1, c_Special = 2, c_MostPast = 20, c_StepsForFreeStep = 5;
 
     public Travel()
     {
@@ -38,6 +38,10 @@ internal sealed class Travel : Feature
     }
 
     public static int LevelOf(Player player) => Math.Max(1, player.Of<TravelData>().Level);
+
+    /// <summary>Whether an elf is awake, at home and has nothing else to do.</summary>
+    public static bool CanSetOut(ELF elf) => TravelRules.CanSetOut(World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), elf.Capacity ?? 0,
+        elf is not { Action: Elves.Idle or Elves.Interacting, Position: 0 or Map.Island });
 
     private static DRTravelLevel LimitsOf(Player player) => World.Tables.DTTravelLevel.Get(LevelOf(player));
 
@@ -92,9 +96,7 @@ internal sealed class Travel : Feature
             Refusal.Mismatch, $"{request.ElfIds.Count} can't travel together.");
         foreach (var elf in elves)
         {
-            var row = tables.DTElfConfig.Get(elf.ConfigId ?? 0);
-            Refused.Unless(elf is { Action: Elves.Idle or Elves.Interacting, Capacity: > 0 } && elf.Position is 0 or Map.Island && !row.TravelUnenable
-                && TravelRules.WhyNot(row, place) == "", Refusal.Condition, $"{elf} stays at home.");
+            Refused.Unless(CanSetOut(elf) && TravelRules.WhyNot(tables.DTElfConfig.Get(elf.ConfigId ?? 0), place) == "", Refusal.Condition, $"{elf} stays at home.");
         }
         var resource = new RESOURCE();
         player.Pay(request.Type == c_Special ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket, 1, resource);
@@ -157,8 +159,8 @@ internal sealed class Travel : Feature
         {
             data.FreeSteps++;
         }
-        var happened = TravelEvents.Draw(World.Tables.DTTravelDestination.Get(journey.PlaceId), journey,
-            !data.Places.Contains(journey.PlaceId) && journey.Steps >= c_NecessaryStep, request.Guide == (int)GuideID.ModelGuide_TravelEnter_2 && data.Journeys == 0);
+        var happened = TravelEvents.Draw(World.Tables.DTTravelDestination.Get(journey.PlaceId), journey, !data.Places.Contains(journey.PlaceId),
+            journey.Energy < price && data.FreeSteps == 0, request.Guide == (int)GuideID.ModelGuide_TravelEnter_2 && data.Journeys == 0);
         journey.Met.Add(happened.ID);
         journey.WaitingId = happened.ID;
         var reply = new S_USER_TRAVEL_GO { EventId = happened.ID, Energy = journey.Energy, ActionTicketQuantity = data.FreeSteps };

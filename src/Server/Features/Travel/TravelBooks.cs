@@ -170,17 +170,14 @@ internal sealed class TravelBooks : Feature
     /// <summary>Wakes tired elves until there are enough for a journey, because a task asks for one.</summary>
     public static void WakeTravellers(Player player, RESOURCE resource)
     {
-        foreach (var elf in player.Data.Elfs.Where(elf => Elves.IsFree(elf) && elf.Capacity == 0 && !RowOf(elf).TravelUnenable)
+        foreach (var elf in player.Data.Elfs.Where(elf => Elves.IsFree(elf) && elf.Capacity == 0 && !World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).TravelUnenable)
             .Take(TravelRules.FewestElves - ReadyOf(player)).ToArray())
         {
             ElfHomes.WakeFresh(player, elf, resource);
         }
     }
 
-    private static DRElfConfig RowOf(ELF elf) => World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0);
-
-    private static int ReadyOf(Player player) =>
-        player.Data.Elfs.Count(static elf => TravelRules.CanSetOut(RowOf(elf), elf.Capacity ?? 0, elf.Action is not (Elves.Idle or Elves.Interacting)));
+    private static int ReadyOf(Player player) => player.Data.Elfs.Count(Travel.CanSetOut);
 
     // A guide leads to the first journey, so tired elves must not prevent it.
     private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)

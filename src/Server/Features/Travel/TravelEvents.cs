@@ -7,16 +7,21 @@ internal static class TravelEvents
 {
     /// <summary>Draws the next event. Each has a limit for how often it happens, and some happen only in one place.</summary>
     /// <param name="isFirstVisit">Whether the player has never been there: the place may have an event for the first visit.</param>
+    /// <param name="isLast">Whether nobody can go on after this step.</param>
     /// <param name="isSimple">Whether to leave out events that need an answer.</param>
-    public static DRTravelEvent Draw(DRTravelDestination place, JourneyData journey, bool isFirstVisit, bool isSimple)
+    public static DRTravelEvent Draw(DRTravelDestination place, JourneyData journey, bool isFirstVisit, bool isLast, bool isSimple)
     {
+        const int c_NecessaryStep = 3;
         var table = World.Tables.DTTravelEvent;
-        if (isFirstVisit && !isSimple && !journey.Met.Contains(place.NecessaryEvent) && table.GetOrDefault(place.NecessaryEvent) is { } necessary)
+        var necessary = isFirstVisit && !isSimple ? table.GetOrDefault(place.NecessaryEvent) : null;
+        // A duel comes last, for it asks for more than the first steps bring.
+        if (necessary != null && !journey.Met.Contains(necessary.ID)
+            && (necessary.EventType == TravelEventType.SpecialChallenge ? isLast : journey.Steps >= c_NecessaryStep))
         {
             return necessary;
         }
         List<DRTravelEvent> all = [.. table.DataList.Where(row => row.EventChance > 0 && (!isSimple || row.EventType == TravelEventType.Random)
-            && (!row.SpecialEvent || place.SpecialEvent.Contains(row.ID)))];
+            && (!row.SpecialEvent || place.SpecialEvent.Contains(row.ID)) && row != necessary)];
         List<DRTravelEvent> fresh = [.. all.Where(row => journey.Met.Count(id => id == row.ID) < row.EventMax)];
         var rows = fresh.Count > 0 ? fresh : all;
         return rows[Chance.Pick(rows, static row => row.EventChance)];

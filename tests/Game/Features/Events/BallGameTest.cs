@@ -60,6 +60,50 @@ public sealed class BallGameTest : PlayTest
     }
 
     [Fact]
+    public void The_last_energy_is_spent_once_however_late_the_answer()
+    {
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
+        Begin();
+        using var proxy = ConnectThroughProxy();
+        SetEnergy(1);
+        proxy.KeepsAnswers = true;
+        Drop(0.3f);
+        Drop(0.7f);
+        Assert.Equal((1, 0), (Activity.Archives[1].StepCount, Energy()));
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("the price", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MatchSuperElevenEnergy) == 0);
+        Assert.Equal(0, Energy());
+        // Each way to lose a move gives back what it would have cost, and the game goes on as the server has it.
+        SetEnergy(2);
+        proxy.GarblesNextRequest = true;
+        Drop(0.3f);
+        Hand.WaitFor("the energy of the refused one", static () => (Energy(), Activity.Archives[1].StepCount) == (2, 1));
+        proxy.SwallowsRequests = true;
+        Drop(0.3f);
+        Assert.Equal(1, Energy());
+        Reconnect(proxy);
+        Hand.WaitFor("the energy of the lost one", static () => (Energy(), Activity.Archives[1].StepCount) == (2, 1));
+        Hand.Wait(3);
+        Drop(0.3f);
+        Drop(0.7f);
+        WaitForAnswers();
+        Assert.Equal((3, 0), (Activity.Archives[1].StepCount, Energy()));
+        Meanwhile(static player => Assert.Equal((3, 0), (player.Of<Vantry.Server.BallGameData>().Games[0].StepCount, player[CurrencyType.MatchSuperElevenEnergy])));
+
+        static int Energy() => GameResourceMgr.GetResourceNum((int)CurrencyType.MatchSuperElevenEnergy);
+        void SetEnergy(int energy)
+        {
+            Meanwhile(player =>
+            {
+                var push = new User.S_PUSH_RESOURCE { Resource = new CommonMap.RESOURCE() };
+                player.Give((int)CurrencyType.MatchSuperElevenEnergy, energy - player[CurrencyType.MatchSuperElevenEnergy], push.Resource);
+                player.Pushes.Add(push);
+            });
+            Hand.WaitFor("the energy", () => Energy() == energy);
+        }
+    }
+
+    [Fact]
     public void The_lights_go_out_while_somebody_plays()
     {
         EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
@@ -80,6 +124,14 @@ public sealed class BallGameTest : PlayTest
         Hand.Wait(1);
         Assert.Null(Vantry.Workbench.Hand.Find("RewardInfoForm"));
         Assert.NotEqual(music, SoundExtension.MusicConfigId);
+        // Whoever goes on to the island from the game leaves the fair, too.
+        GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.ActivityRegularContainerForm);
+        GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
+        Assert.Equal(music, SoundExtension.MusicConfigId);
+        GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));
+        Hand.Wait(1);
         // An open list goes on with the tasks of the new day.
         Meanwhile(static player => player.Did(Condition.Match, 210101, 5000));
         Hand.Tap("m_BtnTask");

@@ -92,6 +92,24 @@ public sealed class TreesTest : PlayTest
             && Vector2.Distance(each.Node.Position.ToVector2(), MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2()) < 1);
     }
 
+    [Theory]
+    [InlineData(1920, 1080, true)]
+    [InlineData(750, 1334, false)]
+    public void The_view_goes_to_the_tree_unless_a_wide_window_shows_it(int width, int height, bool stays)
+    {
+        Screen.Resize(width, height);
+        EnterAfter(static player => player.Data.Level = 14);
+        Hand.GoTo(Map.Cloudrow);
+        Hand.WaitFor("a free view", static () => !GameEntry.CameraManager.IsLocked);
+        var before = GameEntry.CameraManager.Position2D;
+        GuideManager.Instance.closeGuide = false;
+        GuideManager.Instance.CheckWaitChangeMap();
+        Hand.WaitFor("a hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
+        Hand.Wait(5);
+        Assert.Equal(stays, GameEntry.CameraManager.IsAt(before));
+        Assert.True(GameEntry.CameraManager.IsWellInView(MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2()));
+    }
+
     [Fact]
     public void On_Cloudrow_only_what_also_lacks_on_the_island_is_offered_for_the_tree()
     {
@@ -178,8 +196,9 @@ public sealed class TreesTest : PlayTest
         Friends.VisitFriendMap(c_Neighbour, [], Map.Cloudrow);
         Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
-        // The task leads the eye there, and whoever sees the tree can touch it at once.
+        // The task leads the eye there, and whoever sees the tree can touch it as soon as he can.
         Hand.WaitFor("the tree", () => Vector2.Distance(TreeOnScreen(), new Vector2(375, 667)) < 200);
+        Hand.Wait(0.3f);
         Hand.TapAt(TreeOnScreen(10));
         Hand.Get(nameof(FriendTreeFriendForm));
         Hand.Wait(1);

@@ -234,11 +234,16 @@ public sealed class VisitsTest : PlayTest
         Meanwhile(player =>
         {
             var host = player.People[other.UserId];
-            Furnished.Street(host, 1);
-            Trains.Of(host).Orders[1].AllFriendCanLadingStatusProdId = AskedOf(host).ProdId;
+            Furnished.Street(host, 3);
+            Vantry.Server.Feature.Answer(host, Vantry.Protocol.MessageTypes.IdOf<HomeBuild.C_HOME_TRAIN_ORDER_CREATE>(),
+                new HomeBuild.C_HOME_TRAIN_ORDER_CREATE { BuildItemId = House.Find(host, BuildType.Train)!.Value.Item.ItemId, OrderId = 2 }.ToByteArray());
             Vantry.Server.Friends.Tie(player, host.UserId).Since = Vantry.Server.Friends.Tie(host, player.UserId).Since = World.Now;
             var push = new S_RESOURCE_PUSH { Resource = new CommonMap.RESOURCE() };
-            player.Give(AskedOf(host).ItemId, AskedOf(host).Quantity, push.Resource);
+            foreach (var order in Trains.Of(host).Orders.Values)
+            {
+                order.AllFriendCanLadingStatusProdId = order.ItemList[0].ProdId;
+                player.Give(order.ItemList[0].ItemId, order.ItemList[0].Quantity, push.Resource);
+            }
             player.Pushes.Add(push);
         });
         using var proxy = ConnectThroughProxy();
@@ -246,7 +251,8 @@ public sealed class VisitsTest : PlayTest
         WaitThere(Map.Island);
         Hand.Tap("SwichFriendMap_Home");
         WaitThere(Map.Cloudrow);
-        BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!.OpenBuildForm();
+        var halt = BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!;
+        halt.OpenBuildForm();
         Hand.Get(nameof(TrainForm));
         Hand.Wait(1);
         Hand.Tap("Train1/Rails/Carriage1");
@@ -260,8 +266,13 @@ public sealed class VisitsTest : PlayTest
         Hand.Tap("Train1/Rails/Carriage1");
         Hand.Get("BtnHelp");
         Meanwhile(player => AskedOf(player.People[other.UserId]).InstalledNum = AskedOf(player.People[other.UserId]).Quantity);
+        // The next train is loaded before the answer.
+        proxy.KeepsAnswers = true;
         Hand.Tap("BtnHelp");
+        halt.Lading(2, halt.GetOrderInfo(2)!.OrderItemInfos[0].Id, other.UserId, false, null);
+        proxy.KeepsAnswers = false;
         Hand.Get("Somebody was quicker this time.");
+        Hand.WaitFor("the other load", () => halt.GetOrderInfo(2)!.OrderItemInfos[0].Filled);
         Hand.Tap("Train1/Rails/Carriage1");
         Hand.Wait(0.5f);
         Assert.Null(Workbench.Hand.Find("BtnHelp"));

@@ -37,6 +37,12 @@ public sealed class FurnishingTest : PlayTest
         Press("Confirm");
         const string moved = "610101 3,1; 610501 0,1 turned";
         Hand.WaitFor("the new street", static () => Street == moved);
+        // In a wide window the counter lies over the land beside the tools, too.
+        Screen.Resize(1920, 1080);
+        Hand.Wait(0.2f);
+        Assert.NotNull(Framework.Get<Pointers>().Pick(Hand.PlaceOf("0.02,0.03")));
+        Screen.Resize(750, 1334);
+        Hand.Wait(0.2f);
         Hand.Tap(Texts.Get("UI/Furnish/Back"));
         Hand.WaitFor("the frame", static () => !OperateMgr.Instance.EnabledEditMode);
         WaitForAnswers();

@@ -354,6 +354,76 @@ public sealed class RestaurantRoadTest : PlayTest
         static int Goods() => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Sum(static row => GameResourceMgr.GetResourceNum(row.ID));
     }
 
+    [Fact]
+    public void Guests_of_a_rush_who_want_the_same_find_it_only_once_however_late_the_answer()
+    {
+        EnterInRush(World.Hour);
+        using var proxy = ConnectThroughProxy();
+        GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
+        var order = GameEntry.ConfigTable.Tables.DTOrderDef[Tide.OrderIds[0]];
+        int count = order.CountRange.Max();
+        Stack(count);
+        proxy.KeepsAnswers = true;
+        Tide.SubmitOrder(order.ID, count, null);
+        Assert.Equal(0, Stock());
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("a guest who is served", static () => Tide.OrderCompleteNum == 1);
+        Assert.Equal((0, 0), (Stock(), BuildingMgr.Instance.WarehouseInfo!.GetPropCount(order.ItemID)));
+        // Who can't be served takes nothing.
+        Stack(count);
+        bool isAnswered = false;
+        Tide.SubmitOrder(order.ID, count + 100, () => isAnswered = true);
+        Assert.Equal(0, Stock());
+        Hand.WaitFor("the refusal", () => isAnswered);
+        Assert.Equal(count, Stock());
+
+        int Stock() => GameResourceMgr.GetResourceNum(order.ItemID);
+        void Stack(int goods)
+        {
+            Meanwhile(player =>
+            {
+                var push = new User.S_PUSH_RESOURCE { Resource = new CommonMap.RESOURCE() };
+                player.Give(order.ItemID, goods - player.CountOf(order.ItemID), push.Resource);
+                player.Pushes.Add(push);
+            });
+            Hand.WaitFor("the goods", () => Stock() == goods);
+        }
+    }
+
+    /// <summary>The rush has its buttons where "Serve" is.</summary>
+    [Fact]
+    public void A_rush_comes_to_the_restaurant_between_no_two_guests()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            Vantry.Server.Restaurant.Of(player).ServedToday = 4;
+        });
+        Hand.GoTo(Map.Cloudrow);
+        Hand.WaitFor("the guests", static () => Restaurant.RestaurantInfo.Orders.Values.All(static order => Restaurant.RestaurantEntity?.TableOf(order)?.IsSeated == true));
+        Restaurant.OpenBuildForm();
+        Hand.Get(nameof(Vantry.Game.RestaurantForm));
+        Restaurant.RestaurantEntity!.TableOf(Restaurant.RestaurantEntity.FirstHungry!)!.OnClick();
+        int served = 0;
+        while (Restaurant.RestaurantEntity.FirstHungry is { IsMeet: true } order)
+        {
+            Hand.Get("BtnSubmit");
+            // Somebody reads what the guest wants.
+            Hand.Wait(2.5f);
+            Assert.False(GameEntry.UI.HasUIForm(UIFormId.GuestTideForm));
+            Hand.Tap("BtnSubmit");
+            Hand.WaitFor("the thanks", () => order.WaitRefreshing);
+            Hand.WaitFor("the next guest", () => Vantry.Workbench.Hand.Find("BtnSubmit") == null || Restaurant.RestaurantEntity.FirstHungry is { } next && next != order);
+            Hand.Wait(2.6f);
+            served++;
+        }
+        Assert.True(served > 1 && Tide.WaitEndTime > 0, $"{served}");
+        // Whoever stays there sees it soon.
+        Hand.Get("m_BtnPickup");
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.RestaurantForm));
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("m_BtnPickup")]
     [InlineData("m_BtnWaiting")]
@@ -389,6 +459,10 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.GoTo(Map.Cloudrow);
         Restaurant.OpenBuildForm();
         Hand.Get(nameof(Vantry.Game.RestaurantForm));
+        // It also comes to somebody who leaves a guest's card open.
+        Hand.WaitFor("the guests", static () => new[] { 1, 2 }.All(static table => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.IsSeated == true));
+        Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(2)!)!.OnClick();
+        Hand.Get("m_OrderDetails");
         Restaurant.SubmitOrder(1, null);
         Hand.Get("m_BtnPickup");
         using var proxy = ConnectThroughProxy();

@@ -43,6 +43,25 @@ public sealed class TrainRoadTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void After_the_clock_was_set_back_nobody_waits_for_the_old_time()
+    {
+        GoToHalt(static player =>
+        {
+            Furnished.Street(player, 1);
+            var order = Trains.Of(player).Orders[1];
+            order.ItemList.ToList().ForEach(static carriage => carriage.InstalledNum = carriage.Quantity);
+            order.DepartInfo = new CommonMap.DEPART_INFO { DeliveryTime = World.Now, WaitTime = 600 };
+        });
+        Assert.False(Halt.GetOrderInfo(1)!.IsComplete);
+        WallClock.Skip(TimeSpan.FromDays(-1));
+        Hand.WaitFor("the train's new time", static () => Halt.GetOrderInfo(1)!.EndTime - TimeUtility.GetClientEpochTimestamp() is > 0 and <= 600);
+        WaitForAnswers();
+        WallClock.Skip(TimeSpan.FromMinutes(10));
+        Hand.WaitFor("the return", static () => Halt.GetOrderInfo(1)!.IsComplete);
+        Assert.Empty(Errors);
+    }
+
     /// <param name="menu">The entrance behind which the house is.</param>
     /// <param name="way">The row of the channel list that leads there.</param>
     [Theory]
@@ -54,7 +73,6 @@ public sealed class TrainRoadTest : PlayTest
         EnterAfter(player =>
         {
             Furnished.Street(player, 6);
-            player.Data.Level = id == HouseId.Halt ? 14 : 20;
             House.Find(player, id)!.Value.Item.Location = HomeRules.Repairing;
             Assert.Equal(id != HouseId.Halt, Tasks.CanDo(player, journey));
         });

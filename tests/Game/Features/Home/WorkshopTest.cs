@@ -232,6 +232,46 @@ public sealed class WorkshopTest : PlayTest
     }
 
     [Fact]
+    public void Copies_of_a_recipe_with_all_its_stars_are_sold_from_the_purse_which_stays_where_it_is()
+    {
+        const int recipe = 721001, other = 721002;
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            player.Of<KitchensData>().Recipes[recipe].Stars = 4;
+        });
+        Hand.GoTo(Map.Cloudrow);
+        var cupboard = BuildingMgr.Instance.WarehouseInfo!;
+        BuildingMgr.Instance.GetBuild<WarehouseBuildItemCtrl>(BuildType.Warehouse)!.OpenBuildForm();
+        Hand.Tap(Texts.Get("UI/Backpack/Purse"));
+        var purse = Hand.Get(nameof(WarehouseForm)).GetBelow<CommonEntityUIItemGridAdapter>()!;
+        // What still takes copies isn't offered for sale.
+        Touch(other);
+        Hand.Get(nameof(ItemAccessForm));
+        GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
+        int count = cupboard.GetPropCount(recipe), copper = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
+        Touch(recipe);
+        Hand.Get(nameof(ItemInterfaceForm));
+        float place = purse.Offset;
+        Hand.Wait(1);
+        Hand.Tap(Texts.Get("UI/ItemInterface/Sell"));
+        Hand.WaitFor("the sale", () => cupboard.GetPropCount(recipe) == count - 1);
+        Hand.WaitFor("its price", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) == copper + cupboard.Props[recipe].HomeItemDef.WareHousePrice);
+        Hand.Wait(0.5f);
+        Assert.True(place > 0);
+        Assert.Equal(place, purse.Offset);
+        Assert.Empty(Errors);
+
+        void Touch(int id)
+        {
+            int index = purse.Data.ToList().FindIndex(cell => cell.ConfigId == id);
+            purse.ScrollToRow(index, 0.5f, 0);
+            Hand.Wait(1);
+            Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(purse.Cells[index]));
+        }
+    }
+
+    [Fact]
     public void Whoever_comes_to_the_patch_first_is_led_from_the_elf_to_the_basket()
     {
         EnterAfter(static player =>

@@ -64,6 +64,8 @@ public sealed class UnlockFunctionConditionItem : ConditionItemBase
         {
             null => "",
             { UnlockCondition: { } inner } when !ConditionMgr.Instance.IsMeetCondition(inner) => ConditionMgr.Instance.GetConditionUnmetTip(inner, principal),
+            // What is shut though its own condition is met is over.
+            { Name: var name } when name == principal => Texts.Get("UITips/1410008"),
             var row => Texts.Get(ConditionDef?.LockTip, row.Name, principal)
         };
 

@@ -28,7 +28,7 @@ public sealed class ChatForm : UGuiForm
             m_Tabs[i].Marked(0, 4, ChatManager.Instance.ChatStartNode, $"{function}");
             m_Locks[i] = m_Tabs[i].Add(new Button(name).OnClicked(() => TipsForm.ShowMessage(Texts.Get(closed))).Over().With(Ui.Padlock(34).At(1, 1, -8, -8)));
         }
-        m_Tabs[0].Clicked += OnWorldTab;
+        m_Tabs[0].Once().Clicked += OnWorldTab;
         m_Tabs[0].Add(new Badge("↻", Theme.Calm).As(out worldToogleRefreshTag).Sized(40, 34).At(0, 1, -4, 4));
         place.Float.Add(new RoundButton("HUD/setting", "", Theme.Calm, 60).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ChatSettingForm)).Named("BtnSetting").Put(664, 124));
         place.Lay(new UINode("viewContainer").As(out viewContainer));

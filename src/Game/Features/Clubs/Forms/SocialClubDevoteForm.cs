@@ -89,7 +89,7 @@ internal sealed class SocialClubDevoteItem : UINode
                 .At(0.5f, 1, 0, -118), Ui.Text("", Role.Tiny, 0.5f).As(out timesTxt).Sized(204, 28).At(0.5f, 0, 0, 84),
             (row.IsAD || row.DonateCost == null ? Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Buy, () => clicked(this))
                 : Ui.Button($"{row.DonateCost.Num}", Theme.Buy, () => clicked(this), UIExtension.GetUIEntityAssetName(row.DonateCost.ID)))
-                .As(out m_Button).Sized(184, 60).At(0.5f, 0, 0, 16));
+                .Once().As(out m_Button).Sized(184, 60).At(0.5f, 0, 0, 16));
         RefreshTimes(count);
     }
 

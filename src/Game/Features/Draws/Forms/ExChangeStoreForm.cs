@@ -1,13 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>The shops for the currencies that draws give. The shop of the open pool comes first.</summary>
+/// <summary>The shops for the currencies that draws give. The asked one is shown, or that of the open pool.</summary>
 public sealed class ExChangeStoreForm : CoinStoreForm
 {
     protected override int Type => StoreId.Draws;
 
     protected override void OnOpen(object? userData)
     {
-        Chosen = Math.Max(0, Stores.ToList().FindIndex(static store => store.Id == DrawCardManager.GetPool(DrawCardManager.Instance.CurrentPoolId)?.ShopID));
+        int? shop = userData as int? ?? DrawCardManager.GetPool(DrawCardManager.Instance.CurrentPoolId)?.ShopID;
+        Chosen = Math.Max(0, Stores.ToList().FindIndex(store => store.Id == shop));
         base.OnOpen(userData);
         WhileOpen.Subscribe<DrawCardTimeUpdateEntityEventArgs>(_ => Renew());
     }

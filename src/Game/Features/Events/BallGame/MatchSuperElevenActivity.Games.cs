@@ -13,10 +13,10 @@ public sealed partial class MatchSuperElevenActivity
     /// <summary>The rate of the last game.</summary>
     public int CurrModeId { get; set; }
 
-    /// <summary>Fired when the points of a game have changed.</summary>
+    /// <summary>Fired when a move was answered, which may have brought points, or has failed.</summary>
     public event Action? Scored;
 
-    public void GameSave(int modeId, int actionType, IEnumerable<MERGE_WATERMELON_COORD_LIST> fruitsPos, int fruitId) => Scope.Ask(
+    public void GameSave(int modeId, int actionType, IEnumerable<MERGE_WATERMELON_COORD_LIST> fruitsPos, int fruitId, ItemNumGroup? price) => Scope.Ask(
         new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = modeId, Type = actionType, CoordList = { fruitsPos }, ElevenBallId = fruitId },
         (S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE reply) =>
         {
@@ -26,7 +26,16 @@ public sealed partial class MatchSuperElevenActivity
             }
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
             Scored?.Invoke();
-        });
+        }, () =>
+        {
+            // The game goes on from what the server knows.
+            m_IsLost = true;
+            Scored?.Invoke();
+            if (GameEntry.WebSocket.IsConnected)
+            {
+                Refresh();
+            }
+        }, price: price);
 
     /// <param name="lastFruitId">The elf that was still held when the game ended; 0 if the player has ended it.</param>
     public void GameOver(int modeId, int lastFruitId)

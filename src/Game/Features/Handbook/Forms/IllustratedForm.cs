@@ -128,7 +128,7 @@ public sealed partial class IllustratedForm : UGuiForm
             {
                 m_Open = m_Open == type ? HandbookType.None : type;
                 Refresh();
-            }).Sized(0, 62));
+            }).Once().Sized(0, 62));
             head.Add(new Surface("Spine", Surfaces.Button, 5) { Color = color.Light(0.28f) }.Over());
             head.With(Ui.Picture(picture, 56).Put(18, 2, 56), Ui.Text(Texts.Get($"UI/Illustrated/Type/{type}"), Role.Heading).Put(88, 6, 340, 48),
                 Ui.Text(HandbookPages.Percent(type), Role.Body, 1).Put(430, 8, 220, 44));

@@ -50,11 +50,12 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         m_BtnStorage = new EditTool("MainUI/Function/Warehouse", Texts.Get("UI/Furnish/Stores"), _ => OnTab(OnBtnStorage));
         var buttons = Ui.Row(m_BtnCancelEdit, Ui.Spacer(), m_BtnSaveEdit);
         m_Top = new UINode("Top", Screen.Design.X, 68) { IsWindowWide = true }.With(buttons.Over(30, 0, 30)).At(0.5f, 1);
-        m_RectTransformDown = Ui.Box(Screen.Design.X, c_Tray, new Place.Ground(Front.Wood, Theme.Title).Over(), BuildStorage(), BuildPaving()).At(0.5f, 0);
-        var dock = Ui.Box(Screen.Design.X, c_Dock, new Place.Ground(Front.Wood, Theme.Title).Over(),
+        m_RectTransformDown = Ui.Box(Screen.Design.X, c_Tray, Wood(), BuildStorage(), BuildPaving()).At(0.5f, 0);
+        var dock = Ui.Box(Screen.Design.X, c_Dock, Wood(),
             Ui.Row(m_BtnStorage, m_ToggleQuickStorage, m_ToggleMultiSelect, m_BtnPaving, m_ToggleMerge, m_ToggleFoundation, m_ToggleBorder).Over(14, 6, 14, 22)).At(0.5f, 0);
-        (m_RectTransformDown.IsTarget, dock.IsTarget) = (true, true);
         return m_Content = Ui.Stack(m_RectTransformDown, dock, m_Top).Over();
+
+        static Place.Ground Wood() => new Place.Ground(Front.Wood, Theme.Title) { IsTarget = true }.OverWindow();
     }
 
     protected override void OnOpen(object? userData)

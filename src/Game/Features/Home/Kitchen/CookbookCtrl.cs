@@ -29,7 +29,7 @@ public sealed class CookbookCtrl
     public RedDotNode RedDot { get; }
 
     public bool IsDevelopment => Star > 0;
-    public bool IsMaxStar => StarDef is not { ConsumedBook: not 0 };
+    public bool IsMaxStar => !KitchenRules.TakesCopies(StarDef);
     public bool IsMastery => Exp >= CookbookDef.ProficiencyNeeded;
     public bool CanStarUp => KitchenRules.CanStarUp(StarDef, Star, GameResourceMgr.GetResourceNum);
 

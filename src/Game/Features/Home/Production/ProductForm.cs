@@ -129,6 +129,7 @@ public sealed partial class ProductForm : BuildForm
         }
         m_TxtDesc.Value = $"<color=#736354>{row.Name}:</color> <color=#B89E8B>{row.Desc}</color>";
         m_TxtExistingNum.Value = $"{CountOf(row.ID)}";
+        m_BtnProduction.Color = m_ProductBuildCtrl.ProductInfo is var info && info.ProductQueue.Count < info.ProductQueueCount ? Theme.Go : Theme.Off;
         m_BtnProduction.Label = $"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(HomeRules.BatchSeconds(row.ProductTime, ProductivityOf(row.ID)))}";
     }
 

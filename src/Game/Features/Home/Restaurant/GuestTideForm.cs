@@ -153,7 +153,7 @@ public sealed class GuestTideForm : UGuiForm
         {
             if (e.HomeItemDef!.ID == m_CurrOrderDef?.ItemID)
             {
-                ShowStock(e.Num);
+                RefreshStock();
             }
         });
     }
@@ -190,6 +190,14 @@ public sealed class GuestTideForm : UGuiForm
         m_OrderNeedItemBubble.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(order.ItemID), Role.Heading, 0.5f).Put(140, 20, 184, 130));
         m_OrderNeedItemBubble.LocalScale = Vector3.Zero;
         m_OrderNeedItemBubble.ScaleTo(1, c_Pop).OnComplete(() => onShow?.Invoke());
+    }
+
+    private void RefreshStock()
+    {
+        if (m_CurrOrderDef is { } order)
+        {
+            ShowStock(GameResourceMgr.GetResourceNum(order.ItemID));
+        }
     }
 
     private void ShowStock(int count)
@@ -250,6 +258,7 @@ public sealed class GuestTideForm : UGuiForm
             if (Available && m_ServingCustomersStatus.ActiveSelf)
             {
                 RefreshOrderCompleteNum();
+                RefreshStock();
             }
         });
     }

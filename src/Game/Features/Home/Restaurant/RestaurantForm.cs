@@ -7,6 +7,7 @@ public sealed partial class RestaurantForm : BuildForm
 {
     private const int c_GuestWants = 4;
     private const float c_Counter = 250, c_SlipY = 40, c_Below = -500, c_SlideTime = 0.4f, c_PopTime = 0.2f, c_TipTime = 2.8f, c_DialogTime = 1.5f, c_GiftTime = 1.8f;
+    private const float c_Tick = 0.5f, c_Calm = 1, c_CalmAtTable = 5;
 
     private RestaurantBuildItemCtrl m_RestaurantBuildCtrl = null!;
     private RestaurantOrder? m_CurrSelectOrder;
@@ -20,6 +21,7 @@ public sealed partial class RestaurantForm : BuildForm
     private Bar m_ImgElfFavorProgress = null!;
     private FaceButton m_BtnRefresh = null!, m_BtnSubmit = null!;
     private bool m_IsThanking;
+    private float m_Calm;
 
     // The guests and their bubbles stay visible behind the form.
     protected override bool m_IsShowBuildEntityUI => true;
@@ -77,7 +79,8 @@ public sealed partial class RestaurantForm : BuildForm
         }
         WhileOpen.Subscribe<RestaurantOrderUpdateEventArgs>(OnRestaurantOrderUpdate);
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshNeeds());
-        WhileOpen.Repeat(0.5f, RefreshCountdown);
+        WhileOpen.Repeat(c_Tick, RefreshCountdown);
+        WhileOpen.Repeat(c_Tick, LetRushCome);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -152,8 +155,20 @@ public sealed partial class RestaurantForm : BuildForm
         ShowPanel(false);
     }
 
+    // The page of a rush has "Open the door" where "Serve" is. So it comes when no guest's card is there, or when that was left alone for long.
+    private void LetRushCome()
+    {
+        bool isBusy = m_IsThanking || !GameEntry.UIPopupMgr.MayInterrupt || UIGroup.CurrentUIForm != this || !GameEntry.UI.IsIdle(UIGroupId.Dialog);
+        m_Calm = isBusy ? 0 : m_Calm + c_Tick;
+        if (m_Calm >= (m_OrderDetails.ActiveSelf ? c_CalmAtTable : c_Calm))
+        {
+            GuestTideMgr.ShowInRestaurant();
+        }
+    }
+
     private void ShowPanel(bool isOrder)
     {
+        m_Calm = 0;
         (m_OrderDetails.ActiveSelf, m_BtnRefresh.ActiveSelf, m_DailyTask.ActiveSelf, Attributes.ActiveSelf) = (isOrder, isOrder, !isOrder, !isOrder);
         if (isOrder)
         {

@@ -52,7 +52,7 @@ public sealed class WarehouseForm : BuildForm
         CheckBuildGuide();
         Follow<WarehouseCapacityUpdateEventArgs>(RefreshAll);
         Follow<HomePropUpdateEventArgs>(RefreshAll);
-        Follow<CurrencyUpdateEventArgs>(RefreshResources);
+        Follow<CurrencyUpdateEventArgs>(() => RefreshResources(true));
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -83,7 +83,7 @@ public sealed class WarehouseForm : BuildForm
         m_HomePropInfos.AddRange((Cupboard?.Props.Values ?? Enumerable.Empty<HomePropInfo>())
             .OrderBy(static prop => prop.HomeItemDef.SortID).ThenByDescending(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId));
         RefreshItems();
-        RefreshResources();
+        RefreshResources(true);
         RefreshCapacity();
     }
 
@@ -103,7 +103,21 @@ public sealed class WarehouseForm : BuildForm
         m_Adapter.Rebind();
     }
 
-    private void RefreshResources() => m_ResourcesAdapter.SetItems(PurseCells.Of(m_ResourcesSort, m_HomePropInfos.Select(static prop => (prop.ConfigId, prop.Num))));
+    private void RefreshResources(bool keepsPlace)
+    {
+        CommonEntityUIItemParams[] cells = [.. PurseCells.Of(m_ResourcesSort, m_HomePropInfos.Select(static prop => (prop.ConfigId, prop.Num)))];
+        foreach (var cell in cells)
+        {
+            if (m_HomePropInfos.Find(prop => prop.ConfigId == cell.ConfigId && PriceOf(prop) > 0) is { } spare)
+            {
+                cell.OnClick = _ => OnItemClick(spare);
+            }
+        }
+        m_ResourcesAdapter.SetItems(cells, keepsPlace);
+    }
+
+    private static int PriceOf(HomePropInfo prop) =>
+        KitchenRules.PriceOf(GameEntry.ConfigTable.Tables, prop.HomeItemDef, CookingMgr.Instance.GetCookbook(prop.ConfigId)?.Star ?? 0);
 
     private static bool Filter(int index, DRHomeItemDef item) => index switch
     {
@@ -123,7 +137,7 @@ public sealed class WarehouseForm : BuildForm
     private void OnToggleResourcesSortChanged(MapType map)
     {
         m_ResourcesSort = map;
-        RefreshResources();
+        RefreshResources(false);
     }
 
     private void OnBtnWarehouseSort(int index)
@@ -138,9 +152,9 @@ public sealed class WarehouseForm : BuildForm
     private void OnItemClick(HomePropInfo prop)
     {
         // Goods without a price can't be sold.
-        var (id, mode) = (prop.ConfigId, prop.HomeItemDef.WareHousePrice > 0 ? ItemInterfaceFormParam.Sells : ItemInterfaceFormParam.Tells);
-        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(id, mode,
-            CurrencyConfigId: (int)CurrencyType.CopperCoin, ExchangeBuyUnitPrice: prop.HomeItemDef.WareHousePrice, MaxExchangeBuyNum: prop.Num,
+        var (id, price) = (prop.ConfigId, PriceOf(prop));
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(id, price > 0 ? ItemInterfaceFormParam.Sells : ItemInterfaceFormParam.Tells,
+            CurrencyConfigId: (int)CurrencyType.CopperCoin, ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: prop.Num,
             OnSell: count => ((WarehouseBuildItemCtrl)m_BuildItemCtrl).SellProp(id, count)));
     }
 

@@ -17,7 +17,7 @@ public sealed class ExchangeCodeForm : UGuiForm
             Ui.Row(Ui.Picture("HUD/code", 96), Ui.Paragraph(Texts.Get("UI/ExchangeCode/Desc"), Role.Note).Growing()).Sized(0, 112),
             Ui.Row(m_InputField, Ui.Button(Texts.Get("UI/ExchangeCode/Paste"), Theme.Calm, OnBtnPaste).Named("m_BtnPaste").Sized(130, 72)).Sized(0, 76),
             Ui.Box(0, 4),
-            Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnConfirm).Named("BtnConfirm").Sized(0, 72)), Close).Fit(220).At(0.5f, 0.5f));
+            Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnConfirm).Once().Named("BtnConfirm").Sized(0, 72)), Close).Fit(220).At(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

@@ -43,10 +43,12 @@ public sealed class StageStoreForm : CoinStoreForm
 }
 
 /// <summary>A product of the stage's shop. The first ones are cheap, and each further one costs diamonds.</summary>
-public sealed class StageWare() : Ware(nameof(StageWare))
+public sealed class StageWare : Ware
 {
     private DRStageItemDef? m_Item;
     private int m_Type;
+
+    public StageWare() : base(nameof(StageWare)) => m_BtnBuy.Once();
 
     public void Show(int type, DRStageItemDef item)
     {

@@ -145,6 +145,11 @@ public sealed class ItemStarUpForm : UGuiForm
 
     private void OnBtnAutoSelect()
     {
+        if (m_ExpItems.Count == 0)
+        {
+            GameEntry.UI.OpenItemAccessForm(ConfigDataManager.Instance.ChainItemDefDicts[Row.KeyChain][0].ID);
+            return;
+        }
         m_ExpItems.ForEach(static entry => entry.SetSelectedNum(0));
         ExpBookInfo[] books = [.. m_ExpItems.Select(static entry => new ExpBookInfo(entry, entry.Exp, entry.Count))];
         foreach (var (entry, count) in GameUtility.CalculateAutoAddExp(books, Row.StarUpExpNeeded - m_ItemCtrl.Info.CurrStarLevelExp, out _))
@@ -165,7 +170,7 @@ public sealed class ItemStarUpForm : UGuiForm
         int chosen = ChosenExp;
         if (chosen < 1)
         {
-            TipsForm.ShowMessage(Texts.Get("UI/StarUp/Nothing"));
+            TipsForm.ShowMessage(Texts.Get(m_ExpItems.Count > 0 ? "UI/StarUp/Nothing" : "UI/StarUp/NoFood"));
             return;
         }
         if (m_Feeding is { IsAlive: true } || m_ItemCtrl is not { MetaTile: { } place, Entity: { } entity })

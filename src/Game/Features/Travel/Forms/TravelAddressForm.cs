@@ -163,7 +163,7 @@ public sealed class TravelAddressForm : UGuiForm
         if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelChoiceElf, GuideID.ModelGuide_TravelEnterTheMap) != GuideID.None)
         {
             // Whoever works elsewhere, or never travels, can't come even when awake.
-            ElfInfo[] able = [.. ElfMgr.Instance.AllElfDic.Values.Where(static elf => TravelRules.CanSetOut(elf.DRElf, 1, elf.ActionStatusValue == ElfAction.Working))];
+            ElfInfo[] able = [.. ElfMgr.Instance.AllElfDic.Values.Where(static elf => TravelRules.CanSetOut(elf.DRElf, 1, TravelElfSelectionForm.IsBusy(elf)))];
             List<string> tired = [.. able.Where(static elf => elf.ElfWorkCapacityLeft <= 0)
                 .OrderByDescending(static elf => elf.DRElf.Level).ThenByDescending(static elf => elf.DRElf.Quality).Select(static elf => elf.ElfServerId)];
             int missing = c_MostElves - (able.Length - tired.Count);
@@ -223,9 +223,11 @@ public sealed class TravelAddressDes : UINode
         if (isSecret)
         {
             (icon.IsShape, icon.Color) = (true, Ui.Unknown);
-            return;
         }
-        picture.Add(Ui.Pill("Common/qrhd_ts_lock", $"{postcards}/{place.PostCardCondition[0].C}", 42).Named("UnLockViews").At(0.5f, 0.5f));
+        else
+        {
+            picture.Add(Ui.Pill("Common/qrhd_ts_lock", $"{postcards}/{place.PostCardCondition[0].C}", 42).Named("UnLockViews").At(0.5f, 0.5f));
+        }
         picture.Clicked += () => TipsForm.ShowMessage(Texts.Get("UI/Travel/NeedsPostcards", place.PostCardCondition[0].C));
     }
 }

@@ -72,8 +72,8 @@ public sealed class TravelElfSelectionForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // Elves who are only playing can come along at once.
-    private static bool IsBusy(ElfInfo elf) => elf.IsInStage || elf.ActionStatusValue is ElfAction.Working or ElfAction.Travelling;
+    /// <summary>Whether an elf has something else to do. One who is only playing can come along at once.</summary>
+    public static bool IsBusy(ElfInfo elf) => elf.IsInStage || elf.ActionStatusValue is ElfAction.Working or ElfAction.Travelling;
 
     // Sorts elves who can travel first, then tired ones, then those who aren't accepted, then those who work.
     private static int GroupOf(ElfInfo elf) => elf.ElfWorkCapacityLeft < 1 ? 1
@@ -139,6 +139,10 @@ public sealed class TravelElfSelectionForm : UGuiForm
             Travel.m_SelectedElfInfos.Add(elf);
             RefreshElfSelectedField();
             m_GridAdapter.Rebind();
+        }
+        else
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Travel/SeatsTaken"));
         }
     }
 

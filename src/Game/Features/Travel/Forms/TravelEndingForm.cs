@@ -32,15 +32,15 @@ public sealed class TravelEndingForm : UGuiForm
         {
             endToHome.Add(m_Results[i].Put(40 + i * 226, 126, 218, 290));
         }
-        endToHome.Add(Ui.Button(Texts.Get("UI/Travel/Unpack"), Theme.Go, OnBtnNext).Named("BtnNext").Put(165, 488, 420, 90));
+        endToHome.Add(Ui.Button(Texts.Get("UI/Travel/Unpack"), Theme.Go, OnBtnNext).Named("BtnNext").OnEscape().Put(165, 488, 420, 90));
         Reward = m_Place.Sheet.Add(Ui.Box().Named("Reward").Over()).Hidden();
         Reward.With(Ui.Text(Texts.Get("UI/Travel/Brought"), Role.Heading, 0.5f).Put(60, 76, 630, 44),
             new CommonEntityUIItemGridAdapter { Inner = new Padding(6, 6) }.As(out m_Adapter).Put(45, 130, 660, 340));
         // A tap anywhere opens the chest.
-        Xiangzi = m_Place.Float.Add(new Button("Xiangzi").OnClicked(OnClickOpenReward).Over()).Hidden();
+        Xiangzi = m_Place.Float.Add(new Button("Xiangzi").OnClicked(OnClickOpenReward).OnEscape().Over()).Hidden();
         Xiangzi.With(Ui.Glow(560).Mid(375, 700), Ui.Chest(Progress.Open, Theme.Go, 300).Mid(375, 700).Hanging(2, 0.5f),
             Ui.Shout(Texts.Get("UI/Travel/OpenChest"), 40, Theme.Ink).Sized(640, 60).Mid(375, 940));
-        m_PostCard = m_Place.Add(new Button("PostCard").OnClicked(OnBtnOpenPostCard).Over()).Hidden();
+        m_PostCard = m_Place.Add(new Button("PostCard").OnClicked(OnBtnOpenPostCard).OnEscape().Over()).Hidden();
         m_PostCard.With(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Over(-900, 0, -900),
             new Rays(Theme.Lamp, 1100).At(0.5f, 0.5f, 0, 60), Ui.Picture("HUD/letter", 330).As(out m_Envelope).At(0.5f, 0.5f, 0, 60),
             Ui.Shout("", 40, Theme.Ink).As(out m_Mail).At(0.5f, 0.5f, 0, -190).Sized(640, 60));

@@ -147,7 +147,7 @@ public sealed partial class TravelingForm : UGuiForm
         {
             EndingView.Add(m_Results[i].Put(40 + i * 226, 170, 218, 300));
         }
-        EndingView.Add(Ui.Button(Texts.Get("UI/Travel/GoHome"), Theme.Go, GoEndingView).Named("BtnEnd").Put(165, 606, 420, 90));
+        EndingView.Add(Ui.Button(Texts.Get("UI/Travel/GoHome"), Theme.Go, GoEndingView).Named("BtnEnd").OnEscape(LeaveEnding).Put(165, 606, 420, 90));
     }
 
     private void ShowSheet(bool isGoingOn) => (m_Down.ActiveSelf, EndingView.ActiveSelf) = (isGoingOn, !isGoingOn);
@@ -223,6 +223,19 @@ public sealed partial class TravelingForm : UGuiForm
         m_Place.CloseButton.ActiveSelf = true;
         m_TxtEnd.Value = Texts.Get(IsTired ? "UI/Travel/Tired" : "UI/Travel/TurnBack");
         Array.ForEach(m_Results, static result => result.Refresh());
+    }
+
+    // Whoever turns back early can still think better of it.
+    private void LeaveEnding()
+    {
+        if (IsTired)
+        {
+            GoEndingView();
+        }
+        else
+        {
+            Close();
+        }
     }
 
     private void GoEndingView() => Travel.C_USER_TRAVEL_END(() =>

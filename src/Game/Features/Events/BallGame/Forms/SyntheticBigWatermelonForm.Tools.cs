@@ -87,7 +87,7 @@ public sealed partial class SyntheticBigWatermelonForm
                 {
                     Burst(fruit);
                     CloseFruit(fruit);
-                    GameSave(BallRules.Pin, 0);
+                    GameSave(BallRules.Pin, 0, new ItemNumGroup((int)CurrencyType.MatchSuperElevenEliminateItem, 1));
                     ShowEliminateMask(false);
                 }
             });
@@ -127,7 +127,7 @@ public sealed partial class SyntheticBigWatermelonForm
         CloseFruit(waiting);
         m_CurrFruit = Open(level, place, true, true);
         m_CurrArchtive.NextElevenBallId = level;
-        GameSave(BallRules.Swap, 0);
+        GameSave(BallRules.Swap, 0, new ItemNumGroup((int)CurrencyType.MatchSuperElevenSwitchItem, 1));
         ShowSwitchView(false);
     }
 

@@ -62,7 +62,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        Activity.Scored += RefreshPoints;
+        Activity.Scored += Refresh;
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshPurses());
         // If moves were lost with the connection, the game continues from the server's state.
         Activity.Changed += OnChanged;
@@ -91,7 +91,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        Activity.Scored -= RefreshPoints;
+        Activity.Scored -= Refresh;
         Activity.Changed -= OnChanged;
         m_Sequence?.End();
         m_Sequence = null;
@@ -210,7 +210,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         }
         m_AimingAidLine.ActiveSelf = false;
         dropped.Body!.IsHeld = false;
-        GameSave(BallRules.Drop, dropped.DRElevenBall!.ID);
+        GameSave(BallRules.Drop, dropped.DRElevenBall!.ID, new ItemNumGroup(c_Energy, m_CurrDRSuperElevenRate.Rate));
         m_CurrFruit = null;
         m_NextFruitsCountdown = c_Next;
         RandomNextElevenBallId();
@@ -270,7 +270,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         PlayUISound(SoundId.BallMerge);
     }
 
-    private void GameSave(int type, int ballId)
+    private void GameSave(int type, int ballId, ItemNumGroup? price = null)
     {
         m_CurrArchtive.CoordList.Clear();
         m_CurrArchtive.CoordList.AddRange(m_FruitOf.Values.Where(fruit => fruit != m_CurrFruit).Select(static fruit => new MERGE_WATERMELON_COORD_LIST
@@ -279,7 +279,8 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         }));
         if (type != BallRules.Next)
         {
-            Activity.GameSave(m_CurrArchtive.MultiplierId, type, m_CurrArchtive.CoordList, ballId);
+            Activity.GameSave(m_CurrArchtive.MultiplierId, type, m_CurrArchtive.CoordList, ballId, price);
+            RefreshPurses();
         }
         if (type is BallRules.Next or BallRules.Swap)
         {
@@ -294,6 +295,12 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     {
         m_AimingAidLine.ActiveSelf = true;
         m_AimingAidLine.AnchoredPosition = m_AimingAidLine.AnchoredPosition with { X = c_Middle - 4 + x };
+    }
+
+    private void Refresh()
+    {
+        RefreshPurses();
+        RefreshPoints();
     }
 
     private void RefreshPurses()

@@ -102,7 +102,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
         {
             m_SubSortRedDotUIIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam((UINode)tabs.Children[i], $"{type}.{sorts[i]}")
             {
-                StartNode = Book.RedDot, Pos = new Vector2(330f / sorts.Length - 16, 18)
+                StartNode = Book.RedDot, Corner = new Vector2(4, 8)
             }));
         }
         Show(sorts[0]);
@@ -134,8 +134,8 @@ public sealed class CookbookIllustratedForm : UGuiForm
         string dish = UIExtension.GetUIEntityAssetName(row.FoodID);
         var button = cell.Add(new Button($"{row.CookbookID}").OnClicked(() => OnCookBookClick(row, cookbook)).Over());
         button.Add(Ui.Card().Over());
-        button.Add(cookbook == null ? Ui.Locked(dish, 104).At(0.5f, 1, 0, -16) : Ui.Picture(dish, 112).At(0.5f, 1, 0, -12));
-        button.Add(Ui.Paragraph(row.FoodID_Ref!.Name, Role.Note, 0.5f).Sized(146, cookbook == null ? 58 : 32).At(0.5f, 0, 0, cookbook == null ? 10 : 42));
+        button.Add(cookbook == null ? Ui.Locked(dish, 104).At(0.5f, 1, 0, -16) : Ui.Picture(dish, 98).At(0.5f, 1, 0, -8));
+        button.Add(Ui.Paragraph(row.FoodID_Ref!.Name, Role.Note, 0.5f).Sized(146, 58).At(0.5f, 0, 0, cookbook == null ? 10 : 40));
         if (cookbook != null)
         {
             button.Add(Ui.Quality((int)cookbook.HomeItemDef.Quality, 30).At(0, 1, 6, -6));

@@ -62,7 +62,7 @@ public sealed class CookbookStarUpForm : UGuiForm
     private static void Show(UINode line, string now, string? next)
     {
         line.DestroyChildren();
-        line.Add<UINode>(next == null ? Ui.Text(now, Role.Heading) : Ui.Becomes(now, next)).At(1, 0.5f);
+        line.Add<UINode>(next == null ? Ui.Text(now, Role.Heading, 1).Over() : Ui.Becomes(now, next).At(1, 0.5f));
     }
 
     private void Refresh()

@@ -76,6 +76,23 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void Dew_of_a_clock_that_was_sold_goes_to_one_that_stays()
+    {
+        const int clock = 241001;
+        EnterWith((clock, -14, 13), (clock, -13, 13), (clock, -15, 11));
+        EnterAfter(static player => player.Island.Items.ToList().ForEach(static item => item.Charge = 4));
+        using var proxy = ConnectThroughProxy();
+        proxy.Delay = TimeSpan.FromMilliseconds(300);
+        bool isReadAnew = false;
+        GameEntry.WebSocket.Sent += id => isReadAnew |= id == Vantry.Protocol.ProtoDef.MERGE_MAP_INFO;
+        ItemMgr.SellItem(On(-14, 13));
+        Hand.Wait(0.2f);
+        ItemMgr.SellItem(On(-13, 13));
+        Hand.WaitFor("the dew of both", static () => On(-15, 11)!.Info.ChargedValue == 10);
+        Assert.False(isReadAnew);
+    }
+
+    [Fact]
     public void A_swing_is_free_again_though_its_elf_got_up_unheard()
     {
         const int swing = 250201;

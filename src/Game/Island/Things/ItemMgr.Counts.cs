@@ -72,7 +72,7 @@ public partial class ItemMgr
 
     /// <summary>Items that can be charged with power now. Those that are charged with items aren't among them.</summary>
     public IEnumerable<ItemCtrl> GetNeedChargeItems() =>
-        ItemDic.Values.Where(static item => item is { Entity: not null, IsMerging: false } && GetMissingCharge(item) > 0);
+        ItemDic.Values.Where(static item => item is { Entity: not null, IsMerging: false } and not MergeItemCtrl { IsAboutToDie: true } && GetMissingCharge(item) > 0);
 
     public bool HaveNeedChargeItems => GetNeedChargeItems().Any();
 

@@ -24,7 +24,7 @@ internal sealed class ShopFormMonthCardViewItem : Surface
             Ui.Shout(Texts.Get(product.KeyName), 30, Color.Dark(0.58f)).Put(14, 24, 234, 44),
             Ui.Shout(Texts.Get("Common/Day", row.SubscribeTime), 26, Color.Dark(0.58f)).Put(14, height - 104, 234, 36),
             Ui.Text("", Role.Label, 0.5f).As(out m_TxtDetails).Put(14, height - 64, 234, 32),
-            Ui.Text(Texts.Get("Pack/Card/Daily"), Role.Soft).Put(c_Left, 26, 200, 30), Gifts(card.DailyReward).Put(c_Left, 60, 200, c_Gift),
+            Ui.Text(Texts.Get("Pack/Card/Daily", TimeUtility.TellEndOfDay()), Role.Soft).Put(c_Left, 26, 200, 30), Gifts(card.DailyReward).Put(c_Left, 60, 200, c_Gift),
             Ui.Text(Texts.Get("Pack/Card/AtOnce"), Role.Soft).Put(c_Left + 216, 26, 170, 30), Gifts(product.ItemReward).Put(c_Left + 216, 60, 170, c_Gift));
         var rights = card.SubscribeRights_Ref.OfType<DRRightsTotal>().ToArray();
         for (int i = 0; i < rights.Length; i++)

@@ -11,8 +11,7 @@ public partial class UserDataManager
     public int GetSocialClubID() => Data.ClubID;
     public string GetSocialClubName() => Data.ClubName;
     public int GetLastLoginTime() => Data.lastLoginAt;
-    public bool IsFirstLoginToday() =>
-        !TimeUtility.IsSameDay(TimeUtility.FromEpochSeconds(Data.lastLoginAt), TimeUtility.GetClientCurrentDate());
+    public bool IsFirstLoginToday() => TimeUtility.IsNewDayFromOldTime(Data.lastLoginAt);
 
     /// <summary>How much of the opening story the player has seen.</summary>
     public int GetVideoPlayback() => Data.isVideoPlayback;

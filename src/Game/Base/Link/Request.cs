@@ -37,7 +37,11 @@ public sealed class Request : Owned
     internal ItemNumGroup? Price { get; set; }
 
     /// <summary>Whether an equal request is waiting for its reply.</summary>
-    public static bool IsAsked(IMessage message) => s_Asked.Exists(request => request.m_Message.Equals(message));
+    public static bool IsAsked(IMessage message)
+    {
+        Sign(message);
+        return s_Asked.Exists(request => request.m_Message.Equals(message));
+    }
 
     /// <summary>How much of something the open requests cost.</summary>
     public static int SpentOf(int configId)
@@ -196,7 +200,6 @@ public static class RequestExtension
     public static bool AskOnce<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null,
         ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new()
     {
-        Request.Sign(message);
         if (Request.IsAsked(message))
         {
             return false;

@@ -25,7 +25,7 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
     public bool IsUnlocked { get; private set; }
 
     /// <summary>Whether the stalls are being read, so that other goods may lie there by now.</summary>
-    public static bool IsBeingRead => Request.IsAsked(new C_USER_SHOP_INFO { Token = UserDataManager.Instance.GetToken() });
+    public static bool IsBeingRead => Request.IsAsked(new C_USER_SHOP_INFO());
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 

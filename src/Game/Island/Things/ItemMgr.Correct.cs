@@ -12,7 +12,6 @@ public partial class ItemMgr
     /// <summary>The same for a change that isn't shown before its answer, so that the player may tap again. An equal one isn't sent meanwhile.</summary>
     public static void TellOnce(Google.Protobuf.IMessage message)
     {
-        Request.Sign(message);
         if (!Request.IsAsked(message))
         {
             Tell(message);

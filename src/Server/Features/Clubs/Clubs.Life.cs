@@ -250,7 +250,8 @@ internal sealed partial class Clubs
         }
     }
 
-    // Clubs whose president is a neighbour answer applicants after a while. Some make a player president who has been a member for a week, and never had a title: whoever gives it back doesn't get it again.
+    // Clubs whose president is a neighbour answer applicants after a while. Some make a player president who has been a member for a week. Whoever gives
+    // the title back doesn't get it again.
     private static void AnswerApplicants(Player player)
     {
         foreach (var club in All(player).Where(static club => Neighbours.Are(PresidentOf(club))).Select(club => Find(player, club.Id)))

@@ -19,7 +19,8 @@ internal sealed partial class Friends
         return player => new S_FRIEND_SEARCH_LIST
         {
             UserList = { CardsOf(player, text == "" ? Recommended(player)
-                : NeighboursLike(player, text).Concat(Nameless(player, text)).Concat(found.Select(each => people.Recall(each.UserId) ?? each)).Where(each => each.UserId != player.UserId).Take(Most)) }
+                : NeighboursLike(player, text).Concat(Nameless(player, text)).Concat(found.Select(each => people.Recall(each.UserId) ?? each))
+                    .Where(each => each.UserId != player.UserId).Take(Most)) }
         };
     }
 

@@ -95,7 +95,8 @@ internal sealed class Tasks : Feature
         int done = asked switch
         {
             { Condition: Condition.Create, A: { } made } when World.Tables.DTItemDef.GetOrDefault(made) is { } row =>
-                ThingsOf(player).Concat(Machines.MastersOf(player)).Count(id => World.Tables.DTItemDef.GetOrDefault(id) is { } thing && thing.KeyChain == row.KeyChain && thing.Level >= row.Level),
+                ThingsOf(player).Concat(Machines.MastersOf(player))
+                    .Count(id => World.Tables.DTItemDef.GetOrDefault(id) is { } thing && thing.KeyChain == row.KeyChain && thing.Level >= row.Level),
             // Each purchase on a day raises the price, so earlier purchases of the day count.
             { Condition: Condition.Buy, A: { } goods } => Stalls.BoughtToday(player, goods),
             // Areas, recipes and stages can be had only once each, so earlier ones count. A recipe in the cupboard counts when it is worked out.

@@ -25,7 +25,9 @@ public sealed class DrawCardPoolDetailsForm : UGuiForm
         var details = (PoolDetails)userData!;
         for (int i = 1; i <= details.DetailsCount; i++)
         {
-            Details.With(Ui.Text(Texts.Get($"{details.LocalText}{i}", TimeUtility.TellEndOfDay()), Role.Heading).Sized(0, 44), Ui.Paragraph(Texts.Get($"{details.LocalContentText}{i}"), Role.Note));
+            // A title may name the end of the day.
+            Details.With(Ui.Text(Texts.Get($"{details.LocalText}{i}", TimeUtility.TellEndOfDay()), Role.Heading).Sized(0, 44),
+                Ui.Paragraph(Texts.Get($"{details.LocalContentText}{i}"), Role.Note));
         }
         foreach (var (quality, prizes) in details.QualityDic.OrderByDescending(static each => each.Key))
         {

@@ -28,11 +28,11 @@ public sealed partial class MatchSuperElevenActivity
             Scored?.Invoke();
         }, () =>
         {
-            // The game goes on from what the server knows.
-            m_IsLost = true;
             Scored?.Invoke();
-            if (GameEntry.WebSocket.IsConnected)
+            // The game goes on from what the server knows. After a lost connection that is read anyway.
+            if (Request.IsRefused)
             {
+                m_IsLost = true;
                 Refresh();
             }
         }, price: price);

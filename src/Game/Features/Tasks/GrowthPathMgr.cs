@@ -16,6 +16,7 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
         Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(_ => GetRedTip());
         Scope.Subscribe<UserLevelUpdateEventArgs>(_ => GetRedTip());
         Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => GetRedTip());
+        Scope.Subscribe<BuildLevelUpdateEventArgs>(_ => GetRedTip());
     }
 
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GrowthPath, UnlockGrowthPath);
@@ -77,10 +78,12 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
     {
         foreach (var info in GROW_Info_List)
         {
-            info.Count = GameEntry.ConfigTable.Tables.DTGrowthPath.GetOrDefault(info.UnlockId)?.UnlockConditions switch
+            var row = GameEntry.ConfigTable.Tables.DTGrowthPath.GetOrDefault(info.UnlockId);
+            info.Count = row?.UnlockConditions switch
             {
                 Condition.Level => UserDataManager.Instance.GetLevel(),
                 Condition.Power => UserDataManager.Instance.GetElfPower(),
+                Condition.MockBuildLevel => BuildingMgr.Instance.GetBuildingInfo(row.TargetItemID)?.Level ?? info.Count,
                 _ => info.Count
             };
         }

@@ -34,6 +34,8 @@ public sealed class HutTest : PlayTest
         Hand.Tap("BtnLevelUp");
         Hand.WaitFor("the present", () => Hut.BuildInfo.Level == 7 && UserDataManager.Instance.GetDiamond() == diamonds + 10);
         Hand.Get("Diamonds ×10");
+        // What opens at a level of the Hut is announced at once.
+        Assert.Contains(GrowthPathMgr.Instance.GROW_Info_List, static stop => stop.Count == 7);
         Assert.Empty(Errors);
     }
 

@@ -63,6 +63,11 @@ public sealed class TravelTest : PlayerTest
         GoOn(1);
         Assert.Equal(duel, Data.Journey.Log[^1].EventId);
         Assert.Single(Data.Journey.Met, duel);
+        // At the next visit, too, it wants travellers who can win it.
+        Assert.Equal((false, true), (IsMetWith(19), IsMetWith(20)));
+
+        static bool IsMetWith(int sights) => Enumerable.Range(0, 1000)
+            .Any(_ => TravelEvents.Draw(World.Tables.DTTravelDestination[ducks], new JourneyData { Knowledge = sights }, false, false, false).ID == duel);
     }
 
     [Theory]

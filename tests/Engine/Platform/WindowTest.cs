@@ -78,6 +78,24 @@ public sealed class WindowTest : EngineTest
         Assert.Equal(colors, sprites.Select(Seen));
     }
 
+    [Fact]
+    public unsafe void Escape_counts_once_however_long_it_is_held()
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
+        Framework.Clear();
+        using var window = new GameWindow("Test", 300, 500);
+        var loop = new GameLoop(static () => { });
+        Assert.True(window.Step(loop));
+        foreach (var (key, isRepeated) in ((SDL_Keycode, bool)[])[(SDL_Keycode.SDLK_ESCAPE, false), (SDL_Keycode.SDLK_ESCAPE, true), (SDL_Keycode.SDLK_BACKSPACE, false), (SDL_Keycode.SDLK_BACKSPACE, true)])
+        {
+            var pressed = new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true, repeat = isRepeated } };
+            Assert.True(SDL3.SDL_PushEvent(&pressed));
+        }
+        Assert.True(window.Step(loop));
+        Assert.Equal([Key.Escape, Key.Backspace, Key.Backspace], Input.Keys.Select(static press => press.Key));
+        loop.End();
+    }
+
     private static SKColor Seen(Sprite sprite)
     {
         using var surface = Display.CreateSurface(100, 75);

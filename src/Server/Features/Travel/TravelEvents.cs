@@ -20,8 +20,10 @@ internal static class TravelEvents
         {
             return necessary;
         }
+        // Later visits meet a duel by chance, once it can be won.
         List<DRTravelEvent> all = [.. table.DataList.Where(row => row.EventChance > 0 && (!isSimple || row.EventType == TravelEventType.Random)
-            && (!row.SpecialEvent || place.SpecialEvent.Contains(row.ID)) && row != necessary)];
+            && (!row.SpecialEvent || place.SpecialEvent.Contains(row.ID)) && row != necessary
+            && (row.EventType != TravelEventType.SpecialChallenge || IsWon(journey, World.Tables.DTTravelSpecialChallengeEvent.Get(row.ID).ChallengeConfiguration)))];
         List<DRTravelEvent> fresh = [.. all.Where(row => journey.Met.Count(id => id == row.ID) < row.EventMax)];
         var rows = fresh.Count > 0 ? fresh : all;
         return rows[Chance.Pick(rows, static row => row.EventChance)];

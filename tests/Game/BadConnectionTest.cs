@@ -111,11 +111,23 @@ public sealed class BadConnectionTest : PlayTest
         item.RemoveProductInteractiveWorker(true);
         Hand.Wait(1);
         Reconnect(proxy);
-        Hand.WaitFor("the board", static () => GameEntry.WebSocket.IsConnected && !MapMgr.Instance.IsOutOfDate);
-        WaitForAnswers();
-        item.RemoveProductInteractiveWorker(true);
-        WaitForAnswers();
-        Assert.Equal("", item.Info.CurInteractElfId);
+        Hand.WaitFor("a free swing", () => GameEntry.WebSocket.IsConnected && item.Info.CurInteractElfId == "");
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void Fog_that_never_heard_its_tap_lifts_at_the_next_one()
+    {
+        EnterAfter(static player => player[CurrencyType.Power] = 45);
+        using var proxy = ConnectThroughProxy();
+        proxy.SwallowsRequests = true;
+        FogMgr.UnlockFogArea(FogMgr.Instance.GetFogArea(1)!);
+        Hand.Wait(9);
+        proxy.SwallowsRequests = false;
+        Hand.Wait(5);
+        FogMgr.UnlockFogArea(FogMgr.Instance.GetFogArea(1)!);
+        Hand.WaitFor("open land", static () => FogMgr.Instance.IsUnlockedFogArea(1));
+        AssertServerAgrees();
     }
 
     [Theory]

@@ -80,6 +80,13 @@ public sealed class MapTest : PlayTest
             GameEntry.GameEntityMoverManager.DeSelect();
             Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.MayInterrupt);
         }
+        // Whoever drags goes on from there, and carries nothing along.
+        camera.Suggest(far, 3);
+        Hand.Wait(1);
+        Hand.Drag(shell, shell + new System.Numerics.Vector2(-150, 0));
+        Assert.Equal((true, before.Y, 210101), (camera.Position2D.X > before.X + 1, camera.Position2D.Y, On(-13, 12)?.Info.DefId));
+        Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.MayInterrupt);
+        camera.SetCamera(before);
         camera.Suggest(far, 0.5f);
         Hand.Wait(1.5f);
         var there = camera.Position2D;

@@ -173,12 +173,16 @@ public sealed class TouchTest : PlayTest
         Assert.NotEqual((-14, 12), GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(top)));
         Hand.Drag(top, At(-12, 10));
         Hand.WaitFor("the pine in its new place", static () => On(-12, 10)?.Info.DefId == pine);
-        // Whoever has selected something else selects this instead, and doesn't send the other one to the land behind it.
-        TapMap(At(-15, 10));
+        // Whoever has selected something else selects this instead, and doesn't send the other one to the land behind it. A padlock changes nothing there.
         item = On(-12, 10)!.Entity!;
-        TapMap(Camera.Main.WorldToScreen(item.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f)));
-        Assert.Equal(item.Node, GameEntry.GameEntityMoverManager.PreviousObject?.Node);
-        Assert.Equal(c_Shell, On(-15, 10)?.Info.DefId);
+        foreach (bool isLocked in (bool[])[false, true])
+        {
+            item.AsMergeItem!.SetLock(isLocked);
+            TapMap(At(-15, 10));
+            TapMap(Camera.Main.WorldToScreen(item.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f)));
+            Assert.Equal(item.Node, GameEntry.GameEntityMoverManager.PreviousObject?.Node);
+            Assert.Equal(c_Shell, On(-15, 10)?.Info.DefId);
+        }
         Assert.Equal(pine, On(-12, 10)?.Info.DefId);
         AssertServerAgrees();
         Assert.Empty(Errors);

@@ -41,7 +41,12 @@ public sealed class FogMgr : SingLeton<FogMgr>
         base.Dispose();
     }
 
-    public void AddSocketProtoListener() => m_Listening.Restart();
+    public void AddSocketProtoListener()
+    {
+        m_Listening.Restart();
+        m_Listening.Handle<S_MERGE_UNLOCK_FOG>(reply => OnUnlocked(reply.UnlockFogAreaIds, reply.AddMap, reply.AddItems));
+        m_Listening.Handle<S_HOME_UNLOCK_FOG>(OnHOME_UNLOCK_FOG);
+    }
 
     public void RemoveSocketProtoListener() => m_Listening.End();
 
@@ -163,11 +168,10 @@ public sealed class FogMgr : SingLeton<FogMgr>
         switch (area.DRFogArea.UnlockCondition)
         {
             case Condition.Power:
-                Instance.m_Listening.AskOnce(new C_MERGE_UNLOCK_FOG { FogAreaId = (uint)area.Id },
-                    static (S_MERGE_UNLOCK_FOG reply) => Instance.OnUnlocked(reply.UnlockFogAreaIds, reply.AddMap, reply.AddItems));
+                ItemMgr.TellOnce(new C_MERGE_UNLOCK_FOG { FogAreaId = (uint)area.Id });
                 break;
             case Condition.Comfort1:
-                Instance.m_Listening.AskOnce<S_HOME_UNLOCK_FOG>(new C_HOME_UNLOCK_FOG { FogAreaId = area.Id }, Instance.OnHOME_UNLOCK_FOG);
+                ItemMgr.TellOnce(new C_HOME_UNLOCK_FOG { FogAreaId = area.Id });
                 break;
         }
     }

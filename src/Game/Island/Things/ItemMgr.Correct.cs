@@ -50,6 +50,11 @@ public partial class ItemMgr
             {
                 item.ShowEntity(true);
             }
+            else if (item.Entity.InteractiveProduceWorker == null && ElfMgr.Instance.GetElfEntity(item.Info.CurInteractElfId) != null)
+            {
+                // Its elf has got up, and the server hasn't heard of that.
+                NotifyServerELF_INTERACT_CANCEL(item.ItemId);
+            }
         }
     }
 

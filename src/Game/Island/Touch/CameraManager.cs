@@ -48,7 +48,7 @@ public sealed class CameraManager : FrameworkComponent
     public Vector2 ScreenSizeInWorldCoords => Position2D_Max - Position2D_Min;
     public Vector2 ScreenCenterWorldCoords => (Position2D_Min + Position2D_Max) / 2;
 
-    /// <summary>Whether a touch on the map does nothing, because it was meant for a view that has just gone.</summary>
+    /// <summary>Whether a touch can only pan, because a tap was meant for a view that has just gone.</summary>
     public bool IgnoresTouch { get; private set; }
 
     // How far from the middle of the screen nothing of the interface covers a thing, as a share of its size. The buttons stand at the sides of wide windows, too.

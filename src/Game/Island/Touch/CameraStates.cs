@@ -11,7 +11,8 @@ public abstract class CameraStateBase : FsmState<CameraManager>, IReference
     protected static InputManager Fingers => GameEntry.InputManager;
 
     /// <summary>Whether the finger is on an entity that can be dragged, so the map isn't panned.</summary>
-    protected static bool IsLeftToMover => Fingers is { AllowEntityDrag: true, ObjectUnderCursor.IsInADraggableState: true };
+    protected static bool IsLeftToMover =>
+        !GameEntry.CameraManager.IgnoresTouch && Fingers is { AllowEntityDrag: true, ObjectUnderCursor.IsInADraggableState: true };
 
     public static void ExternalChangeState<T>(Fsm<CameraManager> fsm) where T : CameraStateBase => fsm.ChangeState<T>();
 

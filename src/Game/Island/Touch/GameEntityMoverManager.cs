@@ -244,7 +244,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
                 DeSelect();
             }
         }
-        else if (ActiveObject != null || !GameEntry.CameraManager.IsCameraDragging && !GameEntry.CameraManager.CheckStateIsCameraPreDrag())
+        else if (ActiveObject != null || GameEntry.CameraManager is { IgnoresTouch: false, IsCameraDragging: false } camera && !camera.CheckStateIsCameraPreDrag())
         {
             CurrentState?.OnLateUpdate();
         }

@@ -28,7 +28,7 @@ public sealed class InputManager : FrameworkComponent
     /// <summary>Whether guides are told what the player does.</summary>
     public bool GuideUpdatesAction { get; set; }
 
-    /// <summary>Whether the press began on the interface, or doesn't mean the map for another reason.</summary>
+    /// <summary>Whether the press began on the interface, and not on the map.</summary>
     public bool UGUI_Click { get; set; }
 
     public int FingerCount { get; private set; }
@@ -207,7 +207,7 @@ public sealed class InputManager : FrameworkComponent
         var touched = InputJustPressed || Input.MouseWheel != 0 ? Framework.Get<Pointers>().Pick(MouseFingerPosition) : null;
         if (InputJustPressed)
         {
-            UGUI_Click = touched != null || GameEntry.UIPopupMgr.IsOpening || GameEntry.CameraManager.IgnoresTouch;
+            UGUI_Click = touched != null || GameEntry.UIPopupMgr.IsOpening;
         }
         else if (GameEntry.UIPopupMgr.IsOpening || touched != null && (Pointers.ScrolledAt(touched) != null || touched.GetAbove<UIForm>()?.UIGroup.Name != nameof(UIGroupId.Main)))
         {

@@ -71,7 +71,7 @@ public static class Picking
 
     private static IEnumerable<BoardItemInteractive> Before(int x, int y) => s_Before.Select(way => OnTile(x - way.Left, y - way.Down)).OfType<BoardItemInteractive>();
 
-    private static bool CanBeTaken(BoardItemInteractive item) => item.IsInASelectableState && (item.IsInADraggableState || item.Owner is { Ctrl.IsUnmovable: true });
+    private static bool CanBeTaken(BoardItemInteractive item) => item.IsInASelectableState && (item.IsInADraggableState || item.Owner is { Ctrl: { IsUnmovable: true } or { IsLock: true } });
 
     private static bool IsPointedAt(BoardItemInteractive item) => item.Owner is ItemEntity { AsMergeItem.IsPointedAt: true };
 

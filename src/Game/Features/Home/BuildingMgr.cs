@@ -10,7 +10,7 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
 {
-    private bool m_IsKnown;
+    private bool m_IsKnown, m_IsOutOfDate;
 
     // The building whose form is open, if its floating widgets stay visible.
     private BuildItemCtrl? m_IgnoredBuild;
@@ -44,6 +44,13 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         Scope.Subscribe<UserAttrUpdateEventArgs>(_ => YaoQianShuInfo?.RefreshOutputAndStorageLimit());
         Scope.Subscribe<CurrencyUpdateEventArgs>(e => YaoQianShuInfo?.OnCurrencyUpdate(e));
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
+        Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
+        {
+            if (m_IsOutOfDate && e.IsLoadingComplete)
+            {
+                Refresh();
+            }
+        });
         Scope.Handle<S_HOME_MERGE_ITEM>(Merging.OnHOME_MERGE_ITEM);
         Scope.Handle<S_HOME_TRAIN_ORDER_LADING>(ProtoDef.HOME_TRAIN_ORDER_LADING_Push, push =>
         {
@@ -142,6 +149,8 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     // Runs after a lost answer as well. Without a connection nothing is asked here, since the buildings are read after the reconnect.
     private void Refresh()
     {
+        // On a visit, the houses that come are the friend's. The player's own are read at home.
+        m_IsOutOfDate = MapMgr.Instance.isFriendMap;
         if (GameEntry.WebSocket.IsConnected && !MapMgr.Instance.isFriendMap && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap))
         {
             InitBuildInfo(null);

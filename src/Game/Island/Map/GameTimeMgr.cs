@@ -13,6 +13,9 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
     private const int c_Correction = 60;
 
     private bool m_IsPause = true;
+
+    // Whether the clock was set back, and not all have asked anew since.
+    private bool m_IsSetBack;
     private int m_StarGameTime, m_StarUpdateTime, m_LastTimestamp;
 
     /// <summary>The hour, from 0 to 23.</summary>
@@ -61,6 +64,13 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         {
             OnSetBack();
         }
+        // On a visit or between two maps, nobody asks about the player's own houses.
+        if (m_IsSetBack && MapMgr.Instance is { IsInStageMap: true } or { isFriendMap: false, MapDataLoadComplete: true })
+        {
+            m_IsSetBack = false;
+            // As after a lost connection, all ask anew.
+            GameEntry.Event.Fire(this, WebSocketConnectSuccessEventArgs.Create());
+        }
         if (MapMgr.Instance.isFriendMap)
         {
             if (NextUpdateWeatherTime > 0 && now >= NextUpdateWeatherTime)
@@ -86,11 +96,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
     // Everything would wait until the old time comes again. The server reckons from the new one.
     private void OnSetBack()
     {
-        if (MapMgr.Instance.MapDataLoadComplete)
-        {
-            // As after a lost connection, all ask anew.
-            GameEntry.Event.Fire(this, WebSocketConnectSuccessEventArgs.Create());
-        }
+        m_IsSetBack = true;
         if (!m_IsPause)
         {
             // The weather brings others.

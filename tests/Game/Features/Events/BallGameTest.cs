@@ -104,6 +104,26 @@ public sealed class BallGameTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_plays_on_before_a_new_connection_has_told_how_the_game_stands_loses_no_move()
+    {
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
+        Begin();
+        using var proxy = ConnectThroughProxy();
+        proxy.KeepsAnswers = true;
+        GameEntry.Event.Fire(this, WebSocketConnectSuccessEventArgs.Create());
+        Hand.Wait(3);
+        Drop(0.7f);
+        proxy.KeepsAnswers = false;
+        WaitForAnswers();
+        Hand.Wait(3);
+        Drop(0.4f);
+        Drop(0.6f);
+        WaitForAnswers();
+        Assert.Equal(3, Activity.Archives[1].StepCount);
+        Meanwhile(static player => Assert.Equal(3, player.Of<Vantry.Server.BallGameData>().Games[0].StepCount));
+    }
+
+    [Fact]
     public void The_lights_go_out_while_somebody_plays()
     {
         EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));

@@ -280,6 +280,23 @@ public sealed class VisitsTest : PlayTest
     }
 
     [Fact]
+    public void What_came_to_the_own_street_while_a_visitor_had_no_connection_is_seen_at_home()
+    {
+        EnterAfter(static player => Furnished.Street(player, 1));
+        using var proxy = ConnectThroughProxy();
+        Friends.VisitFriendMap(c_Neighbour, []);
+        WaitThere(Map.Island);
+        Meanwhile(static player => Trains.Of(player).Orders[1].ItemList[0].InstalledNum = Trains.Of(player).Orders[1].ItemList[0].Quantity);
+        Reconnect(proxy);
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        WaitForAnswers();
+        Hand.Press(Key.Escape);
+        WaitHome();
+        Hand.WaitFor("the load", static () => BuildingMgr.Instance.TrainInfo!.Orders[0].OrderItemInfos[0].Filled);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Two_players_see_each_other_on_one_island()
     {
         EnterAfter(static player => player.Data.Level = 14);

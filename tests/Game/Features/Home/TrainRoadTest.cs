@@ -43,8 +43,10 @@ public sealed class TrainRoadTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void After_the_clock_was_set_back_nobody_waits_for_the_old_time()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_the_clock_was_set_back_nobody_waits_for_the_old_time(bool isOnVisit)
     {
         GoToHalt(static player =>
         {
@@ -54,7 +56,20 @@ public sealed class TrainRoadTest : PlayTest
             order.DepartInfo = new CommonMap.DEPART_INFO { DeliveryTime = World.Now, WaitTime = 600 };
         });
         Assert.False(Halt.GetOrderInfo(1)!.IsComplete);
+        if (isOnVisit)
+        {
+            FriendManager.Instance.VisitFriendMap(900001, []);
+            Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+                && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        }
         WallClock.Skip(TimeSpan.FromDays(-1));
+        if (isOnVisit)
+        {
+            Hand.Wait(1);
+            Hand.Press(Key.Escape);
+            Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+            Hand.GoTo(Map.Cloudrow);
+        }
         Hand.WaitFor("the train's new time", static () => Halt.GetOrderInfo(1)!.EndTime - TimeUtility.GetClientEpochTimestamp() is > 0 and <= 600);
         WaitForAnswers();
         WallClock.Skip(TimeSpan.FromMinutes(10));

@@ -7,6 +7,9 @@ public sealed partial class MatchSuperElevenActivity
 {
     private SyntheticBigWatermelonSettlementFormParam? m_SettlementFormParam;
 
+    // The last move, or the end of a game. Until it is answered, the server may describe the games as they were before.
+    private Request? m_LastMove;
+
     /// <summary>The saved games by rate. The form changes them during the game.</summary>
     public Dictionary<int, MERGE_WATERMELON_ARCHIVE_LIST> Archives { get; } = [];
 
@@ -16,7 +19,7 @@ public sealed partial class MatchSuperElevenActivity
     /// <summary>Fired when a move was answered, which may have brought points, or has failed.</summary>
     public event Action? Scored;
 
-    public void GameSave(int modeId, int actionType, IEnumerable<MERGE_WATERMELON_COORD_LIST> fruitsPos, int fruitId, ItemNumGroup? price) => Scope.Ask(
+    public void GameSave(int modeId, int actionType, IEnumerable<MERGE_WATERMELON_COORD_LIST> fruitsPos, int fruitId, ItemNumGroup? price) => m_LastMove = Scope.Ask(
         new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = modeId, Type = actionType, CoordList = { fruitsPos }, ElevenBallId = fruitId },
         (S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE reply) =>
         {
@@ -26,6 +29,7 @@ public sealed partial class MatchSuperElevenActivity
             }
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
             Scored?.Invoke();
+            OnMoved();
         }, () =>
         {
             Scored?.Invoke();
@@ -44,14 +48,23 @@ public sealed partial class MatchSuperElevenActivity
         {
             m_SettlementFormParam = new SyntheticBigWatermelonSettlementFormParam(BallRules.RateOf(Tables.DTGlobalConstant.Data, game.StepCount), game.Points, game.StepCount);
         }
-        Scope.Ask(new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = modeId, ReturnElevenBallId = lastFruitId }, (S_ACTIVITY_MERGE_WATERMELON_GAME_END reply) =>
+        m_LastMove = Scope.Ask(new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = modeId, ReturnElevenBallId = lastFruitId }, (S_ACTIVITY_MERGE_WATERMELON_GAME_END reply) =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
             if (m_SettlementFormParam != null)
             {
                 GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonSettlementForm, m_SettlementFormParam);
             }
+            OnMoved();
         });
+    }
+
+    private void OnMoved()
+    {
+        if (m_IsLost && m_LastMove is not { IsAlive: true })
+        {
+            Refresh();
+        }
     }
 
     private void ReadGames(S_ACTIVITY_MERGE_WATERMELON_INFO reply)

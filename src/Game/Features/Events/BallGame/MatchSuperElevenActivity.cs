@@ -133,8 +133,12 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         // The client's saved games are newer than the answer, unless moves were lost or another run has begun.
         if (m_IsLost || ActivityInfo?.StartTime != reply.StartAt)
         {
-            ReadGames(reply);
-            m_IsLost = false;
+            // If somebody plays on meanwhile, they are asked for again after that move.
+            m_IsLost = m_LastMove is { IsAlive: true };
+            if (!m_IsLost)
+            {
+                ReadGames(reply);
+            }
         }
         var bought = Packs.ToDictionary(static pack => pack.Id, static pack => pack.BuyCount);
         Packs.Clear();

@@ -55,8 +55,10 @@ public sealed class ShareView : UISubViewLogic
     // The buttons have done their work, and make way for what lies below them.
     private void SetReward()
     {
-        RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(m_ShareParam.ShareNum, m_ShareParam.CurrentElfConfig, m_ShareParam.OnPaid);
-        GameEntry.UISubView.TryCloseUISubView(SerialId);
+        int serialId = SerialId;
+        Visible = false;
+        RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(m_ShareParam.ShareNum, m_ShareParam.CurrentElfConfig,
+            m_ShareParam.OnPaid + (() => GameEntry.UISubView.TryCloseUISubView(serialId)));
     }
 
     private void OnBtnShare()

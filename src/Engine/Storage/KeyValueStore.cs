@@ -25,7 +25,8 @@ public sealed class KeyValueStore
         try
         {
             var values = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(path)) ?? [];
-            m_Values = new SortedDictionary<string, string>(values, StringComparer.Ordinal);
+            // A note that was damaged to null is none.
+            m_Values = new SortedDictionary<string, string>(values.Where(static each => each.Value != null).ToDictionary(), StringComparer.Ordinal);
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
         {

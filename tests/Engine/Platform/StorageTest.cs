@@ -33,6 +33,8 @@ public sealed class StorageTest : EngineTest
         Assert.Equal([1, 2], store.GetJson<int[]>("seen")!);
         store.Set("seen", "[1;2]");
         Assert.Null(store.GetJson<int[]>("seen"));
+        File.WriteAllText(file, "{ \"seen\": null }");
+        Assert.Equal("", new KeyValueStore(file).GetString("seen"));
     }
 
     [Fact]

@@ -77,6 +77,9 @@ public sealed class ProfileTest : PlayTest
         Hand.Tap("Tog_5MergerPic");
         Hand.WaitFor("the server", static () => !SettingManager.Instance.Five_MergerSetting);
         Assert.False(((Switch)Hand.Get("Tog_AudioPic")).IsOn);
+        // A damaged note doesn't stop the window.
+        DataFolder.Settings.Set("FrameRate", "00");
+        Assert.Equal(GameWindow.FrameRate, SettingManager.FrameRateSetting);
         Assert.Empty(Errors);
     }
 

@@ -53,10 +53,10 @@ public partial class SettingManager
         set => Store.Set("MeshOpen", value);
     }
 
-    /// <summary>The number of frames a second.</summary>
+    /// <summary>The number of frames a second. A damaged note of none would let the window wait for ever.</summary>
     public static int FrameRateSetting
     {
-        get => Store.GetInt("FrameRate", GameWindow.FrameRate);
+        get => Store.GetInt("FrameRate") is > 0 and var rate ? rate : GameWindow.FrameRate;
         set
         {
             Store.Set("FrameRate", value);

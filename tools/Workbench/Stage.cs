@@ -35,7 +35,8 @@ internal sealed class Stage : IDisposable
         }
         if (isGuided)
         {
-            stage.Hand.WaitFor("the story or the island", static () => Hand.Find("PlotStoryForm") != null || Hand.Find("MergeMainForm") != null);
+            stage.Hand.WaitFor("the story or the map", static () => Hand.Find("PlotStoryForm") != null || Hand.Find("MergeMainForm") != null
+                || Hand.Find("MockMainForm") != null);
         }
         else
         {

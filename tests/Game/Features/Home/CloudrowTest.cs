@@ -66,6 +66,22 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public void Nothing_covers_what_the_first_lesson_of_the_restaurant_points_at()
+    {
+        EnterAfter(static player => Furnished.Street(player, 2));
+        Hand.GoTo(Map.Cloudrow);
+        var house = BuildingMgr.Instance.GetBuild(HouseId.Restaurant)!.BuildEntity!.Node;
+        GameEntry.CameraManager.SetCamera(house.Position.ToVector2());
+        Hand.Wait(1);
+        GuideManager.Instance.closeGuide = false;
+        // The cook, who leads to those who could work there.
+        TapMap(Camera.Main.WorldToScreen(house.ToWorld(new Vector2(-6.2f, 2))));
+        Hand.WaitFor("the lesson", static () => GuideManager.Instance.currentGuideId == GuideID.BuildGuide_CanTing1);
+        Hand.Wait(1);
+        Assert.Equal((true, false), (GameEntry.UI.HasUIForm(UIFormId.RestaurantForm), GameEntry.UI.HasUIForm(UIFormId.BuildDispatchingElfForm)));
+    }
+
+    [Fact]
     public void No_hand_points_on_to_a_house_whose_task_is_done()
     {
         EnterStreet();

@@ -98,7 +98,8 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         else
         {
             base.OnClickBuild();
-            if (IsNear(s_Worker, c_WorkerReach))
+            // The first lesson points at the page of the restaurant, so nothing covers that.
+            if (IsNear(s_Worker, c_WorkerReach) && !GuideManager.Instance.IsDue(GuideID.BuildGuide_CanTing1))
             {
                 GameEntry.UI.OpenUIForm(UIFormId.BuildDispatchingElfForm, RestaurantBuild);
             }

@@ -97,7 +97,6 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
         List<RESOURCE?> gains = [];
         Next();
 
-        // One after the other, so that all that a full purse spills lies on one pile.
         void Next() => Scope.Program.Claim(new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elves.ElementAtOrDefault(gains.Count) }, (S_POINT_SHARE_REWARD reply) =>
         {
             gains.Add(reply.Resource);

@@ -84,6 +84,26 @@ public sealed class LinkTest : PlayTest
     private static void Push(IMessage message) => SocketDispatcher.Instance.Dispatch(Vantry.Protocol.MessageTypes.IdOf(message.GetType()), message.ToByteArray());
 
     [Fact]
+    public void The_server_corrects_the_time_but_not_with_an_answer_from_before_the_computer_slept()
+    {
+        Enter();
+        using var proxy = ConnectThroughProxy();
+        proxy.KeepsAnswers = true;
+        Hand.Wait(HeartbeatManager.HeartbeatInterval + 1);
+        WallClock.Skip(TimeSpan.FromHours(8));
+        long awake = TimeUtility.GetClientEpochTimestamp();
+        proxy.KeepsAnswers = false;
+        WaitForAnswers();
+        Assert.InRange(TimeUtility.GetClientEpochTimestamp() - awake, 0, 60);
+        foreach (int hours in (int[])[1, -1])
+        {
+            Vantry.Server.World.Ahead += hours * Vantry.Server.World.Hour;
+            Hand.WaitFor("the server's time", static () => Math.Abs(TimeUtility.GetClientEpochTimestamp() - Vantry.Server.World.Now) < 10);
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_nobody_heard_may_be_asked_again_as_soon_as_somebody_listens()
     {
         Enter();

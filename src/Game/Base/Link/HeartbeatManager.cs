@@ -23,7 +23,6 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
     public void OnHeartInit()
     {
-        Scope.Handle<S_USER_HEARTBEAT>(static reply => GameEntry.SyncServerTimeMgr.Correct(reply.Time));
         Scope.Handle<S_USER_REMIND>(OnUSER_REMIND);
         Scope.Handle<S_SETTING_RESOURCE_VERSION_PUSH>(OnSETTING_RESOURCE_VERSION_PUSH);
         Scope.Subscribe<ToGFShutDownEventArgs>(_ => ToGFShutDownEvent());
@@ -87,10 +86,12 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         timeSinceLastConnected = 0;
     }
 
-    public static void SendHeartbeat() => GameEntry.WebSocket.SendAsync(new C_USER_HEARTBEAT
+    public void SendHeartbeat()
     {
-        Token = AccountCtrl.Instance.Token, GameAt = (int)TimeUtility.GetClientEpochTimestamp()
-    });
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        Scope.Ask(new C_USER_HEARTBEAT { Token = AccountCtrl.Instance.Token, GameAt = now },
+            (S_USER_HEARTBEAT reply) => GameEntry.SyncServerTimeMgr.Correct(reply.Time, now));
+    }
 
     private void ToGFShutDownEvent()
     {

@@ -43,10 +43,15 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
         }, OnReply, _ => Log.Error("LogOn Error"));
     }
 
-    /// <summary>Corrects the time after a change of this device's clock. Small differences are ignored, because they come from the message's delay.</summary>
-    public void Correct(int serverTime)
+    /// <summary>
+    /// Corrects the time after a change of this device's clock. Small differences are ignored, and so is what lies between question and answer: either
+    /// may take long, and the device may have slept meanwhile.
+    /// </summary>
+    /// <param name="askedAt">What time it was here when the server was asked.</param>
+    public void Correct(int serverTime, long askedAt)
     {
-        if (serverTime > 0 && Math.Abs(serverTime - TimeUtility.GetClientEpochTimestamp()) > c_Tolerance)
+        long now = TimeUtility.GetClientEpochTimestamp();
+        if (serverTime > 0 && (serverTime < Math.Min(askedAt, now) - c_Tolerance || serverTime > Math.Max(askedAt, now) + c_Tolerance))
         {
             Apply(serverTime);
         }

@@ -81,6 +81,11 @@ public sealed class DrawsTest : PlayerTest
             Ask(Draw(c_Drawer, 1, DrawRules.Free));
             Refuses(Draw(c_Drawer, 1, DrawRules.Free));
         });
+        // Nobody waits for the old time after the clock was set back.
+        (m_Player.Of<DrawsData>().Pools[c_Drawer].FreeToday, m_Player.Of<DrawsData>().Pools[c_Drawer].LastFreeAt) = (0, World.Now + 30 * World.Day);
+        Refuses(Draw(c_Drawer, 1, DrawRules.Free));
+        World.Ahead += s_Tables.DTPrizePool[c_Drawer].FreeInterval;
+        Ask(Draw(c_Drawer, 1, DrawRules.Free));
     }
 
     [Fact]

@@ -19,6 +19,11 @@ public sealed class TideChestsTest : PlayerTest
         var data = m_Player.Of<TideChestsData>();
         data.StartAt -= s_Constants.AFKChestTime * 2 + 10;
         Assert.Equal((3, World.Now - 10), (Info.Count, Info.StartAt));
+        // After the clock was set back, nobody waits for the old time.
+        (data.Count, data.StartAt) = (1, World.Now + World.Day);
+        Assert.Equal((1, World.Now), (Info.Count, Info.StartAt));
+        World.Ahead += s_Constants.AFKChestTime;
+        Assert.Equal((2, World.Now), (Info.Count, Info.StartAt));
         data.StartAt = World.Now - s_Constants.AFKChestTime * (s_Constants.AFKChestMax - 1);
         Assert.Equal((s_Constants.AFKChestMax, 0), (Info.Count, Info.StartAt));
         for (int i = 1; i <= s_Constants.AFKChestAdsCount; i++)

@@ -38,8 +38,15 @@ internal sealed partial class Draws : Feature
         return prizes[Chance.Pick(prizes, static prize => prize.ItemWeight)];
     }
 
-    private static PoolData Of(Player player, DRPrizePool pool) =>
-        player.Of<DrawsData>().Pools.TryGetValue(pool.ID, out var data) ? data : player.Of<DrawsData>().Pools[pool.ID] = new PoolData();
+    private static PoolData Of(Player player, DRPrizePool pool)
+    {
+        if (!player.Of<DrawsData>().Pools.TryGetValue(pool.ID, out var data))
+        {
+            player.Of<DrawsData>().Pools[pool.ID] = data = new PoolData();
+        }
+        data.LastFreeAt = World.Past(data.LastFreeAt);
+        return data;
+    }
 
     private static DRPrizePool Find(int id)
     {
@@ -54,7 +61,7 @@ internal sealed partial class Draws : Feature
         return new PRIZE_POOL_INFO
         {
             PrizePoolId = pool.ID, DrawCardNum = data.Count, StartTime = run?.Start ?? -1, EndTime = run?.End ?? -1, NewFreeDrawCount = data.FreeToday,
-            LastFreeDrawAt = World.Past(data.LastFreeAt), DayCount = data.Today, IsCanFirstFree10 = HasFirstTen(player, pool),
+            LastFreeDrawAt = data.LastFreeAt, DayCount = data.Today, IsCanFirstFree10 = HasFirstTen(player, pool),
             PackList = { PacksOf(pool).Select(pack => Describe(player, pack)) }
         };
     }
@@ -84,7 +91,7 @@ internal sealed partial class Draws : Feature
         Refused.Unless(count is 1 or DrawRules.Many, Refusal.Mismatch, $"Nobody draws {count} at once.");
         Refused.Unless(DrawRules.MayDraw(pool, data.Today, count), Refusal.Tomorrow, "That pool has nothing more today.");
         bool isFirstTen = count == DrawRules.Many && HasFirstTen(player, pool),
-            isFreeOne = count == 1 && DrawRules.FreeAt(pool, data.FreeToday, World.Past(data.LastFreeAt)) <= World.Now;
+            isFreeOne = count == 1 && DrawRules.FreeAt(pool, data.FreeToday, data.LastFreeAt) <= World.Now;
         // If the client showed the draw as free, it is refused rather than charged.
         Refused.Unless(isFirstTen || isFreeOne || request.IsFree != DrawRules.Free, Refusal.NotNow, "It isn't free any more.");
         var reply = new S_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = count, Resource = new RESOURCE() };

@@ -23,7 +23,8 @@ internal sealed class TideChests : Feature
     private static (int Count, int StartAt, int Opened) Of(Player player)
     {
         var data = player.Of<TideChestsData>();
-        var (count, startAt) = ChestRules.At(World.Tables, data.Count, World.Past(data.StartAt), World.Now);
+        data.StartAt = World.Past(data.StartAt);
+        var (count, startAt) = ChestRules.At(World.Tables, data.Count, data.StartAt, World.Now);
         return (count, startAt, player.IsOver(data.Day) ? 0 : data.OpenedToday);
     }
 

@@ -88,6 +88,13 @@ public sealed class TimersTest : Engine.EngineTest
         watch.CheckUpdate();
         watch.CheckUpdate();
         Assert.Equal(["1", "3"], m_Rung);
+        // Nor does anybody wait for the old time after the clock was set back.
+        watch.AddProtoCheckData(new ProtoCheckData(4, new MergeItem.C_ITEM_DIE_TIME(), Now, ProtoCheckType.CallBackType, () => m_Rung.Add("4")));
+        Pass(-3600);
+        watch.CheckUpdate();
+        Pass(11);
+        watch.CheckUpdate();
+        Assert.Equal("4", m_Rung[^1]);
     }
 
     private void AddTimer(string id, int time) => m_Clock.AddTimer(new TimerData(id, time, () => m_Rung.Add(id)));

@@ -40,7 +40,13 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
     /// <summary>Handles at most one overdue request in each frame, the oldest one.</summary>
     public void CheckUpdate()
     {
-        if (_protoQueue.Count == 0 || TimeUtility.GetClientEpochTimestamp() - c_Patience < _protoQueue[0].VerificationTime)
+        long now = TimeUtility.GetClientEpochTimestamp();
+        // After the clock was set back, nobody waits for the old time.
+        for (int i = 0; i < _protoQueue.Count && _protoQueue[i].VerificationTime > now; i++)
+        {
+            _protoQueue[i] = _protoQueue[i] with { VerificationTime = now };
+        }
+        if (_protoQueue.Count == 0 || now - c_Patience < _protoQueue[0].VerificationTime)
         {
             return;
         }
@@ -67,7 +73,7 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
                 });
                 break;
             case ProtoCheckType.Retry when !GameEntry.WebSocket.IsConnected:
-                AddProtoCheckData(data with { VerificationTime = TimeUtility.GetClientEpochTimestamp() });
+                AddProtoCheckData(data with { VerificationTime = now });
                 break;
             case ProtoCheckType.Retry:
                 Log.Warning($"检测协议没有收到{data.ProtoId}协议，再次请求服务器");

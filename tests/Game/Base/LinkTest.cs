@@ -100,6 +100,14 @@ public sealed class LinkTest : PlayTest
             Vantry.Server.World.Ahead += hours * Vantry.Server.World.Hour;
             Hand.WaitFor("the server's time", static () => Math.Abs(TimeUtility.GetClientEpochTimestamp() - Vantry.Server.World.Now) < 10);
         }
+        // Also while the server has something to say every second.
+        Vantry.Server.World.Ahead -= Vantry.Server.World.Day;
+        for (int second = 0; second < 15; second++)
+        {
+            Scope.Program.Ask(new GameExpand.C_GET_MAIL_INFO(), static (GameExpand.S_GET_MAIL_INFO _) => { });
+            Hand.Wait(1);
+        }
+        Assert.InRange(TimeUtility.GetClientEpochTimestamp() - Vantry.Server.World.Now, -10, 10);
         Assert.Empty(Errors);
     }
 

@@ -8,7 +8,9 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     public const float HeartbeatInterval = 6, TimeoutThreshold = 10, ConnectedInterval = 5;
     public const int MaxReconnectAttempts = 3, MaxReconnectAttemptsConnected = 5;
 
-    private float timeSinceLastHeartbeat = 5, timeSinceLastConnected = ConnectedInterval;
+    private const float c_BetweenTimes = 10;
+
+    private float timeSinceLastHeartbeat = 5, timeSinceLastConnected = ConnectedInterval, m_SinceAsked;
     private int reconnectAttempts, Connectcount, loadingSerialIDConnect = -1;
     private int? m_Dialog;
     private bool ToGFCount, IsSend;
@@ -41,6 +43,12 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     public void HeartbeatUpdate(float seconds)
     {
         timeSinceLastHeartbeat += seconds;
+        m_SinceAsked += seconds;
+        // While messages keep coming nobody needs a heartbeat, except to learn the server's time.
+        if (m_SinceAsked > c_BetweenTimes && timeSinceLastHeartbeat < HeartbeatInterval)
+        {
+            SendHeartbeat();
+        }
         if (IsSend && timeSinceLastHeartbeat > TimeoutThreshold)
         {
             if (reconnectAttempts >= MaxReconnectAttempts)
@@ -88,6 +96,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
     public void SendHeartbeat()
     {
+        m_SinceAsked = 0;
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         Scope.Ask(new C_USER_HEARTBEAT { Token = AccountCtrl.Instance.Token, GameAt = now },
             (S_USER_HEARTBEAT reply) => GameEntry.SyncServerTimeMgr.Correct(reply.Time, now));

@@ -80,6 +80,9 @@ public sealed class StoreTest : PlayTest
         }
         Hand.Tap("BtnRefresh");
         Confirm("too few", static () => Vantry.Workbench.Hand.Find(Texts.Get("Tips/YuBiInsufficient")) != null);
+        // Nobody waits for the old time after the clock was set back.
+        WallClock.Skip(TimeSpan.FromDays(-1));
+        Hand.WaitFor("the new time", static () => TimeUtility.GetFutureTimeFromNow(StoreManager.Instance.DiscountShopRefreshAt) < TimeSpan.FromDays(1));
         Assert.Empty(Errors);
 
         void Confirm(string what, Func<bool> isDone)

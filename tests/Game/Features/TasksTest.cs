@@ -434,6 +434,12 @@ public sealed class TasksTest : PlayTest
         WallClock.Skip(TimeSpan.FromDays(6));
         Hand.WaitFor("the end of the week", static () => !SevenDaysTaskMgr.Instance.IsUnlocked && !GameEntry.UI.HasUIForm(UIFormId.SevenDaysTaskForm));
         Assert.False(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.SevenDaysTask));
+        // Nor does anybody wait for the old midnight after the clock was set back.
+        foreach (int days in (int[])[-1, 1])
+        {
+            WallClock.Skip(TimeSpan.FromDays(days));
+            Hand.WaitFor("the next midnight", static () => DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp == TimeUtility.GetNextServerDayTimeStamp());
+        }
     }
 
     [Fact]

@@ -117,7 +117,7 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
             each.Refresh();
         }
         // Compares with past times too, since the program may have been suspended when the activity began.
-        else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && now - each.AskedAt >= c_BetweenQuestions)
+        else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && Math.Abs(now - each.AskedAt) >= c_BetweenQuestions)
         {
             each.AskedAt = now;
             each.Refresh();

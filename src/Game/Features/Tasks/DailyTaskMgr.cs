@@ -7,7 +7,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
 {
     private const string SAVEREDTIPSTATUSKEY = "DAY_TASK_RedTipStatus", c_RefreshTimer = "DAILYTASKREFRESH";
     private const string c_RedDot = nameof(GameFunctionType.DailyTask), c_RewardDot = c_RedDot + ".dailytask", c_NewDayDot = c_RedDot + ".ShowTime";
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_Again = 2;
 
     private bool m_ShowRewardRedTip, m_ShowTimeRefreshRedTip;
 
@@ -115,7 +115,10 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         IsExtraRewardReceived = reply.ExtraRewardStatus == 1;
         UpdateRewardRedTip();
         DailyTaskNextRefreshTimeStamp = reply.NextRefreshAt;
-        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_RefreshTimer, reply.NextRefreshAt, static () => Instance.DailyTaskRefresh()));
+        // After the clock was set back, the next day comes earlier than was thought. Where it is ahead of the server's, the day isn't over there yet.
+        GameEntry.SyncServerTimeMgr.RemoveTimer(c_RefreshTimer);
+        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_RefreshTimer, Math.Max(reply.NextRefreshAt, (int)TimeUtility.GetClientEpochTimestamp() + c_Again),
+            static () => Instance.DailyTaskRefresh()));
     }
 
     // A new day may have begun while the game was closed. The first tasks of a player aren't news.

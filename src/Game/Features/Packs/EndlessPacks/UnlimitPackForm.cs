@@ -39,8 +39,9 @@ public sealed class UnlimitPackForm : UGuiForm
         m_Start = 0;
         m_Effect = "";
         Refresh();
-        // Packs end, and others may begin.
-        Follow<GameTimerTickingEventArgs>(Refresh, _ => m_Open != Packs.unlimitInfoDic.Keys.Count(Packs.PackIsOpen));
+        // Packs end, and others may begin. After the clock was set back, they end by the new time.
+        Follow<GameTimerTickingEventArgs>(Refresh, _ => m_Open != Packs.unlimitInfoDic.Keys.Count(Packs.PackIsOpen)
+            || countDownTxt.End != Packs.unlimitInfoDic.GetValueOrDefault(curChoosePackId)?.EndAt);
     }
 
     private void Refresh()

@@ -69,9 +69,11 @@ public sealed class StoreForm : UGuiForm
         Follow<StoreUpdatePureEventArgs>(ShowSought);
         Follow<GainsTakenEventArgs>(Show);
         Follow<TasksCountedEventArgs>(ShowSought);
+        // After the clock was set back, other goods come by the new time.
+        Follow<WebSocketConnectSuccessEventArgs>(() => Stalls.C_USER_SHOP_INFO(Show));
         // Some shelves open with a level.
         Follow<UserLevelUpdateEventArgs>(() => Stalls.C_USER_SHOP_INFO(Show));
-        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => OnTick());
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -141,11 +143,16 @@ public sealed class StoreForm : UGuiForm
         SetTimer();
     }
 
-    // When the countdown ends, the new goods appear at once.
     private void SetTimer()
     {
         m_TxtCountdown.Parent!.ActiveSelf = RefreshAt > 0;
         m_TxtCountdown.Value = Texts.Get("Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(RefreshAt);
+    }
+
+    // When the countdown ends, the new goods appear. If the server's clock is behind, it is asked again at the next tick.
+    private void OnTick()
+    {
+        SetTimer();
         if (RefreshAt > 0 && !TimeUtility.JudgeTime(RefreshAt) && !StoreManager.IsBeingRead)
         {
             Stalls.C_USER_SHOP_INFO(Show);

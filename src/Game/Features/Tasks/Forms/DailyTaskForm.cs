@@ -36,10 +36,16 @@ public sealed partial class DailyTaskForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        CommonTimeView? countdown = null;
         WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp,
-            view => view.PlaceIn(m_TransfTimeCountdown), Texts.Get("Common/RefreshTime")));
+            view => (countdown = view).PlaceIn(m_TransfTimeCountdown), Texts.Get("Common/RefreshTime")));
         ShowPage(userData is c_Achievements);
-        Follow<TasksCountedEventArgs>(ShowCounts);
+        Follow<TasksCountedEventArgs>(() =>
+        {
+            ShowCounts();
+            // The clock may have been set back.
+            countdown?.UpdateTimeStamp(DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp, Texts.Get("Common/RefreshTime"));
+        });
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -116,7 +116,7 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
             // The activity may have another run.
             each.Refresh();
         }
-        // Compares with past times too, since the program may have been suspended when the activity began.
+        // Compares with past times too, since the program may have been suspended when the activity began. The last question may lie ahead, if the clock was set back.
         else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && Math.Abs(now - each.AskedAt) >= c_BetweenQuestions)
         {
             each.AskedAt = now;

@@ -170,12 +170,19 @@ public sealed class ElvesTest : PlayTest
             player.Island.Create(c_Site, new CommonMap.COORD { X = -12, Y = 12 }).ItemConfigId = c_Home;
         });
         Hand.WaitFor("an elf", static () => Out.Any());
-        ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-12, 12)!.Entity!);
+        var site = On(-12, 12)!;
+        ElfMgr.Instance.ClickTryAssignedElfGoWork(site.Entity!);
         // Nobody is asked for a second one.
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[c_Build]);
         Hand.WaitFor("a word", static () => Said() is ["An elf is building me. Just a moment."]);
         Hand.WaitFor("how far it is", static () => GameEntry.Entity.All.OfType<UIProgressMeterCommonEntity>().Any(static meter => Seen.In(((WorldCanvas)meter.Node).Content).Contains("2/5", StringComparison.Ordinal)));
         Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);
+        // Whoever only now agrees to sell the site sells nothing.
+        int refused = 0;
+        GameEntry.WebSocket.Refused += () => refused++;
+        ItemMgr.SellItem(site);
+        WaitForAnswers();
+        Assert.Equal(0, refused);
         // Who lived crowded moves there.
         Hand.WaitFor("its elves", static () => ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.ElfHouseId).Distinct().Count() == 2);
         Assert.Empty(Errors);

@@ -55,7 +55,8 @@ public partial class ItemMgr
 
     public static void SellItem(ItemCtrl? item)
     {
-        if (item == null)
+        // An elf may have finished a building site while the player was asked.
+        if (item == null || Instance.GetItem(item.ItemId) != item)
         {
             return;
         }

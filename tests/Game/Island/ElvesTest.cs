@@ -363,14 +363,16 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
-    public void Elves_get_up_from_what_is_sold_under_them_and_for_a_journey()
+    public void Elves_get_up_from_what_is_sold_or_packed_under_them_and_for_a_journey()
     {
         const int toy = 250201;
         EnterAfter(static player =>
         {
             Clear(player);
+            player.Data.Level = Levels.Of(GameFunctionType.Backpack);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(toy, new CommonMap.COORD { X = -12, Y = 12 });
+            player.Island.Create(toy, new CommonMap.COORD { X = -12, Y = 14 });
             player.Data.Elfs[0].Action = Vantry.Server.Elves.Interacting;
             player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 }).InteractElfId = player.Data.Elfs[0].ElfId;
         });
@@ -383,6 +385,13 @@ public sealed class ElvesTest : PlayTest
         ItemMgr.SellItem(thing.Ctrl);
         Hand.WaitFor("the sale", static () => On(-12, 12) == null);
         Assert.True(elf.Available);
+        // What goes into the bag shrinks, and nobody shrinks with it.
+        var (packed, size) = (On(-12, 14)!.Entity!, elf.Node.LocalScale);
+        Assert.True(elf.CheckInteractiveAction(packed, ElfWorkingMode.Manual, false));
+        Hand.WaitFor("another seat", () => packed.InteractiveProduceWorker == elf);
+        ItemMgr.Instance.PutInTravellingBag(packed.ItemId, true);
+        Hand.WaitFor("the bag", static () => On(-12, 14) == null);
+        Assert.Equal(size, elf.Node.LocalScale);
         string traveller = player.ElfInfo.ElfServerId;
         ElfMgr.Instance.SetElfToTravel(traveller);
         Assert.Null(taken.InteractiveProduceWorker);

@@ -56,7 +56,8 @@ public partial class ItemMgr
     public static void SellItem(ItemCtrl? item)
     {
         // An elf may have finished a building site while the player was asked.
-        if (item == null || Instance.GetItem(item.ItemId) != item)
+        item = item == null ? null : Instance.GetItem(item.ItemId);
+        if (item == null)
         {
             return;
         }

@@ -170,12 +170,19 @@ public sealed class ElvesTest : PlayTest
             player.Island.Create(c_Site, new CommonMap.COORD { X = -12, Y = 12 }).ItemConfigId = c_Home;
         });
         Hand.WaitFor("an elf", static () => Out.Any());
-        ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-12, 12)!.Entity!);
+        var site = On(-12, 12)!;
+        ElfMgr.Instance.ClickTryAssignedElfGoWork(site.Entity!);
         // Nobody is asked for a second one.
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[c_Build]);
         Hand.WaitFor("a word", static () => Said() is ["An elf is building me. Just a moment."]);
         Hand.WaitFor("how far it is", static () => GameEntry.Entity.All.OfType<UIProgressMeterCommonEntity>().Any(static meter => Seen.In(((WorldCanvas)meter.Node).Content).Contains("2/5", StringComparison.Ordinal)));
         Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);
+        // Whoever only now agrees to sell the site sells nothing.
+        int refused = 0;
+        GameEntry.WebSocket.Refused += () => refused++;
+        ItemMgr.SellItem(site);
+        WaitForAnswers();
+        Assert.Equal(0, refused);
         // Who lived crowded moves there.
         Hand.WaitFor("its elves", static () => ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.ElfHouseId).Distinct().Count() == 2);
         Assert.Empty(Errors);
@@ -356,14 +363,16 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
-    public void Elves_get_up_from_what_is_sold_under_them_and_for_a_journey()
+    public void Elves_get_up_from_what_is_sold_or_packed_under_them_and_for_a_journey()
     {
         const int toy = 250201;
         EnterAfter(static player =>
         {
             Clear(player);
+            player.Data.Level = Levels.Of(GameFunctionType.Backpack);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(toy, new CommonMap.COORD { X = -12, Y = 12 });
+            player.Island.Create(toy, new CommonMap.COORD { X = -12, Y = 14 });
             player.Data.Elfs[0].Action = Vantry.Server.Elves.Interacting;
             player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 }).InteractElfId = player.Data.Elfs[0].ElfId;
         });
@@ -376,6 +385,13 @@ public sealed class ElvesTest : PlayTest
         ItemMgr.SellItem(thing.Ctrl);
         Hand.WaitFor("the sale", static () => On(-12, 12) == null);
         Assert.True(elf.Available);
+        // What goes into the bag shrinks, and nobody shrinks with it.
+        var (packed, size) = (On(-12, 14)!.Entity!, elf.Node.LocalScale);
+        Assert.True(elf.CheckInteractiveAction(packed, ElfWorkingMode.Manual, false));
+        Hand.WaitFor("another seat", () => packed.InteractiveProduceWorker == elf);
+        ItemMgr.Instance.PutInTravellingBag(packed.ItemId, true);
+        Hand.WaitFor("the bag", static () => On(-12, 14) == null);
+        Assert.Equal(size, elf.Node.LocalScale);
         string traveller = player.ElfInfo.ElfServerId;
         ElfMgr.Instance.SetElfToTravel(traveller);
         Assert.Null(taken.InteractiveProduceWorker);

@@ -146,6 +146,8 @@ public sealed partial class BackpackMgr
             void Remove() => ItemMgr.Instance.RemoveItem(id, GameActionType.PutItemInBackpack);
             if (item.Entity is { Available: true } entity)
             {
+                // An elf that plays with it would shrink, too.
+                entity.RemoveProductInteractiveWorker(false);
                 entity.AnimComponent.PlayPutInBackpack();
                 Scope.Delay(c_PutInTime, Remove);
             }

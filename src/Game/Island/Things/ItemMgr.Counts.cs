@@ -55,6 +55,8 @@ public partial class ItemMgr
 
     public static void SellItem(ItemCtrl? item)
     {
+        // An elf may have finished a building site while the player was asked.
+        item = item == null ? null : Instance.GetItem(item.ItemId);
         if (item == null)
         {
             return;

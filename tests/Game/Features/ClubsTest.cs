@@ -168,6 +168,10 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitFor("another president", static () => Clubs is { Position: ClubRules.Member } && Clubs.SelfClubInfo!.UserList.Single(static member => member.UserId == guest).Position == ClubRules.President);
         Assert.Equal(0, GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value);
         CheckMainForm();
+        // Until the bell comes back.
+        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[guest], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_UPDATE_POSITION>(),
+            new Club.C_CLUB_UPDATE_POSITION { UpdateUserId = player.UserId, Position = ClubRules.President }.ToByteArray()));
+        Hand.WaitFor("the bell, and who is at the door", static () => Clubs.Position == ClubRules.President && GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value == 1);
         Assert.Empty(Errors);
 
         // Those who belong somewhere leave first.
@@ -431,6 +435,7 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("three members", static () => Clubs.SelfClubInfo!.UserList.Count == 3);
         diary.Look("One has gone", UIFormId.SocialClubListForm);
+        Hand.WaitFor("those who stayed before the door", static () => Clubs.RankingList.TrueForAll(static star => Clubs.SelfClubInfo!.UserList.Any(member => member.UserId == star.UserId)));
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Club));
         Hand.Get("<color=#947F72>Ada</color> has shown <color=#947F72>Moss</color> the door");
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);

@@ -122,7 +122,13 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 
     public void OnCLUB_INFO(S_CLUB_INFO reply)
     {
+        bool hasOtherTitle = SelfClubInfo is { } before && before.ClubId == reply.ClubId && before.Position != reply.Position;
         SelfClubInfo = reply;
+        if (hasOtherTitle)
+        {
+            // Only officers are told who knocks, and somebody may have done so before.
+            C_CLUB_APPLY_LIST(OnClubChanged);
+        }
         // Another officer may have renamed the club.
         (Data.ClubID, Data.ClubName) = (reply.ClubId, reply.Name);
         CurSelfTask = reply.CompetitionTask;

@@ -63,7 +63,11 @@ public sealed class SocialClubMainForm : UGuiForm
         RefreshForm();
         Follow<ClubRemoveEventArgs>(RefreshForm);
         Follow<ClubAuthApplyEventArgs>(RefreshForm);
-        Follow<ClubRefreshEventArgs>(RefreshForm);
+        Follow<ClubRefreshEventArgs>(() =>
+        {
+            RefreshForm();
+            AskForStars();
+        });
         Follow<ClubPositionEventArgs>(RefreshForm);
         Follow<ClubCompeteTaskRefreshEventArgs>(RefreshForm);
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ =>
@@ -150,6 +154,15 @@ public sealed class SocialClubMainForm : UGuiForm
 
     private void OnBtnCopyUID() => CommonUtility.SetClipboardData($"{Clubs.SelfClubInfo?.ClubId}",
         static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
+
+    // Gifts bring others to the front, and members go. They change places as soon as it's the next one's turn.
+    private static void AskForStars()
+    {
+        if (Clubs.SelfClubInfo != null)
+        {
+            Clubs.C_CLUB_CONTRIBUTION_RANKING(static () => { });
+        }
+    }
 
     private void ShowRankRole()
     {

@@ -36,7 +36,7 @@ public sealed class ShopTest : PlayTest
     [Fact]
     public void What_was_tapped_is_bought_though_the_cards_are_dealt_anew_meanwhile()
     {
-        const int packId = 62101, wareId = 5;
+        const int packId = 62101, wareId = 7;
         EnterAfter(static player => (player.Data.Level, player[CurrencyType.BPCoin]) = (Levels.Of(GameFunctionType.BattlePass), 100));
         Hand.Wait(2);
         GameEntry.UI.OpenUIForm(UIFormId.BattlePassShopForm);
@@ -55,6 +55,8 @@ public sealed class ShopTest : PlayTest
         TapPrice<BPExChangeItem>(static card => card.ID == wareId);
         Hand.Get("ItemInterfaceForm");
         Hand.Wait(1);
+        // They come in fives.
+        Assert.Equal("5", ((Text)Hand.Get("TxtNum")).Value);
         Deal();
         Hand.Tap("BtnExchangeBuy");
         Hand.Get("RewardInfoForm");

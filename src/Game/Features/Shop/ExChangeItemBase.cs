@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A product on the shelf of an exchange store, with its price and how many are left.</summary>
 public class ExChangeItemBase : Ware
 {
-    private int m_max, m_purchaseQuantity, m_configid, m_price, m_CostCurrency;
+    private int m_max, m_purchaseQuantity, m_configid, m_price, m_CostCurrency, m_Pieces;
 
     public ExChangeItemBase() : base(nameof(ExChangeItemBase))
     {
@@ -27,7 +27,7 @@ public class ExChangeItemBase : Ware
     /// <param name="num">How many things one purchase brings.</param>
     public void Init(string name, int configId, int max, int purchaseQuantity, int price, int id, int costCurrency, int num, bool isPale = false)
     {
-        (m_configid, m_max, m_purchaseQuantity, m_price, ID, m_CostCurrency) = (configId, max, purchaseQuantity, price, id, costCurrency);
+        (m_configid, m_max, m_purchaseQuantity, m_price, ID, m_CostCurrency, m_Pieces) = (configId, max, purchaseQuantity, price, id, costCurrency, num);
         Show(new CommonRewardInfo(configId, num), name, isPale);
         Refresh();
     }
@@ -48,7 +48,7 @@ public class ExChangeItemBase : Ware
         var (id, price, coin) = (ID, m_price, m_CostCurrency);
         int most = price > 0 ? UserDataManager.Instance.GetCurrencyOrProps(coin) / price : 0;
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(m_configid, ItemInterfaceFormParam.Buys, CurrencyConfigId: coin,
-            ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: Math.Min(most, Left), OnExchangeBuy: count =>
+            ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: Math.Min(most, Left), Pieces: m_Pieces, OnExchangeBuy: count =>
             {
                 // If the player can't pay for one, the count is 0, and the form that shows ways to get the currency opens.
                 if (Prices.CanPay(coin, Math.Max(1, count) * price) && count > 0)

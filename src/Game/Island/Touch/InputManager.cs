@@ -214,8 +214,8 @@ public sealed class InputManager : FrameworkComponent
             // The wheel scrolls the list under the pointer. It zooms over the buttons around the map, but not behind a form.
             mCurrentZoomMouseScrollWheelAxisValue = 0;
         }
-        // Guides wait until the player has done nothing for a while.
-        if (!mOnceTouchEnd && GuideUpdatesAction)
+        // Guides wait until the player has done nothing for a while. The press counts at once, because the quickest finger is up again in the next frame.
+        if ((InputJustPressed || !mOnceTouchEnd) && GuideUpdatesAction)
         {
             GuideManager.Instance.RestInterval();
         }

@@ -82,7 +82,10 @@ public sealed class TreesTest : PlayTest
         void DoSomethingElse()
         {
             Hand.CloseForms();
-            Hand.Drag(new Vector2(300, 700), new Vector2(360, 700));
+            // The quickest finger is up again in the next frame.
+            Input.Press(0, new Vector2(30, 350));
+            Hand.Frame();
+            Input.Release(0, new Vector2(30, 350));
             Hand.WaitFor("the street", static () => !IsShown());
             Hand.Open(UIFormId.ElfListForm);
             GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);

@@ -20,9 +20,6 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
     private static string Lost => Texts.Say("和小岛的连接断了。它一回来，游戏就会接着走。");
 
-    /// <summary>Whether the server hasn't answered the last heartbeat yet.</summary>
-    public bool IsAwaited => IsSend;
-
     public void OnHeartInit()
     {
         Scope.Handle<S_USER_REMIND>(OnUSER_REMIND);

@@ -10,6 +10,8 @@ public sealed class StagePlayer(Hand hand)
     private const int c_MostMoves = 1200, c_Patience = 20;
     private const float c_Reach = 26;
 
+    private (StageItemCtrl, BoardTile, BoardTile)? m_Last;
+
     private static StageTileMgr Board => StageTileMgr.Instance;
 
     private static StageItemCtrl[] Things =>
@@ -95,15 +97,24 @@ public sealed class StagePlayer(Hand hand)
             foreach (var item in all)
             {
                 var onto = all.Where(other => other != item).Select(static other => other.MetaTile!).Where(place => Touching(place, all, item) >= 2);
-                var places = Free(item).Concat(onto).Select(place => (Place: place, Count: Touching(place, all, item))).OrderByDescending(static each => each.Count);
+                // The nearest, or else an item that is half of the way to one turns back to another.
+                var places = Free(item).Concat(onto).Select(place => (Place: place, Count: Touching(place, all, item))).OrderByDescending(static each => each.Count)
+                    .ThenBy(each => Vector3.Distance(each.Place.Center, item.MetaTile!.Center));
                 var best = places.FirstOrDefault();
                 if (best.Count >= 2 || best.Count == 1 && Touching(item.MetaTile!, all, item) == 0)
                 {
-                    Drag(item, best.Place);
-                    return true;
+                    var drag = (item, item.MetaTile!.Tiles.First(), best.Place.Tiles.First());
+                    // What has just been in vain is tried again after something else.
+                    if (drag != m_Last)
+                    {
+                        m_Last = drag;
+                        Drag(item, best.Place);
+                        return true;
+                    }
                 }
             }
         }
+        m_Last = null;
         return false;
     }
 

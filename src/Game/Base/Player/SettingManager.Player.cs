@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Text.Json;
 
 namespace Vantry.Game;
 
@@ -20,13 +21,11 @@ public partial class SettingManager
     /// <summary>Whether this device has stored which parts of the profile the player has seen.</summary>
     public static bool HasUserDataRedTipInfo => Store.Has(Constant.Setting.UserDataRedTipInfo + U);
 
-    public static string UserDataRedTipInfoJson
+    public static UserDataRedTipInfo? UserDataRedTipInfo
     {
-        get => Text(Constant.Setting.UserDataRedTipInfo);
-        set => Set(value, Constant.Setting.UserDataRedTipInfo);
+        get => Store.GetJson<UserDataRedTipInfo>(Constant.Setting.UserDataRedTipInfo + U);
+        set => Set(JsonSerializer.Serialize(value), Constant.Setting.UserDataRedTipInfo);
     }
-
-    public static UserDataRedTipInfo? UserDataRedTipInfo => Store.GetJson<UserDataRedTipInfo>(Constant.Setting.UserDataRedTipInfo + U);
 
     public static int SevenDaysTaskRedTipInfo
     {

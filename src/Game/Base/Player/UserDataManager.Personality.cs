@@ -1,4 +1,3 @@
-using System.Text.Json;
 using CommonMap;
 using User;
 
@@ -108,12 +107,12 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, UserDataRedTipUpdateEventArgs.Create(IsShowRedTip));
     }
 
-    public void SaveRedTipData() => SettingManager.UserDataRedTipInfoJson = JsonSerializer.Serialize(new UserDataRedTipInfo
+    public void SaveRedTipData() => SettingManager.UserDataRedTipInfo = new UserDataRedTipInfo
     {
         UserPersonalityDic = Data.unlockedUserPersonalityInfos.Values.Where(static info => !info.IsNew)
             .ToDictionary(static info => info.ConfigId, static _ => false),
         ElfDisplayRedPoint = IsElfDisplayNew
-    });
+    };
 
     /// <summary>Returns true once, if the player hasn't seen yet that the profile can show elves.</summary>
     public bool TakeElfDisplayRedPoint()
@@ -124,7 +123,7 @@ public partial class UserDataManager
             return false;
         }
         info.ElfDisplayRedPoint = false;
-        SettingManager.UserDataRedTipInfoJson = JsonSerializer.Serialize(info);
+        SettingManager.UserDataRedTipInfo = info;
         return true;
     }
 

@@ -61,6 +61,12 @@ internal sealed class Charging : Feature
         Refused.Unless(player.Data.Charges.Remove(request.ChargeId, out int power), Refusal.Mismatch, "That power is used up.");
         long used = request.ItemList.Sum(static each => (long)each.ChargeQuantity);
         Refused.Unless(request.ItemList.All(static each => each.ChargeQuantity > 0) && used <= power, Refusal.NotEnough, "Too little power.");
+        // What the client has no use for waits. Clocks that have just come from a merge need it, but aren't on its board yet, and would fill unseen.
+        if (used < power)
+        {
+            player.Data.Charges.Add(player.NewId(), power - (int)used);
+            power = (int)used;
+        }
         var reply = new S_USE_CHARGE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         foreach (var charged in request.ItemList.GroupBy(static each => each.ItemId))
         {

@@ -193,6 +193,32 @@ public sealed class MergingTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Dew_that_came_out_of_merged_clocks_never_fills_the_new_one_unseen()
+    {
+        const int clock = 241003;
+        EnterWith((clock, -14, 13), (clock, -13, 13), (clock, -15, 11));
+        EnterAfter(static player =>
+        {
+            foreach (var item in player.Island.Items)
+            {
+                item.Charge = 60;
+            }
+        });
+        Merge((-15, 11), (-13, 13));
+        Hand.WaitFor("the new clock", static () => Count(clock + 1) == 1);
+        Hand.Wait(2);
+        int charged = -1;
+        Meanwhile(player => charged = player.Island.Items.Single(static item => item.ConfigId == clock + 1).Charge);
+        Assert.Equal(charged, Charged());
+        // It waits until somebody enters.
+        Enter();
+        Assert.Equal(160, Charged());
+        Assert.Empty(Errors);
+
+        static int Charged() => ItemMgr.Instance.ItemDic.Values.Single(static item => item.Info.DefId == clock + 1).Info.ChargedValue;
+    }
+
     private static int Count(int configId) => ItemMgr.Instance.GetItemCount(configId);
 
     private void Merge((int X, int Y) from, (int X, int Y) to)

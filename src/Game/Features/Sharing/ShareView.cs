@@ -52,7 +52,7 @@ public sealed class ShareView : UISubViewLogic
         Add(way.At(1, 0.5f, x + c_Button / 2, 12));
     }
 
-    // The buttons have done their work, and make way for what lies below them.
+    // The buttons have done their work, and make way for what lies below them. The view stays until its reward has come, for the card of a new elf waits for that.
     private void SetReward()
     {
         int serialId = SerialId;

@@ -715,6 +715,14 @@ public sealed class StagesTest : PlayTest
     public void A_stage_that_is_left_waits_under_its_glass()
     {
         EnterStage(101);
+        // Nothing falls from the hand.
+        var place = Vantry.Workbench.Hand.PlaceOf(StageItemMgr.Instance.ItemDic.Values.First(static item => item.Entity is { AvailableForGeneralUse: true }));
+        Hand.Hold(place, place + new Vector2(80, 40));
+        Hand.Press(Key.Escape);
+        Assert.True(GameEntry.GameEntityMoverManager.IsDraggingObject);
+        Input.Release(0, place);
+        Hand.Wait(1);
+        GameEntry.GameEntityMoverManager.DeSelect();
         Hand.Press(Key.Escape);
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");

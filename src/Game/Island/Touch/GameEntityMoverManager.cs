@@ -120,11 +120,11 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         }
     }
 
-    /// <summary>Puts down what is selected. Returns false if nothing is.</summary>
+    /// <summary>Ends a selection, unless a finger still holds what is selected. Returns false if nothing is.</summary>
     public bool TryDeSelect()
     {
         bool isSelected = PreviousObject is { IsSelectedStatus: true };
-        if (isSelected)
+        if (isSelected && ActiveObject == null)
         {
             DeSelect();
         }

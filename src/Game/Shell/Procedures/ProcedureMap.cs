@@ -53,11 +53,7 @@ public abstract class ProcedureMap : ProcedureBase
         }
         else if (IsIdle)
         {
-            if (GameEntry.GameEntityMoverManager is { ActiveObject: null, PreviousObject.IsSelectedStatus: true } mover)
-            {
-                mover.DeSelect();
-            }
-            else
+            if (!GameEntry.GameEntityMoverManager.TryDeSelect())
             {
                 GameEntry.QuickSDKMgr.Exit();
             }

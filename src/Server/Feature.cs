@@ -113,7 +113,7 @@ internal abstract class Feature
     protected static void Answers<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
         where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> => Prepares<TRequest, TReply>((_, request) => player =>
         {
-            Refused.Unless(function is not { } needed || Tasks.IsOpen(player, needed), Refusal.Condition, $"{function} isn't open yet.");
+            Refused.Unless(function is not { } needed || Conditions.IsOpen(player, needed), Refusal.Condition, $"{function} isn't open yet.");
             return answer(player, request);
         });
 

@@ -135,11 +135,10 @@ public sealed partial class GameServer : IAsyncDisposable
 
     private async Task<IResult> TellNews(IFormCollection form)
     {
-        string[] columns = [];
-        int day = 0, played = 0;
-        await Reach(m_Store.FindByToken(form["token"].ToString()),
-            player => (columns, day, played) = ([.. player.Of<NewsData>().Columns], Tasks.Today - Tasks.DayOf(player.Data.RegisteredAt), player.Data.LoginDays));
-        return Ok(World.LettersIn(form["language"].ToString(), columns, day, played));
+        string language = form["language"].ToString();
+        object[] letters = News.LettersTo(null, language);
+        await Reach(m_Store.FindByToken(form["token"].ToString()), player => letters = News.LettersTo(player, language));
+        return Ok(letters);
     }
 
     /// <param name="url">The address under which the client has found the server.</param>

@@ -91,7 +91,7 @@ internal sealed class Player
     public int Today => Days[^1];
 
     /// <summary>The current time, within the player's current day.</summary>
-    public int Now => Tasks.Today == Today ? World.Now : Tasks.StartOf(Today);
+    public int Now => World.Today == Today ? World.Now : World.StartOf(Today);
 
     /// <summary>Whether a daily limit that was used on this day is reset.</summary>
     public bool IsOver(int day) => day != Today;
@@ -101,13 +101,13 @@ internal sealed class Player
     public int Since(Func<int, int> periodOf) => Days.DistinctBy(periodOf).Last();
 
     /// <summary>The Monday of the player's current week.</summary>
-    public int Monday => Tasks.MondayOf(Since(Tasks.MondayOf));
+    public int Monday => World.MondayOf(Since(World.MondayOf));
 
     /// <summary>When something that happens once a day is due again, if it last happened on this day.</summary>
-    public int After(int day) => IsOver(day) ? 1 : Tasks.StartOf(Tasks.Today + 1);
+    public int After(int day) => IsOver(day) ? 1 : World.StartOf(World.Today + 1);
 
     /// <summary>When something happens that is due at this time. While the clock shows a day that is over for the player, it waits until the next one.</summary>
-    public int Due(int time) => IsOver(Tasks.Today) ? Math.Max(time, After(Today)) : time;
+    public int Due(int time) => IsOver(World.Today) ? Math.Max(time, After(Today)) : time;
 
     // The days that the player has seen, in the order in which they began. Each begins once, wherever the clock is set. If it goes back by one day, as on a
     // journey, the day before counts as over, even if the player wasn't there.
@@ -115,7 +115,7 @@ internal sealed class Player
     {
         get
         {
-            var (data, today) = (Of<DaysData>(), Tasks.Today);
+            var (data, today) = (Of<DaysData>(), World.Today);
             var days = data.Seen;
             if (days.Count == 0 || today != data.Clock && !days.Contains(today))
             {
@@ -157,7 +157,7 @@ internal sealed class Player
     }
 
     /// <param name="last">When the player's last run began. One before it follows only if the clock was ahead then.</param>
-    public bool HasLeft(Run run, int last) => run.IsOn && Tasks.DayOf(run.Start) > Today || run.Start < last && Tasks.DayOf(last) <= Today;
+    public bool HasLeft(Run run, int last) => run.IsOn && World.DayOf(run.Start) > Today || run.Start < last && World.DayOf(last) <= Today;
 
     /// <summary>Forgets what an event remembers, except that its run is over.</summary>
     public void Forget<T>()

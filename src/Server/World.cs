@@ -10,7 +10,6 @@ internal static class World
     /// <summary>How many seconds a player's clock may be ahead of the server's.</summary>
     public const int Patience = 2;
 
-    private const string c_Letter = "Letter/";
     private static readonly ConcurrentDictionary<string, Dictionary<string, string>> s_Texts = [];
     private static readonly ConcurrentDictionary<Type, object> s_Rows = [];
     private static Tables? s_Tables;
@@ -31,8 +30,18 @@ internal static class World
     /// <summary>Whether a pause is over that began then. Nobody waits for a time that the clock has reached before it was set back.</summary>
     public static bool IsLongAgo(int time, int pause) => time > Now || time + pause <= Now + Patience;
 
-    /// <summary>The day of a time, in the time zone of this machine.</summary>
-    public static DateTime DayOf(int time) => DateTime.UnixEpoch.AddSeconds(time + East).ToLocalTime().Date;
+    /// <summary>The current day, by the clock on this machine's wall. Days are counted from the beginning of 1970.</summary>
+    public static int Today => DayOf(Now);
+
+    public static int DayOf(int time) => (DateTime.UnixEpoch.AddSeconds(time + East).ToLocalTime().Date - DateTime.UnixEpoch).Days;
+
+    /// <summary>The day with which the week of a day begins.</summary>
+    public static int MondayOf(int day) => day - (day + 3) % 7;
+
+    /// <summary>When a day begins, in Unix time.</summary>
+    public static int StartOf(int day) => (int)(DateTime.SpecifyKind(DateOf(day), DateTimeKind.Local).ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds - East;
+
+    public static DateTime DateOf(int day) => DateTime.UnixEpoch.AddDays(day);
 
     /// <summary>How many seconds the clock on this machine's wall is ahead of UTC. Players elsewhere have another midnight.</summary>
     public static int Zone => (int)TimeZoneInfo.Local.GetUtcOffset(DateTime.UnixEpoch.AddSeconds(Now)).TotalSeconds + East;
@@ -84,7 +93,8 @@ internal static class World
     /// <summary>The texts of a language. For an unknown term it returns the term.</summary>
     public static Func<string, string> TextsIn(string language) => term => AllTextsIn(language).GetValueOrDefault(term, term);
 
-    private static Dictionary<string, string> AllTextsIn(string language) => s_Texts.GetOrAdd(LanguageOf(language), static language =>
+    /// <summary>The texts of a language by their terms.</summary>
+    public static IReadOnlyDictionary<string, string> AllTextsIn(string language) => s_Texts.GetOrAdd(LanguageOf(language), static language =>
     {
         string file = $"Texts/{language}.tsv";
         return File.ReadLines(Path.Combine(s_Content, file)).Concat(File.ReadLines(Path.Combine(s_Content + ContentFolder.ForServer, file)))
@@ -104,26 +114,6 @@ internal static class World
 
     /// <summary>Whether a text has no unwanted words, so that others may read it.</summary>
     public static bool IsDecent(string text) => ChatRules.UnwantedIn(text, s_UnwantedWords) == null;
-
-    /// <summary>The letters on the notice board, in a player's language.</summary>
-    /// <param name="columns">The news columns to which the player has subscribed. Each has a new issue every day.</param>
-    /// <param name="day">How many days ago the player began. The first letter is about the first day and goes with it.</param>
-    /// <param name="played">On how many days the player has been here. On the fourth one the letters open by themselves.</param>
-    public static object[] LettersIn(string language, IEnumerable<string> columns, int day, int played)
-    {
-        const int firstColumn = 100, whenAsked = 0, onceADay = 2, calmDay = 4;
-        var texts = AllTextsIn(language);
-        object Letter(int id, string title, string content, int frequencyType) =>
-            new { id, title = texts[c_Letter + title], content = texts[c_Letter + content], frequencyType };
-        var letters = Enumerable.Range(1, 9).Skip(day > 0 ? 1 : 0).Where(i => texts.ContainsKey($"{c_Letter}{i}/Title"))
-            .Select(i => Letter(i, $"{i}/Title", $"{i}/Content", played == calmDay ? onceADay : whenAsked));
-        int today = (int)(DayOf(Now) - DateTime.UnixEpoch).TotalDays;
-        return [.. letters, .. columns.Select((column, i) =>
-        {
-            int issues = Enumerable.Range(1, 99).TakeWhile(issue => texts.ContainsKey($"{c_Letter}{column}/{issue}")).Count();
-            return Letter(firstColumn + i, $"{column}/Title", $"{column}/{today % issues + 1}", whenAsked);
-        })];
-    }
 
     /// <summary>For tests: changes each new player.</summary>
     internal static Action<Player> Arrives { get; set; } = static _ => { };

@@ -18,7 +18,7 @@ public sealed class ClubsTest : IAsyncLifetime
         // Always the same Monday, at one o'clock: the actions of neighbours depend on the time, and on when the server began.
         TestTime.Begin();
         WallClock.Stop();
-        World.Ahead = Vantry.Server.Tasks.StartOf(c_Monday) + World.Hour - World.Now;
+        World.Ahead = World.StartOf(c_Monday) + World.Hour - World.Now;
         m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
     }
 

@@ -178,7 +178,7 @@ public sealed class DrawsTest : PlayerTest
         int before = World.Ahead;
         try
         {
-            World.Ahead += Vantry.Server.Tasks.StartOf(Vantry.Server.Tasks.Today + days) - World.Now;
+            World.Ahead += World.StartOf(World.Today + days) - World.Now;
             Feature.HappenDue(m_Player);
             look();
         }

@@ -142,7 +142,7 @@ public sealed class LanternsTest : TownTest
             await Act(owner, player =>
             {
                 var data = player.Of<LanternsData>();
-                (data.Day, data.Nights) = (Tasks.Today - last, 6);
+                (data.Day, data.Nights) = (World.Today - last, 6);
                 data.Made.Add(ThingId.RoundLantern);
                 // The list of lanterns is full. The one whose reward wasn't claimed must be kept.
                 data.Lanterns.Clear();
@@ -155,7 +155,7 @@ public sealed class LanternsTest : TownTest
             Assert.Equal(("2", false), (released.DeleteReleaseId, await Act(owner, static player => player.Of<LanternsData>().Lanterns.Any(static each => each.Id == "2"))));
             Assert.Equal(last == 1, (await Info(owner)).LanternUnlockList.Contains(ThingId.StarLantern));
         }
-        await Act(reader, static player => (player.Of<LanternsData>().Thanked, player.Of<LanternsData>().ThankedDay) = (Thanks - 1, Tasks.Today));
+        await Act(reader, static player => (player.Of<LanternsData>().Thanked, player.Of<LanternsData>().ThankedDay) = (Thanks - 1, World.Today));
         Assert.NotEqual(0, (await reader.Ask<S_FESTIVE_LANTERN_LIKE>(new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = owner.UserId, ReleaseId = id })).Reply!.Resource.CalculateSize());
         Assert.Equal(0, (await reader.Ask<S_FESTIVE_LANTERN_MESSAGE>(
             new C_FESTIVE_LANTERN_MESSAGE { LampHolderUserId = owner.UserId, ReleaseId = id, Message = "Mine is free" })).Reply!.Resource.CalculateSize());

@@ -179,7 +179,7 @@ public sealed partial class LimitsTest : TownTest
             var thanks = World.Rows<LanternFile>()[0].Bless[0];
             // The lantern of last night, as if it were another one each time.
             player.People[c_Friend].Of<LanternsData>().Lanterns.Clear();
-            return Gains(player, (CurrencyType)thanks.ID, thanks.Count, new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = c_Friend, ReleaseId = $"{c_Friend}-{Tasks.Today - 1}" });
+            return Gains(player, (CurrencyType)thanks.ID, thanks.Count, new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = c_Friend, ReleaseId = $"{c_Friend}-{World.Today - 1}" });
         }),
         ["a friend writes a letter"] = (One, static player =>
         {
@@ -287,7 +287,7 @@ public sealed partial class LimitsTest : TownTest
     public async Task What_is_limited_for_longer_is_sold_as_often_as_its_row_says_and_again_in_the_next_period()
     {
         const int monday = 4, week = 7;
-        static int Weeks(int length) => (Tasks.Today - monday) / length;
+        static int Weeks(int length) => (World.Today - monday) / length;
         var ada = await Enter("ada");
         List<(string Name, Func<Player, int> Period, Func<Player, int> Limit, Func<Player, IMessage> Next)> deeds =
         [
@@ -310,7 +310,7 @@ public sealed partial class LimitsTest : TownTest
             Rights.Grant(player, [RightTo(RightsType.ExemptADs)]);
             deeds.AddRange(World.Tables.DTProduct.DataList.Where(product => product.LimitType is PurchaseLimitType.WeekPurchase or PurchaseLimitType.MonthPurchase
                 && !Purchases.IsForMoney(product)).Select(static product => ((string, Func<Player, int>, Func<Player, int>, Func<Player, IMessage>))
-                ($"product {product.ID}", _ => product.LimitType == PurchaseLimitType.WeekPurchase ? Weeks(week) : World.DayOf(World.Now).Month,
+                ($"product {product.ID}", _ => product.LimitType == PurchaseLimitType.WeekPurchase ? Weeks(week) : World.DateOf(World.Today).Month,
                     player => Feature.ShopsOf(product).Any(shop => shop.IsOffered(player, product)) ? product.BuyLimit : 0, player =>
                 {
                     player[(CurrencyType)product.CurrencyType] = c_Rich;

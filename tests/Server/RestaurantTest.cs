@@ -35,7 +35,7 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Equal(copper + first.RestaurantOrderReward.Num, m_Player[CurrencyType.CopperCoin]);
         Assert.All(first.ItemList, item => Assert.Equal(0, m_Player.CountOf(item.ItemId)));
         Assert.True(reply.RestaurantInfo.WaitTime > 0);
-        Assert.Equal(1001, Tasks.Measure(m_Player, new ConditionParam(Condition.Order, 0, Categories.None, 1)));
+        Assert.Equal(1001, Conditions.Measure(m_Player, new ConditionParam(Condition.Order, 0, Categories.None, 1)));
         // The next guest hasn't come yet.
         Feed(1);
         Assert.Throws<Refused>(() => Serve(1));

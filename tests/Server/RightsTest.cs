@@ -111,7 +111,7 @@ public sealed class RightsTest() : PlayerTest(30)
     {
         PutDown(ThingId.Bow);
         m_Player.Of<ElvesData>().Species[Chain.Petalpip].GiveGiftCount = World.Tables.DTGlobalConstant.Data.GiftTimesLimit;
-        m_Player.Of<ElvesData>().Species[Chain.Petalpip].RefreshDayAt = Tasks.StartOf(Tasks.Today + 1);
+        m_Player.Of<ElvesData>().Species[Chain.Petalpip].RefreshDayAt = World.StartOf(World.Today + 1);
         return IsAnswered(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = Chain.Petalpip, ItemConfigId = ThingId.Bow });
     }
 

@@ -33,7 +33,7 @@ public sealed class ShopsTest() : PlayerTest(20)
         int before = World.Ahead;
         try
         {
-            World.Ahead += Tasks.StartOf(Tasks.Today + 1) - World.Now;
+            World.Ahead += World.StartOf(World.Today + 1) - World.Now;
             Assert.Equal(0, this[c_LunchMoney].BuyCount);
             Ask(buy);
         }

@@ -75,7 +75,7 @@ public sealed class SignInsTest : PlayerTest
     [Fact]
     public void There_is_a_lot_for_each_day_and_missed_ones_cost_diamonds()
     {
-        int today = int.Parse($"{World.DayOf(World.Now):yyyyMMdd}");
+        int today = int.Parse($"{World.DateOf(World.Today):yyyyMMdd}");
         var lot = Draw(1);
         Assert.Equal(today, lot.SignDate);
         Assert.InRange(lot.LotteryId, 1, 14);
@@ -89,7 +89,7 @@ public sealed class SignInsTest : PlayerTest
         Draw(1);
         Refuses(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 });
         m_Player[CurrencyType.Diamond] = 1000;
-        Assert.Equal(int.Parse($"{World.DayOf(World.Now).AddDays(-1):yyyyMMdd}"), Draw(2).SignDate);
+        Assert.Equal(int.Parse($"{World.DateOf(World.Today - 1):yyyyMMdd}"), Draw(2).SignDate);
         // The prize may also be diamonds.
         Assert.InRange(m_Player[CurrencyType.Diamond], 990, 995);
         Assert.Equal([1, 0, 0, 0, 0], Lots.RoutineSignCumulativeList.Select(static gift => gift.Status));
@@ -144,11 +144,11 @@ public sealed class SignInsTest : PlayerTest
 
     private static void SkipTo(Func<DateTime, bool> isRight)
     {
-        var day = World.DayOf(World.Now).AddDays(1);
-        while (!isRight(day))
+        int day = World.Today + 1;
+        while (!isRight(World.DateOf(day)))
         {
-            day = day.AddDays(1);
+            day++;
         }
-        World.Ahead += Tasks.StartOf((day - DateTime.UnixEpoch).Days) + World.Day / 2 - World.Now;
+        World.Ahead += World.StartOf(day) + World.Day / 2 - World.Now;
     }
 }

@@ -15,10 +15,10 @@ public sealed class StallsTest() : PlayerTest(12)
     [Fact]
     public void A_week_goes_on_after_a_journey_back_into_its_first_day()
     {
-        int monday = Tasks.MondayOf(Tasks.Today) + 14;
+        int monday = World.MondayOf(World.Today) + 14;
         foreach (var (day, week) in ((int, int)[])[(monday - 5, monday - 7), (monday + 1, monday), (monday, monday), (monday + 2, monday)])
         {
-            World.Ahead += (day - Tasks.Today) * World.Day;
+            World.Ahead += (day - World.Today) * World.Day;
             Assert.Equal(week, m_Player.Monday);
         }
     }
@@ -39,7 +39,7 @@ public sealed class StallsTest() : PlayerTest(12)
         {
             Refuses(Buy(c_Egg, forged));
         }
-        Later(Tasks.StartOf(Tasks.Today + 1) - World.Now, () =>
+        Later(World.StartOf(World.Today + 1) - World.Now, () =>
         {
             // As long as the client hasn't asked for new goods, yesterday's goods and prices are valid.
             Ask(Buy(c_Egg));
@@ -52,7 +52,7 @@ public sealed class StallsTest() : PlayerTest(12)
     public void Who_looked_while_the_clock_was_ahead_finds_new_goods_as_soon_as_others()
     {
         Later(31_536_000, () => Assert.NotEmpty(Shelves));
-        Assert.Equal((Tasks.StartOf(Tasks.Today + 1), World.Now + 14400), (Info.ShopRefreshAt, Info.DiscountShopRefreshAt));
+        Assert.Equal((World.StartOf(World.Today + 1), World.Now + 14400), (Info.ShopRefreshAt, Info.DiscountShopRefreshAt));
         m_Player[CurrencyType.Gold] = 100;
         Ask(Buy(c_Egg));
         Later(14400, () => Assert.True(Info.DiscountShopRefreshAt > World.Now + 14000));
@@ -64,7 +64,7 @@ public sealed class StallsTest() : PlayerTest(12)
     {
         const int rising = 4018, threePieces = 4001;
         Assert.All(Shelves.Values.Where(static field => field.GoodsId is > 4000 and < 5000),
-            field => Assert.True(Tasks.IsMet(m_Player, World.Tables.DTStoreGoods[field.GoodsId].UnlockCondition)));
+            field => Assert.True(Conditions.IsMet(m_Player, World.Tables.DTStoreGoods[field.GoodsId].UnlockCondition)));
         var first = Shelves[c_Find];
         m_Player[CurrencyType.Gold] = m_Player[(CurrencyType)first.CostCurrency] = 5000;
         m_Player[CurrencyType.Diamond] = 5000;

@@ -233,7 +233,7 @@ public sealed class TasksTest() : PlayerTest(99)
         {
             last = task.TaskId;
             var row = World.Tables.DTTaskDef[last];
-            Assert.True(row.JumpID == 0 || Tasks.IsMet(m_Player, World.Tables.DTChannelList[row.JumpID].UnlockCondition), $"{last} can't be done.");
+            Assert.True(row.JumpID == 0 || Conditions.IsMet(m_Player, World.Tables.DTChannelList[row.JumpID].UnlockCondition), $"{last} can't be done.");
             m_Player.Of<ChapterTasksData>().Island.IsClaimed = true;
         }
         Assert.True(last >= 250080, $"The road ends at {last}.");
@@ -353,7 +353,7 @@ public sealed class TasksTest() : PlayerTest(99)
         World.Ahead += 8 * World.Day;
         if (isOld)
         {
-            Assert.Equal(Tasks.Today, m_Player.Today);
+            Assert.Equal(World.Today, m_Player.Today);
             World.Ahead += World.Day;
         }
         for (int day = 0; day < 2; day++)

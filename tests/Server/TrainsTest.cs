@@ -58,7 +58,7 @@ public sealed class TrainsTest : PlayerTest
         var next = Unpack().AddOrderData;
         Assert.Equal(copper + 2 * First.OrderReward[0].Num, m_Player[CurrencyType.CopperCoin]);
         Assert.Equal((1, null), (next.OrderId, next.DepartInfo));
-        Assert.Equal(1, Tasks.Measure(m_Player, new ConditionParam(Condition.Train, 0, Categories.None, 1)));
+        Assert.Equal(1, Conditions.Measure(m_Player, new ConditionParam(Condition.Train, 0, Categories.None, 1)));
         Assert.Throws<Refused>(Unpack);
     }
 

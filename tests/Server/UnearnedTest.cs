@@ -141,7 +141,7 @@ public sealed class UnearnedTest : PlayerTest
     [Fact]
     public void Nobody_wins_sooner_than_a_game_can_be_played()
     {
-        var house = World.Tables.DTMiniGameHouse.DataList.First(static row => row.IsOpenOn(World.DayOf(World.Now)));
+        var house = World.Tables.DTMiniGameHouse.DataList.First(static row => row.IsOpenOn(World.DateOf(World.Today)));
         var won = new C_MINI_GAME_COLLECTION_REWARD { MiniGameId = house.GameID[0], Rank = "A" };
         Ask(won);
         Assert.Throws<Refused>(() => Ask(won));
@@ -150,7 +150,7 @@ public sealed class UnearnedTest : PlayerTest
         // One was paused overnight.
         m_Player.Of<GameHouseData>().WonAt -= MiniGameRules.Shortest;
         Ask(new C_MINI_GAME_COLLECTION_REWARD { MiniGameId = World.Tables.DTMiniGameHouse.DataList.First(static row =>
-            !row.IsOpenOn(World.DayOf(World.Now)) && row.IsOpenOn(World.DayOf(World.Now - World.Day))).GameID[0], Rank = "A" });
+            !row.IsOpenOn(World.DateOf(World.Today)) && row.IsOpenOn(World.DateOf(World.Today - 1))).GameID[0], Rank = "A" });
         Assert.Equal(3, Ask<S_MINI_GAME_INFO>(new C_MINI_GAME_INFO()).DailyTaskCount);
         // On a Friday, it is Saturday already for some players further east, but on a Thursday for nobody.
         var atWeekends = new C_MINI_GAME_COLLECTION_REWARD { MiniGameId = World.Tables.DTMiniGameHouse[MiniGameType.YuanBao].GameID[0], Rank = "A" };

@@ -36,7 +36,7 @@ internal sealed class Land : Feature
         info.ElfPriorityDisplayElfIds.AddRange(Elves.SeenFirst(player));
         info.Items.AddRange(player.Island.Items);
         // The client also needs the houses of Cloudrow, because they go on working while the player is on the island.
-        if (Tasks.IsOpen(player, GameFunctionType.OperateMap))
+        if (Conditions.IsOpen(player, GameFunctionType.OperateMap))
         {
             info.HomeItems.AddRange(player.Street.Items);
         }

@@ -11,7 +11,7 @@ internal sealed class WeatherCalls : Feature
         var call = int.TryParse(request.CallId, CultureInfo.InvariantCulture, out int id) ? World.Tables.DTWeatherCall.GetOrDefault(id) : null;
         Refused.Unless(World.ItemOf(item.ConfigId) is { CustomFunction: Categories.TianQiZhaoHuan } && item.Location == Board.OnLand && call is { IfShow: true },
             Refusal.Mismatch, $"{item} can't call that.");
-        Refused.Unless(Tasks.IsMet(player, call!.UnlockCondition), Refusal.Condition, "That can't be called yet.");
+        Refused.Unless(Conditions.IsMet(player, call!.UnlockCondition), Refusal.Condition, "That can't be called yet.");
         var reply = new S_WEATHER_CALL { WeatherCallItemId = item.ItemId, Resource = new RESOURCE() };
         var called = Call(player, call, reply.Resource);
         (reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime) = (called.WeatherId, called.Start, called.End);

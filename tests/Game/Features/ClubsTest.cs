@@ -390,7 +390,7 @@ public sealed class ClubsTest : PlayTest
         Meanwhile(static player =>
         {
             var club = Vantry.Server.Clubs.Of(player)!;
-            int day = Vantry.Server.Tasks.Today;
+            int day = World.Today;
             foreach (var (id, given, thisWeek) in ((int, int, int)[])[(busy, 90, 10), (keen, 50, 30), (late, 70, 20)])
             {
                 Leave(player.People[id]);

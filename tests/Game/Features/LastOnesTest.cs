@@ -25,7 +25,7 @@ public sealed class LastOnesTest : PlayTest
             (trains.CouponsToday, trains.HelpToday) = (limits.DailyTrainTicketTimes - 1, limits.DailyOrderApplyTimes - 1);
             player.Give(c_Elf, 1, nobody);
             var petalpip = player.Of<ElvesData>().Species[Chain.Petalpip];
-            (petalpip.RefreshDayAt, petalpip.GiveGiftCount) = (Vantry.Server.Tasks.StartOf(Vantry.Server.Tasks.Today + 1), limits.GiftTimesLimit - 1);
+            (petalpip.RefreshDayAt, petalpip.GiveGiftCount) = (World.StartOf(World.Today + 1), limits.GiftTimesLimit - 1);
             do
             {
                 var present = player.Island.Create(ThingId.Bow);

@@ -343,7 +343,7 @@ public sealed class PacksTest : PlayTest
             player.Data.Level = 8;
             foreach (int pack in new[] { 40001, 40002 })
             {
-                player.Of<FirstPurchasesData>().Packs[pack] = new FirstPurchaseData { BoughtOn = Vantry.Server.Tasks.Today - 5, Taken = { 1, pack % 10 + 1, 3 } };
+                player.Of<FirstPurchasesData>().Packs[pack] = new FirstPurchaseData { BoughtOn = World.Today - 5, Taken = { 1, pack % 10 + 1, 3 } };
             }
         });
         static bool IsThere() => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.FirstTimeTopUp);

@@ -136,7 +136,7 @@ public sealed class TradeTest : PlayTest
         {
             int wish = Neighbours.RowOf(c_Neighbour).Buys[0];
             foreach (var guest in Neighbours.Ids.Where(static id => id != c_Neighbour).Select(id => player.People[id])
-                .Where(static guest => Vantry.Server.Tasks.IsOpen(guest, GameFunctionType.SocialTrade)).Take(Trade.ReceiveCount - Trade.CurFriendInfo!.ServeCount))
+                .Where(static guest => Conditions.IsOpen(guest, GameFunctionType.SocialTrade)).Take(Trade.ReceiveCount - Trade.CurFriendInfo!.ServeCount))
             {
                 Friends.Tie(player.People[c_Neighbour], guest.UserId).Since = Friends.Tie(guest, c_Neighbour).Since = 1;
                 guest.Of<BagData>().Things.Add(new PackedData

@@ -57,7 +57,7 @@ internal sealed class ClubsPromises : Promises
     {
         var club = Vantry.Server.Clubs.Of(player)!;
         club.Joining = door;
-        var guest = Neighbours.Ids.Select(id => player.People[id]).First(each => Vantry.Server.Tasks.IsOpen(each, GameFunctionType.SocialClub) && Vantry.Server.Clubs.Of(each) is { } other && other != club
+        var guest = Neighbours.Ids.Select(id => player.People[id]).First(each => Conditions.IsOpen(each, GameFunctionType.SocialClub) && Vantry.Server.Clubs.Of(each) is { } other && other != club
             && Vantry.Server.Clubs.Find(other, each.UserId)!.Position == ClubRules.Member);
         Ask(guest, new Club.C_CLUB_LEAVE());
         Ask(guest, new Club.C_CLUB_APPLY { ClubId = club.Id });

@@ -23,7 +23,7 @@ internal sealed class FairPromises : Promises
             var (chests, adverts) = (player.Of<TideChestsData>(), player.Of<WatchAndWinData>());
             (chests.HasBegun, chests.StartAt) = (true, World.Now - 9000);
             // The last is still to be seen.
-            (adverts.Day, adverts.Date, adverts.Seen) = (1, Tasks.Today, World.Tables.DTGlobalConstant.Data.AdsActivityCount - 1);
+            (adverts.Day, adverts.Date, adverts.Seen) = (1, World.Today, World.Tables.DTGlobalConstant.Data.AdsActivityCount - 1);
         });
         Follows(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give(c_Elf, 1, gains), s_Power);
         Follows(UIFormId.ActivityRegularContainerForm, static (player, _) => player.Pushes.Add(

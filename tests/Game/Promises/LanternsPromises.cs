@@ -20,7 +20,7 @@ internal sealed class LanternsPromises : Promises
         // The player's own has risen before, and the client hears of it with the new kind.
         Happens(static (player, gains) =>
         {
-            player.Of<LanternsData>().Day = Vantry.Server.Tasks.Today;
+            player.Of<LanternsData>().Day = World.Today;
             Vantry.Server.Lanterns.Give(player, ThingId.PumpkinLantern, gains);
             gains.AddLanternId.Add(ThingId.PumpkinLantern);
         });

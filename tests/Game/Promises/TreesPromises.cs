@@ -64,7 +64,7 @@ internal sealed class TreesPromises : Promises
         Befriend(player, player.People[Neighbours.Ids.First(id => !Vantry.Server.Friends.Are(player, id))]);
 
     private static void Knock(Player player, RESOURCE gains) => Knock(player, Neighbours.Ids.Select(id => player.People[id]).Last(other =>
-        Vantry.Server.Tasks.IsOpen(other, GameFunctionType.Friends) && !player.Of<FriendsData>().Ties.ContainsKey(other.UserId)));
+        Conditions.IsOpen(other, GameFunctionType.Friends) && !player.Of<FriendsData>().Ties.ContainsKey(other.UserId)));
 
     private static void Knock(Player player, Player other) => Ask(other, ProtoDef.FRIEND_APPLY, new GameExpand.C_FRIEND_APPLY { FriendUserId = $"{player.UserId}" });
 

@@ -40,7 +40,7 @@ internal static class MonthBench
         World.Load(ContentFolder.Path);
         foreach (var kind in Enum.GetValues<Condition>().Where(static kind => TaskRules.IsState(kind) && kind is not (Condition.Level or Condition.Power)))
         {
-            Tasks.Measures(kind, static (_, asked) => s_Reached.Contains(asked) ? asked.C : 0);
+            Conditions.Measures(kind, static (_, asked) => s_Reached.Contains(asked) ? asked.C : 0);
         }
         new Month(1, false).Live();
         new Month(2, true).Live();
@@ -65,7 +65,7 @@ internal static class MonthBench
         public void Live()
         {
             s_Reached.Clear();
-            int morning = Tasks.StartOf(Tasks.Today + 1) + 8 * c_Hour - World.Now;
+            int morning = World.StartOf(World.Today + 1) + 8 * c_Hour - World.Now;
             for (int day = 1; day <= c_Days; day++)
             {
                 foreach (int hour in s_Hours)
@@ -89,7 +89,7 @@ internal static class MonthBench
         private void Sit(int day)
         {
             Count("levels", () => Grow(day));
-            if (hasCard && Tasks.IsOpen(m_Player, GameFunctionType.MonthCard) && m_Player.Of<MonthCardsData>().Cards.Count == 0)
+            if (hasCard && Conditions.IsOpen(m_Player, GameFunctionType.MonthCard) && m_Player.Of<MonthCardsData>().Cards.Count == 0)
             {
                 var card = Tables.DTSubscribePack.DataList.First(static row => row.SubscribeTime >= c_Days);
                 Count("month card", () => Purchases.Deliver(m_Player, Tables.DTProduct[card.ID], 1, new RESOURCE()));

@@ -35,7 +35,7 @@ internal sealed partial class Chat
             {
                 ChatRules.Things => Things(player, request.ItemId),
                 ChatRules.Carriage => Carriage(player, request),
-                ChatRules.Water when Tasks.IsOpen(player, GameFunctionType.FriendTree) => (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 1),
+                ChatRules.Water when Conditions.IsOpen(player, GameFunctionType.FriendTree) => (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 1),
                 _ => throw new Refused(Refusal.Condition, "Nobody can be asked for that.")
             };
             if (request.ApplyType != ChatRules.Things)
@@ -85,7 +85,7 @@ internal sealed partial class Chat
     private static (ClubMessageType Type, string Card, int Quantity) Things(Player player, int item)
     {
         int asked = AskedToday(player);
-        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.OperateMap), Refusal.Condition, "There is no street yet.");
+        Refused.Unless(Conditions.IsOpen(player, GameFunctionType.OperateMap), Refusal.Condition, "There is no street yet.");
         Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes, Refusal.Tomorrow, "That was enough asking for today.");
         var data = player.Of<ChatterData>();
         (data.Day, data.Asked) = (player.IsOver(data.Day) ? player.Today : data.Day, asked + 1);
@@ -228,7 +228,7 @@ internal sealed partial class Chat
         var club = Clubs.Of(neighbour);
         var (chat, id) = Friends.Are(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId) ? (ChatRules.Friend, neighbour.UserId)
             : club != null && club == Clubs.Of(player) ? (ChatRules.Club, club.Id) : default;
-        Refused.Unless(chat != 0 && needs.Count > 0 && Tasks.IsOpen(player, GameFunctionType.OperateMap), Refusal.NotNow, "There is nobody to ask, or nothing.");
+        Refused.Unless(chat != 0 && needs.Count > 0 && Conditions.IsOpen(player, GameFunctionType.OperateMap), Refusal.NotNow, "There is nobody to ask, or nothing.");
         Refused.Unless(Find(player, chat, id)?.Lines.Any(line => line.Said.UserId == neighbour.UserId && line.Said.Type == (int)ClubMessageType.ItemHelp && IsFresh(line.Said)) != true,
             Refusal.Busy, "One thing at a time.");
         // Something that the player can make, and that the neighbour needs, if there is any such thing.

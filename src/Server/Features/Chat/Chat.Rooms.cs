@@ -29,7 +29,7 @@ internal sealed partial class Chat
             .Select(static pair => new Place(RoomOf(pair.One, ChatRules.Friend, pair.Other.UserId), [pair.One]))],
         ChatRules.Club => [new Place(RoomOf(player, chat, id), [.. Clubs.PlayersOf(Clubs.Find(player, id), player)])],
         _ => [new Place(RoomOf(player, chat, id), [.. player.People.Connected.Select(player.People.See)
-            .Where(each => ChannelOf(each) == id && Tasks.IsOpen(each, GameFunctionType.WorldChat))])]
+            .Where(each => ChannelOf(each) == id && Conditions.IsOpen(each, GameFunctionType.WorldChat))])]
     };
 
     /// <summary>Deletes the chat of two players who aren't friends any more.</summary>

@@ -47,7 +47,7 @@ internal sealed partial class Chat
 
     private static IEnumerable<(int Chat, int Id)> HeardBy(Player player)
     {
-        if (Tasks.IsOpen(player, GameFunctionType.WorldChat))
+        if (Conditions.IsOpen(player, GameFunctionType.WorldChat))
         {
             yield return (ChatRules.World, ChannelOf(player));
         }
@@ -65,7 +65,7 @@ internal sealed partial class Chat
     private static int NextLine(Player player)
     {
         int next = player.Of<ChatterData>().Next;
-        return !Tasks.IsOpen(player, GameFunctionType.WorldChat) && !Tasks.IsOpen(player, GameFunctionType.Friends) ? 0
+        return !Conditions.IsOpen(player, GameFunctionType.WorldChat) && !Conditions.IsOpen(player, GameFunctionType.Friends) ? 0
             : next > World.Now + c_Longest ? 1 : Math.Max(1, next);
     }
 

@@ -185,11 +185,11 @@ internal sealed partial class Clubs
     // The times of the contest in the week of the given time. Weeks begin on Monday.
     internal static (int Start, int End) ContestAt(int time)
     {
-        int At(List<int> moment) => Tasks.StartOf(Monday(time) + (moment[0] + 6) % 7) + moment[1] * World.Hour;
+        int At(List<int> moment) => World.StartOf(Monday(time) + (moment[0] + 6) % 7) + moment[1] * World.Hour;
         return (At(Numbers.ContestStart), At(Numbers.ContestEnd));
     }
 
-    private static int Monday(int time) => Tasks.MondayOf(Tasks.DayOf(time));
+    private static int Monday(int time) => World.MondayOf(World.DayOf(time));
 
     private static bool TakesPart(ClubData club) => !club.Waits && club.Popularity >= World.Tables.DTGlobalConstant.Data.PopularityToCompete;
 

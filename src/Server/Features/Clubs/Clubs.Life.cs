@@ -13,7 +13,7 @@ internal sealed partial class Clubs
         int now = town.Now / c_Step * c_Step;
         player.People.Gradually(GoOn);
         // On a new server, neighbours have already taken part in the contest since its beginning. If the clock was days ahead, they go on from now.
-        data.LivedTo = data.LivedTo == 0 ? ContestAt(now).Start / c_Step * c_Step - c_Step : Tasks.DayOf(data.LivedTo) > town.Today ? now - c_Step : data.LivedTo;
+        data.LivedTo = data.LivedTo == 0 ? ContestAt(now).Start / c_Step * c_Step - c_Step : World.DayOf(data.LivedTo) > town.Today ? now - c_Step : data.LivedTo;
         while (data.LivedTo < now)
         {
             data.LivedTo += c_Step;

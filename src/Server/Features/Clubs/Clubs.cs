@@ -37,7 +37,7 @@ internal sealed partial class Clubs : Feature
         AnswerContest();
         Starts(Tidy);
         // If the next time is too far ahead, the clock was set back.
-        Due(static player => !Tasks.IsOpen(player, GameFunctionType.SocialClub) ? 0
+        Due(static player => !Conditions.IsOpen(player, GameFunctionType.SocialClub) ? 0
             : player.Of<ClubberData>().Next is var next && next > World.Now + c_Step ? 1 : Math.Max(1, next), Live);
     }
 

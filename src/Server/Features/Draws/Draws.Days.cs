@@ -23,7 +23,7 @@ internal sealed partial class Draws
     private static void BeginDay(Player player)
     {
         player.Of<DrawsData>().Day = player.Today;
-        int monday = Tasks.StartOf(player.Monday);
+        int monday = World.StartOf(player.Monday);
         List<TaskData> left = [];
         foreach (var pool in World.Tables.DTPrizePool.DataList)
         {

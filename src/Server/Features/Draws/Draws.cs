@@ -9,7 +9,7 @@ internal sealed partial class Draws : Feature
     {
         Tells<C_PRIZE_POOL_INFO, S_PRIZE_POOL_INFO>(static (player, _) => new S_PRIZE_POOL_INFO
         {
-            PrizePoolList = { Tasks.IsOpen(player, GameFunctionType.DrawCard)
+            PrizePoolList = { Conditions.IsOpen(player, GameFunctionType.DrawCard)
                 ? World.Tables.DTPrizePool.DataList.Where(IsOpen).OrderBy(static pool => pool.Priority).Select(pool => Describe(player, pool)) : [] }
         });
         Answers<C_PRIZE_POOL_DRAW, S_PRIZE_POOL_DRAW>(Draw, GameFunctionType.DrawCard);
@@ -22,9 +22,9 @@ internal sealed partial class Draws : Feature
             player.Give(pool.Tickets, request.Quantity, reply.Resource);
             return reply;
         }, GameFunctionType.DrawCard);
-        Sells(ProductType.LimitDrawCardPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.DrawCard)
+        Sells(ProductType.LimitDrawCardPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.DrawCard)
             && World.Tables.DTPrizePool.DataList.Any(pool => IsOpen(pool) && PacksOf(pool).Any(pack => pack.Product == product.ID)));
-        Due(static player => !Tasks.IsOpen(player, GameFunctionType.DrawCard) ? 0 : player.After(player.Of<DrawsData>().Day), BeginDay);
+        Due(static player => !Conditions.IsOpen(player, GameFunctionType.DrawCard) ? 0 : player.After(player.Of<DrawsData>().Day), BeginDay);
         HaveTasks();
     }
 

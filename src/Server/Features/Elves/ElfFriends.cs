@@ -41,11 +41,11 @@ internal sealed class ElfFriends : Feature
         });
         Answers<C_ELF_RELATIONSHIP_REWARD, S_ELF_RELATIONSHIP_REWARD>(Introduce, GameFunctionType.ElfList);
         Answers<C_ELF_UP_FAVOR_LEVEL, S_ELF_UP_FAVOR_LEVEL>(RaiseIsland, GameFunctionType.Favor);
-        Tasks.Measures(Condition.ElfFavor, static (player, asked) =>
+        Conditions.Measures(Condition.ElfFavor, static (player, asked) =>
             player.Of<ElvesData>().Species.Values.Count(species => asked.A is { } level && species.FavorLevel >= level));
-        Tasks.Measures(Condition.CategoryElfFavor, static (player, asked) =>
+        Conditions.Measures(Condition.CategoryElfFavor, static (player, asked) =>
             player.Of<ElvesData>().Species.GetValueOrDefault(asked.GetConditionParamA)?.FavorLevel ?? 0);
-        Tasks.Measures(Condition.IsFavor, static (player, _) => IslandLevelOf(player));
+        Conditions.Measures(Condition.IsFavor, static (player, _) => IslandLevelOf(player));
         Answers<C_SPECIES_GET_LEVEL_REWARD, S_SPECIES_GET_LEVEL_REWARD>(static (player, request) =>
         {
             var row = World.Tables.DTElfConfig.GetOrDefault(request.ElfConfigId) ?? throw new Refused(Refusal.Mismatch, $"There is no elf {request.ElfConfigId}.");

@@ -11,7 +11,7 @@ internal sealed class Boards : Feature
     {
         var run = Calendar.Next(World.Rows<BoardRow>().Select(static row => (row.ID, c_Monday, c_Week, (List<int>)[row.ID])));
         var board = World.Rows<BoardRow>().FirstOrDefault(row => row.ID == run?.Row);
-        return run is not { IsOn: true } || board == null || !Tasks.IsOpen(player, GameFunctionType.ThemedActivity) ? new S_ACTIVITY_POP_UP() : new S_ACTIVITY_POP_UP
+        return run is not { IsOn: true } || board == null || !Conditions.IsOpen(player, GameFunctionType.ThemedActivity) ? new S_ACTIVITY_POP_UP() : new S_ACTIVITY_POP_UP
         {
             StartAt = run.Start, EndAt = run.End, PopUpBackdrop = board.Backdrop, PopUpTitle = board.Title,
             PopUpBannerList =

@@ -58,10 +58,10 @@ internal static class Calendar
     private static IEnumerable<Run> Coming(IEnumerable<(int Week, int Day, int Days, List<int> Rows)> runs)
     {
         int first = (DateTime.Parse(File.Begins, CultureInfo.InvariantCulture) - DateTime.UnixEpoch).Days, length = c_Weeks * c_DaysOfWeek;
-        int round = (Tasks.Today - first) / length - 1;
+        int round = (World.Today - first) / length - 1;
         return from run in runs
             from begin in Enumerable.Range(round, 3).Select(each => first + each * length + (run.Week - 1) * c_DaysOfWeek + run.Day - 1)
-            let time = new Run(Tasks.StartOf(begin), Tasks.StartOf(begin + run.Days), run.Rows) { IsLocal = true }
+            let time = new Run(World.StartOf(begin), World.StartOf(begin + run.Days), run.Rows) { IsLocal = true }
             where time.End > World.Now
             orderby time.Start
             select time;

@@ -119,7 +119,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
         {
             winners.RemoveAt(0);
         }
-        foreach (var each in player.People.Connected.Select(player.People.See).Append(player).Distinct().Where(static each => Tasks.IsOpen(each, GameFunctionType.ClawMachine)))
+        foreach (var each in player.People.Connected.Select(player.People.See).Append(player).Distinct().Where(static each => Conditions.IsOpen(each, GameFunctionType.ClawMachine)))
         {
             each.Pushes.Add(Cards.Fill(new S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH { PillowName = NameOf(pillow.ID, each) }, winner, each));
         }

@@ -18,7 +18,7 @@ internal sealed class DailyLots : Event<DailyLotsData>
             int day = player.Today;
             if (request.Type == c_Missed)
             {
-                day = Enumerable.Range(DayOf(Run!), Tasks.Today - DayOf(Run!)).Except(data.Drawn).FirstOrDefault();
+                day = Enumerable.Range(World.DayOf(Run!.Start), World.Today - World.DayOf(Run.Start)).Except(data.Drawn).FirstOrDefault();
                 Refused.Unless(day > 0, Refusal.NotNow, "No day was missed.");
                 player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ReSignInPrize, resource);
             }
@@ -30,7 +30,7 @@ internal sealed class DailyLots : Event<DailyLotsData>
             player.Give(lot.Thing, lot.Count, resource);
             player.Did(Condition.DailyLottery, lot.ID);
             player.Did(Condition.DailyLotteryGroup, World.Tables.DTDailyLottery[lot.ID].GroupID);
-            return new S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { LotteryId = lot.ID, SignDate = DateOf(day), Resource = resource };
+            return new S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { LotteryId = lot.ID, SignDate = NameOf(day), Resource = resource };
         });
         Answers<C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD, S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>((player, request) =>
         {
@@ -49,7 +49,7 @@ internal sealed class DailyLots : Event<DailyLotsData>
 
     private static S_ACTIVITY_ROUTINE_SIGN_INFO Tell(Run run, DailyLotsData data) => new()
     {
-        RoutineSignInfo = new ROUTINE_SIGN_INFO { StartAt = run.Start, EndAt = run.End }, SignList = { data.Drawn.Select(static day => (uint)DateOf(day)) },
+        RoutineSignInfo = new ROUTINE_SIGN_INFO { StartAt = run.Start, EndAt = run.End }, SignList = { data.Drawn.Select(static day => (uint)NameOf(day)) },
         RoutineSignCumulativeList =
         {
             RowOf(run.Row).Days.Select(gift => new ROUTINE_SIGN_CUMULATIVE_LIST
@@ -70,8 +70,6 @@ internal sealed class DailyLots : Event<DailyLotsData>
 
     private static bool Waits(DailyLotsData data, LotGift gift) => data.Drawn.Count >= gift.Lots && !data.Taken.Contains(gift.Lots);
 
-    private static int DayOf(Run run) => (World.DayOf(run.Start) - DateTime.UnixEpoch).Days;
-
     // The date in the client's format, as in 20240131.
-    private static int DateOf(int day) => DateTime.UnixEpoch.AddDays(day) is var date ? date.Year * 10000 + date.Month * 100 + date.Day : 0;
+    private static int NameOf(int day) => World.DateOf(day) is var date ? date.Year * 10000 + date.Month * 100 + date.Day : 0;
 }

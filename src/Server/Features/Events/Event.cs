@@ -12,7 +12,7 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
         {
             null or { End: Run.Never } => 0,
             // It was begun while the clock was far ahead, and ends now.
-            { Start: var start } when start > World.Now && Tasks.DayOf(start) > player.Today => 1,
+            { Start: var start } when start > World.Now && World.DayOf(start) > player.Today => 1,
             { End: var end } => player.Due(end)
         }, End);
     }
@@ -21,7 +21,7 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     protected virtual Run? Run => Calendar.Of(m_Kind);
 
     /// <summary>The current or next run; null if the event isn't open to the player.</summary>
-    protected Run? RunFor(Player player) => Tasks.IsOpen(player, m_Kind) && Run is { } run && !player.HasLeft<T>(run) ? run : null;
+    protected Run? RunFor(Player player) => Conditions.IsOpen(player, m_Kind) && Run is { } run && !player.HasLeft<T>(run) ? run : null;
 
     protected bool IsOn(Player player) => RunFor(player) is { IsOn: true };
 

@@ -63,7 +63,7 @@ internal sealed class Rankings : Feature
     private static bool IsOver(RankingData list, Player player) =>
         !IsOpen(list.Start, list.End, player.Now) && (list.Score == null || list.IsPaid || list.Start > player.Now);
 
-    private static IEnumerable<(Run Run, RankingRow Row)> Missing(Player player) => !Tasks.IsOpen(player, GameFunctionType.RankActivity) ? []
+    private static IEnumerable<(Run Run, RankingRow Row)> Missing(Player player) => !Conditions.IsOpen(player, GameFunctionType.RankActivity) ? []
         : Calendar.AllOf(GameFunctionType.RankActivity).SelectMany(static run => run.Rows.Select(id => (run, RowOf(id))))
             .Where(each => StartOf(each.run, each.Item2) is var start && IsOpen(start, each.run.End - World.Day, player.Now)
                 && !ListsOf(player).Any(list => list.RankId == each.Item2.ID && Run.IsSame(list.Start, start)));
@@ -77,7 +77,7 @@ internal sealed class Rankings : Feature
     private static S_ACTIVITY_RANKING_INFO Describe(Player player, C_ACTIVITY_RANKING_INFO request)
     {
         var reply = new S_ACTIVITY_RANKING_INFO();
-        foreach (var run in Tasks.IsOpen(player, GameFunctionType.RankActivity) ? Calendar.AllOf(GameFunctionType.RankActivity) : [])
+        foreach (var run in Conditions.IsOpen(player, GameFunctionType.RankActivity) ? Calendar.AllOf(GameFunctionType.RankActivity) : [])
         {
             var ranking = RowOf(run.Row);
             RankingData[] lists = [.. (run.IsOn ? run.Rows : []).Select(id => Begin(run, RowOf(id)))

@@ -22,7 +22,7 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
     protected SignIn(GameFunctionType kind) : base(kind)
     {
         m_Kind = (int)kind;
-        Due(player => !Tasks.IsOpen(player, kind) ? 0 : Look(player).Last is var last && !player.IsOver(last) ? player.After(last) : IsOn(player) ? 1 : 0, player =>
+        Due(player => !Conditions.IsOpen(player, kind) ? 0 : Look(player).Last is var last && !player.IsOver(last) ? player.After(last) : IsOn(player) ? 1 : 0, player =>
         {
             var data = Of(player);
             (data.Days, data.Last) = (data.Days + 1, player.Today);

@@ -52,11 +52,9 @@ internal sealed class MonthSignIns : SignIn<MonthSignInsData>
     {
         get
         {
-            var day = World.DayOf(World.Now);
-            var first = day.AddDays(1 - day.Day);
-            return new Run(StartOf(first), StartOf(first.AddMonths(1)), []) { IsLocal = true };
-
-            static int StartOf(DateTime day) => Tasks.StartOf((day - DateTime.UnixEpoch).Days);
+            int first = World.Today + 1 - World.DateOf(World.Today).Day;
+            int days = DateTime.DaysInMonth(World.DateOf(first).Year, World.DateOf(first).Month);
+            return new Run(World.StartOf(first), World.StartOf(first + days), []) { IsLocal = true };
         }
     }
 

@@ -16,7 +16,7 @@ internal sealed class TideChests : Feature
         });
         Answers<C_ACTIVITY_AFK_CHEST_GET_REWARD, S_ACTIVITY_AFK_CHEST_GET_REWARD>(Open, GameFunctionType.AFKChest);
         // The first chest is there as soon as the function is open.
-        Due(static player => player.Of<TideChestsData>().HasBegun || !Tasks.IsOpen(player, GameFunctionType.AFKChest) ? 0 : 1,
+        Due(static player => player.Of<TideChestsData>().HasBegun || !Conditions.IsOpen(player, GameFunctionType.AFKChest) ? 0 : 1,
             static player => (player.Of<TideChestsData>().HasBegun, player.Of<TideChestsData>().Count, player.Of<TideChestsData>().StartAt) = (true, 1, World.Now));
     }
 

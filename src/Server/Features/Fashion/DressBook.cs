@@ -47,5 +47,5 @@ internal static class DressBook
         return reply;
     }
 
-    private static bool IsOpen(Player player) => Tasks.IsOpen(player, GameFunctionType.ClothBook);
+    private static bool IsOpen(Player player) => Conditions.IsOpen(player, GameFunctionType.ClothBook);
 }

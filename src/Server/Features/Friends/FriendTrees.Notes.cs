@@ -44,7 +44,7 @@ internal sealed partial class FriendTrees
     private static void Hang(Player owner, Player player, TreeNoteData note)
     {
         Friends.Check(player, owner.UserId);
-        Refused.Unless(!Friends.IsBlocked(owner, player.UserId) && Tasks.IsOpen(owner, GameFunctionType.FriendTree), Refusal.Condition, "Nobody writes there.");
+        Refused.Unless(!Friends.IsBlocked(owner, player.UserId) && Conditions.IsOpen(owner, GameFunctionType.FriendTree), Refusal.Condition, "Nobody writes there.");
         var data = Today(owner);
         TreeNoteData[] own = [.. data.Notes.Where(each => each.UserId == player.UserId)];
         Refused.Unless(own.Count(each => each.Day == data.Day) < c_ADay, Refusal.Tomorrow, "That was enough writing for today.");
@@ -88,7 +88,7 @@ internal sealed partial class FriendTrees
 
     /// <summary>The notes on a tree, the newest first. Neighbours also write to each other.</summary>
     private static IEnumerable<TreeNoteData> NotesOn(Player owner) => Neighbours.Are(owner.UserId)
-        ? owner.Of<TreeData>().Notes.Concat(Enumerable.Range(0, c_Days).Select(day => NoteOfDay(owner.UserId, Tasks.Today - day)).OfType<TreeNoteData>())
+        ? owner.Of<TreeData>().Notes.Concat(Enumerable.Range(0, c_Days).Select(day => NoteOfDay(owner.UserId, World.Today - day)).OfType<TreeNoteData>())
             .OrderByDescending(static note => note.At)
         : owner.Of<TreeData>().Notes.Reverse();
 
@@ -99,7 +99,7 @@ internal sealed partial class FriendTrees
         int[] all = [.. Neighbours.Ids.Where(id => id != owner && HasWords(id))];
         var note = new TreeNoteData
         {
-            Id = -day, UserId = all[dice.Next(all.Length)], At = Tasks.StartOf(day) + dice.Next(World.Day), Tag = dice.Next(1, TreeRules.Tags + 1)
+            Id = -day, UserId = all[dice.Next(all.Length)], At = World.StartOf(day) + dice.Next(World.Day), Tag = dice.Next(1, TreeRules.Tags + 1)
         };
         note.Term = TermOf(note.UserId, dice.Next(1, c_Lines + 1));
         return dice.NextSingle() < c_OnADay && note.At <= World.Now ? note : null;

@@ -9,8 +9,8 @@ internal sealed partial class FriendTrees : Feature
 
     public FriendTrees()
     {
-        Tasks.Measures(Condition.FriendLevel, static (player, _) => LevelOf(player));
-        Tasks.Measures(Condition.WateredCount, static (player, _) => WateringsOf(player));
+        Conditions.Measures(Condition.FriendLevel, static (player, _) => LevelOf(player));
+        Conditions.Measures(Condition.WateredCount, static (player, _) => WateringsOf(player));
         Mail.Comes("TreeLevel", static player => player.Of<TreeData>().Level);
         Tells<C_FRIEND_FESTIVE_INFO, S_FRIEND_FESTIVE_INFO>(static (player, _) => new S_FRIEND_FESTIVE_INFO { FriendFestiveInfo = Describe(player, player) },
             GameFunctionType.FriendTree);
@@ -49,7 +49,7 @@ internal sealed partial class FriendTrees : Feature
         bool isOwn = player == owner;
         int given = data.By.GetValueOrDefault(player.UserId),
             most = isOwn ? 1 : TreeRules.Waterings(World.Tables, Friends.Are(player, owner.UserId), Friends.LevelOf(player, owner.UserId));
-        Refused.Unless(Tasks.IsOpen(owner, GameFunctionType.FriendTree), Refusal.Condition, $"{owner.UserId} has no tree yet.");
+        Refused.Unless(Conditions.IsOpen(owner, GameFunctionType.FriendTree), Refusal.Condition, $"{owner.UserId} has no tree yet.");
         Refused.Unless(given < most && data.By.Values.Sum() < constants.WateredCount, Refusal.Tomorrow, "It has had enough for today.");
         data.By[player.UserId] = given + 1;
         data.Waterings++;
@@ -88,7 +88,7 @@ internal sealed partial class FriendTrees : Feature
     private static TreeData Today(Player owner)
     {
         var data = owner.Of<TreeData>();
-        int day = Neighbours.Time < World.Now ? Tasks.DayOf(Neighbours.Time) : owner.Today;
+        int day = Neighbours.Time < World.Now ? World.DayOf(Neighbours.Time) : owner.Today;
         if (data.Day != day && owner.IsOver(data.Day))
         {
             (data.Day, data.Paid) = (day, 0);
@@ -102,7 +102,7 @@ internal sealed partial class FriendTrees : Feature
     {
         int level = LevelOf(player);
         var (row, next) = (World.Tables.DTFriendFlower[level], World.Tables.DTFriendFlower.GetOrDefault(level + 1));
-        Refused.Unless(next != null && row.LvUpCondition.TrueForAll(asked => Tasks.IsMet(player, asked)), Refusal.Condition, "The tree takes its time.");
+        Refused.Unless(next != null && row.LvUpCondition.TrueForAll(asked => Conditions.IsMet(player, asked)), Refusal.Condition, "The tree takes its time.");
         var reply = new S_FRIEND_FESTIVE_UP_LEVEL { NewLevel = player.Of<TreeData>().Level = level + 1, Resource = new RESOURCE() };
         foreach (var part in TreeRules.PriceOf(World.Tables, row))
         {

@@ -11,7 +11,7 @@ internal sealed partial class Friends
         var data = player.Of<FriendsData>();
         int next = data.Calls.Values.DefaultIfEmpty(0).Min();
         // A time more than a month ahead comes from a clock that was set back.
-        return !data.IsKnown && Tasks.IsOpen(player, GameFunctionType.Friends) || next > World.Now + c_Month ? 1 : next;
+        return !data.IsKnown && Conditions.IsOpen(player, GameFunctionType.Friends) || next > World.Now + c_Month ? 1 : next;
     }
 
     private static void Call(Player player)

@@ -39,7 +39,7 @@ internal sealed partial class Friends
     private static IEnumerable<Player> Recommended(Player player)
     {
         Player[] others = [.. player.People.Some.Where(other => other.UserId != player.UserId && !Are(player, other.UserId) && !IsBlocked(player, other.UserId)
-            && Tasks.IsOpen(other, GameFunctionType.Friends))];
+            && Conditions.IsOpen(other, GameFunctionType.Friends))];
         Random.Shared.Shuffle(others);
         // People to whom the player has already sent a request come last.
         return others.OrderBy(other => AskedAt(other, player.UserId) > 0).Take(World.Rows<SocialNumbers>()[0].Recommended);

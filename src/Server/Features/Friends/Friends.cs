@@ -16,7 +16,7 @@ internal sealed partial class Friends : Feature
         Shows("intimacyLevel", static (who, to) => LevelOf(to, who.UserId));
         Shows("intimacyLevelReward", static (who, to) => Find(to, who.UserId)?.Claimed ?? []);
         RedPoints.Add(c_RedPoint, static player => Applicants(player).Length);
-        Tasks.Measures(Condition.Friend, static (player, _) => Of(player).Length);
+        Conditions.Measures(Condition.Friend, static (player, _) => Of(player).Length);
         Mail.Comes("Friends", static player => Of(player).Length);
         Tells<C_FRIEND_LIST, S_FRIEND_LIST>(static (player, _) => new S_FRIEND_LIST { UserList = { CardsOf(player, Of(player)) } });
         Finds<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(Search);

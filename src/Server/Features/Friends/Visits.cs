@@ -82,7 +82,7 @@ internal sealed class Visits : Feature
         Refused.Unless(host != player, Refusal.Mismatch, "Nobody visits themselves.");
         var home = Neighbours.Are(host.UserId) ? Neighbours.AtHome(host) : host;
         var street = home.Of<HomeData>();
-        bool hasStreet = street.Tiles.Count > 0 && Tasks.IsOpen(home, GameFunctionType.OperateMap), isStreet = hasStreet && request.MapId == Map.Cloudrow;
+        bool hasStreet = street.Tiles.Count > 0 && Conditions.IsOpen(home, GameFunctionType.OperateMap), isStreet = hasStreet && request.MapId == Map.Cloudrow;
         var map = new S_FRIEND_MAP { MapId = isStreet ? Map.Cloudrow : Map.Island, HomeMapUnlockStatus = hasStreet ? 1 : 0, Elfs = { Wardrobe.DressedElves(home) } };
         if (isStreet)
         {

@@ -20,7 +20,7 @@ internal sealed class Handbook : Feature
             DressBook.Describe(player, info);
             return info;
         });
-        Tasks.Measures(Condition.Illustrate, static (player, _) => player.Of<HandbookData>().Level);
+        Conditions.Measures(Condition.Illustrate, static (player, _) => player.Of<HandbookData>().Level);
         Answers<C_GET_HANDBOOK_UNLOCK_REWARD, S_GET_HANDBOOK_UNLOCK_REWARD>(static (player, request) =>
             request.HandbookType == DressBook.Type ? DressBook.Claim(player, request) : Claim(player, request));
         Answers<C_GET_HANDBOOK_LEVEL_REWARD, S_GET_HANDBOOK_LEVEL_REWARD>(static (player, request) =>
@@ -32,7 +32,7 @@ internal sealed class Handbook : Feature
     public static bool HasMetElf(Player player, int configId) =>
         World.Tables.GetConfigIdType(configId) == ConfigIdType.ElfId && player.Of<HandbookData>().Met.ContainsKey(configId);
 
-    private static bool IsOpen(Player player) => Tasks.IsOpen(player, GameFunctionType.Illustrated);
+    private static bool IsOpen(Player player) => Conditions.IsOpen(player, GameFunctionType.Illustrated);
 
     // The boards tell of what stands on them.
     private static void MeetOthers(Player player)

@@ -48,7 +48,7 @@ internal sealed class Feasts : Feature
     private static S_HOME_FETE_INFO Tell(Player player, C_HOME_FETE_INFO request)
     {
         var house = House.Get(player, request.BuildItemId);
-        Refused.Unless(house.Row.BuildType == BuildType.Restaurant && Tasks.IsOpen(player, GameFunctionType.Feast), Refusal.Condition, "There are no feasts yet.");
+        Refused.Unless(house.Row.BuildType == BuildType.Restaurant && Conditions.IsOpen(player, GameFunctionType.Feast), Refusal.Condition, "There are no feasts yet.");
         var data = Of(player);
         if (!house.IsRuin && Wishes.DishesOf(player).Length > 0)
         {

@@ -64,8 +64,8 @@ internal static class Furnished
         player.Of<GrowthPathData>().Claimed.AddRange(tables.DTGrowthPath.DataList.Where(row => TasksGrowth.CountOf(player, row) >= row.Count).Select(static row => row.ID));
         player.Of<CoursesData>().Claimed.AddRange(tables.DTCourse.DataList.Select(static row => row.ID));
         player.Of<NewsData>().IsTold = true;
-        player.Data.RegisteredAt = Tasks.StartOf(Tasks.Today - c_Month);
-        player.Of<FirstWeekData>().BegunOn = Tasks.Today - c_Month;
+        player.Data.RegisteredAt = World.StartOf(World.Today - c_Month);
+        player.Of<FirstWeekData>().BegunOn = World.Today - c_Month;
         player.Of<FirstSignInsData>(new Run(1, Run.Never, [])).Taken.AddRange(
             tables.DTDaysSignIn.DataList.Where(static row => row.SignInID == (int)GameFunctionType.NoviceSevenDaysSignIn).Select(static row => row.ID));
         foreach (int store in (int[])[ThingId.Strongbox, ThingId.OldBarn])

@@ -17,7 +17,7 @@ internal sealed class GuestTide : Feature
 
     private static S_HOME_GUEST_TIDE_INFO Tell(Player player, C_HOME_GUEST_TIDE_INFO request)
     {
-        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.GuestTide), Refusal.Condition, "There are no tides yet.");
+        Refused.Unless(Conditions.IsOpen(player, GameFunctionType.GuestTide), Refusal.Condition, "There are no tides yet.");
         var (data, constants, today) = (Of(player), World.Tables.DTGlobalConstant.Data, Restaurant.Of(player).ServedToday);
         int reached = data.Gears.Count;
         if (data.EndAt == 0 && !IsWaiting(data) && reached < constants.GuestTideCondition.Count && today >= constants.GuestTideCondition[reached]

@@ -16,8 +16,8 @@ internal sealed class Houses : Feature
         Answers<C_GM_UP_LEVEL_HOME_BUILD, S_GM_UP_LEVEL_HOME_BUILD>(RaiseTo);
         Answers<C_HOME_BUILD_SET_ELF, S_HOME_BUILD_SET_ELF>(SetWorker);
         Answers<C_HOME_ACCELERATE_TIME, S_HOME_ACCELERATE_TIME>(SpeedUp);
-        Tasks.Measures(Condition.MockBuildLevel, static (player, asked) => House.Find(player, asked.GetConditionParamA)?.Level ?? 0);
-        Tasks.Measures(Condition.UnlockMockBuild, static (player, asked) => House.Find(player, asked.GetConditionParamA) is { IsRuin: false } ? 1 : 0);
+        Conditions.Measures(Condition.MockBuildLevel, static (player, asked) => House.Find(player, asked.GetConditionParamA)?.Level ?? 0);
+        Conditions.Measures(Condition.UnlockMockBuild, static (player, asked) => House.Find(player, asked.GetConditionParamA) is { IsRuin: false } ? 1 : 0);
     }
 
     /// <summary>Gives the bonuses of the level that the house has just reached.</summary>
@@ -153,5 +153,5 @@ internal sealed class Houses : Feature
     }
 
     private static void CheckConditions(Player player, IEnumerable<ConditionParam> conditions) =>
-        Refused.Unless(conditions.All(condition => Tasks.IsMet(player, condition)), Refusal.Condition, "Something else comes first.");
+        Refused.Unless(conditions.All(condition => Conditions.IsMet(player, condition)), Refusal.Condition, "Something else comes first.");
 }

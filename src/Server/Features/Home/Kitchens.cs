@@ -12,8 +12,8 @@ internal sealed class Kitchens : Facility
     {
         Answers<C_HOME_KITCHEN_COOKBOOK, S_HOME_KITCHEN_COOKBOOK>(Cook);
         Answers<C_HOME_CULINARY_LEVEL_UP, S_HOME_CULINARY_LEVEL_UP>(Raise);
-        Tasks.Measures(Condition.KitchenLevel, static (player, _) => SkillOf(player, BuildType.Kitchen));
-        Tasks.Measures(Condition.KitchenLevel1, static (player, _) => SkillOf(player, BuildType.CookieKitchen));
+        Conditions.Measures(Condition.KitchenLevel, static (player, _) => SkillOf(player, BuildType.Kitchen));
+        Conditions.Measures(Condition.KitchenLevel1, static (player, _) => SkillOf(player, BuildType.CookieKitchen));
     }
 
     /// <summary>All recipes that the player knows.</summary>
@@ -87,7 +87,7 @@ internal sealed class Kitchens : Facility
         var skill = SkillOf(house);
         var row = KitchenRules.LevelOf(World.Tables, house.Row.BuildType, skill.Level);
         Refused.Unless(row != null && KitchenRules.LevelOf(World.Tables, house.Row.BuildType, skill.Level + 1) != null, Refusal.NotNow, "Nobody cooks better.");
-        Refused.Unless(skill.Experience >= row!.KitchenExp && row.LvUpCondition.TrueForAll(condition => Tasks.IsMet(player, condition)), Refusal.Condition,
+        Refused.Unless(skill.Experience >= row!.KitchenExp && row.LvUpCondition.TrueForAll(condition => Conditions.IsMet(player, condition)), Refusal.Condition,
             "Something else comes first.");
         var reply = new S_HOME_CULINARY_LEVEL_UP { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay([row.ConsumedCurrency, .. row.ConsumedItem], reply.Resource);

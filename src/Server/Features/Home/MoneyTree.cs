@@ -16,7 +16,7 @@ internal sealed class MoneyTree : Facility
                 player.Of<MoneyTreeData>().Copper += deed.Count;
             }
         });
-        Tasks.Measures(Condition.GetCopperCoin, static (player, _) => player.Of<MoneyTreeData>().Copper);
+        Conditions.Measures(Condition.GetCopperCoin, static (player, _) => player.Of<MoneyTreeData>().Copper);
     }
 
     public override void Describe(House house, BUILD_INFO info)

@@ -11,7 +11,7 @@ internal sealed class Recipes : Feature
         Answers<C_HOME_BOOK_RB, S_HOME_BOOK_RB>(FindOut);
         Answers<C_HOME_BOOK_STAR_UP, S_HOME_BOOK_STAR_UP>(StarUp);
         Answers<C_HOME_BOOK_HANDBOOK_LEVEL_REWARD, S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(RaiseHandbook);
-        Tasks.Measures(Condition.FoodDevelop, static (player, asked) => asked.A is { } recipe ? OwnedBy(player).Contains(recipe) ? 1 : 0 : OwnedBy(player).Count());
+        Conditions.Measures(Condition.FoodDevelop, static (player, asked) => asked.A is { } recipe ? OwnedBy(player).Contains(recipe) ? 1 : 0 : OwnedBy(player).Count());
     }
 
     /// <summary>For tests and demonstrations: the player knows all recipes up to a level.</summary>

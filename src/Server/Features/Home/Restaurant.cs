@@ -13,7 +13,7 @@ internal sealed class Restaurant : Facility
         Answers<C_HOME_RESTAURANT_ORDER_REFRESH, S_HOME_RESTAURANT_ORDER_REFRESH>(Invite);
         Answers<C_HOME_RESTAURANT_ORDER_REWARD, S_HOME_RESTAURANT_ORDER_REWARD>(Serve);
         Answers<C_HOME_RESTAURANT_DAILY_REWARD, S_HOME_RESTAURANT_DAILY_REWARD>(Reward);
-        Tasks.Measures(Condition.Order, static (player, _) => player.Of<RestaurantData>().Served);
+        Conditions.Measures(Condition.Order, static (player, _) => player.Of<RestaurantData>().Served);
     }
 
     /// <summary>What was served so far. The figures of the day are reset at midnight.</summary>

@@ -10,7 +10,7 @@ internal sealed class School : Facility
     {
         Answers<C_HOME_TECH_TREE_STUDY, S_HOME_TECH_TREE_STUDY>(Study);
         // The condition names the study and its level in one number: the last two digits are the level.
-        Tasks.Measures(Condition.TechTree, static (player, asked) => asked.C / 100 * 100 + player.Of<SchoolData>().Levels.GetValueOrDefault(asked.C / 100));
+        Conditions.Measures(Condition.TechTree, static (player, asked) => asked.C / 100 * 100 + player.Of<SchoolData>().Levels.GetValueOrDefault(asked.C / 100));
     }
 
     public override void Describe(House house, BUILD_INFO info)
@@ -57,7 +57,7 @@ internal sealed class School : Facility
     private static void Open(House house, SchoolData data, DRTechTree row, RESOURCE resource)
     {
         Refused.Unless(row.Level == data.Levels.GetValueOrDefault(row.TechID) + 1, Refusal.Mismatch, "Nobody skips a chapter, or reads it twice.");
-        Refused.Unless(row.UnlockCondition.All(condition => Tasks.IsMet(house.Player, condition)), Refusal.Condition, "Something else comes first.");
+        Refused.Unless(row.UnlockCondition.All(condition => Conditions.IsMet(house.Player, condition)), Refusal.Condition, "Something else comes first.");
         house.Player.Pay(row.LvUpItem, resource);
         (data.OpenId, data.StartedAt) = (row.ID, World.Now);
         data.Seconds = HomeRules.StudySeconds(row.WaitTime, house.Player.Attributes, house.Worker?.WorkAttr);

@@ -9,8 +9,8 @@ internal sealed class Street : Feature
     {
         Tells<C_HOME_MAP_INFO, S_HOME_MAP_INFO>(Enter);
         Answers<C_HOME_UNLOCK_FOG, S_HOME_UNLOCK_FOG>(UnlockFog);
-        Tasks.Measures(Condition.MockLandUnlock, static (player, _) => player.Of<HomeData>().OpenFogAreas.Count(static area => area > 0));
-        Due(static player => player.Of<HomeData>().Tiles.Count == 0 && Tasks.IsOpen(player, GameFunctionType.OperateMap) ? 1 : 0, Found);
+        Conditions.Measures(Condition.MockLandUnlock, static (player, _) => player.Of<HomeData>().OpenFogAreas.Count(static area => area > 0));
+        Due(static player => player.Of<HomeData>().Tiles.Count == 0 && Conditions.IsOpen(player, GameFunctionType.OperateMap) ? 1 : 0, Found);
     }
 
     public static Board Of(Player player)
@@ -66,7 +66,7 @@ internal sealed class Street : Feature
     private static S_HOME_MAP_INFO Enter(Player player, C_HOME_MAP_INFO request)
     {
         var data = player.Of<HomeData>();
-        bool isOpen = Tasks.IsOpen(player, GameFunctionType.OperateMap);
+        bool isOpen = Conditions.IsOpen(player, GameFunctionType.OperateMap);
         player.Data.LastMapId = isOpen ? Map.Cloudrow : Map.Island;
         if (isOpen && !data.IsGreeted)
         {

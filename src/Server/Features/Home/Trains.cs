@@ -20,7 +20,7 @@ internal sealed class Trains : Facility
         Answers<C_HOME_TRAIN_ORDER_REWARD, S_HOME_TRAIN_ORDER_REWARD>(Unpack);
         Answers<C_CHAT_HELP_ORDER_STATUS, S_CHAT_HELP_ORDER_STATUS>(CallHelp);
         Due(static player => player.Of<TrainsData>().Neighbours.Count == 0 ? 0 : Of(player).Neighbours.Values.Min(), Help);
-        Tasks.Measures(Condition.Train, static (player, _) => player.Of<TrainsData>().Finished);
+        Conditions.Measures(Condition.Train, static (player, _) => player.Of<TrainsData>().Finished);
     }
 
     /// <summary>The player's trains. The figures of the day are reset at midnight.</summary>
@@ -219,7 +219,7 @@ internal sealed class Trains : Facility
             ConfigId = (int)CurrencyType.CopperCoin,
             Num = (int)MathF.Ceiling(worth * AnyOf(copper.CountRange) / 100f * (1 + house.ShareOf(AttrType.TrainCopperCoin)))
         });
-        DRTrainReward[] gifts = [.. rows.Where(row => row.ID != TrainGift.Copper && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];
+        DRTrainReward[] gifts = [.. rows.Where(row => row.ID != TrainGift.Copper && row.UnlockCondition.All(condition => Conditions.IsMet(player, condition)))];
         if (gifts[Chance.Pick(gifts, static row => row.Chance)] is { ItemID: { } gift } drawn)
         {
             order.OrderReward.Add(new RESTAURANT_ORDER_REWARD { ConfigId = gift, Num = AnyOf(drawn.CountRange) });

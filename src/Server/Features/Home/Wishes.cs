@@ -28,7 +28,7 @@ internal static class Wishes
     {
         var made = MadeBy(player);
         return [.. World.Tables.DTOrderDef.DataList.Where(row => row.Type == by && made.Contains(row.ItemID)
-            && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];
+            && row.UnlockCondition.All(condition => Conditions.IsMet(player, condition)))];
     }
 
     /// <summary>All goods and dishes that the player can make.</summary>
@@ -57,7 +57,7 @@ internal static class Wishes
 
     private static int KindsOf(Player player, BuildType by)
     {
-        var row = World.Tables.DTFieldDef.DataList.Last(row => row.Type == by && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)));
+        var row = World.Tables.DTFieldDef.DataList.Last(row => row.Type == by && row.UnlockCondition.All(condition => Conditions.IsMet(player, condition)));
         return 1 + Chance.Pick([row.Chance1, row.Chance2, row.Chance3, row.Chance4], static chance => chance);
     }
 }

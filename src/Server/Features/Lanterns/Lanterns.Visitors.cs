@@ -103,13 +103,13 @@ internal sealed partial class Lanterns
     private static IEnumerable<LanternData> OfNeighbour(int id)
     {
         var hours = World.Rows<SocialNumbers>()[0].LanternHours;
-        for (int day = Tasks.Today - 1; day <= Tasks.Today; day++)
+        for (int day = World.Today - 1; day <= World.Today; day++)
         {
             var dice = Neighbours.Dice(id, day);
             yield return new LanternData
             {
                 Id = $"{id}-{day}", Kind = World.Rows<PaceRow>().First(row => row.ID == id).Lantern, Text = $"Lantern/Wish/{id}/{dice.Next(1, 3)}",
-                At = Tasks.StartOf(day) + hours[0] * World.Hour + dice.Next((hours[1] - hours[0] + 24) % 24 * World.Hour)
+                At = World.StartOf(day) + hours[0] * World.Hour + dice.Next((hours[1] - hours[0] + 24) % 24 * World.Hour)
             };
         }
     }

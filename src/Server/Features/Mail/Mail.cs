@@ -96,7 +96,7 @@ internal sealed class Mail : Feature
 
     // Neighbours who write a letter today: friends since yesterday or earlier, whom the player hasn't blocked.
     private static int[] WritersTo(Player player) => [.. player.Of<FriendsData>().Ties
-        .Where(static tie => Neighbours.Are(tie.Key) && tie.Value.Since > 0 && !tie.Value.IsBlocked && World.DayOf(tie.Value.Since) < World.DayOf(World.Now)).Select(static tie => tie.Key)];
+        .Where(static tie => Neighbours.Are(tie.Key) && tie.Value.Since > 0 && !tie.Value.IsBlocked && World.DayOf(tie.Value.Since) < World.Today).Select(static tie => tie.Key)];
 
     // Letters whose condition is met. Each is sent only once.
     private static IEnumerable<Letter> Earned(Player player) => World.Rows<Letter>().Where(row =>

@@ -32,8 +32,8 @@ internal sealed class GameHouse : Feature
     {
         var house = World.Tables.DTMiniGameHouse.DataList.Find(row => row.GameID.Contains(request.MiniGameId));
         Refused.Unless(house != null && RatingOf(request.Rank) != MiniGameRating.D, Refusal.Mismatch, $"There is no game {request.MiniGameId} to be won.");
-        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.MiniGameHouse), Refusal.Condition, "The house is closed.");
-        Refused.Unless(Enumerable.Range(-1, 3).Any(days => house!.IsOpenOn(World.DayOf(World.Now).AddDays(days))),
+        Refused.Unless(Conditions.IsOpen(player, GameFunctionType.MiniGameHouse), Refusal.Condition, "The house is closed.");
+        Refused.Unless(Enumerable.Range(-1, 3).Any(days => house!.IsOpenOn(World.DateOf(World.Today + days))),
             Refusal.NotNow, "It isn't open today.");
         Win(player, request.MiniGameId);
         Today(player).Finished++;

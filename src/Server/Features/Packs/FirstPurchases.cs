@@ -38,8 +38,8 @@ internal sealed class FirstPurchases : Feature
         player.Of<FirstPurchasesData>().Packs.Values.Where(pack => pack.BoughtOn > player.Today);
 
     private static bool IsOpen(Player player, DRSignPack row) => player.Of<FirstPurchasesData>().Packs.ContainsKey(row.ID)
-        || row.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition))
-        && Tasks.IsOpen(player, World.Tables.DTProduct[row.ID].Type == ProductType.MockFirstChargePack
+        || row.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition))
+        && Conditions.IsOpen(player, World.Tables.DTProduct[row.ID].Type == ProductType.MockFirstChargePack
             ? GameFunctionType.MockFirstChargePack : GameFunctionType.FirstTimeTopUp);
 
     private static IEnumerable<DRDaysSignIn> DaysOf(DRSignPack row) =>

@@ -10,7 +10,7 @@ internal sealed class LandPacks : Feature
         Answers<C_COMMON_PACK, S_COMMON_PACK>(static (player, _) =>
         {
             var land = new COMMON_PACK_GROUP { Type = (int)ProductType.GroundPack };
-            if (Tasks.IsOpen(player, GameFunctionType.LandUnlockPack))
+            if (Conditions.IsOpen(player, GameFunctionType.LandUnlockPack))
             {
                 land.PackList.AddRange(World.Tables.DTGroundPack.DataList.Select(row => new COMMON_PACK_INFO
                 {
@@ -19,7 +19,7 @@ internal sealed class LandPacks : Feature
             }
             return new S_COMMON_PACK { GroupList = { land } };
         });
-        Sells(ProductType.GroundPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.LandUnlockPack)
+        Sells(ProductType.GroundPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.LandUnlockPack)
             && AreaOf(product) is { } area && Land.CanOpen(player, area),
             static (player, product, _) =>
             {

@@ -27,8 +27,8 @@ internal sealed class MonthCards : Feature
             card!.IsRead = true;
             return new S_MONTH_CARD_READ_PAST { Type = request.Type };
         });
-        Sells(ProductType.SubscribePack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.MonthCard)
-            && World.Tables.DTSubscribePack.GetOrDefault(product.ID)?.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition)) == true,
+        Sells(ProductType.SubscribePack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.MonthCard)
+            && World.Tables.DTSubscribePack.GetOrDefault(product.ID)?.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition)) == true,
             Extend, static (player, product) => IsFirst(player, product) ? World.Tables.DTSubscribePack[product.ID].FirstPrize : product.Count);
         // Cards that were bought while the clock was ahead are moved to the present time, and last as long as they should.
         Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player =>

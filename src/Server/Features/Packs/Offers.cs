@@ -20,7 +20,7 @@ internal sealed class Offers : Feature
         {
             foreach (var (asked, pack) in s_Counted.Value[deed.Kind])
             {
-                if (deed.Count <= 0 || !Tasks.IsAbout(asked, deed.ConfigId) || !Tasks.IsOpen(player, pack.Function))
+                if (deed.Count <= 0 || !Tasks.IsAbout(asked, deed.ConfigId) || !Conditions.IsOpen(player, pack.Function))
                 {
                     continue;
                 }
@@ -79,9 +79,9 @@ internal sealed class Offers : Feature
         }
     }
 
-    private static bool CanBegin(Player player, Pack pack) => Tasks.IsOpen(player, pack.Function)
+    private static bool CanBegin(Player player, Pack pack) => Conditions.IsOpen(player, pack.Function)
         && (Find(player, pack.Id) is not { } last || last.End > 0 && last.End + pack.Pause <= World.Now && player.IsOver(last.Day))
-        && pack.Script.Exists(asked => TaskRules.IsState(asked.Condition) ? Tasks.IsMet(player, asked)
+        && pack.Script.Exists(asked => TaskRules.IsState(asked.Condition) ? Conditions.IsMet(player, asked)
             : player.Of<OffersData>().Done.GetValueOrDefault(pack.Id) >= asked.C);
 
     // Lets the client ask for the pack.

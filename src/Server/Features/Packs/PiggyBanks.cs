@@ -49,7 +49,7 @@ internal sealed class PiggyBanks : Feature
 
     private static DRPiggyBankPack? RowOf(PiggyBankData data) => World.Tables.DTPiggyBankPack.GetOrDefault(data.Pack);
 
-    private static bool IsHere(Player player, PiggyBankData data) => World.Now < data.End && Tasks.IsOpen(player, GameFunctionType.PiggyBank);
+    private static bool IsHere(Player player, PiggyBankData data) => World.Now < data.End && Conditions.IsOpen(player, GameFunctionType.PiggyBank);
 
     // The points that were saved, up to the limit of the piggy bank.
     private static int PointsOf(PiggyBankData data) => RowOf(data) is { } row ? (int)Math.Min(row.FinalReward, data.Deeds * (double)row.ExchangeFactor + 0.001) : 0;

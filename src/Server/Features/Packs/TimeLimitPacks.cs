@@ -9,10 +9,10 @@ internal sealed class TimeLimitPacks : Feature
     {
         Tells<C_ACTIVITY_TIME_LIMIT_PACK_INFO, S_ACTIVITY_TIME_LIMIT_PACK_INFO>(static (player, _) => new S_ACTIVITY_TIME_LIMIT_PACK_INFO
         {
-            TlpList = { Tasks.IsOpen(player, GameFunctionType.TimeLimitPack) ? World.Rows<TimeLimitPack>().Where(row => IsOn(player, RunOf(row)))
+            TlpList = { Conditions.IsOpen(player, GameFunctionType.TimeLimitPack) ? World.Rows<TimeLimitPack>().Where(row => IsOn(player, RunOf(row)))
                 .Select(row => Describe(player, row)) : [] }
         });
-        Sells(ProductType.TimeLimitPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.TimeLimitPack) && IsOn(player, RunOf(product)),
+        Sells(ProductType.TimeLimitPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.TimeLimitPack) && IsOn(player, RunOf(product)),
             since: static (_, product) => RunOf(product)?.Start ?? 0);
     }
 

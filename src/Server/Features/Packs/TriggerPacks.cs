@@ -12,7 +12,7 @@ internal sealed class TriggerPacks : Feature
         Tells<C_PACK_GET_TRIGGER_PACK_INFO, S_PACK_GET_TRIGGER_PACK_INFO>(static (player, request) =>
         {
             if (request.Type == c_Happened && World.Tables.DTTriggerPack.GetOrDefault(request.PackId) is { } pack
-                && pack.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition)))
+                && pack.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition)))
             {
                 Offers.Begin(player, Offers.Of(pack));
             }

@@ -41,7 +41,7 @@ internal sealed class NewcomerPass : Feature
         Tasks.Counts(TaskOwner.NewBattlePass, static player => IsOn(player) ? Of(player).Tasks : []);
         Due(static player => player.Of<NewcomerData>() switch
         {
-            { Pass: null } => Tasks.IsOpen(player, GameFunctionType.NewBattlePass) ? 1 : 0,
+            { Pass: null } => Conditions.IsOpen(player, GameFunctionType.NewBattlePass) ? 1 : 0,
             { IsOver: true } => 0,
             _ => EndOf(player)
         }, static player =>

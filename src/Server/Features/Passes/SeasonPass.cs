@@ -38,7 +38,7 @@ internal sealed partial class SeasonPass : Event<SeasonData>
         Sells(ProductType.BPShopPack, (player, product) => IsOn(player) && SeasonOf(Of(player)).Packs.Exists(pack => pack.Product == product.ID));
         Tasks.Counts(TaskOwner.BattlePass, static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Of<SeasonData>().Pass.Tasks : []);
         // Begins each day at midnight, and with it a new season.
-        Due(player => !Tasks.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day is var day && !player.IsOver(day) ? player.After(day) : IsOn(player) ? 1 : 0,
+        Due(player => !Conditions.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day is var day && !player.IsOver(day) ? player.After(day) : IsOn(player) ? 1 : 0,
             player => BeginDay(player, Of(player)));
     }
 

@@ -5,6 +5,8 @@ namespace Vantry.Server;
 /// <summary>The news columns to which players have subscribed. A player who has read everything gets a present once.</summary>
 internal sealed class News : Feature
 {
+    private const string c_Letter = "Letter/";
+
     public News()
     {
         Tells<C_WECHAT_DATA, S_WECHAT_DATA>(static (player, _) =>
@@ -32,5 +34,23 @@ internal sealed class News : Feature
             player.Give(World.Tables.DTGlobalConstant.Data.SubscribeReward, 1, reply.Resource);
             return reply;
         }, GameFunctionType.SubscribEvent);
+    }
+    /// <summary>The letters on the notice board. Strangers see those for newcomers.</summary>
+    public static object[] LettersTo(Player? player, string language)
+    {
+        const int firstColumn = 100, whenAsked = 0, onceADay = 2, calmDay = 4;
+        var texts = World.AllTextsIn(language);
+        object Letter(int id, string title, string content, int frequencyType) =>
+            new { id, title = texts[c_Letter + title], content = texts[c_Letter + content], frequencyType };
+        // The first letter is about the first day and goes with it. On the fourth day here the letters open by themselves.
+        bool isFirstDay = player == null || World.DayOf(player.Data.RegisteredAt) >= World.Today;
+        var letters = Enumerable.Range(1, 9).Skip(isFirstDay ? 0 : 1).Where(i => texts.ContainsKey($"{c_Letter}{i}/Title"))
+            .Select(i => Letter(i, $"{i}/Title", $"{i}/Content", player?.Data.LoginDays == calmDay ? onceADay : whenAsked));
+        // Each column has a new issue every day.
+        return [.. letters, .. (player?.Of<NewsData>().Columns ?? []).Select((column, i) =>
+        {
+            int issues = Enumerable.Range(1, 99).TakeWhile(issue => texts.ContainsKey($"{c_Letter}{column}/{issue}")).Count();
+            return Letter(firstColumn + i, $"{column}/Title", $"{column}/{World.Today % issues + 1}", whenAsked);
+        })];
     }
 }

@@ -16,7 +16,7 @@ internal sealed class Exchanges : Feature
             .Select(label => new S_GET_STORE_SHOP_INFO
             {
                 ShopId = label.ID, StartAt = Draws.RunOf(label)?.Start ?? c_ForEver, EndAt = Draws.RunOf(label)?.End ?? c_ForEver,
-                RefreshAt = label.Time > 0 ? Tasks.StartOf(c_FirstMonday + (PeriodOf(label, Tasks.Today) + 1) * label.Time) : c_ForEver,
+                RefreshAt = label.Time > 0 ? World.StartOf(c_FirstMonday + (PeriodOf(label, World.Today) + 1) * label.Time) : c_ForEver,
                 GoodsList = { World.Tables.DTStoreProduct.DataList.Where(row => row.ShopID == label.ID).Select(row => new STORE_SHOP_GOODS
                 {
                     GoodsId = row.ID, PurchaseQuantity = CountOf(player, row, label)

@@ -10,8 +10,8 @@ internal sealed class Funds : Feature
 
     public Funds()
     {
-        Sells(ProductType.FundPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.Fund)
-            && World.Tables.DTFundPack.GetOrDefault(product.ID)?.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition)) == true);
+        Sells(ProductType.FundPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.Fund)
+            && World.Tables.DTFundPack.GetOrDefault(product.ID)?.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition)) == true);
         Answers<C_ACTIVITY_GET_GROWTH_FUND_REWARD, S_ACTIVITY_GET_GROWTH_FUND_REWARD>(Claim, GameFunctionType.Fund);
     }
 
@@ -24,7 +24,7 @@ internal sealed class Funds : Feature
 
     private static IEnumerable<DRFundReward> StepsOf(int fund) => World.Tables.DTFundReward.DataList.Where(row => row.FundID == fund);
 
-    private static bool IsReached(Player player, DRFundReward row) => Tasks.IsMet(player, row.UnlockConditions.FirstOrDefault());
+    private static bool IsReached(Player player, DRFundReward row) => Conditions.IsMet(player, row.UnlockConditions.FirstOrDefault());
 
     private static bool IsBought(Player player, int fund) =>
         World.Tables.DTFundPack.DataList.Any(row => row.FundID == fund && Purchases.CountOf(player, World.Tables.DTProduct[row.ID]) > 0);

@@ -7,9 +7,9 @@ internal sealed class Mall : Feature
 {
     public Mall()
     {
-        Sells(ProductType.Normal, static (player, product) => Tasks.IsOpen(player, GameFunctionType.Shop)
+        Sells(ProductType.Normal, static (player, product) => Conditions.IsOpen(player, GameFunctionType.Shop)
             && World.Tables.DTMallPack.DataList.Any(pack => pack.ProductID == product.ID && IsUnlocked(player, pack)
-                && World.Tables.DTMallLabel.GetOrDefault(pack.MallLabelID) is { } label && Tasks.IsMet(player, label.UnlockCondition)));
+                && World.Tables.DTMallLabel.GetOrDefault(pack.MallLabelID) is { } label && Conditions.IsMet(player, label.UnlockCondition)));
         Sells(ProductType.YubiPack, static (_, product) => World.Tables.DTYubiPack.GetOrDefault(product.ID) != null, static (player, product, resource) =>
             ShopRules.ExtraOf(World.Tables.DTYubiPack[product.ID], product, Purchases.CountOf(player, product) == 1)
                 .ForEach(reward => player.Give(reward, 1, resource)));
@@ -28,13 +28,13 @@ internal sealed class Mall : Feature
 
     private static bool IsListed(Player player, DRMallLabel label) => label.LabelType switch
     {
-        ShopType.Subscribe => Tasks.IsOpen(player, GameFunctionType.MonthCard),
-        ShopType.Fund => Tasks.IsOpen(player, GameFunctionType.Fund),
-        ShopType.VIP => Tasks.IsOpen(player, GameFunctionType.VIP),
+        ShopType.Subscribe => Conditions.IsOpen(player, GameFunctionType.MonthCard),
+        ShopType.Fund => Conditions.IsOpen(player, GameFunctionType.Fund),
+        ShopType.VIP => Conditions.IsOpen(player, GameFunctionType.VIP),
         _ => true
     };
 
-    private static bool IsUnlocked(Player player, DRMallPack pack) => pack.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition));
+    private static bool IsUnlocked(Player player, DRMallPack pack) => pack.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition));
 
     private static ACTIVITY_LABEL Describe(Player player, DRMallLabel label)
     {

@@ -77,7 +77,7 @@ internal sealed class Purchases : Feature
     /// <summary>How many the player has bought in the current period of the product's limit.</summary>
     public static int CountOf(Player player, DRProduct product) =>
         player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought)
-            && PeriodOf(product, bought.Day > 0 ? bought.Day : Tasks.DayOf(bought.LastAt)) == PeriodOf(product, player.Since(day => PeriodOf(product, day)))
+            && PeriodOf(product, bought.Day > 0 ? bought.Day : World.DayOf(bought.LastAt)) == PeriodOf(product, player.Since(day => PeriodOf(product, day)))
             && ShopsOf(product).All(shop => shop.Since == null || shop.Since(player, product) <= bought.LastAt) ? bought.Count : 0;
 
     /// <summary>A product as all lists of products describe it.</summary>
@@ -110,14 +110,14 @@ internal sealed class Purchases : Feature
     }
 
     private static IEnumerable<BoughtData> FromAfar(Player player) =>
-        player.Of<OrdersData>().Bought.Values.Where(bought => bought.LastAt > World.Now && Tasks.DayOf(bought.LastAt) > player.Today);
+        player.Of<OrdersData>().Bought.Values.Where(bought => bought.LastAt > World.Now && World.DayOf(bought.LastAt) > player.Today);
 
     // The first day of the period.
     private static int PeriodOf(DRProduct product, int day) => product.LimitType switch
     {
         PurchaseLimitType.DayPurchase => day,
-        PurchaseLimitType.WeekPurchase => Tasks.MondayOf(day),
-        PurchaseLimitType.MonthPurchase => day + 1 - DateTime.UnixEpoch.AddDays(day).Day,
+        PurchaseLimitType.WeekPurchase => World.MondayOf(day),
+        PurchaseLimitType.MonthPurchase => day + 1 - World.DateOf(day).Day,
         _ => 0
     };
 }

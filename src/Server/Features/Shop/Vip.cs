@@ -9,7 +9,7 @@ internal sealed class Vip : Feature
     {
         Describes(static (player, info) => (info.VipLevel, info.IsGetVipDailyReward) = (LevelOf(player), player.Of<VipData>().DailyOn is var day && !player.IsOver(day)));
         Shows("vipLevel", static (who, _) => Neighbours.Are(who.UserId) ? Neighbours.RowOf(who.UserId).Vip : LevelOf(who));
-        Tasks.Measures(Condition.Vip, static (player, _) => LevelOf(player));
+        Conditions.Measures(Condition.Vip, static (player, _) => LevelOf(player));
         Watches(LevelOf, static level => new S_VIP_UPGRADE_PUSH { VipLevel = level });
         Sells(ProductType.Normal, static (player, product) => Reached(player).Any(row => row.ExclusivePack == product.ID));
         // Grants the rights of the levels reached, also those that a new version has added.
@@ -55,7 +55,7 @@ internal sealed class Vip : Feature
     /// <summary>The player's level; 0 while the guest book isn't open to the player.</summary>
     public static int LevelOf(Player player) => Reached(player).LastOrDefault()?.VIPLevel ?? 0;
 
-    private static IEnumerable<DRVIPConfig> Reached(Player player) => Tasks.IsOpen(player, GameFunctionType.VIP)
+    private static IEnumerable<DRVIPConfig> Reached(Player player) => Conditions.IsOpen(player, GameFunctionType.VIP)
         ? World.Tables.DTVIPConfig.DataList.Where(row => row.TotalCharge <= player.Of<OrdersData>().Sum).OrderBy(static row => row.VIPLevel) : [];
 
     private static IEnumerable<int> Missing(Player player) => Reached(player).SelectMany(static row => row.VIPRights)

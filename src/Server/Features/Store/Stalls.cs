@@ -31,7 +31,7 @@ internal sealed class Stalls : Feature
             // The clock was ahead.
             filled[(int)stall] = World.Now;
         }
-        foreach (var stall in World.Tables.DTStoreList.DataList.Where(row => Tasks.IsMet(player, row.UnlockCondition)).GroupBy(static row => FilledWith(row.StoreType)))
+        foreach (var stall in World.Tables.DTStoreList.DataList.Where(row => Conditions.IsMet(player, row.UnlockCondition)).GroupBy(static row => FilledWith(row.StoreType)))
         {
             if (World.Now >= EndOf(player, stall.Key))
             {
@@ -48,7 +48,7 @@ internal sealed class Stalls : Feature
         }
         return new S_USER_SHOP_INFO
         {
-            Shop = { World.Tables.DTStoreList.DataList.Where(row => Tasks.IsMet(player, row.UnlockCondition)).Select(row => new SHOP
+            Shop = { World.Tables.DTStoreList.DataList.Where(row => Conditions.IsMet(player, row.UnlockCondition)).Select(row => new SHOP
             {
                 ShopType = (int)row.StoreType, ShopFieldList = { ShelvesOf(row.StoreType).Where(shelf => IsShown(player, shelf)).Select(shelf => Describe(player, shelf)) }
             }) },
@@ -95,7 +95,7 @@ internal sealed class Stalls : Feature
     {
         bool isHome = request.MapId == (int)MapType.Mock;
         var stall = isHome ? TukStoreType.MockSpecial : TukStoreType.Special;
-        Refused.Unless((isHome || request.MapId == (int)MapType.Merge) && Tasks.IsMet(player, World.Tables.DTStoreList[stall].UnlockCondition), Refusal.Condition,
+        Refused.Unless((isHome || request.MapId == (int)MapType.Merge) && Conditions.IsMet(player, World.Tables.DTStoreList[stall].UnlockCondition), Refusal.Condition,
             "Nobody puts out new goods there.");
         var reply = new S_USER_SHOP_REFRESH { MapId = request.MapId, Resource = new RESOURCE() };
         switch (request.Type)
@@ -131,7 +131,7 @@ internal sealed class Stalls : Feature
 
     // The goods on a shelf; none if this version has no row for them.
     private static (ShelfData?, DRStoreGoods?) Find(Player player, int field) => player.Of<StallsData>().Shelves.TryGetValue(field, out var shelf)
-        && World.Tables.DTStoreGoods.GetOrDefault(shelf.Goods) is { } goods && Tasks.IsMet(player, World.Tables.DTStoreList[goods.StoreType].UnlockCondition)
+        && World.Tables.DTStoreGoods.GetOrDefault(shelf.Goods) is { } goods && Conditions.IsMet(player, World.Tables.DTStoreList[goods.StoreType].UnlockCondition)
         ? (shelf, goods) : default;
 
     private static int StatusOf(Player player, DRStoreField row) => player.Of<StallsData>().Shelves.ContainsKey(row.ID) ? OnSale
@@ -142,10 +142,10 @@ internal sealed class Stalls : Feature
     {
         OnSale => Find(player, row.ID).Item2 != null,
         Openable => true,
-        _ => IsAfterOpen(player, row) && !Tasks.IsMet(player, row.UnlockCondition)
+        _ => IsAfterOpen(player, row) && !Conditions.IsMet(player, row.UnlockCondition)
     };
 
-    private static bool IsNext(Player player, DRStoreField row) => IsAfterOpen(player, row) && Tasks.IsMet(player, row.UnlockCondition);
+    private static bool IsNext(Player player, DRStoreField row) => IsAfterOpen(player, row) && Conditions.IsMet(player, row.UnlockCondition);
 
     private static bool IsAfterOpen(Player player, DRStoreField row) => row.PreviousID == 0 || player.Of<StallsData>().Shelves.ContainsKey(row.PreviousID);
 
@@ -188,7 +188,7 @@ internal sealed class Stalls : Feature
         {
             return [always];
         }
-        var all = World.Tables.DTStoreGoods.DataList.FindAll(goods => goods.StoreType == row.StoreType && goods.Chance > 0 && Tasks.IsMet(player, goods.UnlockCondition));
+        var all = World.Tables.DTStoreGoods.DataList.FindAll(goods => goods.StoreType == row.StoreType && goods.Chance > 0 && Conditions.IsMet(player, goods.UnlockCondition));
         var others = all.FindAll(goods => player.Of<StallsData>().Shelves.Values.All(shelf => shelf.Goods != goods.ID));
         return others.Count > 0 ? others : all;
     }
@@ -205,7 +205,7 @@ internal sealed class Stalls : Feature
         {
             TukStoreType.Special => filled + Constants.SpecialRefreshTime,
             TukStoreType.MockSpecial => filled + Constants.MockSpecialRefreshTime,
-            TukStoreType.PerfectFood => Tasks.MondayOf(filled) == player.Monday ? Tasks.StartOf(Tasks.MondayOf(Tasks.Today) + 7) : 1,
+            TukStoreType.PerfectFood => World.MondayOf(filled) == player.Monday ? World.StartOf(World.MondayOf(World.Today) + 7) : 1,
             _ => player.After(filled)
         };
     }

@@ -74,7 +74,7 @@ internal sealed class Stories : Feature
             _ => (0f, 0)
         };
         count = Math.Min(count, constants.PlotCurrencyMax - (IsOfToday(player) ? player.Of<StoryData>().CoinsToday : 0));
-        if (count <= 0 || !Tasks.IsOpen(player, GameFunctionType.MainPlot) || NextOf(player) == 0 || Random.Shared.NextSingle() >= chance)
+        if (count <= 0 || !Conditions.IsOpen(player, GameFunctionType.MainPlot) || NextOf(player) == 0 || Random.Shared.NextSingle() >= chance)
         {
             return;
         }

@@ -9,7 +9,6 @@ namespace Vantry.Server;
 internal sealed class Tasks : Feature
 {
     private static readonly List<(TaskOwner Owner, Func<Player, IEnumerable<TaskData>> Open, Func<TaskData, ConditionParam?> ConditionOf, Action<Player>? Counted)> s_Owners = [];
-    private static readonly Dictionary<Condition, Func<Player, ConditionParam, int>> s_Measures = [];
 
     public Tasks()
     {
@@ -20,28 +19,16 @@ internal sealed class Tasks : Feature
             player.Data.LoginDays++;
             player.Did(Condition.DayLogin);
         });
-        Measures(Condition.Level, static (player, _) => player.Data.Level);
-        Measures(Condition.Power, PowerOf);
-        Measures(Condition.Comfort, static (player, _) => player.MostOf(CurrencyType.Comfort));
-        Measures(Condition.Comfort1, static (player, _) => Street.ComfortOf(player));
-        Measures(Condition.HaveHealedLand, static (player, _) => player.Data.Tiles.Count(static tile => tile.HealingPoint is null or 0));
-        Measures(Condition.LandUnlock, static (player, asked) => asked.HaveConditionParamA
+        Conditions.Measures(Condition.Level, static (player, _) => player.Data.Level);
+        Conditions.Measures(Condition.Power, PowerOf);
+        Conditions.Measures(Condition.Comfort, static (player, _) => player.MostOf(CurrencyType.Comfort));
+        Conditions.Measures(Condition.Comfort1, static (player, _) => Street.ComfortOf(player));
+        Conditions.Measures(Condition.HaveHealedLand, static (player, _) => player.Data.Tiles.Count(static tile => tile.HealingPoint is null or 0));
+        Conditions.Measures(Condition.LandUnlock, static (player, asked) => asked.HaveConditionParamA
             ? player.Data.OpenFogAreas.Contains(asked.GetConditionParamA) ? 1 : 0
             : player.Data.OpenFogAreas.Count(static id => World.Tables.DTFogArea.GetOrDefault(id) is { BuyProduct: null or 0, UnlockCondition: Condition.Power }));
-        Measures(Condition.Have, NumberOf);
+        Conditions.Measures(Condition.Have, NumberOf);
     }
-
-    /// <summary>The current day, by the clock of this machine.</summary>
-    public static int Today => DayOf(World.Now);
-
-    public static int DayOf(int time) => (World.DayOf(time) - DateTime.UnixEpoch).Days;
-
-    /// <summary>The day with which the week of a day begins.</summary>
-    public static int MondayOf(int day) => day - (day + 3) % 7;
-
-    /// <summary>When a day begins, in Unix time.</summary>
-    public static int StartOf(int day) =>
-        (int)(DateTime.SpecifyKind(DateTime.UnixEpoch.AddDays(day), DateTimeKind.Local).ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds - World.East;
 
     /// <summary>Announces the tasks of a feature, which are counted from then on.</summary>
     /// <param name="open">The player's current tasks. Their counts are raised here.</param>
@@ -54,36 +41,16 @@ internal sealed class Tasks : Feature
     public static IEnumerable<(TaskOwner Owner, TaskData Task, ConditionParam? Asked)> OpenTo(Player player) =>
         s_Owners.SelectMany(each => each.Open(player).Select(task => (each.Owner, task, each.ConditionOf(task))));
 
-    /// <summary>Announces how to measure a state of the player: see <see cref="TaskRules.IsState"/>. Results of several features are added.</summary>
-    public static void Measures(Condition kind, Func<Player, ConditionParam, int> measure) =>
-        s_Measures[kind] = s_Measures.TryGetValue(kind, out var other) ? (player, asked) => other(player, asked) + measure(player, asked) : measure;
-
     public static DRTaskDef? RowOf(int taskId) => World.Tables.DTTaskDef.GetOrDefault(taskId);
-
-    /// <summary>Measures a state of the player; 0 if no feature measures it.</summary>
-    public static int Measure(Player player, ConditionParam asked) => s_Measures.GetValueOrDefault(asked.Condition)?.Invoke(player, asked) ?? 0;
-
-    /// <summary>Whether a row's condition for opening something is met.</summary>
-    public static bool IsMet(Player player, ConditionParam? condition) => condition switch
-    {
-        null => true,
-        { Condition: Condition.UnlockFunction } => IsOpen(player, (GameFunctionType)condition.C),
-        // This condition names a house and has no number.
-        { Condition: Condition.UnlockMockBuild } => Measure(player, condition) > 0,
-        _ => Measure(player, condition) >= condition.C
-    };
-
-    public static bool IsOpen(Player player, GameFunctionType function) =>
-        IsMet(player, World.Tables.DTFunctionUnlock.GetOrDefault(function)?.UnlockCondition);
 
     /// <summary>Whether the player can do a task: its feature is open, and what it asks for is measured.</summary>
     public static bool CanDo(Player player, int taskId) => RowOf(taskId) is { TaskCondition: { } condition } row
-        && (row.JumpID == 0 || IsMet(player, World.Tables.DTChannelList.GetOrDefault(row.JumpID)?.UnlockCondition))
-        && (!TaskRules.IsState(condition.Condition) || s_Measures.ContainsKey(condition.Condition))
+        && (row.JumpID == 0 || Conditions.IsMet(player, World.Tables.DTChannelList.GetOrDefault(row.JumpID)?.UnlockCondition))
+        && (!TaskRules.IsState(condition.Condition) || Conditions.IsMeasured(condition.Condition))
         && condition.Condition switch
         {
             // These only come once the weather is open.
-            Condition.TapWeatherFlotage => IsOpen(player, GameFunctionType.Weather),
+            Condition.TapWeatherFlotage => Conditions.IsOpen(player, GameFunctionType.Weather),
             Condition.Train => House.Find(player, BuildType.Train) is { IsRuin: false },
             _ => true
         };
@@ -100,7 +67,7 @@ internal sealed class Tasks : Feature
             // Each purchase on a day raises the price, so earlier purchases of the day count.
             { Condition: Condition.Buy, A: { } goods } => Stalls.BoughtToday(player, goods),
             // Areas, recipes and stages can be had only once each, so earlier ones count. A recipe in the cupboard counts when it is worked out.
-            { Condition: Condition.MockLandUnlock } => Measure(player, asked),
+            { Condition: Condition.MockLandUnlock } => Conditions.Measure(player, asked),
             { Condition: Condition.FoodDevelop } => player.Of<KitchensData>().Recipes.Keys.Count(recipe => IsAbout(asked, recipe)),
             { Condition: Condition.Stage } => player.Of<StagesData>().Won.Count(stage => IsAbout(asked, stage)),
             _ => 0
@@ -116,7 +83,7 @@ internal sealed class Tasks : Feature
         null => task.Count,
         // Where nobody takes presents any more, the player has given enough.
         { Condition: Condition.Gift } when ElfFriends.IsCloseToAll(player) => Math.Max(task.Count, asked.C),
-        _ => TaskRules.IsState(asked.Condition) ? Measure(player, asked) : task.Count
+        _ => TaskRules.IsState(asked.Condition) ? Conditions.Measure(player, asked) : task.Count
     };
 
     /// <summary>Whether a task is done. One that only another version has never is.</summary>

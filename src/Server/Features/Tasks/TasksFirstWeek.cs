@@ -32,17 +32,17 @@ internal sealed class TasksFirstWeek : Feature
         Answers<C_USER_7DAY_TASK_PRODUCT, S_USER_7DAY_TASK_PRODUCT>(Buy);
         Tasks.Counts(TaskOwner.SevenDaysTask, static player => IsRunning(player) ? Of(player).Tasks : []);
         Due(static player => player.Of<FirstWeekData>() is { BegunOn: > 0 } data && data.Settled != data.BegunOn
-            ? player.Due(Tasks.StartOf(data.BegunOn + c_DaysInAll)) : 0, Settle);
+            ? player.Due(World.StartOf(data.BegunOn + c_DaysInAll)) : 0, Settle);
     }
 
     private static bool IsRunning(Player player) =>
-        Tasks.IsOpen(player, GameFunctionType.SevenDaysTask) && player.Today < Of(player).BegunOn + c_DaysInAll;
+        Conditions.IsOpen(player, GameFunctionType.SevenDaysTask) && player.Today < Of(player).BegunOn + c_DaysInAll;
 
     private static FirstWeekData Of(Player player)
     {
         var data = player.Of<FirstWeekData>();
         // A week that begins after the player's current day began while the clock was ahead.
-        if (data.BegunOn > player.Today || data.BegunOn == 0 && Tasks.IsOpen(player, GameFunctionType.SevenDaysTask))
+        if (data.BegunOn > player.Today || data.BegunOn == 0 && Conditions.IsOpen(player, GameFunctionType.SevenDaysTask))
         {
             data.BegunOn = player.Today;
         }
@@ -81,7 +81,7 @@ internal sealed class TasksFirstWeek : Feature
         var data = Of(player);
         var info = new S_USER_7DAY_TASK_INFO
         {
-            FinishTaskCount = data.Tasks.Count(static task => task.IsClaimed), EndTime = Tasks.StartOf(data.BegunOn + c_DaysInAll),
+            FinishTaskCount = data.Tasks.Count(static task => task.IsClaimed), EndTime = World.StartOf(data.BegunOn + c_DaysInAll),
             ProcessIds = { data.ClaimedRewards }, PurchasedProductList = { BoughtBy(player) }
         };
         foreach (var day in IsRunning(player) ? data.Tasks.GroupBy(static task => task.DayId) : [])

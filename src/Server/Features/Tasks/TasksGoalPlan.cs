@@ -21,7 +21,7 @@ internal sealed class TasksGoalPlan : Feature
     private static IEnumerable<GoalData> Of(Player player)
     {
         var goals = player.Of<GoalPlanData>().Goals;
-        if (!Tasks.IsOpen(player, GameFunctionType.GoalPlan))
+        if (!Conditions.IsOpen(player, GameFunctionType.GoalPlan))
         {
             return [];
         }

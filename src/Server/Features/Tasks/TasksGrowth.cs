@@ -46,5 +46,5 @@ internal sealed class TasksGrowth : Feature
 
     /// <summary>How far the player has come towards a step of the growth path.</summary>
     public static int CountOf(Player player, DRGrowthPath row) =>
-        row.UnlockConditions is { } kind ? Tasks.Measure(player, new ConditionParam(kind, row.TargetItemID, 0, row.Count)) : 0;
+        row.UnlockConditions is { } kind ? Conditions.Measure(player, new ConditionParam(kind, row.TargetItemID, 0, row.Count)) : 0;
 }

@@ -77,7 +77,7 @@ internal sealed class TasksMain : Feature
     {
         var data = player.Of<ChapterTasksData>();
         var task = map == Map.Island ? data.Island : data.Home;
-        if (!Tasks.IsOpen(player, map == Map.Island ? GameFunctionType.Task : GameFunctionType.OperateMap))
+        if (!Conditions.IsOpen(player, map == Map.Island ? GameFunctionType.Task : GameFunctionType.OperateMap))
         {
             return null;
         }
@@ -136,7 +136,7 @@ internal sealed class TasksMain : Feature
     private static bool IsFarOff(Player player, int id) => player.Data.Level >= c_Errands && Tasks.RowOf(id)?.TaskCondition is { } asked && asked.Condition switch
     {
         Condition.Level => asked.C > player.Data.Level,
-        Condition.LandUnlock => Tasks.Measure(player, asked) < asked.C
+        Condition.LandUnlock => Conditions.Measure(player, asked) < asked.C
             && !World.Tables.DTFogArea.DataList.Exists(row => row.BuyProduct is null or 0 && Land.CanOpen(player, row)),
         _ => false
     };

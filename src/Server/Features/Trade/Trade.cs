@@ -51,7 +51,7 @@ internal sealed partial class Trade : Event<MarketData>
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY>(Buy);
         // Sets what a stall buys at the beginning, so that it doesn't change while the market is there.
         Due(player => IsOn(player) && !player.IsIn<MarketData>(Run) ? 1 : 0, player => Open(player));
-        Tasks.Measures(Condition.Get, static (player, asked) => asked.A == (int)CurrencyType.YuanBao ? player.Of<StallData>().Gained : 0);
+        Conditions.Measures(Condition.Get, static (player, asked) => asked.A == (int)CurrencyType.YuanBao ? player.Of<StallData>().Gained : 0);
         Mail.Comes("StallLevel", static player => player.Of<StallData>().Level);
         Chat.StallOf = player => IsOn(player) && World.Now >= Opens
             ? ([.. WishesOf(player).Select(row => new ChatData_SocialTradeShare_ItemData(row.ItemID, PriceOf(player, row), RateOf(player, row)))], Opens, Run.End) : null;
@@ -135,7 +135,7 @@ internal sealed partial class Trade : Event<MarketData>
     private static S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL Grow(Player player, C_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL request)
     {
         var row = StallOf(player);
-        Refused.Unless(World.Tables.DTSocialLevel.GetOrDefault(row.ID + 1) != null && row.LvUpCondition.TrueForAll(asked => Tasks.IsMet(player, asked)),
+        Refused.Unless(World.Tables.DTSocialLevel.GetOrDefault(row.ID + 1) != null && row.LvUpCondition.TrueForAll(asked => Conditions.IsMet(player, asked)),
             Refusal.Condition, "The stall is as good as its trade.");
         var reply = new S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL { Level = player.Of<StallData>().Level = row.ID + 1, Resource = new RESOURCE() };
         foreach (var part in PurseRules.PriceOf(World.Tables, row.ConsumedItem))

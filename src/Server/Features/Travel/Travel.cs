@@ -33,7 +33,7 @@ internal sealed class Travel : Feature
             data.FreeSteps = Math.Max(0, data.FreeSteps + count);
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
-        Due(static player => !Tasks.IsOpen(player, GameFunctionType.Travel) ? 0 : player.After(player.Of<TravelData>().TicketsOn),
+        Due(static player => !Conditions.IsOpen(player, GameFunctionType.Travel) ? 0 : player.After(player.Of<TravelData>().TicketsOn),
             HandOutTickets);
     }
 
@@ -83,7 +83,7 @@ internal sealed class Travel : Feature
     private static S_USER_TRAVEL_START Start(Player player, C_USER_TRAVEL_START request)
     {
         var (data, limits, tables) = (player.Of<TravelData>(), LimitsOf(player), World.Tables);
-        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.Travel) && data.Journey == null, Refusal.NotNow, "Nobody can set out now.");
+        Refused.Unless(Conditions.IsOpen(player, GameFunctionType.Travel) && data.Journey == null, Refusal.NotNow, "Nobody can set out now.");
         var place = tables.DTTravelDestination.GetOrDefault(request.DestinationId);
         var area = tables.DTTravelArea.GetOrDefault(place?.Area ?? 0);
         Refused.Unless(area != null && request.Type == (area.DestinationType ? c_Special : c_Ordinary), Refusal.Mismatch,

@@ -23,10 +23,10 @@ internal sealed class TravelBooks : Feature
             Refused.Unless(World.IsDebug && World.Tables.DTTravelLevel.GetOrDefault(request.Level) != null, Refusal.NotNow, "There is no such level.");
             return new S_GM_SAVE_TRAVEL_LEVEL { Level = Data(player).Level = request.Level };
         });
-        Tasks.Measures(Condition.Travel, static (player, _) => Data(player).Journeys);
-        Tasks.Measures(Condition.TravelLevel, static (player, _) => Travel.LevelOf(player));
-        Tasks.Measures(Condition.Postcard, static (player, _) => Data(player).Cards.Count);
-        Tasks.Measures(Condition.DestinationProgress, static (player, asked) => World.Tables.DTTravelArea.GetOrDefault(asked.GetConditionParamA) is { } area
+        Conditions.Measures(Condition.Travel, static (player, _) => Data(player).Journeys);
+        Conditions.Measures(Condition.TravelLevel, static (player, _) => Travel.LevelOf(player));
+        Conditions.Measures(Condition.Postcard, static (player, _) => Data(player).Cards.Count);
+        Conditions.Measures(Condition.DestinationProgress, static (player, asked) => World.Tables.DTTravelArea.GetOrDefault(asked.GetConditionParamA) is { } area
             ? (int)(ProgressOf(player, area) * c_Percent + 0.001f) : 0);
     }
 
@@ -154,7 +154,7 @@ internal sealed class TravelBooks : Feature
     {
         int level = Travel.LevelOf(player);
         var row = World.Tables.DTTravelLevel.Get(level);
-        Refused.Unless(World.Tables.DTTravelLevel.GetOrDefault(level + 1) != null && row.LvUpCondition.All(condition => Tasks.IsMet(player, condition)),
+        Refused.Unless(World.Tables.DTTravelLevel.GetOrDefault(level + 1) != null && row.LvUpCondition.All(condition => Conditions.IsMet(player, condition)),
             Refusal.Condition, $"Level {level + 1} asks for more.");
         var reply = new S_USER_TRAVEL_UP_LEVEL { Resource = new RESOURCE() };
         player.Pay(CurrencyType.Gold, row.ConsumedCoin, reply.Resource);
@@ -184,7 +184,7 @@ internal sealed class TravelBooks : Feature
     {
         var data = Data(player);
         Refused.Unless(data is { Journeys: 0, Journey: null } && player.IsOver(data.WokenOn)
-            && Tasks.IsOpen(player, GameFunctionType.Travel) && ReadyOf(player) + request.ElfIds.Count <= TravelRules.FewestElves, Refusal.NotNow, "They sleep as all do.");
+            && Conditions.IsOpen(player, GameFunctionType.Travel) && ReadyOf(player) + request.ElfIds.Count <= TravelRules.FewestElves, Refusal.NotNow, "They sleep as all do.");
         data.WokenOn = player.Today;
         var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();
         foreach (string id in request.ElfIds.Distinct())

@@ -17,7 +17,7 @@ public sealed class FairTest : PlayTest
             player.Data.Level = Levels.Of(GameFunctionType.AFKChest);
             var chests = player.Of<TideChestsData>();
             // One more is free today.
-            (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, World.Now - 9000, Tasks.Today, FreeChests - 1);
+            (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, World.Now - 9000, World.Today, FreeChests - 1);
         });
         Open(GameFunctionType.AFKChest);
         Hand.Get(Texts.Get("UI/Overview/MagnetTips1", 1, FreeChests));

@@ -128,7 +128,7 @@ public sealed class VisitsTest : PlayTest
         {
             player.Data.Level = 14;
             // Two were caught elsewhere today.
-            (player.Of<VisitsData>().Day, player.Of<VisitsData>().Finds[c_Neighbour]) = (Vantry.Server.Tasks.Today, 2);
+            (player.Of<VisitsData>().Day, player.Of<VisitsData>().Finds[c_Neighbour]) = (World.Today, 2);
         });
         using var proxy = ConnectThroughProxy();
         // It always snows there.

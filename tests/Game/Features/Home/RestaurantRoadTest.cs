@@ -114,7 +114,7 @@ public sealed class RestaurantRoadTest : PlayTest
             player.Of<HomeData>().Goods.Clear();
             Vantry.Server.Restaurant.Of(player).ServedToday = 20;
             // All tides of the day are over.
-            player.Of<GuestTideData>().Day = Tasks.Today;
+            player.Of<GuestTideData>().Day = World.Today;
             player.Of<GuestTideData>().Gears.AddRange(Enumerable.Range(1, 3).Select(static gear => new GUEST_TIDE_GAME_LIST { GearOrderId = gear, GuestTideCount = 1 }));
         });
         Hand.GoTo(Map.Cloudrow);
@@ -167,7 +167,7 @@ public sealed class RestaurantRoadTest : PlayTest
         {
             Furnished.Street(player, 3);
             var tide = player.Of<GuestTideData>();
-            (tide.Day, tide.EndAt, tide.TriggeredAt, tide.Served, tide.Copper) = (Tasks.Today - 1, World.Now - 9, World.Now - World.Day, 3, 100);
+            (tide.Day, tide.EndAt, tide.TriggeredAt, tide.Served, tide.Copper) = (World.Today - 1, World.Now - 9, World.Now - World.Day, 3, 100);
             tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
         });
         Hand.Get(nameof(GuestTideSettlementForm));
@@ -187,7 +187,7 @@ public sealed class RestaurantRoadTest : PlayTest
         {
             Furnished.Street(player, 3);
             var tide = player.Of<GuestTideData>();
-            (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, World.Now, World.Now + 5);
+            (tide.Day, tide.TriggeredAt, tide.EndAt) = (World.Today, World.Now, World.Now + 5);
             tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
             Vantry.Server.Restaurant.Of(player).ServedToday = 10;
         });
@@ -281,7 +281,7 @@ public sealed class RestaurantRoadTest : PlayTest
         Furnished.Street(player, 3);
         player[CurrencyType.Diamond] = diamonds;
         var tide = player.Of<GuestTideData>();
-        (tide.Day, tide.TriggeredAt, tide.EndAt) = (Tasks.Today, World.Now, World.Now + left);
+        (tide.Day, tide.TriggeredAt, tide.EndAt) = (World.Today, World.Now, World.Now + left);
         tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
     });
 

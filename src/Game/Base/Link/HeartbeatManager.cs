@@ -18,7 +18,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     /// <summary>Whether the server has ended the connection and said why. The client must not reconnect then.</summary>
     public bool Is_Remind { get; private set; }
 
-    private static string Lost => Texts.Say("和小岛的连接断了。它一回来，游戏就会接着走。");
+    private static string Lost => Texts.Say("和小岛的连接断了。一连上，游戏就会自动继续。");
 
     public void OnHeartInit()
     {

@@ -17,7 +17,7 @@ public static class DeviceAccount
             // Without the secret the old island is lost. The player must know that before a new one begins.
             store.SetAside(c_Secret);
             store.SetAside(c_Uid);
-            throw new IOException(Texts.Say("这台设备的登录信息已损坏，无法再打开原来的小岛。再次开始将会得到一座新的小岛。"));
+            throw new IOException(Texts.Say("这台设备上的登录信息已损坏，打不开原来的小岛了。剩下的数据已另外存好。再次进入游戏，会是一座新的小岛。"));
         }
         bool isNew = secret == null;
         uid ??= isNew ? Guid.NewGuid().ToString("N") : AccountCtrl.DeviceId;

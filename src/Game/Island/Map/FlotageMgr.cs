@@ -137,7 +137,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         }
         else
         {
-            TipsForm.ShowMessage(Texts.Say("现在什么也没飘过。看着天上。"));
+            TipsForm.ShowMessage(Texts.Say("现在没有东西飘过，留意天上吧。"));
         }
     }
 

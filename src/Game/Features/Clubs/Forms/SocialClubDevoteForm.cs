@@ -13,7 +13,7 @@ public sealed class SocialClubDevoteForm : UGuiForm
     protected override UINode Build()
     {
         var place = new Place(Texts.Say("捐赠"), SocialPlaces.Lawn.Over(0, 420), 490) { Close = Close };
-        place.Stage.With(Ui.Hero(new ElfView("1009", ElfBody.Cute, 380), 3, 300).Stand(400, 812), Ui.Speech(Texts.Say("织的也行。"), 220, 84, 1).Put(60, 330));
+        place.Stage.With(Ui.Hero(new ElfView("1009", ElfBody.Cute, 380), 3, 300).Stand(400, 812), Ui.Speech(Texts.Say("毛线织的也行。"), 220, 84, 1).Put(60, 330));
         m_Cards = new LinearBox(true) { Name = "Items", Gap = 12, Main = Align.Center };
         place.Lay(Ui.Column(Ui.Paragraph(Texts.Get("UI/GuildHelp/Content2"), Role.Soft, 0.5f), m_Cards.Sized(0, 310)));
         return place;

@@ -34,7 +34,7 @@ public sealed class SocialClubStartForm : UGuiForm
             Cell = new Vector2(0, SocialClubSearchHolder.c_Height), Inner = new Padding(0, 8, 12, 6), IsFitted = true
         };
         listPage = Ui.Column(scearchAdapter.Growing(),
-            Ui.Nothing(new ElfView("1003", ElfBody.Idle, 220), Texts.Say("没人叫这个名字。")).As(out NoResultObj).Growing(),
+            Ui.Nothing(new ElfView("1003", ElfBody.Idle, 220), Texts.Say("没找到。换个名字或编号试试。")).As(out NoResultObj).Growing(),
             Ui.Row(new InputField(Texts.Say("名字或编号")).As(out m_ClubIdInput).Growing(),
             Ui.Button(Texts.Say("搜索"), Theme.Calm, SearchBtnOnClick).Named("SearchBtn").Sized(140, 60),
             Ui.Button("", Theme.Go, RefreshBtnOnClick).As(out RecommendBtn).Sized(140, 60)).Sized(0, 62));

@@ -45,7 +45,7 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         (m_BtnFirstFree.ActiveSelf, m_BtnAdFree.ActiveSelf, m_TxtNeedTime.ActiveSelf) = (isFree, !isFree, !isFree);
         (m_BtnUseCurrency.ActiveSelf, m_BtnPurchase.ActiveSelf) = (!isFree && hasBell, !isFree && !hasBell);
         m_TxtFreeLimit.Value = isFree ? Texts.Say("还能免费叫醒：{0}/{1}", player.ElfHouse_InitCount, player.ElfHouse_InitCountLimit)
-            : Texts.Say("今天的广告：{0}/{1}", player.ElfHouse_AdvCount, player.ElfHouse_AdvCountLimit);
+            : Texts.Say("今天还能看广告：{0}/{1}", player.ElfHouse_AdvCount, player.ElfHouse_AdvCountLimit);
         ShowTimeUI();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimeUI());
         GuideManager.Instance.CheckGuide(GuideID.Trigger_ElfHouseNew);

@@ -13,7 +13,7 @@ public sealed class PopUpEventForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("这周岛上有"), new UINode("EventBG").As(out Img_EventBG).Over(0, c_Sheet - c_Behind), c_Sheet) { Least = c_Least, Close = Close };
+        var place = new Place(Texts.Say("岛上这一周"), new UINode("EventBG").As(out Img_EventBG).Over(0, c_Sheet - c_Behind), c_Sheet) { Least = c_Least, Close = Close };
         place.Add(new Image().As(out Img_EventName).Put(24, 104, 130, 130));
         place.Add(new UINode("Time").As(out TimeParent).Put(215, 92, 320, 40));
         var scroll = Ui.Scroll();

@@ -58,7 +58,7 @@ public sealed class ClawMachineView : ActivityUISubView
             Ui.Glow(0, Theme.Lamp).As(out Surface glow).Put(24, 664, 300),
             new RoundButton("HUD/packLeft", "", Theme.Calm, 106) { Sound = SoundId.ClawMoves }.Named("BtnLeft").As(out m_BtnLeft).Put(56, 694),
             new RoundButton("HUD/layRight", "", Theme.Calm, 106) { Sound = SoundId.ClawMoves }.Named("BtnRight").As(out m_BtnRight).Put(186, 694),
-            Ui.Button(Texts.Say("放爪"), Theme.Buy, OnBtnGet).As(out m_BtnGet).Put(330, 698, 270, 98),
+            Ui.Button(Texts.Say("下爪"), Theme.Buy, OnBtnGet).As(out m_BtnGet).Put(330, 698, 270, 98),
             Ui.Button(Texts.Say("投一枚币"), Theme.Go, OnBtnInsertCoin, "Item/Currency/40").As(out m_BtnInsertCoin).Put(160, 806, 340, 64),
             Ui.Button(Texts.Say("币投好了"), Theme.Stone).As(out m_BtnCoinInserted).Put(160, 806, 340, 64),
             Ui.Picture("Item/Currency/40", 60).As(out Image coin).Put(300, 740, 60));

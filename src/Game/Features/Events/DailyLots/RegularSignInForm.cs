@@ -24,7 +24,7 @@ public sealed class RegularSignInForm : UGuiForm
         var help = place.Add(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) { Name = "BtnTips" }.At(0, 1, 22, -26));
         help.Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.PrizePoolDetailsForm);
         place.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSignInDayCount).Put(40, 32, 670, 42), new GiftWay(610).As(out m_ProgressBar).Put(58, 84),
-            Ui.Text(Texts.Say("每天一签，漏掉的{0}玉璧一签", FillPrice), Role.Soft, 0.5f).Put(40, 258, 670, 32));
+            Ui.Text(Texts.Say("每天一签，漏掉的可以补，{0}玉璧一签", FillPrice), Role.Soft, 0.5f).Put(40, 258, 670, 32));
         place.Act(Ui.Box(420, 90, Ui.Button(Texts.Say("抽今天的签"), Theme.Buy, OnBtnSignIn).As(out m_ObjBtnSignIn).Over(),
             Ui.Button($"{FillPrice}{Texts.Get("Common/Btn/ReSignIn")}", Theme.Buy, OnBtnFillSignIn, UIExtension.GetUIEntityAssetName((int)CurrencyType.Diamond)).As(out m_ObjBtnFillSignIn).Over(),
             Ui.Text(Texts.Say("今天的抽过了，明天还有"), Role.Heading, 0.5f).As(out m_ObjBtnAlreadySignIn).Over()));

@@ -42,7 +42,7 @@ public sealed class PowerGetEventView : ActivityUISubView
 
     protected override void RefreshView()
     {
-        powerNumTxt.Value = Texts.Say("精灵们合力：{0}", UserDataManager.Instance.GetElfPower());
+        powerNumTxt.Value = Texts.Say("精灵战力：{0}", UserDataManager.Instance.GetElfPower());
         itemParent.DestroyChildren();
         var steps = PowerGetActivity.Steps;
         for (int i = 0; i < steps.Count; i++)
@@ -53,7 +53,7 @@ public sealed class PowerGetEventView : ActivityUISubView
         progressImg.ActiveSelf = reached >= 0;
         progressImg.Sized(24, reached * c_Step + c_Foot + c_Step / 2).At(0, 0, c_Middle - 12);
         bool isWaiting = Highest(step => !Activity.IsReceived(step.ID) && PowerGetActivity.IsReached(step)) >= 0;
-        (m_BtnReceive.IsEnabled, m_BtnReceive.Label) = (isWaiting, Texts.Say(isWaiting ? "全部收下" : "精灵们还得再长长"));
+        (m_BtnReceive.IsEnabled, m_BtnReceive.Label) = (isWaiting, Texts.Say(isWaiting ? "全部收下" : "精灵们还得长大些"));
     }
 
     private static Surface Pole(SKColor color) =>

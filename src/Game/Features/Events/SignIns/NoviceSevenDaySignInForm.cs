@@ -14,7 +14,7 @@ public sealed class NoviceSevenDaySignInForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Say("头一周的晾衣绳"), Scenery.Garden with { Depth = 640 }) { Close = OnBtnClose };
+        m_Place = new Place(Texts.Say("七日签到"), Scenery.Garden with { Depth = 640 }) { Close = OnBtnClose };
         for (int line = 0; line < 2; line++)
         {
             float top = 172 + line * 330;
@@ -30,7 +30,7 @@ public sealed class NoviceSevenDaySignInForm : UGuiForm
         m_Place.Stage.With(new Rays(Theme.Lamp).Put(175, 820, 400), new ElfView("1012", ElfBody.Cute, 280).Stand(150, 1150));
         m_Items.Add(m_Place.Stage.Add(new NoviceSevenDaySignInFormItem(PrizeFigures.Dish(), true, OnBtnReceiveAward).Put(230, 784)));
         m_Place.Act(Ui.Box(420, 90, Ui.Button(Texts.Say("收进来"), Theme.Buy, OnBtnReceiveAward).As(out m_BtnBtnReceiveAward).Over(),
-            Ui.Pill("", Texts.Say("明天再来，又有一件晾干了"), 56).As(out m_BtnReceived).At(0.5f, 0.5f),
+            Ui.Pill("", Texts.Say("下一件明天晾干"), 56).As(out m_BtnReceived).At(0.5f, 0.5f),
             Ui.Pill("", Texts.Say("全都晾干收好了"), 56).As(out m_AllReceived).At(0.5f, 0.5f)));
         return m_Place;
     }

@@ -22,7 +22,7 @@ public sealed class WeatherActivityView : ActivityUISubView
         place.Add(TimeLeft().Put(18, 24));
         place.Add(Help("WeatherActivity").Put(22, 78, 56, 56));
         place.Stage.With(new Surface("Rainbow", WeekSurfaces.Rainbow).Put(-30, 110, 810, 560), new UINode("Lines").As(out m_Lines).Over());
-        place.Sheet.With(Ui.Text(Texts.Say("随天气而来，合出来过就能挂上去。"), Role.Soft, 0.5f).Put(40, 26, 670, 32),
+        place.Sheet.With(Ui.Text(Texts.Say("天气带来的东西，见过就能挂上去。"), Role.Soft, 0.5f).Put(40, 26, 670, 32),
             Ui.Button(Texts.Say("天气小铺"), Theme.Calm, ShopBtnOnClick).Named("BtnShop").As(out m_Shop).Put(215, 66, 320, 72));
         rewardPreviewObj = place.Stage.Add(new RewardPreview().Over());
     }
@@ -106,7 +106,7 @@ public sealed class WeatherActivityItem : Button
     }
 }
 
-public sealed class WeatherShopForm() : ActivityShopForm(Texts.Say("天气小铺"), Scenery.Shore, "1012", Texts.Say("不对的天气？吹一声。"), "WeatherShopAds")
+public sealed class WeatherShopForm() : ActivityShopForm(Texts.Say("天气小铺"), Scenery.Shore, "1012", Texts.Say("天气不对？吹声哨子。"), "WeatherShopAds")
 {
     protected override ActivityBase Activity => ActivityMgr.Instance.Get<WeatherActivity>();
     protected override ActivityPacks Packs => ActivityMgr.Instance.Get<WeatherActivity>().Packs;

@@ -68,7 +68,7 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
                 level.Marked(0, 0, Activity.RedDot, $"{index}");
             }
         }
-        m_BtnPlay.Label = m_CurGameId != 0 ? Texts.Say("玩第{0}局", games.IndexOf(m_CurGameId) + 1) : Texts.Say(isOpen ? "全部通关" : "先通关简单");
+        m_BtnPlay.Label = m_CurGameId != 0 ? Texts.Say("玩第{0}局", games.IndexOf(m_CurGameId) + 1) : Texts.Say(isOpen ? "全部通关" : "先通关简单的");
         m_BtnPlay.IsEnabled = m_CurGameId != 0;
     }
 

@@ -21,7 +21,7 @@ public sealed partial class FriendGiftForm
         return
         [
             Ui.Text("", Role.Soft, 0.5f).As(out giftCount).Sized(0, 34), Ui.Scroll(m_SelectItemContainer).As(out m_Gifts).Growing(),
-            Ui.Nothing(new ElfView("1007", ElfBody.Idle, 180), Texts.Say("没有可送的小心意。合一合就有了。"),
+            Ui.Nothing(new ElfView("1007", ElfBody.Idle, 180), Texts.Say("还没有可送的心意。合一合就有了。"),
                 Ui.Button(Texts.Say("去看看"), Theme.Calm, static () => GameEntry.UI.OpenItemAccessForm(Friends.FriendGiftConfigId[0]))).As(out giftEmptyObj),
             Ui.Row(Ui.Spacer(), Ui.Button(Texts.Say("赠送"), Theme.Go, SubmitOnClick).As(out m_Submit).Sized(420, 90), Ui.Spacer()).As(out m_Giving).Sized(0, 96)
         ];

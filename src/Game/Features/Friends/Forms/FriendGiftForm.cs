@@ -27,9 +27,9 @@ public sealed partial class FriendGiftForm : UGuiForm
     {
         m_Place = new Place(Texts.Say("好友礼物"), SocialPlaces.Porch.Over(0, c_Sheet - 70), c_Sheet) { Least = 430, Nearest = 1.2f, Close = Close };
         m_Place.Stage.With(m_SelfDressContainer.Sized(260).Stand(212, 486), m_FriendDressContainer.Sized(260).Stand(538, 486));
-        m_Place.Add(new RoundButton("Item/Currency/46", Texts.Say("送礼记录"), Theme.Calm)
+        m_Place.Add(new RoundButton("Item/Currency/46", Texts.Say("收礼记录"), Theme.Calm)
             .OnClicked(FriendManager.OpenGiftLog).At(1, 1, -48, -120));
-        m_Tabs = m_Place.Tabs(0, ShowPage, ("Friends/Gift/1", Texts.Say("赠送")), ("Item/Currency/30", Texts.Say("用货币送")), ("Friends/Gift/5", Texts.Say("亲密度")));
+        m_Tabs = m_Place.Tabs(0, ShowPage, ("Friends/Gift/1", Texts.Say("赠送")), ("Item/Currency/30", Texts.Say("买礼物")), ("Friends/Gift/5", Texts.Say("亲密度")));
         (m_ExchangeItemContainer.Columns, m_ExchangeItemContainer.Main) = (3, Align.Center);
         m_Pages = [BuildGiving(), [m_ExchangeItemContainer], [m_progressImg, Ui.Scroll(m_rewardItmeContent).Growing()]];
         m_Place.Lay(Ui.Column(Ui.Row(levelTag.Sized(310, 38), IntimacyProgressImg.Sized(0, 32).Growing()).Sized(0, 44))

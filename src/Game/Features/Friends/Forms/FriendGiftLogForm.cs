@@ -13,7 +13,7 @@ public sealed class FriendGiftLogForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("送礼记录"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Least = 380, Close = Close };
+        var place = new Place(Texts.Say("收礼记录"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Least = 380, Close = Close };
         place.Stage.With(new ElfView("1009", ElfBody.Cute, 236).Stand(262, 440), new ElfView("1005", ElfBody.Gather, 250).Stand(490, 450));
         giftLog = new ListView(static () => new FriendGiftLogHolder(), (row, i) => ((FriendGiftLogHolder)row).UpdataData(curLogList[i]))
         {

@@ -40,7 +40,7 @@ public sealed class FriendsForm : UGuiForm
         var place = new Place(Texts.Say("好友"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Close = Close };
         place.Stage.With(new ElfView("1016", ElfBody.Cute, 236).Stand(252, 440), new ElfView("1009", ElfBody.Cute, 236).Stand(536, 440),
             new ElfView("1005", ElfBody.Gather, 250).Stand(394, 456));
-        place.Float.Add(new RoundButton("Friends/Gift/1", Texts.Say("送礼记录"), Theme.Calm)
+        place.Float.Add(new RoundButton("Friends/Gift/1", Texts.Say("收礼记录"), Theme.Calm)
             .OnClicked(FriendManager.OpenGiftLog)
             .Named("GiftLogOnClick").Put(616, 272));
         m_Tabs = place.Tabs(0, page => RequestPageInfo((FriendItemType)(page + 1)), ("MainUI/Function/Friends", Texts.Say("好友")),
@@ -143,7 +143,7 @@ public sealed class FriendsForm : UGuiForm
     {
         m_Empty[0] = Ui.Nothing(new ElfView("1003", ElfBody.Idle, 230), Texts.Say("还没有好友，门外的邻居倒不少。"),
             Ui.Button(Texts.Say("找邻居"), Theme.Go, () => ((Toggle)m_Tabs.Children[1]).IsOn = true).Named("BtnMeet"));
-        m_Empty[1] = Ui.Nothing(new ElfView("1302", ElfBody.Idle, 230), Texts.Say("没人叫这个名字。"));
+        m_Empty[1] = Ui.Nothing(new ElfView("1302", ElfBody.Idle, 230), Texts.Say("没找到。换个名字或编号试试。"));
         m_Empty[2] = Ui.Nothing(new ElfView("1010", ElfBody.Idle, 230), Texts.Say("现在没人敲门。"));
         m_Empty[3] = Ui.Nothing(new ElfView("1011", ElfBody.Idle, 230), Texts.Say("最近没人来过。"));
     }

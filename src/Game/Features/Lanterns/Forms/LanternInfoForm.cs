@@ -32,7 +32,7 @@ public sealed class LanternInfoForm : UGuiForm
         m_Head.Clicked += () => FriendManager.Instance.ShowCard(m_Info.LampHolderUserId, m_Info.Content);
         m_Place.Stage.With(Ui.Text("", Role.Label).As(out m_TxtName).Put(444, 128, 200, 40), Ui.Text("", Role.Label).As(out m_Timestamp).Put(444, 168, 270, 36),
             new Image().As(out m_ImgVip).Put(650, 130, 66, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()));
-        m_Comments.Build(Texts.Say("还没有人给它写话。"), static (row, note) => row.Show(note.MessageUserId, note.HeadId, note.HeadFrameId, note.VipLevel, note.NickName,
+        m_Comments.Build(Texts.Say("还没有人给它留言。"), static (row, note) => row.Show(note.MessageUserId, note.HeadId, note.HeadFrameId, note.VipLevel, note.NickName,
             note.MessageCreateAt, note.MessageContent), (page, then, failed) =>
                 Fetch(page, LanternRules.Notes, data => then(data.ReleaseMessageList), static _ => { }, failed), static note => note.MessageContent);
         m_Blessings.Build(Texts.Say("还没有人祝福。"), static (row, look) => row.Show(look.LikeUserId, look.HeadId, look.HeadFrameId, look.VipLevel, look.NickName,

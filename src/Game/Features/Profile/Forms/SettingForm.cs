@@ -111,7 +111,7 @@ public sealed class SettingForm : UGuiForm
     {
         if (language != GameEntry.Localization.Language)
         {
-            Ask(Texts.Say("游戏会用{0}重新开始。", name), () =>
+            Ask(Texts.Say("游戏会重新启动，换成{0}。", name), () =>
             {
                 SettingManager.LanguageSetting = language;
                 GameEntry.Shutdown(ShutdownType.Restart);

@@ -61,7 +61,7 @@ public sealed class SocialTradeProductItem : UINode
         itemParent.Add(UIExtension.Gift(new CommonRewardInfo(ProductInfo.ItemId, ProductInfo.HaveCount), 96).At(0.5f, 0.5f));
         int left = m_LeftOf(ProductInfo);
         _type = m_StallType == SocialTradeProductCannotSellType.None && left < 1 ? SocialTradeProductCannotSellType.ProductSellTimes : m_StallType;
-        remainTxt.Value = left < 1 ? Texts.Say("卖完了") : Texts.Get("UI/SocialTrade/SellCount", left);
+        remainTxt.Value = left < 1 ? Texts.Say("收够了") : Texts.Get("UI/SocialTrade/SellCount", left);
         bool canSell = _type == SocialTradeProductCannotSellType.None;
         (sellObj.ActiveSelf, sellOutObj.ActiveSelf) = (canSell, !canSell);
     }

@@ -19,7 +19,7 @@ public sealed class SocialTradeSettleForm : UGuiForm
         UINode Line(string picture, string text, out Text number) =>
             Ui.CardRow(84, Ui.Picture(picture, 54), Ui.Text(text).Growing(), Ui.Text("0", Role.Heading, 1).As(out number).Sized(150, 44));
         place.Lay(Ui.Column(Line("MainUI/Function/SocialTrade", Texts.Say("自家摊位"), out totalSelfSellTxt),
-            Line("MainUI/Function/Friends", Texts.Say("去好友的摊位"), out totalVisitSellTxt),
+            Line("MainUI/Function/Friends", Texts.Say("好友的摊位"), out totalVisitSellTxt),
             Line("Friends/Gift/1", Texts.Say("分红"), out totalServeBonusTxt),
             Ui.Row(Ui.Text(Texts.Say("这次一共赚了"), Role.Heading).Growing(), Ui.Picture("Item/Currency/22", 54),
                 Ui.Text("0", Role.Heading, 1).As(out totalTxt).Sized(150, 50)).Sized(0, 70)));

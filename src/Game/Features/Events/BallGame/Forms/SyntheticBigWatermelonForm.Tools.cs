@@ -21,7 +21,7 @@ public sealed partial class SyntheticBigWatermelonForm
             Tool("406", Texts.Say("换一只"), out m_TxtSwitchNum).Named("BtnSwitch").OnClicked(OnBtnSwitch).Put(184, 36),
             // A button whose label has another number doesn't take the second of two quick taps, so the rate only lies on it.
             Ui.Button("", Theme.Calm, OnBtnMode).Named("BtnMode").Put(326, 40, 150, 84).With(Ui.Shout("", 32, Theme.Calm.Dark(0.58f)).As(out m_TxtRate).Over(12, 7, 12, 0)),
-            Ui.Text(Texts.Say("每只的体力"), Role.Tiny, 0.5f).Put(306, 132, 190, 26),
+            Ui.Text(Texts.Say("每只耗体力"), Role.Tiny, 0.5f).Put(306, 132, 190, 26),
             Ui.Button(Texts.Say("都叫醒"), Theme.Buy, OnBtnSettlement).Named("BtnSettlement").Put(500, 40, 210, 84));
         var levels = Ui.Row();
         levels.Main = Align.Center;

@@ -10,13 +10,8 @@ public sealed class StageKeyEntity : MergeItemEntity
     /// <summary>Gives the key to the server. The second argument lets the key fly to the door, and then runs an action. The stages set this.</summary>
     public static Action<string, Action<Action>> HandIn { get; set; } = static (_, _) => { };
 
-    public override void CheckClickInteractiveShowUI()
-    {
-        if (!MapMgr.Instance.isFriendMap)
-        {
-            ShowButton("Common/Btn/Use", OffsetAbove(0.8f), static data => data.IsShowClickToUseInteractiveUI = true);
-        }
-    }
+    public override void CheckClickInteractiveShowUI() =>
+        ShowButton("Common/Btn/Use", OffsetAbove(0.8f), static data => data.IsShowClickToUseInteractiveUI = true);
 
     public override void UseItem()
     {

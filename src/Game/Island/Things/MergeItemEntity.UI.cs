@@ -227,6 +227,7 @@ public partial class MergeItemEntity
                 IsFull = isFull, NeedChargeItemData = required, ChargeRewardItemData = product, ClickItemEntity = this,
                 ClickToUse = isCharge =>
                 {
+                    (InteractiveComponent as BoardItemInteractive)?.OnUsed();
                     if (isCharge)
                     {
                         ItemMgr.Instance.ChargeItem(this);

@@ -531,6 +531,22 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void The_game_measures_what_tasks_ask_for_as_its_server_does()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 2));
+        var tasks = GameEntry.ConfigTable.Tables.DTTaskDef.DataList.Select(static row => row.TaskCondition!);
+        ConditionParam[] states = [.. Enum.GetValues<Condition>().Where(static kind => TaskRules.IsState(kind) && TaskRules.CanCount(kind))
+            .Select(kind => tasks.FirstOrDefault(asked => asked.Condition == kind) ?? new ConditionParam(kind, 0, Categories.None, 1))];
+        Dictionary<Condition, int> measured = [], known = [];
+        foreach (var asked in states)
+        {
+            GameTaskMgr.Instance.VerifyTask(asked, (_, count) => measured.Add(asked.Condition, count));
+        }
+        Meanwhile(player => known = states.ToDictionary(static asked => asked.Condition, asked => Conditions.Measure(player, asked)));
+        Assert.Equal(known, measured);
+    }
+
+    [Fact]
     public void The_first_week_the_goals_and_the_growth_path_pay_in_their_forms()
     {
         EnterAfter(static player =>

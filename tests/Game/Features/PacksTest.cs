@@ -154,11 +154,13 @@ public sealed class PacksTest : PlayTest
         Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
         GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm);
         Hand.Wait(1);
+        var take = Hand.Get("m_BtnTake");
         // Its answer was lost, and a later one tells of the next step.
         Meanwhile(static player => player.Of<OffersData>().Offers[1].Steps++);
         UnlimitPackMgr.Instance.RequestSync();
         Hand.WaitFor("the next step", static () => UnlimitPackMgr.Instance.CurUnlimitIndex(1) == 4);
-        Hand.Tap("m_BtnTake");
+        // Before the page has followed.
+        Pointers.Click(take);
         Hand.Wait(1);
         Assert.Equal((4, 1000), (UnlimitPackMgr.Instance.CurUnlimitIndex(1), UserDataManager.Instance.GetDiamond()));
         Hand.Tap("m_BtnTake");

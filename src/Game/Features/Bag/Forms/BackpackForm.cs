@@ -50,7 +50,7 @@ public sealed class BackpackForm : UGuiForm
         OnBtnBackpackSort(0);
         Follow<BackpackTravellingBagUpdateEventArgs>(RefreshTravellingBagModels);
         Follow<BackpackTravellingBagUpperLimitUpdateEventArgs>(RefreshTravellingBagModels);
-        Follow<CurrencyUpdateEventArgs>(RefreshResourcesModels);
+        Follow<CurrencyUpdateEventArgs>(() => RefreshResourcesModels(true));
         ShowRedDot(m_Bookmarks.Children.Last(), "Backpack");
         ShowRedDot(m_MapTabs[0], "Backpack.Merge");
         ShowRedDot(m_MapTabs[1], "Backpack.Mock");
@@ -162,12 +162,12 @@ public sealed class BackpackForm : UGuiForm
 
     private static void OnTravellingBagItemClick(TravellingBagItemInfo item) => Bag.TakeOutOfTravellingBag(item.ItemId, true);
 
-    private void RefreshResourcesModels()
+    private void RefreshResourcesModels(bool keepsPlace = false)
     {
         var cells = PurseCells.Of(m_MapType, BuildingMgr.Instance.WarehouseInfo is { } warehouse
             ? warehouse.Props.Values.OrderBy(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId).Select(static prop => (prop.ConfigId, prop.Num))
             : []);
-        m_ResourcesGrid.SetItems(cells);
+        m_ResourcesGrid.SetItems(cells, keepsPlace);
         m_TxtPurseEmpty.ActiveSelf = !cells.Any();
     }
 

@@ -83,8 +83,8 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 Input.Type(new KeyPress(Key.None, e.edit.GetText() ?? "", IsComposing: true));
                 break;
-            // Escape that is held down leads one step back, not out of everything.
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when KeyOf(e.key.key) is not Key.None and var key && (key != Key.Escape || !e.key.repeat):
+            // Escape that is held down leads one step back, not out of everything, and Enter sends once.
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when KeyOf(e.key.key) is not Key.None and var key && (key is not (Key.Escape or Key.Enter) || !e.key.repeat):
                 Input.Type(new KeyPress(
                     key, "", (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0, (e.key.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0));
                 break;

@@ -79,20 +79,23 @@ public sealed class WindowTest : EngineTest
     }
 
     [Fact]
-    public unsafe void Escape_counts_once_however_long_it_is_held()
+    public unsafe void Escape_and_Enter_count_once_however_long_they_are_held()
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
         Framework.Clear();
         using var window = new GameWindow("Test", 300, 500);
         var loop = new GameLoop(static () => { });
         Assert.True(window.Step(loop));
-        foreach (var (key, isRepeated) in ((SDL_Keycode, bool)[])[(SDL_Keycode.SDLK_ESCAPE, false), (SDL_Keycode.SDLK_ESCAPE, true), (SDL_Keycode.SDLK_BACKSPACE, false), (SDL_Keycode.SDLK_BACKSPACE, true)])
+        foreach (var key in (SDL_Keycode[])[SDL_Keycode.SDLK_ESCAPE, SDL_Keycode.SDLK_RETURN, SDL_Keycode.SDLK_BACKSPACE])
         {
-            var pressed = new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true, repeat = isRepeated } };
-            Assert.True(SDL3.SDL_PushEvent(&pressed));
+            foreach (bool isRepeated in (bool[])[false, true])
+            {
+                var pressed = new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true, repeat = isRepeated } };
+                Assert.True(SDL3.SDL_PushEvent(&pressed));
+            }
         }
         Assert.True(window.Step(loop));
-        Assert.Equal([Key.Escape, Key.Backspace, Key.Backspace], Input.Keys.Select(static press => press.Key));
+        Assert.Equal([Key.Escape, Key.Enter, Key.Backspace, Key.Backspace], Input.Keys.Select(static press => press.Key));
         loop.End();
     }
 

@@ -60,6 +60,10 @@ public class ListView : ScrollView
     public virtual void SetCount(int count, bool keepsPlace = false)
     {
         float place = Offset;
+        if (!keepsPlace)
+        {
+            Stop();
+        }
         ReleaseAll();
         (m_Count, m_BuiltFor) = (count, Width);
         m_Nothing?.ActiveSelf = count == 0;

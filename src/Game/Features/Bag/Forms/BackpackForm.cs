@@ -45,11 +45,11 @@ public sealed class BackpackForm : UGuiForm
         (m_ItemSortIndex, m_MapType) = (0, MapType.Merge);
         m_MapTabs[0].SetSilently(true);
         m_Bookmarks.Children.OfType<Toggle>().First().SetSilently(true);
-        RefreshTravellingBagModels();
+        RefreshTravellingBagModels(false);
         RefreshResourcesModels();
         OnBtnBackpackSort(0);
-        Follow<BackpackTravellingBagUpdateEventArgs>(RefreshTravellingBagModels);
-        Follow<BackpackTravellingBagUpperLimitUpdateEventArgs>(RefreshTravellingBagModels);
+        Follow<BackpackTravellingBagUpdateEventArgs>(() => RefreshTravellingBagModels(true));
+        Follow<BackpackTravellingBagUpperLimitUpdateEventArgs>(() => RefreshTravellingBagModels(true));
         Follow<CurrencyUpdateEventArgs>(RefreshResourcesModels);
         ShowRedDot(m_Bookmarks.Children.Last(), "Backpack");
         ShowRedDot(m_MapTabs[0], "Backpack.Merge");
@@ -117,7 +117,7 @@ public sealed class BackpackForm : UGuiForm
         if (isOn)
         {
             m_ItemSortIndex = index;
-            RefreshTravellingBagModels();
+            RefreshTravellingBagModels(false);
         }
     }
 
@@ -136,13 +136,13 @@ public sealed class BackpackForm : UGuiForm
     private void OnBtnOrder()
     {
         Bag.SortByQuality = !Bag.SortByQuality;
-        RefreshTravellingBagModels();
+        RefreshTravellingBagModels(false);
     }
 
     private static void OnBtnExpansion() => GameEntry.UI.OpenUIForm(UIFormId.CommonExpansionForm,
         new CommonExpansionFormParams(Bag.TravellingBagItemUpperLimit, CurrencyType.BagExpansionItem));
 
-    private void RefreshTravellingBagModels()
+    private void RefreshTravellingBagModels(bool keepsPlace)
     {
         m_Things.Clear();
         var shown = Bag.TravellingBagDic.Values.Where(item => m_ItemSortIndex == 0 || (int)item.ItemDef.HandbookType == m_ItemSortIndex);
@@ -151,7 +151,7 @@ public sealed class BackpackForm : UGuiForm
             : shown.OrderByDescending(static item => item.PutInTime));
         m_BtnOrder.Label = Texts.Get(Bag.SortByQuality ? "UI/Backpack/Best" : "UI/Backpack/New");
         m_OnlyPockets.ActiveSelf = m_Things.Count == 0;
-        m_Grid.SetCount(Math.Max(m_Things.Count, Bag.TravellingBagItemUpperLimit), true);
+        m_Grid.SetCount(Math.Max(m_Things.Count, Bag.TravellingBagItemUpperLimit), keepsPlace);
         int used = Bag.GetItemTotalCount(), limit = Bag.TravellingBagItemUpperLimit;
         m_UsedSpace.Value = limit > 0 ? Math.Min(1, used / (float)limit) : 1;
         m_UsedSpace.Color = Bag.TravellingBagIsFull ? Theme.Stop : Theme.Buy;

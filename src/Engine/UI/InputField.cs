@@ -45,6 +45,9 @@ public sealed class InputField : UINode
 
     public bool IsFocused => Pointers.Focused == this;
 
+    /// <summary>How far the caret is from the left edge.</summary>
+    internal float CaretPlace { get; private set; }
+
     /// <summary>The field that follows beside this one; after the last comes the first.</summary>
     public InputField Next
     {
@@ -126,6 +129,7 @@ public sealed class InputField : UINode
         if (IsFocused)
         {
             float x = inner.Left + caret - MathF.Max(0, m_Scroll) + 1;
+            CaretPlace = x - rect.Left;
             if (m_Composing != "")
             {
                 float start = x - WidthOf(m_Composing);

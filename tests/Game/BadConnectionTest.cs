@@ -400,7 +400,7 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void A_batch_whose_beginning_was_never_confirmed_is_being_made()
     {
-        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 1));
+        EnterAfter(static player => Furnished.Street(player, 1));
         Hand.GoTo(Map.Cloudrow);
         using var proxy = ConnectThroughProxy();
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;

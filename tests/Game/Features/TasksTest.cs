@@ -148,7 +148,7 @@ public sealed class TasksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            Vantry.Server.Furnished.Garden(player, 9);
+            Furnished.Garden(player, 9);
             player.Give(100501, 3, new RESOURCE());
         });
         List<string> vain = [];
@@ -318,7 +318,7 @@ public sealed class TasksTest : PlayTest
         const int hut = 250071, cottage = 220102;
         EnterAfter(static player =>
         {
-            Vantry.Server.Furnished.Garden(player, 9);
+            Furnished.Garden(player, 9);
             player.Give(cottage, 3, new RESOURCE());
         });
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[hut]);
@@ -329,7 +329,7 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void What_items_say_leaves_the_sign_of_open_fog_free()
     {
-        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 7));
+        EnterAfter(static player => Furnished.Garden(player, 7));
         var sign = FogMgr.Instance.OpenSign!;
         var place = sign.Node.Position.ToVector2();
         GameEntry.CameraManager.SetCenterAt(place);
@@ -356,7 +356,7 @@ public sealed class TasksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            Vantry.Server.Furnished.Garden(player, 24);
+            Furnished.Garden(player, 24);
             player[CurrencyType.Power] = 9999;
         });
         int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(row => row.ID_Ref?.TaskCondition?.Condition == asked)!.ID;
@@ -372,7 +372,7 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void Go_shows_the_sign_before_the_next_cloud_of_Cloudrow()
     {
-        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 12));
+        EnterAfter(static player => Furnished.Garden(player, 12));
         Hand.GoTo(Map.Cloudrow);
         Hand.CloseForms();
         GameTaskMgr.Instance.ShowFog("");
@@ -383,7 +383,7 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void Go_points_past_what_a_bubble_or_a_cloud_hides()
     {
-        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));
+        EnterAfter(static player => Furnished.Garden(player, 9));
         int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(static row => row.ID_Ref?.TaskCondition?.Condition == Condition.HarvestFrom)!.ID;
         MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, false);
         var place = Pointed();

@@ -110,7 +110,7 @@ public sealed class ElvesTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            Vantry.Server.Furnished.Street(player, 1);
+            Furnished.Street(player, 1);
             Clear(player);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             string worker = Vantry.Server.House.All(player).First(static house => house.Row.BuildID == HouseId.Patch).Data.ElfId;

@@ -67,7 +67,7 @@ public sealed class FriendsTest : PlayTest
         diary.Look("Those who are there come first, then whoever has just left", UIFormId.FriendsForm);
 
         // Others are suggested, and others than those after a while.
-        Hand.Tap("Meet neighbours");
+        Hand.Tap("Neighbours");
         Hand.WaitFor("suggestions", static () => Friends.RecommendList.Count == 10);
         int[] first = [.. Friends.RecommendList.Select(static each => each.UserId)];
         Hand.Tap("m_RecommendBtn");

@@ -11,7 +11,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
     private const double c_Late = 0.3;
     private const int c_Choices = 80;
 
-    private readonly bool m_KnowsOnlyPoints = SDL_GetCurrentVideoDriver() == "x11";
+    private readonly bool m_IsX11 = SDL_GetCurrentVideoDriver() == "x11";
 
     // The index in the list is the finger's number: the first finger is 0, whatever id the device gives it.
     private readonly List<SDL_FingerID?> m_Fingers = [];
@@ -53,9 +53,9 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
         var size = field.Size * Screen.UIScale;
         var place = (X: (int)((middle.X - size.X / 2) / density), Y: (int)((Screen.Height - middle.Y - size.Y / 2) / density),
             Width: (int)(size.X / density), Height: (int)(size.Y / density), Caret: (int)(field.CaretPlace * Screen.UIScale / density));
-        if (m_KnowsOnlyPoints)
+        if (m_IsX11)
         {
-            // The choices come below that point, and would cover a field at the window's lower edge.
+            // It knows a point, below which the choices come, and no field. They would cover a field at the window's lower edge.
             bool isLow = place.Y + place.Height + c_Choices > Screen.Height / density;
             (place.X, place.Y, place.Caret) = (place.X + place.Caret, isLow ? place.Y - place.Height - c_Choices : place.Y, 0);
         }
@@ -129,9 +129,9 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
                 Input.Type(new KeyPress(Key.None, text));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING when (e.edit.GetText() ?? "") is var text && !IsTaken(text):
-                if (text == "" && (SDL_GetModState() & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT)) != 0)
+                if (m_IsX11 && text == "" && (SDL_GetModState() & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT)) != 0)
                 {
-                    // With these keys, X11 keeps back what an input method enters.
+                    // With these keys, what an input method enters doesn't arrive.
                     TakeComposed();
                 }
                 m_Composed = text;

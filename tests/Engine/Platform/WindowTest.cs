@@ -99,10 +99,11 @@ public sealed class WindowTest : EngineTest
         loop.End();
     }
 
-    [Fact]
-    public unsafe void What_is_composed_stays_where_it_was_typed_and_comes_once()
+    [Theory]
+    [MemberData(nameof(Drivers))]
+    public unsafe void What_is_composed_stays_where_it_was_typed_and_comes_once(string driver)
     {
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
         Framework.Clear();
         using var window = new GameWindow("Test", 300, 500);
         InputField field = null!;
@@ -128,13 +129,16 @@ public sealed class WindowTest : EngineTest
         Push(new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
         Go();
         Assert.Equal("!네안녕 하세요", field.Value);
-        // Together with Ctrl the syllable itself never comes.
-        Compose("에"u8);
-        SDL3.SDL_SetModState(SDL_Keymod.SDL_KMOD_LCTRL);
-        Compose(""u8);
-        Go();
-        SDL3.SDL_SetModState(SDL_Keymod.SDL_KMOD_NONE);
-        Assert.Equal("!네에안녕 하세요", field.Value);
+        if (SDL3.SDL_GetCurrentVideoDriver() == "x11")
+        {
+            // Together with Ctrl the syllable itself never comes.
+            Compose("에"u8);
+            SDL3.SDL_SetModState(SDL_Keymod.SDL_KMOD_LCTRL);
+            Compose(""u8);
+            Go();
+            SDL3.SDL_SetModState(SDL_Keymod.SDL_KMOD_NONE);
+            Assert.Equal("!네에안녕 하세요", field.Value);
+        }
         loop.End();
 
         void Go()

@@ -57,6 +57,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
                 }
                 // After a change of network only a new connection reaches the server.
                 GameEntry.WebSocket.OnClose();
+                (IsSend, timeSinceLastHeartbeat) = (false, 0);
                 return;
             }
             ShowLoading();

@@ -86,12 +86,13 @@ public sealed unsafe class GameWindow : IDisposable
         bool isSeen = (flags & c_Unseen) == 0;
         // Not every system tells that a window is covered, but then another one has the keyboard.
         double rate = !isSeen ? c_UnseenRate : (flags & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0 ? FrameRate : Math.Min(FrameRate, c_AsideRate);
+        double seconds = isSeen ? m_Canvas.Pace(rate) : 1 / rate;
         if (!Play(loop, isSeen))
         {
             return false;
         }
         // Virtual screens have no vertical sync, so the loop itself waits until the next frame is due.
-        double left = 1 / rate - Stopwatch.GetElapsedTime(start).TotalSeconds;
+        double left = seconds - Stopwatch.GetElapsedTime(start).TotalSeconds;
         if (!isSeen)
         {
             // The exact wait wakes the processor every millisecond.

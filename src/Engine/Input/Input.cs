@@ -13,7 +13,11 @@ public enum TouchPhase : byte
 }
 
 /// <summary>A finger, or the left mouse button, which counts as finger 0.</summary>
-public readonly record struct Touch(int FingerId, Vector2 Position, TouchPhase Phase);
+public readonly record struct Touch(int FingerId, Vector2 Position, TouchPhase Phase)
+{
+    /// <summary>Whether an earlier frame has shown it moving.</summary>
+    internal bool WasMoving { get; init; }
+}
 
 /// <summary>
 /// The state of fingers, mouse and keys in this frame. The window, tests and scripts report changes by the
@@ -66,8 +70,8 @@ public static class Input
     }
 
     /// <summary>
-    /// Takes over what was reported since the last frame. A press and its release always come in two frames, however quick they were, and so do a text and
-    /// what leads away from where it was typed.
+    /// Takes over what was reported since the last frame. A press, the first movement and the release always come in frames of their own, however quick they
+    /// were, or a quick drag would count as a tap; and so do a text and what leads away from where it was typed.
     /// </summary>
     public static void NextFrame()
     {
@@ -75,11 +79,14 @@ public static class Input
         s_Touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
         for (int i = 0; i < s_Touches.Count; i++)
         {
-            s_Touches[i] = s_Touches[i] with { Phase = TouchPhase.Stationary };
+            var touch = s_Touches[i];
+            s_Touches[i] = touch with { Phase = TouchPhase.Stationary, WasMoving = touch.WasMoving || touch.Phase == TouchPhase.Moved };
         }
         for (int i = 0; i < s_Waiting.Count && s_TypedBefore == 0;)
         {
-            if (Take(s_Waiting[i]))
+            var change = s_Waiting[i];
+            // What a finger did later never overtakes what it did before.
+            if (s_Waiting.FindIndex(each => each.FingerId == change.FingerId) == i && Take(change))
             {
                 s_Waiting.RemoveAt(i);
             }
@@ -115,7 +122,8 @@ public static class Input
     private static bool Take(Touch change)
     {
         int at = s_Touches.FindIndex(touch => touch.FingerId == change.FingerId);
-        if (at >= 0 && s_Touches[at].Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Canceled)
+        if (at >= 0 && (s_Touches[at].Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Canceled
+            || change.Phase == TouchPhase.Ended && s_Touches[at] is { Phase: TouchPhase.Moved, WasMoving: false }))
         {
             return false;
         }
@@ -131,7 +139,7 @@ public static class Input
         }
         else if (at >= 0 && change.Phase != TouchPhase.Began)
         {
-            s_Touches[at] = change;
+            s_Touches[at] = change with { WasMoving = s_Touches[at].WasMoving };
             if (change.FingerId == 0 && change.Phase != TouchPhase.Moved)
             {
                 (IsDown, WentUp) = (false, true);

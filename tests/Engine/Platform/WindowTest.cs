@@ -5,7 +5,7 @@ namespace Vantry.Tests.Engine;
 public sealed class WindowTest : EngineTest
 {
     public static readonly TheoryData<string> Drivers =
-        OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null ? ["dummy"] : ["", "dummy"];
+        OperatingSystem.IsMacOS() || OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null ? ["dummy"] : ["", "dummy"];
 
     [Theory]
     [MemberData(nameof(Drivers))]
@@ -43,12 +43,13 @@ public sealed class WindowTest : EngineTest
     [MemberData(nameof(Drivers))]
     public void What_stands_on_the_map_is_still_there_when_the_window_is_opened_again(string driver)
     {
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
         Framework.Clear();
         using var picture = SKImage.Create(new SKImageInfo(600, 600));
         var loop = new GameLoop(() => Roots.World.Add(new SpriteNode(new Sprite("…", new SKRect(-150, -150, 150, 150), () => picture.Subset(new SKRectI(0, 0, 600, 600))))));
         for (int opened = 0; opened < 2; opened++)
         {
+            // Closing a window forgets it.
+            SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
             using var window = new GameWindow("Test", 300, 500);
             Assert.True(window.Step(loop));
             Assert.True(window.Step(loop));
@@ -167,6 +168,21 @@ public sealed class WindowTest : EngineTest
         }
 
         static void Push(SDL_Event e) => Assert.True(SDL3.SDL_PushEvent(&e));
+    }
+
+    [Fact]
+    public unsafe void The_game_goes_on_while_the_system_keeps_the_program_busy_with_moving_its_window()
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
+        Framework.Clear();
+        using var window = new GameWindow("Test", 300, 500);
+        var loop = new GameLoop(static () => { });
+        Assert.True(window.Step(loop));
+        long frame = Clock.Frame;
+        var asked = new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_EXPOSED, data1 = 1 } };
+        Assert.True(SDL3.SDL_PushEvent(&asked));
+        Assert.Equal(frame + 1, Clock.Frame);
+        loop.End();
     }
 
     private static SKColor Seen(Sprite sprite)

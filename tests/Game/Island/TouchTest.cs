@@ -299,6 +299,14 @@ public sealed class TouchTest : PlayTest
         left = camera.Position2D;
         Hand.Wait(0.2f);
         Assert.Equal(left, camera.Position2D);
+        // A swipe between two frames takes it along, too.
+        held = Camera.Main.ScreenToWorld(from);
+        Input.Press(0, from);
+        Input.Move(0, to);
+        Input.Release(0, to);
+        Hand.Wait(1);
+        AssertNear(held, Camera.Main.ScreenToWorld(to));
+        left = camera.Position2D;
 
         camera.IsLocked = true;
         Hand.Drag(from, to);

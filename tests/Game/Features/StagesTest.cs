@@ -165,8 +165,10 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm));
         Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm));
         Hand.Get("???");
-        // Whoever doesn't watch it turn gets the reward, too.
-        Hand.Wait(0.5f);
+        Frames(20);
+        // It still turns.
+        Assert.Null(Vantry.Workbench.Hand.Find(GameResourceMgr.GetResourceName(ThingId.YellowKey)));
+        // Whoever doesn't watch it gets the reward, too.
         Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(Hand.Get(nameof(UIFormId.GameLevelUnlockForm)).GetBelow<CloseButton>()!));
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);

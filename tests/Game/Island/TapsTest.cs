@@ -101,7 +101,15 @@ public sealed class TapsTest : PlayTest
         SettingManager.Instance.SetMagnetBtnShow(true);
         SettingManager.Instance.SetBackpackBtnShow(true);
 
-        // The bar goes on with whatever is tapped next.
+        // The bar goes on with whatever is tapped next, and comes back after Escape has left what was selected.
+        Select(-13, 12);
+        Hand.Tap("m_InfoBarPanel_UpLevelFeaturesBtn_Obj");
+        Hand.Get(nameof(UIFormId.ItemStarUpForm));
+        Hand.Wait(0.5f);
+        Hand.Press(Key.Escape);
+        Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.ItemStarUpForm) && GameEntry.UIPopupMgr.CanPopup);
+        Select(-16, 13);
+        Hand.Get("Shell Level 1");
         Select(-13, 12);
         Hand.Get("Still Pond Level 1");
         Select(-16, 13);

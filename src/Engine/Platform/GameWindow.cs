@@ -56,7 +56,7 @@ public sealed unsafe class GameWindow : IDisposable
         InputField.Clipboard = (static () => SDL_GetClipboardText()?.ReplaceLineEndings("\n") ?? "", static text => SDL_SetClipboardText(text));
     }
 
-    /// <summary>The largest number of frames per second.</summary>
+    /// <summary>How many frames a second are wanted. Screens of another rate show a few more or less.</summary>
     public static int FrameRate { get; set; } = 60;
 
     public bool IsOnGpu => m_Canvas.Gpu != null;

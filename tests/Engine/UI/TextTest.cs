@@ -44,6 +44,9 @@ public sealed class TextTest
     public void Broken_markup_stays_readable(string text, string read) => Assert.Equal(read, Markup.Strip(text));
 
     [Fact]
+    public void A_word_that_the_main_font_lacks_is_drawn_with_one_other() => Assert.Single("שלום".Select(static letter => Fonts.For(letter)).Distinct());
+
+    [Fact]
     public void Players_cannot_write_markup()
     {
         string name = Markup.Escape("<color=#FF0000>me");

@@ -33,7 +33,7 @@ public sealed partial class ProductForm : BuildForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_ProductBuildCtrl, m_LastFormulaIndex) = ((ProductBuildItemCtrl)m_BuildItemCtrl, 0);
+        (m_ProductBuildCtrl, m_LastFormulaIndex, m_Adapter.Offset) = ((ProductBuildItemCtrl)m_BuildItemCtrl, 0, 0);
         RefreshProduct();
         RefreshFormula();
         int sought = m_FormulaModels.FindIndex(static model => model.ConfigId == ChannelListManager.Instance.SoughtItem);

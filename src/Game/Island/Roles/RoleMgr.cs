@@ -19,6 +19,9 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     private readonly Dictionary<int, List<int>> m_FriendsRoleSkinDicts = [];
     private readonly Dictionary<int, ACTION_CHANGE_DATA> m_FriendsRoleMoveDataDicts = [];
 
+    // Where the player has arrived on this map.
+    private Vector2 m_Arrival;
+
     /// <summary>Finds the id of the friend whose map is visited. The feature for friends sets it.</summary>
     public static Func<int> VisitedFriend { get; set; } = static () => 0;
 
@@ -77,6 +80,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 
     public void PlayerRoleInit()
     {
+        m_Arrival = SpawnPos;
         if (MapMgr.Instance.isFriendMap)
         {
             NotifyFRIEND_PROTAGONIST_VISIT(VisitedFriend());
@@ -88,7 +92,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         }
         int id = GameEntry.Entity.GenerateSerialId();
         m_RoleEntityIds.Add(id);
-        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(c_Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(SpawnPos))
+        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(c_Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(m_Arrival))
         {
             IsUserSelf = true, OnShow = role =>
             {
@@ -229,8 +233,8 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 
     private static ACTION_CHANGE_INFO CoordOf(Vector2 place) => new() { X = place.X, Y = place.Y };
 
-    // A player who has just come stands at the usual place; one who was only disconnected stands where the figure stood.
-    private ACTION_CHANGE_INFO OwnCoord => CoordOf(PlayerRole is { Available: true } role ? role.Node.LocalPosition.ToVector2() : m_SpawnPos);
+    // A player who has just come stands where he has arrived; one who was only disconnected stands where the figure stood.
+    private ACTION_CHANGE_INFO OwnCoord => CoordOf(PlayerRole is { Available: true } role ? role.Node.LocalPosition.ToVector2() : m_Arrival);
 
     private static bool IsSelf(int userId) => userId == UserDataManager.Instance.GetUserId();
 

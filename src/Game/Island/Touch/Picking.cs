@@ -94,7 +94,7 @@ public static class Picking
     private static bool IsPainted(BoardItemInteractive item, Vector2 world) => IsPainted(item.Owner!.AnimComponent.AnimTarget, world)
         || item.Owner is ItemEntity { InteractiveProduceWorker.SpineAnim.skeletonAnimation: { } elf } && elf.IsPaintedAt(world);
 
-    private static bool IsPainted(Node shown, Vector2 world)
+    public static bool IsPainted(Node shown, Vector2 world)
     {
         List<SpriteNode> pictures = [];
         shown.GetAllBelow(pictures);

@@ -62,7 +62,8 @@ internal sealed class Avatars : Feature
     {
         if (SpotsOf(player).TryGetValue(player.UserId, out var own) && own.Host == player.UserId)
         {
-            Come(neighbour, player.UserId, own.MapId, s_Spawn);
+            // On Cloudrow there is no land at the usual place.
+            Come(neighbour, player.UserId, own.MapId, own.MapId == Map.Cloudrow ? RandomSpot(own.MapId) : s_Spawn);
             SpotsOf(player)[neighbour.UserId].End = World.Now + Neighbours.Within([120, 300], neighbour.UserId, World.Now);
         }
     }

@@ -336,6 +336,29 @@ public sealed class VisitsTest : PlayTest
         }
     }
 
+    [Fact]
+    public void Whoever_comes_to_Cloudrow_stands_on_land()
+    {
+        EnterAfter(static player => Furnished.Street(player, 1));
+        Hand.GoTo(Map.Cloudrow);
+        using var other = new TestPlayer(Game.ServerUrl, "somebody else");
+        Say(other.Login());
+        Say(other.Connect());
+        Say(LookAround());
+        Meanwhile(static player => Avatars.Invite(player, player.People[c_Neighbour]));
+        Hand.WaitFor("the neighbour", static () => RoleMgr.Instance.Visitor(c_Neighbour) != null);
+        Assert.True(IsLand(RoleMgr.Instance.Visitor(c_Neighbour)!.Node.LocalPosition.ToVector2()));
+
+        async Task LookAround()
+        {
+            await other.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { FriendUserId = UserDataManager.Instance.GetUserId(), MapId = Map.Cloudrow });
+            var push = await other.Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>();
+            Assert.True(IsLand(new System.Numerics.Vector2(push.Coord.X, push.Coord.Y)));
+        }
+
+        static bool IsLand(System.Numerics.Vector2 place) => GameUtility.GetCoordByTilePos(place) is var (x, y) && TileMgr.Instance.GetTile(x, y) != null;
+    }
+
     private void WaitThere(int map) => Hand.WaitFor("the other island", () => Maps is { isFriendMap: true, MapDataLoadComplete: true } && Maps.MapId == map
         && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
 

@@ -249,6 +249,7 @@ public sealed class FurnishingTest : PlayTest
         WaitForAnswers();
         Hand.Tap(Texts.Get("UI/Furnish/InRows"));
         Hand.Wait(0.5f);
+        Assert.False(Hand.Get(Texts.Get("UI/Furnish/TakeUp")).GetAbove<Toggle>()!.IsOn);
         TakeOut(c_Mailbox);
         TapTile(3, 1);
         Assert.Equal("610101 0,0; 610101 2,0; 610301 3,1", Laid());
@@ -360,6 +361,24 @@ public sealed class FurnishingTest : PlayTest
             Input.Release(0, place);
             Hand.Wait(0.5f);
         }
+    }
+
+    [Fact]
+    public void What_is_taken_out_stands_where_it_is_seen()
+    {
+        EnterStreet([], static player => player.Island.Create(c_Mailbox));
+        var behind = TileMgr.Instance.EmptyLivingTiles.Select(static tile => tile.Pos.ToVector2()).First(IsHidden);
+        Edit("UI/Furnish/Stores");
+        GameEntry.CameraManager.SetCamera(behind);
+        Hand.Wait(0.5f);
+        TakeOut(c_Mailbox);
+        var mailbox = ((MockItemEntityInteractive)GameEntry.GameEntityMoverManager.PreviousObject!).MockItemOwner;
+        Assert.False(IsHidden(mailbox.Ctrl.MetaTile!.Center.ToVector2()));
+        Press("Flip");
+        Assert.True(mailbox.Ctrl.IsFlip);
+
+        static bool IsHidden(System.Numerics.Vector2 place) => BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same)
+            .Any(house => Picking.IsPainted(house.Entity!.AnimComponent.AnimTarget, place));
     }
 
     [Fact]

@@ -111,6 +111,7 @@ public sealed partial class OperateMapEditorForm
     // Paving uses the items of all stores.
     private void RefreshPavingAdapter()
     {
+        m_BtnDismantle.SetSilently(Editor.IsDismantling);
         var kinds = Editor.GetAllStorageItemInfos().Values.SelectMany(static store => store.Values).GroupBy(static stored => stored.ItemDef)
             .Where(static kind => !FurnishRules.IsBuilding(kind.Key)).OrderBy(static kind => kind.Key.OccupiedTileCount).ThenBy(static kind => kind.Key.ID);
         m_PavingAdapter.SetItems([.. kinds.Select(kind => new OperateMapEditorFormGridItemModel
@@ -126,7 +127,6 @@ public sealed partial class OperateMapEditorForm
     {
         GameEntry.GameEntityMoverManager.DeSelect();
         Editor.ChoosePavingItem(row, isDismantling);
-        m_BtnDismantle.SetSilently(isDismantling);
         RefreshPavingAdapter();
     }
 }

@@ -5,6 +5,9 @@ public sealed partial class OperateMgr
 {
     private const float c_ShowTime = 0.3f;
 
+    // Places all over the picture of an item on one tile, from the middle of the tile.
+    private static readonly Vector2[] s_Picture = [.. Enumerable.Range(0, 25).Select(static i => new Vector2(i % 5 - 2, i / 5))];
+
     private readonly Dictionary<ItemSource, Dictionary<int, StorageItemInfo>> m_StorageItemInfos = [];
 
     /// <summary>The item that was taken out last.</summary>
@@ -117,7 +120,7 @@ public sealed partial class OperateMgr
         SaveEditStep();
     }
 
-    /// <summary>Takes an item out of a store and places it in the middle of the screen, or as near to that as there is room.</summary>
+    /// <summary>Takes an item out of a store and places it in the middle of the screen, or as near to that as there is room and nothing hides it.</summary>
     public void ItemPlace(DRItemDef itemDef, ItemSource source)
     {
         if (GetStorageItemInfo(itemDef.ID, source) is not { } stored)
@@ -129,22 +132,33 @@ public sealed partial class OperateMgr
         SaveEditStep();
         GameEntry.GameEntityMoverManager.DeSelect();
         var middle = Camera.Main.ScreenToWorld(new Vector2(Screen.Width, Screen.Height) * 0.5f);
-        if (TileMgr.Instance.GetNearbyEmptyMetaTile(middle, 1, 1, -1, itemDef.W, itemDef.H) is { } place)
+        MetaTile[] free = [.. TileMgr.Instance.EmptyLivingTiles.Where(tile => TileMgr.Instance.TileMeetsOccupyRequirements(tile.X, tile.Y, itemDef.W, itemDef.H, false, false))
+            .Select(tile => TileMgr.Instance.GetMetaTile(tile.X, tile.Y, itemDef.W, itemDef.H)!).OrderBy(place => Vector2.DistanceSquared(place.Center.ToVector2(), middle))];
+        if ((Array.Find(free, IsSeen) ?? free.FirstOrDefault()) is { } place)
         {
             ItemPlace(stored, place, !EnabledQuickStorage);
             BringIntoView(place.Center.ToVector2());
         }
         else
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
+            TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
         }
+    }
+
+    // Whether no house, elf or thing before it would hide an item there.
+    private bool IsSeen(MetaTile place)
+    {
+        var (foot, size) = (place.Center.ToVector2(), new Vector2((place.Width + place.Height) / 2f, 1));
+        ItemEntity[] before = [.. Entities.Where(entity => entity.Node.Position.Y < foot.Y)];
+        return !s_Picture.Select(part => foot + part * size).Any(part => Array.Exists(before, entity => Picking.IsPainted(entity.AnimComponent.AnimTarget, part))
+            || GameEntry.Entity.All.OfType<ElfEntity>().Any(elf => elf.IsAt(part)));
     }
 
     // Without this, an item could land behind the list of the store or off the screen, as if it were lost.
     private static void BringIntoView(Vector2 place)
     {
         var seen = Camera.Main.WorldToScreen(place) / new Vector2(Screen.Width, Screen.Height);
-        if (seen.X is < 0.1f or > 0.9f || seen.Y is < 0.42f or > 0.9f)
+        if (seen.X is < 0.1f or > 0.9f || seen.Y is < 0.47f or > 0.9f)
         {
             GameEntry.CameraManager.SetCameraMove(place, c_ShowTime);
         }

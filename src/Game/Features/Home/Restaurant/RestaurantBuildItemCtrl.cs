@@ -145,11 +145,11 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
     protected override void Init(bool notNew)
     {
         base.Init(notNew);
+        NeedUpdate = true;
         if (!IsOwn)
         {
             return;
         }
-        NeedUpdate = true;
         RestaurantInfo.CheckDay();
         if (!Info.IsBuildingToBeRepaired)
         {

@@ -34,7 +34,7 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
         var step = plan.MergeProcess[0];
         if (plan.Inputs.Any(static input => input.IsBubble) || step.Products.Exists(static product => product.IsBubble))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
+            TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
             OnItemMergeFailure(plan);
             return;
         }

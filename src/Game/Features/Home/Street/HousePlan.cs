@@ -21,7 +21,7 @@ internal sealed record HousePlan(
     public static HousePlan? Of(string house) => s_All.Value.GetValueOrDefault(house);
 
     private static Dictionary<string, HousePlan> ReadAll() => Encoding.UTF8.GetString(GameEntry.Resource.Read("Pictures/houses.tsv")!)
-        .Split('\n', StringSplitOptions.RemoveEmptyEntries).Where(static line => char.IsDigit(line[0])).Select(static line => line.Split('\t'))
+        .Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries).Where(static line => char.IsDigit(line[0])).Select(static line => line.Split('\t'))
         .ToDictionary(static row => row[0], static row => new HousePlan(int.Parse(row[1], CultureInfo.InvariantCulture), PlaceOf(row[2]), PlaceOf(row[3]),
             [.. Parts(row[4]).Select(static light => (PlaceOf(light), Number(light.Split(',')[2])))],
             [.. Parts(row[5]).Select(static move => move.Split('@', ':')).Select(static move => (move[0], PlaceOf(move[1]), move.ElementAtOrDefault(2) ?? ""))],

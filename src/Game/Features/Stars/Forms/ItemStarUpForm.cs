@@ -90,7 +90,10 @@ public sealed class ItemStarUpForm : UGuiForm
                 m_Scene.Add(Ui.Picture("Particle/star", size).Mid(x, y));
             }
         }
-        m_Facts.Add(next == null ? Ui.Pill("EntityUI/Comfort", $"{Row.Comfort}") : Ui.Becomes("EntityUI/Comfort", $"{Row.Comfort}", $"{next.Comfort}"));
+        if (Row.Comfort > 0)
+        {
+            m_Facts.Add(next == null ? Ui.Pill("EntityUI/Comfort", $"{Row.Comfort}") : Ui.Becomes("EntityUI/Comfort", $"{Row.Comfort}", $"{next.Comfort}"));
+        }
         foreach (var star in ConfigDataManager.Instance.ChainItemDefDicts[Row.KeyChain].Where(static row => row.Star > 1))
         {
             var line = m_TxtStartUpResults.Add(Ui.Text($"{star.Star - 1}★  {Describe(star)}", Role.Note).Sized(0, 30));

@@ -88,7 +88,12 @@ public sealed class ChannelTest : PlayTest
         Hand.Get("MaxTip");
         GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, new ParamReward([new CommonRewardInfo(1, 5000)]));
         Hand.Wait(1);
-        Press();
+        var card = Hand.Get("Reward");
+        var place = card.AnchoredPosition;
+        Hand.Press(Key.Escape);
+        Frames(3);
+        Assert.Equal((true, place), (card.Active, card.AnchoredPosition));
+        Hand.Wait(1);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Hand.Get("MaxTip");
         Press();

@@ -571,6 +571,13 @@ public sealed class TasksTest : PlayTest
         Meanwhile(static player => player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[19].Exp, new CommonMap.RESOURCE()));
         Hand.Tap("BtnGetGift");
         Hand.WaitFor("one more", () => path.GROW_Info_List.Count(static info => info.RewardStatus == 1) == waiting + 1);
+        // It is closed while a page turns.
+        Hand.Tap($"Stop{reached[^1]}");
+        Frames(12);
+        GameEntry.UI.CloseUIForm(UIFormId.GrowthPathForm);
+        ChannelListManager.Instance.JumpUIForm(UIFormId.GrowthPathForm);
+        Hand.Get(nameof(GrowthPathForm));
+        Assert.Equal(1, Hand.Get("m_RewardItem").Alpha);
         Assert.Empty(Errors);
     }
 

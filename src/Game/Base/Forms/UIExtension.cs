@@ -93,9 +93,9 @@ public static partial class UIExtension
     public static void OpenDialogImg(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogImageForm, dialogParams);
 
     /// <summary>Opens the form that describes an item and says where to get it.</summary>
-    public static void OpenItemAccessForm(this UIComponent ui, int configId, bool isShowExchange = false, int needCount = 0) =>
+    public static void OpenItemAccessForm(this UIComponent ui, int configId, bool isShowExchange = false, int needCount = 0, int rewardNum = 0) =>
         ui.OpenUIForm(UIFormId.ItemAccessForm,
-            new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, false), isShowExchange, needCount));
+            new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, false), isShowExchange, needCount, rewardNum));
 
     /// <summary>Announces a finished task, once only. If the form for that was open already, it is updated and returned.</summary>
     public static UIForm? OpenTaskTipForm(this UIComponent ui, TaskTipParams taskTipParams)

@@ -62,7 +62,9 @@ public class RewardInfoForm : UGuiForm
         m_IsFeast = m_Celebration != null || rewards.Count > 4 || rewards.Exists(static reward => QualityOf(reward) >= (int)Quality.S);
         if (m_Celebration == null)
         {
+            // The motions of opening and closing end where it stands now.
             m_Gains.LocalScale = new Vector3(m_IsFeast ? 1 : c_CardScale);
+            m_Gains.AnchoredPosition = new Vector2(0, m_IsFeast ? 0 : Height / 2 - c_CardHead);
         }
         base.OnOpen(userData);
         if (param.extraParam is ParamReward_MainTask { guideID: not GuideID.None } task)
@@ -147,7 +149,6 @@ public class RewardInfoForm : UGuiForm
     private void Arrange(int count)
     {
         float height = m_IsFeast ? count > 4 ? c_TwoRows : c_OneRow : c_Card;
-        m_Gains.AnchoredPosition = new Vector2(0, m_IsFeast ? 0 : Height / 2 - c_CardHead);
         m_Ribbon.Sized(m_IsFeast ? c_Title : c_CardTitle, 72);
         m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_ClickText.ActiveSelf = m_IsFeast;
         m_Card.ActiveSelf = !m_IsFeast;

@@ -114,6 +114,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         {
             m_UIEffectId = GameEntry.UIEntity.OpenUIEffect(
                 $"Effect/Common/HarvestEff{CurrencyType}", new UIEffectItemParam { parent = m_EffectParent, TimeDestroy = c_EffectTime });
+            Motions.EndAll(m_UIEntityAnchoring);
             m_UIEntityAnchoring.LocalScale = Vector3.One;
             m_UIEntityAnchoring.ScaleTo(1.25f, 0.1f).SetLoops(2, LoopType.Yoyo);
         }

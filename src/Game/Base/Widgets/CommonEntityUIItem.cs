@@ -37,7 +37,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     {
         var param = Params = (CommonEntityUIItemParams)userData!;
         PlaceIn(param.Parent);
-        (AnchorMin, AnchorMax, AnchoredPosition) = (param.AnchorMin, param.AnchorMax, param.AnchoredPosition);
+        (AnchorMin, AnchorMax, AnchoredPosition, Alpha) = (param.AnchorMin, param.AnchorMax, param.AnchoredPosition, 1);
         SizeDelta = Preferred = param.ItemTransfDeltaSize;
         m_TransfUIParent.SizeDelta = param.V_offestMax - param.V_offestMinx;
         m_TransfUIParent.AnchoredPosition = (param.V_offestMax + param.V_offestMinx) / 2;

@@ -18,7 +18,7 @@ public static partial class UIExtension
             {
                 if (TakingHabit.IsOver)
                 {
-                    GameEntry.UI.OpenItemAccessForm(gain.configId);
+                    GameEntry.UI.OpenItemAccessForm(gain.configId, rewardNum: gain.Count);
                 }
             };
         }

@@ -38,7 +38,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
     public void LockPopUpEvent()
     {
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
-        FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.ThemedActivity);
+        FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.ThemedActivity, true, true);
         GameEntry.UI.CloseUIForm(UIFormId.PopUpEventForm);
         C_ACTIVITY_POP_UP(() =>
         {

@@ -200,13 +200,14 @@ public partial class GuideManager
 
     private static bool CanBegin(GuideStepConfig step)
     {
-        if (!step.isScreenMask)
-        {
-            return !step.IsNeedCheckMainTaskClickReceiveReward || MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: true };
-        }
-        if (!MapMgr.Instance.IsInGardenMap || MapMgr.Instance.isFriendMap)
+        if (step.isScreenMask && (!MapMgr.Instance.IsInGardenMap || MapMgr.Instance.isFriendMap))
         {
             return false;
+        }
+        // A step on the map may be about no tile in particular.
+        if (!step.isScreenMask || step.ScreenTileDataIDListID.Count == 0 || step.ScreenTileDataIDListID.Count != step.ScreenMaskListPos.Count)
+        {
+            return !step.IsNeedCheckMainTaskClickReceiveReward || MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: true };
         }
         var cells = step.ScreenMaskListPos.Zip(step.ScreenTileDataIDListID);
         return step.IsNeedCheckScreenTileData

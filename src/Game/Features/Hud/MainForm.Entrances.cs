@@ -64,10 +64,15 @@ public abstract partial class MainForm
             IsOverMap = location.DirectionType is not (MainFormDirectionType.Down or MainFormDirectionType.Sidebar),
             OnClick = _ =>
             {
-                UpdatePopup(false);
+                // Some forms ask the server first. For an answer that never comes nothing is held back.
+                bool isOpening = !GameEntry.UI.IsIdle(UIGroupId.Default);
+                if (isOpening)
+                {
+                    UpdatePopup(false);
+                }
                 if (location.DirectionType == MainFormDirectionType.Sidebar)
                 {
-                    PlaySidebarOutAnima(false);
+                    PlaySidebarOutAnima(!isOpening);
                 }
             }
         };

@@ -96,6 +96,8 @@ public abstract partial class MainForm
             TaskButton("领取", Theme.Buy, Bottom_ClickMainTaskBtnGetReward, "m_Bottom_MainTaskCompleteButton"))
             .As(out m_Bottom_MainTaskCompleteObj).Over());
         MainTaskTrans.Add(new UINode("MainTaskDeed") { IsTarget = false }.Sized(132, 52).At(1, 0.5f, -14));
+        // Two lines have room at their full size.
+        m_Bottom_MainTaskNotCompleteTxtTask.Style = m_Bottom_MainTaskNotCompleteTxtTask.Style with { LineSpacing = 1.05f };
         // The text may contain a tag that ends its colour too early, so the label has the same colour.
         m_Bottom_MainTaskCompleteTxtTask.Color = SKColor.Parse("946242");
         m_Bottom.Add(MainTaskTrans.At(0.5f, 0, 0, InfoPanel.Top + 8));

@@ -66,7 +66,7 @@ public abstract partial class MainForm
             (m_RightMenu_Sidebar.ActiveSelf, m_RightList.ActiveSelf) = (false, true);
             if (needSetShow)
             {
-                UpdatePopup(true);
+                UpdatePopup(GameEntry.UI.IsIdle(UIGroupId.Default));
             }
         });
     }

@@ -30,10 +30,10 @@ internal sealed class TasksFeature : Feature
             DailyTaskMgr.Instance.OnCloseTimeRedTip();
             open(UIFormId.DailyTaskForm, data);
         });
-        Opens(UIFormId.GrowthPathForm, static (data, open) =>
+        Opens(UIFormId.GrowthPathForm, static (data, open) => GrowthPathMgr.Instance.C_USER_GROW_UP_INFO(() =>
         {
             GameEntry.UIPopupMgr.SetPopupStatus(false);
-            GrowthPathMgr.Instance.C_USER_GROW_UP_INFO(() => open(UIFormId.GrowthPathForm, data));
-        });
+            open(UIFormId.GrowthPathForm, data);
+        }));
     }
 }

@@ -38,6 +38,8 @@ public sealed class UnlimitPackForm : UGuiForm
         curChoosePackId = userData as int? ?? 0;
         m_Start = 0;
         m_Effect = "";
+        // It may have been closed while the road moved on.
+        pageContent.AnchoredPosition = Vector2.Zero;
         Refresh();
         // Packs end, and others may begin. After the clock was set back, they end by the new time. A step whose answer was lost is known as taken later.
         Follow<GameTimerTickingEventArgs>(Refresh, _ => m_Open != Packs.unlimitInfoDic.Keys.Count(Packs.PackIsOpen)

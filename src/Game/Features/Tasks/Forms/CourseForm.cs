@@ -78,7 +78,7 @@ public sealed class CourseForm : UGuiForm
         float width = MathF.Min(220, 680f / courses.Count - 10);
         foreach (var pages in courses)
         {
-            bool isChosen = pages == m_CurrentCourseGroup;
+            bool isChosen = pages[0].CourseID == m_CurrentCourseGroup[0].CourseID;
             var tab = m_LeftGroup_Parent.Add(new Button().OnClicked(() => GameEntry.Event.Fire(this, CourseGroupUpdateEventArgs.Create(pages))).Named($"Course{pages[0].CourseID}").Sized(width, 70));
             tab.Add(new Surface("Tab", Surfaces.Tab, 4) { Variant = isChosen ? 1 : 0 }.Over());
             string title = Texts.Get(pages[0].TiTleTXT);

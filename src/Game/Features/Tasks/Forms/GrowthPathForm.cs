@@ -57,6 +57,8 @@ public sealed class GrowthPathForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        // It may have been closed while a page turned.
+        SetAlpha(1);
         ReadStops();
         m_SelectedIndex = Math.Max(0, m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0));
         RefreshPage();

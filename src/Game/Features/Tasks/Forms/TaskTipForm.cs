@@ -20,6 +20,8 @@ public sealed class TaskTipForm : UGuiForm
         m_Banner = new Button().OnClicked(JumpToTypePage).Named("Banner").Sized(560, 104).At(0.5f, 1, 0, c_Hidden);
         m_Banner.With(Ui.Card(true).Over(), new Image().Sized(84).As(out m_Icon).At(0, 0.5f, 14), Ui.Text("", Role.Body).As(out m_Title).Over(112, 52, 70, 10),
             Ui.Paragraph("", Role.Note).As(out m_Desc).Over(112, 10, 70, 46), Ui.Tick(40).At(1, 0.5f, -18));
+        // Two lines have room at their full size.
+        m_Desc.Style = m_Desc.Style with { LineSpacing = 1.05f };
         var form = new UINode("Tip").With(m_Banner);
         form.Stretch();
         return form;

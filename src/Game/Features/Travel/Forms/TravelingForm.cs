@@ -166,7 +166,7 @@ public sealed partial class TravelingForm : UGuiForm
 
     private void RefreshTickets()
     {
-        rewardparentObj.ActiveSelf = Travel.ActionTicketCount > 0;
+        (rewardparentObj.ActiveSelf, rewardparentObj.Alpha) = (Travel.ActionTicketCount > 0, 1);
         m_TxtTickets.Value = Travel.ActionTicketCount.ToString(CultureInfo.InvariantCulture);
         m_EnegryLoad.Sized(rewardparentObj.ActiveSelf ? 470 : 590, 40);
     }

@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Runtime.CompilerServices;
 using Vantry.Config;
 
@@ -19,9 +20,19 @@ internal static class TestTime
 
     public static void MoveTo(string zone)
     {
-        Environment.SetEnvironmentVariable("TZ", zone);
         TimeZoneInfo.ClearCachedData();
+        // Only some systems read TZ, so the runtime is told what it would have read.
+        object cached = typeof(TimeZoneInfo).GetField("s_cachedData", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!;
+        cached.GetType().GetField("_localTimeZone", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(cached, Find(zone));
     }
+
+    // Without ICU, Windows knows only its own names.
+    private static TimeZoneInfo Find(string zone) => TimeZoneInfo.FindSystemTimeZoneById(!OperatingSystem.IsWindows() ? zone : zone switch
+    {
+        "Asia/Shanghai" => "China Standard Time",
+        "Europe/Berlin" => "W. Europe Standard Time",
+        _ => zone
+    });
 
     public static void Begin()
     {

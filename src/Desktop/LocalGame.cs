@@ -42,6 +42,11 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
             DataFolder.Prefs.Set(GuideManager.ClosedKey, 1);
         }
         Log.ToFile(Path.Combine(dataFolder, "vantry.log"));
+        if (new Uri(serverUrl ?? ServerUrl).IsLoopback)
+        {
+            // The system's proxy would look for the server on its own computer.
+            HttpClient.DefaultProxy = new WebProxy();
+        }
         if (serverUrl == null)
         {
             StartServer();

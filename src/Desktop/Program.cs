@@ -63,12 +63,14 @@ internal static class Program
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         using var game = new LocalGame(folder, isDebug: isDebug) { AsksWhoPlays = asksWhoPlays };
+        // The log is open by then, and has what the window says of the graphics card.
+        var loop = game.Start(server, former);
         using var window = new GameWindow(c_Title);
         using (var icon = SKImage.FromEncodedData(Path.Combine(AppContext.BaseDirectory, "icon.png")))
         {
             window.SetIcon(icon);
         }
-        window.Run(game.Start(server, former));
+        window.Run(loop);
     }
 
     private static void Stop(PosixSignalContext signal)

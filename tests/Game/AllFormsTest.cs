@@ -51,7 +51,7 @@ public sealed class AllFormsTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            Vantry.Server.Furnished.Street(player, 2);
+            Furnished.Street(player, 2);
             player.Data.Level = c_Level;
             player.Data.Setting.IsAutoHarvest = 0;
         });

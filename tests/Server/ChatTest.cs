@@ -294,15 +294,8 @@ public sealed class ChatTest : TownTest
         int before = await Waterings();
         Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Club })).Error);
         World.Ahead = World.Day;
-        try
-        {
-            await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY());
-            Assert.True(await Waterings() > before);
-        }
-        finally
-        {
-            World.Ahead = 0;
-        }
+        await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY());
+        Assert.True(await Waterings() > before);
     }
 
     [Fact]
@@ -358,15 +351,8 @@ public sealed class ChatTest : TownTest
         await Act(one, player => Tie(player, player.People[silent]));
         await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = silent, Message = question });
         World.Ahead = 15;
-        try
-        {
-            string answer = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.Single(static chat => chat.FriendUserId == silent).MessageList[0].Message;
-            Assert.Contains(answer, Enumerable.Range(1, 3).Select(i => World.TextsIn("en")($"Topics/{topic}/{i}")));
-        }
-        finally
-        {
-            World.Ahead = 0;
-        }
+        string answer = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.Single(static chat => chat.FriendUserId == silent).MessageList[0].Message;
+        Assert.Contains(answer, Enumerable.Range(1, 3).Select(i => World.TextsIn("en")($"Topics/{topic}/{i}")));
     }
 
     private static async Task<(int, string)> Hear<T>(TestPlayer player, Func<T, CHAT_MESSAGE> of, ClubMessageType type = 0) where T : Google.Protobuf.IMessage<T>, new()

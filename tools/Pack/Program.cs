@@ -27,7 +27,7 @@ if (problems.All.Count > 0)
 var assets = PictureBuilder.Build(content, output);
 foreach (string kind in (ReadOnlySpan<string>)["Sounds", "Music"])
 {
-    foreach (string file in Directory.EnumerateFiles(Path.Combine(content, kind)))
+    foreach (string file in Directory.EnumerateFiles(Path.Combine(content, kind), "*.ogg"))
     {
         assets.Add($"{kind}/{Path.GetFileNameWithoutExtension(file)}");
         byte[] sound = File.ReadAllBytes(file);
@@ -47,9 +47,13 @@ if (problems.All.Count > 0)
     return Tell();
 }
 output.Finish();
-if (!Fonts.Emoji.IsEmoji)
+if (Emojis.AreMissing)
 {
-    // The font may be installed later, so the next build has to draw the pictures again.
+    if (Emojis.Undrawn is { Length: > 0 } undrawn)
+    {
+        Console.WriteLine($"Pack : warning EMOJI: Pictures lack {undrawn}, for no font here has them. Noto Color Emoji does.");
+    }
+    // A newer font may be installed later, so the next build has to look again.
     File.SetLastWriteTimeUtc(Path.Combine(folder, ResourceList.FileName), DateTime.UnixEpoch);
 }
 Console.WriteLine($"Content packed in {watch.ElapsedMilliseconds} ms.");

@@ -58,7 +58,7 @@ internal sealed partial class Unasked
             .Where(row => m_Members.Contains("SoundId." + row.Name.Replace("-", "", StringComparison.Ordinal)) || m_Members.Contains("Audio:" + row.Id))
             .Select(static row => Unnumbered(row.Name)).ToHashSet();
         Names("Sound.json", Rows("Tables/Sound.json").Select(static row => $"{row["AssetName"]}"), IsHeard);
-        Names("Sounds", Directory.EnumerateFiles(Path.Combine(m_Content, "Sounds")).Select(static file => Path.GetFileNameWithoutExtension(file)), IsHeard);
+        Names("Sounds", Directory.EnumerateFiles(Path.Combine(m_Content, "Sounds"), "*.ogg").Select(static file => Path.GetFileNameWithoutExtension(file)), IsHeard);
 
         bool IsHeard(string sound) => heard.Contains(Unnumbered(sound));
 

@@ -48,7 +48,7 @@ internal sealed class Stage : IDisposable
     /// <summary>Cloudrow of a new player, with every house at this level.</summary>
     public static Stage Street(GameWindow? window = null, int level = 5, bool isGuided = false)
     {
-        Server.World.Arrives = player => Server.Furnished.Street(player, level);
+        Server.World.Arrives = player => Furnished.Street(player, level);
         var stage = Island(window, null, isGuided);
         if (isGuided)
         {
@@ -63,9 +63,9 @@ internal sealed class Stage : IDisposable
     {
         Server.World.Arrives = player =>
         {
-            Server.Furnished.Garden(player, level);
-            Server.Furnished.Tidy(player);
-            Server.Furnished.Settle(player);
+            Furnished.Garden(player, level);
+            Furnished.Tidy(player);
+            Furnished.Settle(player);
         };
         return Island(window, folder, isGuided);
     }
@@ -73,7 +73,7 @@ internal sealed class Stage : IDisposable
     /// <summary>A stage with as many elves as allowed.</summary>
     public static Stage Inside(GameWindow? window, int id)
     {
-        Server.World.Arrives = player => Server.Furnished.Stages(player, id);
+        Server.World.Arrives = player => Furnished.Stages(player, id);
         var stage = Island(window);
         stage.Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);
         var row = GameEntry.ConfigTable.Tables.DTStageList[id];

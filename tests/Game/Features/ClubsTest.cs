@@ -343,7 +343,7 @@ public sealed class ClubsTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            Vantry.Server.Furnished.Street(player, 1);
+            Furnished.Street(player, 1);
             (player.Data.Level, player.Data.NickName) = (20, "Ada");
         });
         Hand.GoTo(Map.Cloudrow);

@@ -30,7 +30,7 @@ public sealed class GMFormTest : PlayTest
     [Fact]
     public void Elves_and_goods_go_as_they_came()
     {
-        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 1));
+        EnterAfter(static player => Furnished.Street(player, 1));
         GiveAndTake(nameof(HomeItemType.Crop), HomeItemId.Carrot);
         GiveAndTake(nameof(Categories.HuaBao), 100101);
         int things = ItemMgr.Instance.ItemDic.Count;
@@ -46,7 +46,7 @@ public sealed class GMFormTest : PlayTest
     public void A_house_rises_as_high_as_it_can()
     {
         const int bakery = 600012;
-        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 2));
+        EnterAfter(static player => Furnished.Street(player, 2));
         Hand.GoTo(Map.Cloudrow);
         var house = BuildingMgr.Instance.GetBuildingInfo(bakery)!;
         int highest = house.BuildDef.MaxLevel;

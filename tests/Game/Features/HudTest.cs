@@ -14,7 +14,7 @@ public sealed class HudTest : PlayTest
     [Fact]
     public void The_button_of_the_task_stays_where_it_is_while_something_is_selected()
     {
-        EnterAfter(static player => Vantry.Server.Furnished.Garden(player, 9));
+        EnterAfter(static player => Furnished.Garden(player, 9));
         Hand.CloseForms();
         Hand.Wait(2);
         var place = Hand.PlaceOf("m_Bottom_MainTaskButton_Jump");

@@ -433,7 +433,7 @@ public sealed class TravelTest : PlayTest
     [Fact]
     public void Whoever_works_can_not_come_along_and_says_where_it_works()
     {
-        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 1));
+        EnterAfter(static player => Furnished.Street(player, 1));
         GameEntry.UI.OpenUIForm(UIFormId.TravelElfSelectionForm);
         ElfInfo[] workers = [.. ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.ActionStatusValue == ElfAction.Working)];
         var words = workers.Select(static elf => Texts.Get("Error/310007", BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)!.ItemDef.Name));

@@ -6,7 +6,7 @@ namespace Vantry.Packing;
 
 /// <summary>
 /// Finds the code that draws an album: the source file that creates it, every file whose types or extensions that one names, and so on. The album is only
-/// drawn again if one of these files changes, or if the font for emoji comes or goes. A missing file would leave old pictures behind, so any matching word
+/// drawn again if one of these files changes, or if the font gets emoji that it lacked. A missing file would leave old pictures behind, so any matching word
 /// counts as a reference.
 /// </summary>
 internal static partial class PainterCode
@@ -16,9 +16,10 @@ internal static partial class PainterCode
 
     /// <param name="file">The name of the file, without its extension.</param>
     public static string HashFor(string file) =>
-        Hash($"{typeof(SKCanvas).Assembly.FullName}{Fonts.Emoji.IsEmoji}{string.Concat(FilesOf(file).Order(StringComparer.Ordinal).Select(static each => s_Files[each]))}");
+        Hash($"{typeof(SKCanvas).Assembly.FullName}{string.Concat(FilesOf(file).Order(StringComparer.Ordinal).Select(static each => s_Files[each]))}");
 
-    public static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+    /// <summary>Also changes when the font gets emoji that the text names.</summary>
+    public static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text + Emojis.MissingIn(text))));
 
     public static HashSet<string> FilesOf(string file)
     {

@@ -117,7 +117,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         {
             // Guides and timelines have folders of their own, because they are long.
             string own = Path.Combine(folder, $"../{name}s");
-            string[] files = Directory.Exists(own) ? [.. Directory.EnumerateFiles(own).Order()] : [];
+            string[] files = Directory.Exists(own) ? [.. Directory.EnumerateFiles(own, "*.json").Order()] : [];
             var rows = Fill(table, name + "s", files.SelectMany(Read));
             return name == "Guide" ? GuideCheck.Run(rows, m_Stories, problems) : rows;
         }
@@ -159,6 +159,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             }
             checks.Row(table.File, whole[schema.Columns[0].Key]);
             checks.Level(table.File, place, whole);
+            checks.Needed(table.File, place, whole);
             filled.Add(whole);
         }
         return filled;

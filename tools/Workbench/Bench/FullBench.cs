@@ -27,7 +27,7 @@ internal static class FullBench
 
     private static void Prepare(string folder)
     {
-        Server.World.Arrives = static player => Server.Furnished.Garden(player, c_Level);
+        Server.World.Arrives = static player => Furnished.Garden(player, c_Level);
         using var stage = Stage.Island(null, folder);
         _ = GMManager.Instance;
         GMManager.C_GM_UNLOCK_FOG();

@@ -21,7 +21,7 @@ internal static class DriveCommand
           stage NUMBER         only as the first line: inside a stage
           size WIDTH HEIGHT
           tap THING            a name, the end of a path such as Center/0/parent, or a text, as soon as it can be tapped
-          tap 0.5,0.9          a part of the screen, or "tile 3,-4", at once: twice is a double click
+          tap 0.5,0.9          a part of the screen, counted from its lower left, or "tile 3,-4", at once: twice is a double click
           drag THING to THING
           hold THING to THING  the same without letting go; the next tap or drag does
           wheel NOTCHES

@@ -67,7 +67,7 @@ public sealed class FriendsTest : PlayTest
         diary.Look("Those who are there come first, then whoever has just left", UIFormId.FriendsForm);
 
         // Others are suggested, and others than those after a while.
-        Hand.Tap("Meet neighbours");
+        Hand.Tap("Neighbours");
         Hand.WaitFor("suggestions", static () => Friends.RecommendList.Count == 10);
         int[] first = [.. Friends.RecommendList.Select(static each => each.UserId)];
         Hand.Tap("m_RecommendBtn");
@@ -88,6 +88,31 @@ public sealed class FriendsTest : PlayTest
         Hand.WaitFor("suggestions again", static () => Workbench.Hand.Find("FriendsForm")!.GetBelow<ListView>()!.Count == 10);
         diary.AssertSame();
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_parting_leaves_the_others_where_they_are()
+    {
+        const int many = 24;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player.Of<FriendsData>().IsKnown = true;
+            for (int id = c_Friend; id < c_Friend + many; id++)
+            {
+                player.Of<FriendsData>().Ties[id] = new TieData { Since = World.Now };
+            }
+        });
+        Hand.Open(UIFormId.FriendsForm);
+        Hand.WaitFor("all friends", static () => Workbench.Hand.Find("FriendsForm")!.GetBelow<ListView>()!.Count == many);
+        var list = Workbench.Hand.Find("FriendsForm")!.GetBelow<ListView>()!;
+        list.Offset = 700;
+        int[] before = [.. Friends.FriendsList.Select(static friend => friend.UserId)];
+        Friends.C_FRIEND_DELETE(before[^1]);
+        Hand.WaitFor("one less", () => list.Count == many - 1);
+        Hand.Wait(1);
+        Assert.Equal(before[..^1], Friends.FriendsList.Select(static friend => friend.UserId));
+        Assert.Equal(700, list.Offset);
     }
 
     [Fact]

@@ -1,4 +1,9 @@
-namespace Vantry.Server;
+using System.Globalization;
+using CommonMap;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Workbench;
 
 /// <summary>Fills maps for tests and demonstrations of what players see late in the game.</summary>
 internal static class Furnished
@@ -91,7 +96,7 @@ internal static class Furnished
         }
     }
 
-    private static int PowerFor(DRFogArea area) => int.Parse(area.ConditionParam, System.Globalization.CultureInfo.InvariantCulture);
+    private static int PowerFor(DRFogArea area) => int.Parse(area.ConditionParam, CultureInfo.InvariantCulture);
 
     /// <summary>Wins all stages before this one.</summary>
     public static void Stages(Player player, int stage)

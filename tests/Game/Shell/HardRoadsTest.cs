@@ -114,7 +114,7 @@ public sealed class HardRoadsTest : PlayTest
             int id = EnterAt(hadOneForAll ? Game.ServerUrl : elsewhere);
             var account = DeviceAccount.Find();
             Assert.Equal(hadOneForAll, await new TestPlayer(Game.ServerUrl, account.Uid, account.Token).Login() == 200);
-            Start(moved);
+            Go(moved);
             Hand.Get(refusal);
             Assert.Equal(id, EnterAt(moved, hadOneForAll ? "127.0.0.1" : elsewhere));
             Assert.Equal(id, EnterAt(moved));
@@ -124,10 +124,14 @@ public sealed class HardRoadsTest : PlayTest
             HttpClient.DefaultProxy = before;
         }
 
-        int EnterAt(string server, string? former = null)
+        void Go(string server, string? former = null)
         {
             HttpClient.DefaultProxy = new System.Net.WebProxy(names.Address, true);
             Start(server, former);
+        }
+        int EnterAt(string server, string? former = null)
+        {
+            Go(server, former);
             Hand.WaitForIsland();
             return UserDataManager.Instance.GetUserId();
         }

@@ -18,6 +18,7 @@ internal sealed class Fixture : IDisposable
                 "things": { "ItemDef": ["CombosObj1", "Tap_Create"], "ItemNumGroup": ["ID"] },
                 "assets": { "ItemDef": { "Prefab": "Item/{0}" } },
                 "open": { "ItemDef": ["Tap_Create"] },
+                "needed": { "FundReward": ["UnlockConditions"], "UnlimitPackList": ["TimeLimit"] },
                 "filled": ["GlobalConstant.json", "Item.tsv"],
                 "unique": { "ClothItem": ["SuitID", "Quality"] },
                 "levels": { "BuildLevel": ["BuildID", "Level"] }

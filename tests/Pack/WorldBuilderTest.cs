@@ -61,6 +61,8 @@ public sealed class WorldBuilderTest : IDisposable
     [Theory]
     [InlineData(c_Item, """[{ "ID": 200101, "Colour": 1 }]""", "ItemDef.json:200101:Colour: there is no such column.")]
     [InlineData(c_Item, """[{ "ID": 200101, "W": "2", "H": 1.5 }]""", "ItemDef.json:200101:W: \"2\" is no int.", "ItemDef.json:200101:H: 1.5 is no int.")]
+    [InlineData("Tables/UnlimitPackList.json", """[{ "ID": 1, "TimeLimit": 0 }]""", "UnlimitPackList.json:1:TimeLimit: may be neither empty nor 0.")]
+    [InlineData("Tables/FundReward.json", """[{ "ID": 1 }]""", "FundReward.json:1:UnlockConditions: may be neither empty nor 0.")]
     [InlineData(c_Item, """[{ "ID": 200101, "Quality": "Best" }]""", "ItemDef.json:200101:Quality: \"Best\" is no Quality.")]
     [InlineData(c_Item, """[{ "ID": 200101, "HarvesterCategories": 3 }]""", "ItemDef.json:200101:HarvesterCategories: 3 is no List<Categories>.")]
     [InlineData(c_Item, """[{ "ID": 200101, "KeyChain": 7 }]""", "ItemDef.json:200101:KeyChain: ChainConfig has no row 7.")]
@@ -71,6 +73,7 @@ public sealed class WorldBuilderTest : IDisposable
     [InlineData("Tables/MapDef.json", """[{ "Id": 1, "DefaultCameraPos": [1] }]""", "MapDef.json:1:DefaultCameraPos: [1] is no Vector2.")]
     [InlineData("Tables/FogArea.json", """[{ "Id": 1, "ConsumedCoin": [1, 2, 3] }]""", "FogArea.json:1:ConsumedCoin: [1,2,3] is no ItemNumGroup.")]
     [InlineData("Tables/TaskDef.json", """[{ "ID": 1, "TaskCondition": ["Prism", null, null, 1] }, { "ID": 2, "TaskCondition": ["Match", null, null, 1] }]""", "TaskDef.json:1:TaskCondition: nobody counts Prism.")]
+    [InlineData("Tables/TaskDef.json", """[{ "ID": 1, "TaskCondition": ["StageLandUnlock", 2, null, 1] }]""", "TaskDef.json:1:TaskCondition: nobody counts StageLandUnlock.")]
     [InlineData("Tables/UIForm.json", """[{ "Id": 1, "AssetName": "a" }, { "Id": 2, "AssetName": "a" }]""", "UIForm.json:2:AssetName: another row has a already.")]
     [InlineData("Tables/EntranceList.json", """[{ "ID": "Shop", "UIFormId": "ShopForm", "FormData": 5 }, { "ID": "Friends", "UIFormId": "FriendsForm" }]""",
         "EntranceList.json:Shop: a row of FunctionUnlock.json with this ID and EntranceId is needed to open it.")]
@@ -83,8 +86,9 @@ public sealed class WorldBuilderTest : IDisposable
     [InlineData("Tables/ClothItem.json", """[{ "ItemID": 1 }, { "ItemID": 2 }]""", "ClothItem.json:2:SuitID,Quality: another row has 0,0 already.")]
     [InlineData("Tables/BuildLevel.json", """[{ "BuildID": 0, "Level": 1 }, { "BuildID": 200101, "Level": 1 }, { "BuildID": 0, "Level": 2 }, { "BuildID": 0, "Level": 4 }]""", "BuildLevel.json:0,4:Level: after 2 comes 3, not 4.")]
     [InlineData("Tables/GlobalConstant.json", "[]", "GlobalConstant.json: exactly one row is needed.", "GlobalConstant.json: at least one row is needed.")]
-    [InlineData("Guides/First.json", """[{ "GuideID": "NewUser_1", "steps": [{ "isPlot": true, "PlotID": 5 }, { "Forced": true }] }]""",
-        "Guides:NewUser_1:1: there is no story 5.", "Guides:NewUser_1:2: a forced step needs something to press.")]
+    [InlineData("Guides/First.json", """[{ "GuideID": "NewUser_1", "steps": [{ "isPlot": true, "PlotID": 5 }, { "Forced": true }, { "dir": 2 }] }]""",
+        "Guides:NewUser_1:1: there is no story 5.", "Guides:NewUser_1:2: a forced step needs something to press.",
+        "Guides:NewUser_1:3: the hole is on the left (-1), in the middle (0) or on the right (1).")]
     [InlineData(c_Texts, c_Languages, "Item.tsv: at least one row is needed.")]
     [InlineData("Tables/Itemdef.json", "[]", "Itemdef.json: there is no such table.")]
     [InlineData(c_Map, "sign g { }\n.g.x", "GardenMap.txt:1,0: '.x' has no meaning.")]

@@ -47,15 +47,8 @@ public sealed class MailTest : TownTest
         await Act(player, static who => who.Data.Level = Levels.Of(GameFunctionType.WorldChat));
         string id = (await Letters(player)).Single(static letter => letter.Title == "Voices over the water").MailId;
         World.Ahead = 30 * World.Day;
-        try
-        {
-            Assert.Empty(await Letters(player));
-            Assert.Equal(Refusal.NotNow, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, id))).Error);
-        }
-        finally
-        {
-            World.Ahead = 0;
-        }
+        Assert.Empty(await Letters(player));
+        Assert.Equal(Refusal.NotNow, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, id))).Error);
     }
 
     [Fact]
@@ -107,18 +100,11 @@ public sealed class MailTest : TownTest
         Assert.Equal(1, (await Letters(player)).Count(static letter => letter is { Title: "From Peachy", Reward.Count: 1, Content: "Three of these came up. This one wanted to travel." }));
         Assert.Equal(2, (await Letters(player)).Count);
         World.Ahead = World.Day;
-        try
-        {
-            Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
-            // Blocked friends don't write letters.
-            await Act(player, static who => Friends.Tie(who, peachy).IsBlocked = true);
-            World.Ahead += World.Day;
-            Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
-        }
-        finally
-        {
-            World.Ahead = 0;
-        }
+        Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
+        // Blocked friends don't write letters.
+        await Act(player, static who => Friends.Tie(who, peachy).IsBlocked = true);
+        World.Ahead += World.Day;
+        Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
     }
 
     [Fact]

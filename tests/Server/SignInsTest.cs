@@ -112,7 +112,7 @@ public sealed class SignInsTest : PlayerTest
     {
         m_Player.Data.Level = Levels.Of(GameFunctionType.ThemedActivity);
         var board = Ask<S_ACTIVITY_POP_UP>(new C_ACTIVITY_POP_UP());
-        Assert.Equal(("week1", 4, 7 * World.Day), (board.PopUpBackdrop, board.PopUpBannerList.Count, board.EndAt - board.StartAt));
+        Assert.Equal(("week1", World.Rows<BoardRow>().First(static row => row.Backdrop == "week1").Banners.Count, 7 * World.Day), (board.PopUpBackdrop, board.PopUpBannerList.Count, board.EndAt - board.StartAt));
         Assert.All(board.PopUpBannerList, static banner => Assert.Equal(2, banner.PopUpBannerContent.Split(';').Length));
         Pass(7);
         Assert.Equal("week2", Ask<S_ACTIVITY_POP_UP>(new C_ACTIVITY_POP_UP()).PopUpBackdrop);

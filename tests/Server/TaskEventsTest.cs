@@ -19,6 +19,9 @@ public sealed class TaskEventsTest() : PlayerTest(30)
             static task => Assert.Equal((0, 0), (task.Count, task.Status)));
         Refuses(new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId });
         var tasks = m_Player.Of<LimitTasksData>().Tasks;
+        // An update may have taken one away.
+        tasks.Add(new TaskData { TaskId = 1, RowId = groups[0].TaskGroupId });
+        Assert.Equal(groups, Ask<S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO()).LimitedTimeQualifyTaskInfo);
         int[] done = [.. tasks.Where(task => task.RowId == groups[0].TaskGroupId && !TaskRules.IsState(Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition))
             .Take(2).Select(static task => task.TaskId)];
         Do(done[0]);
@@ -66,6 +69,9 @@ public sealed class TaskEventsTest() : PlayerTest(30)
         var info = Ask<S_ACTIVITY_SEVEN_DAY_TASK_INFO>(new C_ACTIVITY_SEVEN_DAY_TASK_INFO());
         Assert.Equal([1, 2, 3], info.DayList.Select(static day => day.DayId));
         var data = m_Player.Of<SevenDayChallengeData>();
+        data.Tasks.Insert(0, new TaskData { TaskId = 1, DayId = 1 });
+        Assert.Equal(info, Ask<S_ACTIVITY_SEVEN_DAY_TASK_INFO>(new C_ACTIVITY_SEVEN_DAY_TASK_INFO()));
+        data.Tasks.RemoveAt(0);
         foreach (var task in data.Tasks)
         {
             task.Count = Tasks.GoalOf(task.TaskId);

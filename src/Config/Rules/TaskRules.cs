@@ -9,8 +9,12 @@ public static class TaskRules
         or Condition.DestinationProgress or Condition.Vip or Condition.MockBuildLevel or Condition.UnlockMockBuild or Condition.StageLandUnlock
         or Condition.Comfort1 or Condition.Friend;
 
-    /// <summary>Whether the game counts or measures a condition at all. The build refuses tasks that nobody could finish.</summary>
+    /// <summary>
+    /// Whether the game counts or measures a condition at all. The build refuses tasks that nobody could finish.
+    /// Land of small worlds is known only to those.
+    /// </summary>
     public static bool CanCount(Condition kind) => kind is not (0 or Condition.Key or Condition.DropDragonOn or Condition.Previous or Condition.ValueDecline
         or Condition.Event or Condition.Prism or Condition.StageGive or Condition.UnlockFunction or Condition.SentHarvest or Condition.ProduceItem
-        or Condition.HaveCookbook or Condition.InnLevel or Condition.InnBuildLevel or Condition.DecorationExp or Condition.FoodShopCopperCoin);
+        or Condition.HaveCookbook or Condition.InnLevel or Condition.InnBuildLevel or Condition.DecorationExp or Condition.FoodShopCopperCoin
+        or Condition.StageLandUnlock);
 }

@@ -239,6 +239,10 @@ public sealed class PacksTest : PlayTest
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.MonthCardForm));
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.Get("MonthCardForm");
+        // The open page follows the days.
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("a day less", static () => Vantry.Workbench.Hand.Find(Texts.Get("UI/MonthCard/RemainingTime")
+            + TimeUtility.FormatNowLeftTime_Day_Ultra(MonthCardMgr.Instance.GetSubscribeEndTime(Card.Month))) != null);
         Assert.Empty(Errors);
         // Somebody has taken it elsewhere, and nobody is kept here for that.
         Meanwhile(static player => player.Of<MonthCardsData>().Cards.Values.ToList().ForEach(card => card.TakenOn = player.Today));

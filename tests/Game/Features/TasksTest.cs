@@ -490,15 +490,59 @@ public sealed class TasksTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
 
         // Its other page pays for ever.
+        Meanwhile(static player => player.Did(Condition.Match5, c_Shell, 60));
         GameEntry.UI.CloseUIForm(UIFormId.DailyTaskForm);
         Hand.Wait(1);
         GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm, 3);
         Hand.Wait(1);
-        Hand.Tap("BtnReceive");
-        Hand.WaitFor("what it pays", static () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount == 5);
+        // It stays below the finger until all that is due was taken, and then, too.
+        string[] rows = Rows();
+        int claimed = 4;
+        while (Cells()[0].Find("BtnReceive") is UINode { ActiveSelf: true } button)
+        {
+            Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(button));
+            claimed++;
+            Hand.WaitFor("what it pays", () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount == claimed);
+        }
+        Assert.True(claimed > 4);
+        Assert.Equal(rows, Rows());
         Assert.True(UserDataManager.Instance.GetDiamond() > diamonds);
         Hand.Tap("Chest1");
         Hand.WaitFor("what so many pay", static () => AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists is [1]);
+        Assert.Empty(Errors);
+
+        UINode[] Cells() => [.. Hand.Get(nameof(DailyTaskForm)).GetBelow<ListView>()!.Cells.OrderBy(static cell => cell.Key).Select(static cell => cell.Value)];
+        string[] Rows() => [.. Cells().Select(static cell => cell.GetBelow<Text>()!.Value)];
+    }
+
+    [Fact]
+    public void Quick_hands_take_what_they_saw()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = Levels.Of(GameFunctionType.DailyTask);
+            player.Did(Condition.DayLogin);
+            foreach (var task in player.Of<DailyTasksData>().Tasks.Where(static task => !TaskRules.IsState(Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition)).Take(4))
+            {
+                task.Count = Tasks.GoalOf(task.TaskId);
+            }
+        });
+        Hand.Open(UIFormId.DailyTaskForm);
+        Hand.Wait(1);
+        int[] seen = [.. ConfigDataManager.Instance.DailyTaskList.Take(4)];
+        System.Numerics.Vector2[] places = [.. Hand.Get(nameof(DailyTaskForm)).GetBelow<ListView>()!.Cells.OrderBy(static cell => cell.Key).Take(3)
+            .Select(static cell => Vantry.Workbench.Hand.PlaceOf((UINode)cell.Value.Find("BtnReceive")!))];
+        foreach (var place in places)
+        {
+            Hand.TapAt(place);
+            Hand.Wait(0.5f);
+        }
+        WaitForAnswers();
+        Assert.Equal([seen[3]], seen.Where(DailyTaskMgr.Instance.DayTaskDicts.ContainsKey));
+        // Then the next one comes up.
+        Hand.Wait(6);
+        Hand.TapAt(places[0]);
+        Hand.WaitFor("what it brings", static () => DailyTaskMgr.Instance.ClaimedCount == 4);
         Assert.Empty(Errors);
     }
 
@@ -528,6 +572,22 @@ public sealed class TasksTest : PlayTest
         Hand.Tap("BtnGetGift");
         Hand.WaitFor("one more", () => path.GROW_Info_List.Count(static info => info.RewardStatus == 1) == waiting + 1);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_game_measures_what_tasks_ask_for_as_its_server_does()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 2));
+        var tasks = GameEntry.ConfigTable.Tables.DTTaskDef.DataList.Select(static row => row.TaskCondition!);
+        ConditionParam[] states = [.. Enum.GetValues<Condition>().Where(static kind => TaskRules.IsState(kind) && TaskRules.CanCount(kind))
+            .Select(kind => tasks.FirstOrDefault(asked => asked.Condition == kind) ?? new ConditionParam(kind, 0, Categories.None, 1))];
+        Dictionary<Condition, int> measured = [], known = [];
+        foreach (var asked in states)
+        {
+            GameTaskMgr.Instance.VerifyTask(asked, (_, count) => measured.Add(asked.Condition, count));
+        }
+        Meanwhile(player => known = states.ToDictionary(static asked => asked.Condition, asked => Conditions.Measure(player, asked)));
+        Assert.Equal(known, measured);
     }
 
     [Fact]
@@ -577,6 +637,12 @@ public sealed class TasksTest : PlayTest
         Hand.Wait(2);
         Hand.Tap("Chest2");
         Hand.WaitFor("the next chest", static () => GoalPlanTaskMgr.Instance.GetGoalInfo(0)!.GetRewards is [0, 1]);
+        // On the plinth stands what can still be won.
+        Assert.Equal(World.Tables.DTGoalPlanType[1].GrandPrizeShow, Prize());
+        WallClock.Skip(TimeSpan.FromDays(8));
+        Hand.WaitFor("the usual prize", static () => Prize() == (int)CurrencyType.Diamond);
         Assert.Empty(Errors);
+
+        static int? Prize() => Vantry.Workbench.Hand.Find(nameof(GoalPlanTaskForm))?.GetBelow<UIEntityItem>()?.ConfigId;
     }
 }

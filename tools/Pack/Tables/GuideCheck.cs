@@ -19,6 +19,7 @@ internal static class GuideCheck
                 Need(!(bool)step["Forced"]! || (string)step["GuideGameObjct"]! != "", place, "a forced step needs something to press.");
                 Need(things == 0 || things == step["ScreenMaskListPos"]!.AsArray().Count, place, "each tile needs what stands on it.");
                 Need(!(bool)step["isScreenFinger"]! || (bool)step["isScreenMask"]!, place, "a finger on the map needs a step on the map.");
+                Need((int)step["dir"]! is -1 or 0 or 1, place, "the hole is on the left (-1), in the middle (0) or on the right (1).");
             }
         }
         return guides;

@@ -14,7 +14,7 @@ internal sealed class RowChecks
     private readonly Dictionary<string, int> m_Levels = [];
     private readonly List<(Cell Cell, int Id)> m_References = [], m_Things = [];
     private readonly List<(Cell Cell, string Name)> m_Terms = [], m_Assets = [];
-    private readonly HashSet<(string Owner, string Column)> m_ThingColumns, m_TermColumns, m_OpenColumns;
+    private readonly HashSet<(string Owner, string Column)> m_ThingColumns, m_TermColumns, m_OpenColumns, m_NeededColumns;
     private readonly Dictionary<(string Owner, string Column), string> m_AssetColumns;
     private readonly JsonObject m_Lists;
     private readonly Problems m_Problems;
@@ -27,6 +27,7 @@ internal sealed class RowChecks
         m_ThingColumns = Columns("things");
         m_TermColumns = Columns("terms");
         m_OpenColumns = Columns("open");
+        m_NeededColumns = Columns("needed");
         m_AssetColumns = (from owner in List("assets") from column in owner.Value!.AsObject() select (Known(owner.Key, column.Key), column.Value))
             .ToDictionary(each => each.Item1, each => (string)each.Value!);
     }
@@ -50,6 +51,18 @@ internal sealed class RowChecks
             m_Problems.Add($"{place}:{column}", $"after {last} comes {last + 1}, not {level}.");
         }
         m_Levels[$"{table}:{group}"] = level;
+    }
+
+    /// <summary>Reports what a row leaves out though the game can't do without.</summary>
+    public void Needed(string table, string place, JsonObject row)
+    {
+        foreach (var (_, column) in m_NeededColumns.Where(each => each.Owner == table))
+        {
+            if (row[column] is null or JsonArray { Count: 0 } || row[column]!.ToJsonString() is "0" or "\"\"")
+            {
+                m_Problems.Add($"{place}:{column}", "may be neither empty nor 0.");
+            }
+        }
     }
 
     public void Number(Cell cell, int value)

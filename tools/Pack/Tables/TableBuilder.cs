@@ -159,6 +159,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             }
             checks.Row(table.File, whole[schema.Columns[0].Key]);
             checks.Level(table.File, place, whole);
+            checks.Needed(table.File, place, whole);
             filled.Add(whole);
         }
         return filled;

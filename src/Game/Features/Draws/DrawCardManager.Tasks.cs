@@ -20,11 +20,14 @@ public sealed partial class DrawCardManager
     public void C_PRIZE_POOL_TASK_DATA(int poolId) => Scope.Ask(new C_PRIZE_POOL_TASK_DATA { PrizePoolId = poolId }, (S_PRIZE_POOL_TASK_DATA reply) =>
     {
         var tasks = m_prizePoolTaskInfo.TryGetValue(reply.PrizePoolId, out var known) ? known : m_prizePoolTaskInfo[reply.PrizePoolId] = [];
+        // An open list keeps its order.
+        int[] order = [.. tasks.Select(static task => task.TaskDef.ID)];
         tasks.Clear();
-        tasks.AddRange(reply.List.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null).Select(static task => new CommonTaskInfo
-        {
-            TaskDef = Tables.DTTaskDef[task.TaskId], TargetNum = task.ConditionParam, CompletedNum = Math.Min(task.Completed, task.ConditionParam), Status = task.Status
-        }));
+        tasks.AddRange(reply.List.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null).OrderBy(task => Array.IndexOf(order, task.TaskId))
+            .Select(static task => new CommonTaskInfo
+            {
+                TaskDef = Tables.DTTaskDef[task.TaskId], TargetNum = task.ConditionParam, CompletedNum = Math.Min(task.Completed, task.ConditionParam), Status = task.Status
+            }));
         ShowTasks(reply.PrizePoolId);
         // Updates open forms that show the tasks.
         GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());

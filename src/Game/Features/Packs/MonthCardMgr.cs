@@ -50,8 +50,10 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
     /// <summary>The card that a product sells.</summary>
     public SUBSCRIBE_CARD? GetProductDetails(int productId) => m_ProductDetailsDic.GetValueOrDefault(productId);
 
+    public SUBSCRIBE_CARD? GetSubscribeCard(int subscribeId) => m_SubscribeDic.GetValueOrDefault(subscribeId);
+
     /// <summary>When the card ends; 0 if the player never had it.</summary>
-    public int GetSubscribeEndTime(int subscribeId) => m_SubscribeDic.GetValueOrDefault(subscribeId)?.EndAt ?? 0;
+    public int GetSubscribeEndTime(int subscribeId) => GetSubscribeCard(subscribeId)?.EndAt ?? 0;
 
     /// <summary>Opens the form of the next card: first those with a daily reward, then the expired ones. Each form calls this again when it closes.</summary>
     public void TryOpenSubscribeCardForm()

@@ -16,24 +16,18 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
 
     public override void Init()
     {
-        Scope.Subscribe<UserLevelUpdateEventArgs>(e =>
+        // Some pages open at a level of their own.
+        Scope.Subscribe<UserLevelUpdateEventArgs>(_ =>
         {
-            if (e.Level >= Tables.DTFunctionUnlock.GetOrDefault(GameFunctionType.Course)?.UnlockCondition?.C)
+            if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Course))
             {
                 COURSE_INFO();
             }
         });
-        // An answer may have been lost with the old connection.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Initialization());
     }
 
-    public void Initialization()
-    {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Course))
-        {
-            COURSE_INFO();
-        }
-    }
+    // An answer may have been lost with the old connection.
+    public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Course, COURSE_INFO, Scope);
 
     public void COURSE_INFO() => Scope.Ask<S_COURSE_INFO>(new C_COURSE_INFO(), S_COURSE_INFO);
 

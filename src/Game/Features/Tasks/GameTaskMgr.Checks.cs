@@ -1,25 +1,20 @@
 namespace Vantry.Game;
 
-// Measures the player's state for the conditions of tasks.
+// Measures the player's state for the conditions of tasks. What rows ask for, too, is measured by ConditionMgr.
 public sealed partial class GameTaskMgr
 {
     private static readonly Dictionary<Condition, Func<ConditionParam, int?>> s_Measures = new()
     {
         [Condition.Power] = static asked => Instance.QueryPower(asked),
-        [Condition.Have] = static asked => Instance.QueryHaveCount(asked),
         [Condition.HaveHealedLand] = static _ => TileMgr.Instance.GetMergeLivingTileCount,
-        [Condition.Level] = static _ => UserDataManager.Instance.GetLevel(),
-        [Condition.Comfort] = static _ => UserDataManager.Instance.GetComfortMax(),
         [Condition.Comfort1] = static _ => UserDataManager.Instance.GetComfort(),
-        [Condition.IsFavor] = static _ => UserDataManager.Instance.GetIslandElfFavorLevel(),
         [Condition.LandUnlock] = static asked => asked.HaveConditionParamA
             ? FogMgr.Instance.IsUnlockedFogArea(asked.GetConditionParamA) ? 1 : 0 : FogMgr.Instance.GetUnlockedFogAreaCount_Free(),
         [Condition.Illustrate] = static _ => IllustratedManager.Instance.UserHandbookLevel,
-        [Condition.Vip] = static _ => UserDataManager.Instance.UserPrivilegeVipLevel,
-        [Condition.MockBuildLevel] = static asked => BuildingMgr.Instance.GetBuildingInfo(asked.GetConditionParamA)?.Level
+        [Condition.Vip] = static _ => UserDataManager.Instance.UserPrivilegeVipLevel
     };
 
-    /// <summary>Registers how a kind of condition is measured. The function returns null if the condition can't be met at present.</summary>
+    /// <summary>Registers how a state is measured that only tasks ask for. The function returns null if the condition can't be met at present.</summary>
     public static void Measures(Condition kind, Func<ConditionParam, int?> measure) => s_Measures[kind] = measure;
 
     /// <summary>Checks a condition that depends on the player's state. Calls back at once with the result and the current value; not for other kinds.</summary>
@@ -30,15 +25,21 @@ public sealed partial class GameTaskMgr
         {
             return;
         }
-        if (conditionParam.Condition == Condition.UnlockMockBuild)
-        {
-            bool stands = BuildingMgr.Instance.GetBuildingInfo(conditionParam.GetConditionParamA) is { IsBuildingToBeRepaired: false };
-            action(stands, stands ? 1 : 0);
-        }
-        else if (s_Measures.TryGetValue(conditionParam.Condition, out var measure))
+        if (s_Measures.TryGetValue(conditionParam.Condition, out var measure))
         {
             int? count = measure(conditionParam);
             action(count >= conditionParam.C, count ?? 0);
+        }
+        else if (conditionParam.Condition == Condition.UnlockMockBuild)
+        {
+            // This condition compares the ids of buildings, and counts as one.
+            bool stands = ConditionMgr.Instance.IsMeetCondition(conditionParam);
+            action(stands, stands ? 1 : 0);
+        }
+        else if (TaskRules.IsState(conditionParam.Condition))
+        {
+            int count = ConditionMgr.Instance.GetConditionCurrValue(conditionParam);
+            action(count >= conditionParam.C, count);
         }
     }
 

@@ -11,7 +11,7 @@ internal sealed class LimitTasks : TaskEvent<LimitTasksData>
         {
             StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, LimitedTimeQualifyTaskInfo =
             {
-                (HasBegun(player) ? player.Of<LimitTasksData>().Tasks : []).GroupBy(static task => task.RowId).Select(group => new LIMITED_TIME_QUALIFY_TASK_LIST
+                (HasBegun(player) ? Known(player.Of<LimitTasksData>()) : []).GroupBy(static task => task.RowId).Select(group => new LIMITED_TIME_QUALIFY_TASK_LIST
                 {
                     TaskGroupId = group.Key, TaskInfo = { group.Select(task => new LIMITED_TIME_QUALIFY_TASK_INFO
                     {

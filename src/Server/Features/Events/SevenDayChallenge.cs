@@ -101,7 +101,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
         {
             SevenDayTaskCumulativeDayCount = step.Count, SevenDayTaskCumulativeRewardItemId = step.Thing, SevenDayTaskCumulativeRewardItemQuantity = step.Number
         }));
-        reply.DayList.AddRange(data.Tasks.GroupBy(static task => task.DayId).Select(day => new ACTIVITY_SEVEN_DAY_TASK_LIST
+        reply.DayList.AddRange(Known(data).GroupBy(static task => task.DayId).Select(day => new ACTIVITY_SEVEN_DAY_TASK_LIST
         {
             DayId = day.Key, DailyPack = { row.Days[day.Key - 1].Packs }, Subtitles = { row.Days[day.Key - 1].Rebates }, DayTaskList =
             {

@@ -16,6 +16,9 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
 
     protected bool HasBegun(Player player) => IsOn(player) && player.IsIn<T>(Run);
 
+    /// <summary>The tasks that the client can show. An update may have removed some during the event.</summary>
+    protected IEnumerable<TaskData> Known(T data) => m_TasksOf(data).Where(static task => Tasks.RowOf(task.TaskId) != null);
+
     /// <summary>Sets the tasks of a new run.</summary>
     protected abstract void Begin(Player player, T data);
 

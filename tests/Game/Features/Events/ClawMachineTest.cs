@@ -68,8 +68,10 @@ public sealed class ClawMachineTest : PlayTest
         activity.Refresh();
         Hand.Tap("record");
         Hand.Get(Texts.Get("UI/ClawMainchView/CDKTxt") + code);
+        Hand.Open(UIFormId.ClawPopForm);
         WallClock.Skip(TimeSpan.FromSeconds(activity.ActivityInfo!.EndTime - TimeUtility.GetClientEpochTimestamp()));
         Hand.WaitFor("its end", () => !activity.IsUnlock);
+        Hand.WaitFor("the end of its invitation", static () => !GameEntry.UI.HasUIForm(UIFormId.ClawPopForm));
         bool isTold = false;
         MailManager.Instance.RequestSync(() => isTold = MailManager.Instance.mailList.Exists(letter => letter.Content.Contains(code, StringComparison.Ordinal)));
         Hand.WaitFor("the letter", () => isTold);

@@ -84,6 +84,7 @@ public sealed class RankingsTest : PlayTest
         diary.Look("The winners", UIFormId.GeneralTopAwardingForm);
         diary.AssertSame();
         Hand.Tap("Bravo");
+        Hand.Get(Texts.Say("分数数完了，榜单留到今晚。"));
         Hand.WaitFor("the shop's mark", () => Activity.RedDot!.GetChild($"{list.ActivityId}")?.GetChild($"{c_Five}")?.GetChild("Exchange")?.Value == 1);
         WallClock.Skip(TimeSpan.FromSeconds(World.Day - 10));
         Hand.WaitFor("the end", static () => ActivityMgr.Instance.GetActivity(GameFunctionType.RankActivity) == null);

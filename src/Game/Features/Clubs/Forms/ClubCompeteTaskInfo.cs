@@ -139,7 +139,7 @@ internal sealed class ClubCompeteTaskInfo : Button
         bool isRunning = TimeUtility.JudgeTime(_endTime);
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         timeText.Value = Texts.Get("Common/RemainTime2", isRunning ? TimeUtility.FormatNowLeftTime_DayCh(_endTime)
-            : TimeUtility.SecondToHHMMSS(ClubRules.EndOf(now, _data.competeTaskConfig.TimeLimit, Clubs.SelfClubInfo?.CompetitionEndTime ?? int.MaxValue) - now));
+            : TimeUtility.SecondToHHMMSS(Math.Max(0, ClubRules.EndOf(now, _data.competeTaskConfig.TimeLimit, Clubs.SelfClubInfo?.CompetitionEndTime ?? int.MaxValue) - now)));
         if (!isRunning && _endTime > 0)
         {
             _endTime = 0;

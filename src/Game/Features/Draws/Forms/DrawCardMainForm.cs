@@ -68,6 +68,10 @@ public sealed partial class DrawCardMainForm : UGuiForm
         {
             ShowPool();
         }
+        else
+        {
+            ShowCounters();
+        }
     }
 
     private void InstanceTog()

@@ -65,6 +65,12 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
     protected internal override void Init() =>
         Scope.Handle<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>(push => AddAward_List(push.NickName, push.PillowName));
 
+    protected internal override void Close()
+    {
+        GameEntry.UI.CloseUIForm(UIFormId.ClawPopForm);
+        base.Close();
+    }
+
     protected override ClawActivityInfo? Read(S_ACTIVITY_ENTITY_PILLOW_INFO reply)
     {
         if (reply.ActivityEntityPillowList.FirstOrDefault() is not { } machine)
@@ -74,7 +80,10 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         if (!IsUnlock && machine.StartAt <= now && now < machine.EndAt && SettingManager.OpenClawPopForm != TimeUtility.GetNextDayZeroTimeStamp())
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.ClawPopForm) { Holds = () => !PopUpEventMgr.Instance.Seen.Contains(ActivityType) }, reply);
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.ClawPopForm)
+            {
+                Holds = () => TimeUtility.GetClientEpochTimestamp() < machine.EndAt && !PopUpEventMgr.Instance.Seen.Contains(ActivityType)
+            }, reply);
         }
         return new ClawActivityInfo(machine.StartAt, machine.EndAt, machine.ActivityId, [.. machine.EntityAwardList]) { ONESELF_AWARD_INFO = machine.OneselfAwardInfo };
     }

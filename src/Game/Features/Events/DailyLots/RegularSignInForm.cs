@@ -35,9 +35,23 @@ public sealed class RegularSignInForm : UGuiForm
     {
         base.OnOpen(userData);
         RegularSignInMgr.SetSeen();
-        WhileOpen.Follow(static it => Lots.Changed += it, static it => Lots.Changed -= it, RefreshUI);
+        CommonTimeView? countdown = null;
+        WhileOpen.Follow(static it => Lots.Changed += it, static it => Lots.Changed -= it, () =>
+        {
+            if (Lots.m_FunctionIsUnlocked)
+            {
+                // One period may follow the other.
+                countdown?.UpdateTimeStamp(Lots.SignInOverTime, Texts.Get("Common/RefreshTime"));
+                RefreshUI();
+            }
+            else
+            {
+                Close();
+            }
+        });
         RefreshUI();
-        WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(Lots.SignInOverTime, view => view.PlaceIn(m_TransfTime), Texts.Get("Common/RefreshTime")));
+        WhileOpen.OpenUISubView(UISubViewId.CommonTimeView,
+            new CommonTimeViewParam(Lots.SignInOverTime, view => (countdown = view).PlaceIn(m_TransfTime), Texts.Get("Common/RefreshTime")));
     }
 
     /// <summary>How far the bar is filled. Each step between two numbers has the same length.</summary>

@@ -126,11 +126,13 @@ public sealed class RankActivityView : ActivityUISubView
     private void ShowUI(S_ACTIVITY_RANKING_DATA data)
     {
         var row = Row!;
-        (m_CountdownObj.ActiveSelf, m_ExchangShopObj.ActiveSelf) = (data.CloseAt > 0, row.Store > 0);
+        // On the last day nothing counts any more.
+        bool isCounting = Now < data.EndAt;
+        (m_CountdownObj.ActiveSelf, m_ExchangShopObj.ActiveSelf) = (isCounting, row.Store > 0);
         m_ExchangShopObj.Find("RedPoint")?.Destroy();
         m_ExchangShopObj.Marked(2, 2, Activity.RedDot, $"{m_Shown!.ActivityId}.{m_Shown.RankId}.Exchange");
         CountDown();
-        (m_TxtDesc.Value, m_TxtScoreName.Value) = (Texts.Get(row.Tips), Texts.Get(row.ConditionName));
+        (m_TxtDesc.Value, m_TxtScoreName.Value) = (isCounting ? Texts.Get(row.Tips) : Texts.Say("分数数完了，榜单留到今晚。"), Texts.Get(row.ConditionName));
         int last = data.UserList.Count == 0 ? 0 : data.UserList.Max(static user => user.Ranking), count = RankRules.PlacesOf(row);
         m_AllInfos.Clear();
         m_AllInfos.AddRange(RankInfo.Fill(data.UserList.Select(static user => new RankInfo
@@ -184,7 +186,7 @@ public sealed class RankActivityView : ActivityUISubView
 
     private void CountDown()
     {
-        if (m_CurServerData is { CloseAt: > 0 and var end } && Now < end)
+        if (m_CurServerData is { EndAt: var end } && Now < end)
         {
             m_TxtCountdown.Value = TimeUtility.FormatNowLeftTime_DayCh(end);
         }

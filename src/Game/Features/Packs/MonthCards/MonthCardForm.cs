@@ -50,11 +50,12 @@ public sealed class MonthCardForm : UGuiForm
         m_Card.DestroyChildren();
         m_Card.Add(PackParts.Seat(m_SubscribeCard.Type, 560).At(0.5f, 0.5f));
         ShowGifts(Progress.Ready);
-        m_TxtTime.Value = Texts.Get("UI/MonthCard/RemainingTime") + TimeUtility.FormatNowLeftTime_Day_Ultra(m_SubscribeCard.EndAt);
+        ShowTime();
         m_StampParent.DestroyChildren();
         var stamp = PackFigures.Create("MonthCard/UIMonthCardGetEff");
         m_Stamp = m_StampParent.Add(stamp.Over()).Figure;
         m_Stamp.SetAnimation("Idle2", true, 0);
+        WhileOpen.Subscribe<MonthCardUpdateEventArgs>(_ => Renew());
         WhileOpen.Subscribe<SubscribeCardReceiveDailyRewardEventArgs>(e =>
         {
             if (e.SubscribeId == m_SubscribeCard.Type)
@@ -73,6 +74,19 @@ public sealed class MonthCardForm : UGuiForm
             MonthCardMgr.Instance.TryOpenSubscribeCardForm();
         }
     }
+
+    // Another day may have begun, and the card may be over.
+    private void Renew()
+    {
+        m_SubscribeCard = MonthCardMgr.Instance.GetSubscribeCard(m_SubscribeCard!.Type) ?? m_SubscribeCard;
+        ShowTime();
+        if (!m_SubscribeCard.IsCanGetDailyReward && !m_IsReceiving)
+        {
+            Close();
+        }
+    }
+
+    private void ShowTime() => m_TxtTime.Value = Texts.Get("UI/MonthCard/RemainingTime") + TimeUtility.FormatNowLeftTime_Day_Ultra(m_SubscribeCard!.EndAt);
 
     private void ShowGifts(Progress progress)
     {

@@ -61,11 +61,17 @@ public sealed partial class DailyTaskForm
             .Where(AchievementMgr.Instance.IsListed));
     }
 
+    // Others keep their places, so that the next one is claimed where the finger is. A finished one makes room for what follows it.
     private void RefreshAchievements()
     {
         if (Available)
         {
+            int[] former = [.. m_Achievements];
             ListAchievements();
+            int[] now = [.. m_Achievements.OrderBy(id => !AchievementMgr.Instance.AchievementDataDicts.ContainsKey(id) ? int.MaxValue
+                : Array.IndexOf(former, former.Contains(id) ? id : Tables.DTAchievementMission[id].PreviousID))];
+            m_Achievements.Clear();
+            m_Achievements.AddRange(now);
             m_AchievementPartTaskLoopScrollInit.SetCount(m_Achievements.Count, true);
             ShowKinds();
             ShowMilestones(false);

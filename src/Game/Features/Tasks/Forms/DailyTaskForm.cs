@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class DailyTaskForm : UGuiForm
 {
     private const int c_Achievements = 3;
-    private const float c_ListTop = 52, c_Walk = 0.3f;
+    private const float c_ListTop = 52, c_Walk = 0.3f, c_Rest = 1;
 
     private static readonly Scenery s_Morning = Scenery.Garden with
     {
@@ -19,7 +19,8 @@ public sealed partial class DailyTaskForm : UGuiForm
     private UINode m_TransfTimeCountdown = null!, m_ExtraReward = null!, m_Way = null!;
     private Text m_TxtDailyTaskExtraRewardProgress = null!;
     private ListView m_DailyTaskPartLoopScrollInit = null!;
-    private bool m_CanReceiveDailyTaskExtraReward;
+    private bool m_CanReceiveDailyTaskExtraReward, m_AreRowsOld;
+    private double m_LastReward;
     private int m_Reached;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -40,6 +41,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp,
             view => (countdown = view).PlaceIn(m_TransfTimeCountdown), Texts.Get("Common/RefreshTime")));
         ShowPage(userData is c_Achievements);
+        WhileOpen.EachFrame(RefreshRows);
         Follow<TasksCountedEventArgs>(() =>
         {
             ShowCounts();
@@ -129,6 +131,22 @@ public sealed partial class DailyTaskForm : UGuiForm
         m_DailyTasks.Clear();
         m_DailyTasks.AddRange(ConfigDataManager.Instance.DailyTaskList);
         m_DailyTaskPartLoopScrollInit.SetCount(m_DailyTasks.Count, keepsPlace);
+        m_AreRowsOld = false;
+    }
+
+    // Rows tell at once what has changed. They move up only when nobody is claiming one after the other.
+    private void RebindDaily()
+    {
+        m_DailyTaskPartLoopScrollInit.Rebind();
+        m_AreRowsOld = true;
+    }
+
+    private void RefreshRows()
+    {
+        if (m_AreRowsOld && !Input.IsDown && Clock.Now >= m_LastReward + c_Rest)
+        {
+            ListDaily(true);
+        }
     }
 
     private void BindDaily(UINode cell, int index)
@@ -137,7 +155,11 @@ public sealed partial class DailyTaskForm : UGuiForm
         var (task, state) = (Tables.DTTaskDef[id], DailyTaskMgr.Instance.DayTaskDicts.GetValueOrDefault(id));
         var progress = state == null ? Progress.Claimed : state.Status == 2 ? Progress.Ready : Progress.Open;
         ((TaskRow)cell).Show(task, state?.Completed ?? 0, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
-            () => DailyTaskMgr.Instance.Notify_GET_DAY_TASK_REWARD(id, RefreshDaily),
+            () =>
+            {
+                m_LastReward = Clock.Now;
+                DailyTaskMgr.Instance.Notify_GET_DAY_TASK_REWARD(id, RefreshDaily);
+            },
             task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
     }
 
@@ -145,7 +167,7 @@ public sealed partial class DailyTaskForm : UGuiForm
     {
         if (m_DailyPage.ActiveSelf)
         {
-            ListDaily(true);
+            RebindDaily();
         }
         else
         {
@@ -159,7 +181,8 @@ public sealed partial class DailyTaskForm : UGuiForm
     {
         if (Available)
         {
-            ListDaily(true);
+            m_LastReward = Clock.Now;
+            RebindDaily();
             UpdateDailyTaskExtraRewardUI(false);
             UpdateTips();
         }

@@ -16,7 +16,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
     private ListView m_List = null!;
     private readonly Scope m_Sliding = new(nameof(GoalPlanTaskForm));
     private Activity.ACTIVITY_GOAL_PLAN_INFO_TAG? m_Goal;
-    private int m_Page, m_Kind;
+    private int m_Page, m_Kind, m_Prize;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -73,6 +73,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
         m_Sliding.End();
         m_Tags.DestroyChildren();
         m_BigReward.Clear();
+        m_Prize = 0;
         base.OnClose(isShutdown, userData);
     }
 
@@ -94,7 +95,6 @@ public sealed class GoalPlanTaskForm : UGuiForm
                 ((UINode)tags.Children[i]).Marked(4, 4, Plan.StartNode, $"{goal.TableId}.task.{goal.TaskTypeList[i].TaskType}");
             }
             m_SecTitle.Value = Texts.Get($"UI/GoalPlan/Title{page + 1}");
-            m_BigReward.Show(row.GrandPrizeShow);
         }
         RefreshView();
     }
@@ -109,6 +109,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
             int points = GoalPlanTaskMgr.PointsOf(row), most = row.ProgressReward[^1].Num;
             (m_ProgressImg.Value, m_ProgressImg.Caption) = (Math.Min(1, (float)points / most), $"{points}/{most}");
             bool isOffered = TimeUtility.GetClientEpochTimestamp() <= goal.CreatedAt + row.Limit;
+            ShowPrize(isOffered ? row.GrandPrizeShow : RewardInfoManager.GetRewardInfoByRewardGroupId(row.ProgressReward[^1].ID)[0].configId);
             m_Chests.Show([.. row.ProgressReward.Select((step, i) => (step.Num,
                 new List<int> { isOffered && i == row.ProgressReward.Count - 1 ? row.GrandPrizeReward : step.ID },
                 goal.GetRewards.Contains(i) ? Progress.Claimed : points >= step.Num ? Progress.Ready : Progress.Open))],
@@ -118,6 +119,16 @@ public sealed class GoalPlanTaskForm : UGuiForm
         RefreshTimeShow();
         m_List.SetCount(m_Tasks.Count, true);
         m_AllDone.ActiveSelf = m_Tasks.Count == 0;
+    }
+
+    // What the last chest brings.
+    private void ShowPrize(int prize)
+    {
+        if (m_Prize != prize)
+        {
+            m_Prize = prize;
+            m_BigReward.Show(prize);
+        }
     }
 
     private void Refresh()

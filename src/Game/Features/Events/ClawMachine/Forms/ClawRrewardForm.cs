@@ -45,10 +45,18 @@ public sealed class ClawRrewardForm : UGuiForm
         }
         Http.GetFile(address.AbsoluteUri, picture =>
         {
-            if (!image.IsDestroyed && ObjectUtility.BytesToSprite(picture) is { } sprite)
+            if (image.IsDestroyed)
+            {
+                return;
+            }
+            if (ObjectUtility.BytesToSprite(picture) is { } sprite)
             {
                 image.Sprite = sprite;
                 Log.Info("图片加载并设置成功");
+            }
+            else
+            {
+                Fail();
             }
         }, _ => Fail());
     }

@@ -577,7 +577,7 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void The_game_measures_what_tasks_ask_for_as_its_server_does()
     {
-        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 2));
+        EnterAfter(static player => Furnished.Street(player, 2));
         var tasks = GameEntry.ConfigTable.Tables.DTTaskDef.DataList.Select(static row => row.TaskCondition!);
         ConditionParam[] states = [.. Enum.GetValues<Condition>().Where(static kind => TaskRules.IsState(kind) && TaskRules.CanCount(kind))
             .Select(kind => tasks.FirstOrDefault(asked => asked.Condition == kind) ?? new ConditionParam(kind, 0, Categories.None, 1))];

@@ -680,7 +680,7 @@ public sealed class ElvesTest : PlayTest
     public void The_card_of_new_elves_makes_way_for_a_house()
     {
         const int grown = 101702;
-        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 1));
+        EnterAfter(static player => Furnished.Street(player, 1));
         Hand.GoTo(Map.Cloudrow);
         Meanwhile(static player => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[grown]));
         Hand.Get("+50");

@@ -527,7 +527,7 @@ public sealed class TasksTest : PlayTest
                 task.Count = Tasks.GoalOf(task.TaskId);
             }
         });
-        Hand.Open(UIFormId.DailyTaskForm);
+        GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm);
         Hand.Wait(1);
         int[] seen = [.. ConfigDataManager.Instance.DailyTaskList.Take(4)];
         System.Numerics.Vector2[] places = [.. Hand.Get(nameof(DailyTaskForm)).GetBelow<ListView>()!.Cells.OrderBy(static cell => cell.Key).Take(3)
@@ -577,7 +577,7 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void The_game_measures_what_tasks_ask_for_as_its_server_does()
     {
-        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 2));
+        EnterAfter(static player => Furnished.Street(player, 2));
         var tasks = GameEntry.ConfigTable.Tables.DTTaskDef.DataList.Select(static row => row.TaskCondition!);
         ConditionParam[] states = [.. Enum.GetValues<Condition>().Where(static kind => TaskRules.IsState(kind) && TaskRules.CanCount(kind))
             .Select(kind => tasks.FirstOrDefault(asked => asked.Condition == kind) ?? new ConditionParam(kind, 0, Categories.None, 1))];

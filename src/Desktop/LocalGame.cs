@@ -24,18 +24,29 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
 
     /// <summary>Turns the game's frames. Everything that it remembers is below the data folder.</summary>
     /// <param name="serverUrl">Another server to play on; without it this one starts beside the first frames.</param>
-    public GameLoop Start(string? serverUrl = null)
+    /// <param name="former">Where that server was when the player began there.</param>
+    public GameLoop Start(string? serverUrl = null, string? former = null)
     {
         serverUrl = serverUrl == null ? null : AddressOf(serverUrl);
+        former = former == null ? null : AddressOf(former.Contains("://", StringComparison.Ordinal) ? former : "http://" + former);
         DataFolder.MoveTo(dataFolder);
         // Two programs would write over each other's islands and settings.
         m_Lock ??= FileLock.Take(Path.Combine(dataFolder, "lock"),
             $"The game already runs with the data in {dataFolder}. Another player needs another folder: --data FOLDER");
+        if (serverUrl != null && former != null)
+        {
+            DeviceAccount.Follow(serverUrl, former);
+        }
         if (!IsGuided)
         {
             DataFolder.Prefs.Set(GuideManager.ClosedKey, 1);
         }
         Log.ToFile(Path.Combine(dataFolder, "vantry.log"));
+        if (new Uri(serverUrl ?? ServerUrl).IsLoopback)
+        {
+            // The system's proxy would look for the server on its own computer.
+            HttpClient.DefaultProxy = new WebProxy();
+        }
         if (serverUrl == null)
         {
             StartServer();

@@ -10,7 +10,7 @@ internal static class Program
 
     private static int Main(string[] args)
     {
-        string? server = null;
+        string? server = null, former = null;
         string folder = DataFolder.Root;
         bool isDebug = args.Contains("--debug"), asksWhoPlays = args.Contains("--login");
         args = [.. args.Where(static arg => arg is not ("--debug" or "--login"))];
@@ -21,11 +21,14 @@ internal static class Program
                 case "--server" when i + 1 < args.Length:
                     server = args[i + 1];
                     break;
+                case "--was" when i + 1 < args.Length:
+                    former = args[i + 1];
+                    break;
                 case "--data" when i + 1 < args.Length:
                     folder = args[i + 1];
                     break;
                 default:
-                    Console.Error.WriteLine($"Not understood: {string.Join(' ', args[i..])}\nvantry [--server URL] [--data FOLDER] [--debug] [--login]");
+                    Console.Error.WriteLine($"Not understood: {string.Join(' ', args[i..])}\nvantry [--server URL [--was OLD-URL]] [--data FOLDER] [--debug] [--login]");
                     return 1;
             }
         }
@@ -34,9 +37,14 @@ internal static class Program
             Console.Error.WriteLine("--debug is for the game's own server. On another one it does nothing, so leave it out with --server.");
             return 1;
         }
+        if (former != null && server == null)
+        {
+            Console.Error.WriteLine("--was tells where the server of --server was before, so it needs both.");
+            return 1;
+        }
         try
         {
-            Play(server, folder, isDebug, asksWhoPlays);
+            Play(server, former, folder, isDebug, asksWhoPlays);
             return 0;
         }
         catch (Exception error)
@@ -49,18 +57,20 @@ internal static class Program
         }
     }
 
-    private static void Play(string? server, string folder, bool isDebug, bool asksWhoPlays)
+    private static void Play(string? server, string? former, string folder, bool isDebug, bool asksWhoPlays)
     {
         // The server in the program takes these signals for itself, and the window would stay.
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         using var game = new LocalGame(folder, isDebug: isDebug) { AsksWhoPlays = asksWhoPlays };
+        // The log is open by then, and has what the window says of the graphics card.
+        var loop = game.Start(server, former);
         using var window = new GameWindow(c_Title);
         using (var icon = SKImage.FromEncodedData(Path.Combine(AppContext.BaseDirectory, "icon.png")))
         {
             window.SetIcon(icon);
         }
-        window.Run(game.Start(server));
+        window.Run(loop);
     }
 
     private static void Stop(PosixSignalContext signal)

@@ -69,7 +69,7 @@ public sealed partial class GameServer
         }
     }
 
-    private async Task<bool> IsClosedTo(int id) => m_ClosedFor != null && !await m_People.Act(id, static player => player.Data.IsStaff, isQuestion: true);
+    private async Task<bool> IsClosedTo(int id) => m_ClosedFor != null && !await Act(id, static player => player.Data.IsStaff, isQuestion: true);
 
     private object[] TellClosed(string language)
     {

@@ -5,8 +5,8 @@ using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.HttpOverrides;
+using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.FileProviders;
-using Microsoft.Extensions.Logging;
 
 namespace Vantry.Server;
 
@@ -25,6 +25,9 @@ public sealed partial class GameServer : IAsyncDisposable
     // Players who have logged in since this server started, and so have its current content.
     private readonly ConcurrentDictionary<int, bool> m_Entered = [];
     private readonly Newcomers m_Newcomers = new();
+
+    // Web requests wait here for each other, so that a flood of them doesn't stand before those who play.
+    private readonly Line m_Door = new(1);
     private string m_Version = "";
 
     private GameServer(WebApplication app, Store store) => (m_App, m_Store, m_People) = (app, store, new People(store));
@@ -42,9 +45,10 @@ public sealed partial class GameServer : IAsyncDisposable
         World.Load(content);
         Adverts.Forget();
         ServerLog.Forget();
-        var builder = WebApplication.CreateSlimBuilder();
-        builder.Logging.ClearProviders();
-        builder.WebHost.ConfigureKestrel(options =>
+        // An empty one, because all others read settings from the folder in which the game is started, and watch everything below it.
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.Services.AddRoutingCore();
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(options =>
         {
             options.Listen(IPAddress.Loopback, port);
             options.Limits.MaxRequestBodySize = 1 << 16;
@@ -203,14 +207,30 @@ public sealed partial class GameServer : IAsyncDisposable
     /// <summary>Changes a player, whether connected or not.</summary>
     private async Task Reach(int id, Action<Player> change)
     {
-        if (m_Store.Has(id))
+        // The town has a record, too, with the number of nobody.
+        if (id > 0 && m_Store.Has(id))
         {
-            await m_People.Act(id, player =>
+            await Act(id, player =>
             {
                 change(player);
                 return true;
             });
         }
+    }
+
+    private async Task<T> Act<T>(int id, Func<Player, T> act, bool isQuestion = false)
+    {
+        await m_Door.Enter(id);
+        Task<T> outcome;
+        try
+        {
+            outcome = m_People.Act(id, act, isQuestion);
+        }
+        finally
+        {
+            m_Door.Leave();
+        }
+        return await outcome;
     }
 
     private async Task<IResult> Login(IFormCollection form, IPAddress from, Func<int, Task<object>> answer)
@@ -251,7 +271,7 @@ public sealed partial class GameServer : IAsyncDisposable
         // A connection that is still open belongs to the token before, which no longer counts.
         Replace(id, null)?.Dismiss(Refusal.PlaysElsewhere);
         m_Entered[id] = true;
-        return m_People.Act<object>(id, player =>
+        return Act<object>(id, player =>
         {
             var data = player.Data;
             int lastLoginAt = data.LastLoginAt, now = World.Now;

@@ -8,7 +8,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Newcomers
 {
-    private const int c_AtOnce = 200, c_Pause = 5, c_Patience = 30, c_Network = 6;
+    private const int c_AtOnce = 200, c_Pause = 5, c_Patience = 30, c_Network = 6, c_Longest = 1000;
     private readonly Dictionary<string, Door> m_Doors = [];
 
     /// <param name="who">The account that would be made.</param>
@@ -37,32 +37,35 @@ internal sealed class Newcomers
 
     private sealed class Door
     {
-        private readonly Queue<string> m_Line = [];
-
-        // When those in the line have last asked.
-        private readonly Dictionary<string, int> m_Asked = [];
+        // In the order in which they came, with the time when each has last asked.
+        private OrderedDictionary<string, int> m_Line = [];
 
         /// <summary>When everybody may begin again, as if each newcomer kept the door busy for a while.</summary>
         public int BusyUntil { get; private set; }
 
         public bool LetsIn(string who, int now)
         {
-            if (!m_Asked.ContainsKey(who))
+            bool HasGone(int askedAt) => Math.Abs(now - askedAt) > c_Patience;
+            if (m_Line.Count >= c_Longest && !m_Line.ContainsKey(who))
             {
-                m_Line.Enqueue(who);
+                m_Line = new(m_Line.Where(each => !HasGone(each.Value)));
+                if (m_Line.Count >= c_Longest)
+                {
+                    return false;
+                }
             }
-            m_Asked[who] = now;
-            while (Math.Abs(now - m_Asked[m_Line.Peek()]) > c_Patience)
+            m_Line[who] = now;
+            while (HasGone(m_Line.GetAt(0).Value))
             {
-                m_Asked.Remove(m_Line.Dequeue());
+                m_Line.RemoveAt(0);
             }
             // A longer time is left only if the clock was set back.
             int left = BusyUntil - now is var busy and > 0 and <= c_AtOnce * c_Pause ? busy : 0;
-            if (left > (c_AtOnce - 1) * c_Pause || m_Line.Peek() != who)
+            if (left > (c_AtOnce - 1) * c_Pause || m_Line.GetAt(0).Key != who)
             {
                 return false;
             }
-            m_Asked.Remove(m_Line.Dequeue());
+            m_Line.RemoveAt(0);
             BusyUntil = now + left + c_Pause;
             return true;
         }

@@ -202,13 +202,9 @@ internal sealed class Player
         }
     }
 
-    /// <summary>The player's bonuses for elves, purses and houses, added to what their rows say.</summary>
-    public IEnumerable<(DRAttributeDef? Row, float Stored)> Attributes =>
-        m_Data.Attributes.Select(static each => (World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value));
-
-    /// <summary>The sum of all attributes of a type: fixed amounts, or shares of the whole.</summary>
-    public float SumOf(AttrType type, bool isFixedValue) =>
-        Attributes.Sum(each => each.Row is { } row && row.AttrType == type && row.IsFixedValue == isFixedValue ? row.Value(each.Stored) : 0);
+    /// <summary>What the player's attributes and rights improve.</summary>
+    public Bonuses Bonuses => field ??= new Bonuses(m_Data.Attributes.Select(static each => (World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value)),
+        attribute => Rights.Of(this, RightsType.AddAttr, attribute));
 
     /// <summary>Raises the player's attributes for good.</summary>
     /// <param name="source">Where the bonus comes from, as in the table of sources; 0 if that isn't recorded.</param>

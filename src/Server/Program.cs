@@ -29,7 +29,14 @@ try
     {
         while (await Console.In.ReadLineAsync() is { } line)
         {
-            Console.WriteLine(await server.Order(line));
+            try
+            {
+                Console.WriteLine(await server.Order(line));
+            }
+            catch (Exception error)
+            {
+                Console.WriteLine($"That wasn't done: {error.Message}");
+            }
         }
     });
     await end.Task;

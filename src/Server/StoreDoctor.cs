@@ -30,7 +30,8 @@ internal static class StoreDoctor
                 Store.SkipNumbers(mended, here.Sound.Union(here.Damaged).Union(copy.Sound).DefaultIfEmpty().Max());
                 all.Commit();
             }
-            ServerLog.Write($"{file} is damaged: {here.Sound.Count} players are as they were, {copy.Sound.Except(here.Sound).Count()} as at the last start.");
+            string fault = here.IsWhole ? "lacks some who were here at the last start" : "is damaged";
+            ServerLog.Write($"{file} {fault}: {here.Sound.Count} players are as they were, {copy.Sound.Except(here.Sound).Count()} as at the last start.");
             bool isLost = !here.Damaged.IsSubsetOf(copy.Sound) || here.Sound.Count + copy.Sound.Count == 0;
             here.Dispose();
             string aside = SetAside(file);

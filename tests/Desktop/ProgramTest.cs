@@ -14,10 +14,11 @@ public sealed class ProgramTest : IDisposable
     [InlineData("/dev/null/", "--data", "/dev/null/data")]
     [InlineData("/dev/null/")]
     [InlineData("http://127.0.0.1:8200", "--server", "127.0.0.1:8200")]
+    [InlineData("--server", "--was", "http://127.0.0.1:8200")]
     [InlineData("own server", "--debug", "--server", "http://127.0.0.1:8200")]
     public async Task What_keeps_it_from_starting_is_told_in_words(string words, params string[] arguments)
     {
-        if (OperatingSystem.IsWindows())
+        if (!OperatingSystem.IsLinux())
         {
             return;
         }
@@ -37,16 +38,33 @@ public sealed class ProgramTest : IDisposable
             return;
         }
         // Without a server of its own it comes as far as the first picture.
-        using var program = Start(["--data", m_Folder, "--server", "http://127.0.0.1:9"], ("LIBGL_ALWAYS_INDIRECT", "1"));
+        Assert.True(await Says("Splash", ["--data", m_Folder, "--server", "http://127.0.0.1:9"], ("LIBGL_ALWAYS_INDIRECT", "1")));
+    }
+
+    [Fact]
+    public async Task Its_own_server_is_not_behind_the_proxy()
+    {
+        if (OperatingSystem.IsLinux())
+        {
+            Assert.True(await Says("Connected: ws", ["--data", m_Folder], ("SDL_VIDEO_DRIVER", "dummy"), ("http_proxy", "http://127.0.0.1:9"), ("no_proxy", "")));
+        }
+    }
+
+    /// <summary>Whether the program runs until these words are in its log.</summary>
+    private async Task<bool> Says(string words, string[] arguments, params (string Name, string Value)[] environment)
+    {
+        using var program = Start(arguments, environment);
         string log = Path.Combine(m_Folder, "vantry.log");
-        for (var clock = Stopwatch.StartNew(); clock.Elapsed < s_Patience && !program.HasExited && !(File.Exists(log) && File.ReadAllText(log).Contains("Splash", StringComparison.Ordinal));)
+        bool isSaid = false;
+        for (var clock = Stopwatch.StartNew(); clock.Elapsed < s_Patience && !program.HasExited && !isSaid;)
         {
             await Task.Delay(100);
+            isSaid = File.Exists(log) && File.ReadAllText(log).Contains(words, StringComparison.Ordinal);
         }
-        bool isRunning = File.ReadAllText(log).Contains("Splash", StringComparison.Ordinal) && !program.HasExited;
+        isSaid &= !program.HasExited;
         program.Kill();
         await program.WaitForExitAsync();
-        Assert.True(isRunning);
+        return isSaid;
     }
 
     private static Process Start(string[] arguments, params (string Name, string Value)[] environment)

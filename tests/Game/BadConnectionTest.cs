@@ -409,6 +409,61 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void After_a_refused_merge_things_are_seen_where_they_lie()
+    {
+        using var proxy = EnterThroughProxy();
+        proxy.GarblesNextRequest = true;
+        Hand.Hold(At(-15, 11), At(-12, 13));
+        Input.Release(0, At(-12, 13));
+        Frames(2);
+        // The refusal comes while they still fly together.
+        Hand.StandStill(static () => Thread.Sleep(300));
+        WaitForAnswers();
+        Hand.Wait(0.5f);
+        Assert.All(ItemMgr.Instance.ItemDic.Values.Where(static item => item.Entity != null),
+            static item => Assert.InRange(System.Numerics.Vector3.Distance(item.MetaTile!.Center, item.Entity!.Node.LocalPosition), 0, 0.01f));
+        Assert.Equal(3, ItemMgr.Instance.GetItemCount(c_Coin));
+    }
+
+    [Theory]
+    [InlineData("a late answer")]
+    [InlineData("the flight")]
+    [InlineData("a flight over a board that is read anew")]
+    public void A_key_on_its_way_to_the_door_brings_its_reward_wherever_the_player_goes(string during)
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = Levels.Of(GameFunctionType.Stage);
+            player.Give(ThingId.GreenKey, 1, new CommonMap.RESOURCE());
+        });
+        using var proxy = ConnectThroughProxy();
+        Hand.WaitFor("the key", static () => StageChapterMgr.Instance.IsUnlocked && ItemMgr.Instance.GetItems(ThingId.GreenKey)?[0].Entity != null);
+        Hand.CloseForms();
+        proxy.KeepsAnswers = during == "a late answer";
+        ((MergeItemEntity)ItemMgr.Instance.GetItems(ThingId.GreenKey)![0].Entity!).UseItem();
+        if (!proxy.KeepsAnswers)
+        {
+            Hand.WaitFor("its flight", static () => MapMgr.Instance.Root.Find("Key") != null);
+        }
+        if (during.EndsWith("anew", StringComparison.Ordinal))
+        {
+            MapMgr.Instance.ReloadMap();
+        }
+        else
+        {
+            MapMgr.Instance.ChangeMap(Map.Cloudrow);
+            Hand.WaitFor("no island", static () => !MapMgr.Instance.MapDataLoadComplete);
+            proxy.KeepsAnswers = false;
+        }
+        Hand.WaitFor("the key in the door", static () => StageChapterMgr.Instance.isGetUnlockItem(ThingId.GreenKey));
+        Hand.WaitFor("a map that takes touches", static () => MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false }
+            && GameEntry.InputManager.AllowEntityDrag && !GameEntry.CameraManager.IsLocked);
+        // The purse is compared with the server's when the test ends.
+        Hand.CloseForms();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_key_whose_thanks_were_lost_is_in_the_door()
     {
         EnterAfter(static player =>

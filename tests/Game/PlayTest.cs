@@ -150,7 +150,7 @@ public abstract class PlayTest : IDisposable
     }
 
     /// <summary>Starts the program, or starts it again, and waits for nothing.</summary>
-    protected void Start(string? serverUrl = null)
+    protected void Start(string? serverUrl = null, string? former = null)
     {
         m_Loop?.End();
         string files = Path.Combine(Folder, "resources");
@@ -160,7 +160,7 @@ public abstract class PlayTest : IDisposable
             Directory.CreateDirectory(s_Fetched);
             Directory.CreateSymbolicLink(files, s_Fetched);
         }
-        m_Loop = Game.Start(serverUrl);
+        m_Loop = Game.Start(serverUrl, former);
         m_StartedAt = World.Now;
         Hand = new Hand(m_Loop);
     }

@@ -35,7 +35,7 @@ public sealed class BagTest : PlayerTest
         }
         Assert.Throws<Refused>(Pack);
         // A fraction of a place counts as a whole one.
-        Assert.Equal(28, BagRules.Capacity(20, 5, 10));
+        Assert.Equal(28, BagRules.Capacity(20, new Bonuses([], static right => right == AttributeId.BagRoom ? 5 : 10)));
     }
 
     [Fact]

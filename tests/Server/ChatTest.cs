@@ -99,6 +99,40 @@ public sealed class ChatTest : TownTest
     }
 
     [Fact]
+    public async Task Nobody_pushes_away_what_others_said()
+    {
+        const int warm = 900001, asleep = 500, most = 300;
+        var (one, two) = await Friends();
+        async Task<bool> Says() => (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Hello" })).Error == 0;
+        await Act(one, static player => player[CurrencyType.Diamond] = 9999);
+        await one.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
+        async Task<bool> Announces() => (await one.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { Announcement = "Hello" })).Error == 0;
+        bool[] outcomes = [await Says(), await Announces(), await Says(), await Announces()];
+        Assert.Equal([true, true, false, false], outcomes);
+        World.Ahead = 1;
+        Assert.True(await Says() && await Announces());
+
+        // Nor does what waits for a neighbour to wake grow without end.
+        Assert.Equal(most, await Act(one, player =>
+        {
+            Tie(player, player.People[warm]);
+            Chat.Remark(player, warm, "Hello");
+            var soon = player.Of<ChatterData>().Friends[warm].Soon;
+            soon.AddRange(Enumerable.Range(0, asleep).Select(static _ => new ChatLineData { Said = new CHAT_MESSAGE { Time = World.Now + World.Hour } }));
+            Chat.Remark(player, warm, "Thanks");
+            return soon.Count;
+        }));
+    }
+
+    [Fact]
+    public async Task Nobody_asks_for_what_he_couldnt_make()
+    {
+        var (one, two) = await Friends();
+        int item = await Act(one, static player => World.Tables.DTHomeItemDef.DataList.Last(row => ChatRules.CanBeAsked(row) && !Production.FormulasOf(player).Contains(row.ID)).ID);
+        Assert.Equal(Refusal.Condition, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = item, Type = ChatRules.Friend, FriendUserId = two.UserId })).Error);
+    }
+
+    [Fact]
     public async Task Whoever_is_muted_writes_nowhere()
     {
         var (one, two) = await Friends();
@@ -106,7 +140,7 @@ public sealed class ChatTest : TownTest
         await one.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
         Google.Protobuf.IMessage[] words =
         [
-            new C_CLUB_CHAT { Message = "Hello" }, new C_CLUB_UPDATE { Announcement = "Hello" }, new C_CLUB_UPDATE { Name = "Hello" },
+            new C_CLUB_UPDATE { Announcement = "Hello" }, new C_CLUB_CHAT { Message = "Hello" }, new C_CLUB_UPDATE { Name = "Hello" },
             new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Hello" }, new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = two.UserId, ExpressionId = 1, Content = "Hello" },
             new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.World, Message = "Hello" }, new C_FESTIVE_LANTERN_EXILE { ConfigId = World.Tables.DTGlobalConstant.Data.DefaultLantern, Content = "Hello" }
         ];

@@ -72,6 +72,8 @@ public sealed class ElvesTest : PlayerTest
         Assert.Equal(0, m_Player.Island.Get(First.HouseItemId).SleepElfCount);
         First.Capacity = capacity;
         Ask<Stage.S_STAGE_ELF_RETURN>(new Stage.C_STAGE_ELF_RETURN());
+        // Nor is what it did there until it was called home.
+        Assert.Equal(new CommonMap.RESOURCE(), Ask<Stage.S_STAGE_HARVEST_FINISH>(new Stage.C_STAGE_HARVEST_FINISH()).Resource);
         Ask<S_ELF_HARVEST>(harvest);
     }
 

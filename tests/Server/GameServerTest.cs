@@ -64,6 +64,22 @@ public sealed class GameServerTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Settings_of_other_programs_where_it_is_started_arent_its_own()
+    {
+        string before = Environment.CurrentDirectory, file = Path.Combine(m_Folder, "appsettings.json");
+        File.WriteAllText(file, "{ broken");
+        Environment.CurrentDirectory = m_Folder;
+        try
+        {
+            await using var server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "another.db"));
+        }
+        finally
+        {
+            Environment.CurrentDirectory = before;
+        }
+    }
+
+    [Fact]
     public async Task Whoever_logs_in_before_and_after_midnight_was_there_on_two_days()
     {
         // In Greenwich it is the same day.
@@ -480,6 +496,8 @@ public sealed class GameServerTest : IAsyncLifetime
     [InlineData("login", "application/json", "{}")]
     [InlineData("login", "multipart/form-data; boundary=x", "--x")]
     [InlineData("getQuickUser", "text/plain", "")]
+    [InlineData("authentication", "text/plain", "")]
+    [InlineData("getAuthenticationInfo", "text/plain", "")]
     [InlineData("censorText", "text/plain", "")]
     public async Task Who_sends_no_form_is_refused(string path, string type, string body)
     {

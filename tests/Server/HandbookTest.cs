@@ -52,9 +52,9 @@ public sealed class HandbookTest : PlayerTest
         Refuses(new C_GET_HANDBOOK_LEVEL_REWARD());
         m_Player[CurrencyType.HandbookPoint] = fourth;
         int before = m_Player[CurrencyType.Diamond];
-        float places = m_Player.SumOf(AttrType.BackpackCapacity, true);
+        float places = m_Player.Bonuses.Of(AttrType.BackpackCapacity).Amount;
         var reply = Ask<S_GET_HANDBOOK_LEVEL_REWARD>(new C_GET_HANDBOOK_LEVEL_REWARD());
-        Assert.Equal((4, fourth, places + 1), (reply.UserHandbookLevel, m_Player[CurrencyType.HandbookPoint], m_Player.SumOf(AttrType.BackpackCapacity, true)));
+        Assert.Equal((4, fourth, places + 1), (reply.UserHandbookLevel, m_Player[CurrencyType.HandbookPoint], m_Player.Bonuses.Of(AttrType.BackpackCapacity).Amount));
         Assert.Equal(before + diamonds * (4 - level), m_Player[CurrencyType.Diamond]);
         Refuses(new C_GET_HANDBOOK_LEVEL_REWARD());
     }

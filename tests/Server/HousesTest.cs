@@ -94,7 +94,7 @@ public sealed class HousesTest : PlayerTest
         const int cupboard = 600006, room = 100001, percentRight = 1000;
         var twenty = World.Tables.DTBuildLevel.Get(cupboard, 2)!.Attr;
         int plain = World.Tables.DTGlobalConstant.Data.HomeWarehouseStorage;
-        int larger = HomeRules.Capacity(World.Tables, [(World.Tables.DTAttributeDef[room], 10)], twenty, static right => right == percentRight ? 15 : 5);
+        int larger = HomeRules.Capacity(World.Tables, new Bonuses([(World.Tables.DTAttributeDef[room], 10)], static right => right == percentRight ? 15 : 5).With(twenty));
         Assert.Equal((int)Math.Ceiling((plain + 35) * 1.15m), larger);
     }
 

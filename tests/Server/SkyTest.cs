@@ -61,6 +61,27 @@ public sealed class SkyTest : PlayerTest
     }
 
     [Fact]
+    public void Adverts_that_drift_by_unseen_dont_count()
+    {
+        var data = m_Player.Of<FlotagesData>();
+        (data.Adverts, data.AdvertsOn) = (0, m_Player.Today);
+        for (int i = 0; i < 500; i++)
+        {
+            World.Ahead += 6 * c_GameHour / 8;
+            Ask<S_GET_FLOTAGE>(new C_GET_FLOTAGE());
+            data.AdvertsOn = m_Player.Today;
+        }
+        Assert.Equal(0, data.Adverts);
+        Flotages.Add(m_Player, Flotage.Advert, 60);
+        var advert = new C_CLICK_FLOTAGE { FlotageID = data.Flotages[^1].FlotageID };
+        Refuses(advert);
+        Adverts.Show(m_Player.UserId, "5419135991235046");
+        World.Ahead += 10;
+        Ask(advert);
+        Assert.Equal(1, data.Adverts);
+    }
+
+    [Fact]
     public void Clouds_hang_beside_each_other_and_have_two_large_drops_each()
     {
         const int cloud = 830002, drops = 2, dew = 200403, moment = 20;

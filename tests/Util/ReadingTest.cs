@@ -16,6 +16,15 @@ public sealed class ReadingTest : Engine.EngineTest
         m_Texts.Load("Time/Day\td\nTime/Hour\th\nTime/Minute\tm\nTime/Second\ts");
     }
 
+    [Fact]
+    public void A_server_that_lacks_a_sentence_takes_none_away()
+    {
+        m_Texts.Load("Phrases/再见\tGoodbye");
+        m_Texts.Load("Time/Day\tday");
+        m_Texts.Language = Language.English;
+        Assert.Equal(("Goodbye", "day"), (m_Texts.Say("再见"), m_Texts.Get("Time/Day")));
+    }
+
     [Theory]
     [InlineData(9999, 4, "9999")]
     [InlineData(12500, 4, "1.2万")]

@@ -10,7 +10,6 @@ public static class BagRules
         return constants.InitialPackingSpace + expansions * constants.PackingExpansionSpace;
     }
 
-    /// <param name="added">The places that rights and attributes add.</param>
-    /// <param name="percent">The percentage that rights and attributes add.</param>
-    public static int Capacity(int baseLimit, int added, float percent) => (int)MathF.Ceiling((100 + percent) * (baseLimit + added) / 100);
+    public static int Capacity(int baseLimit, Bonuses bonuses) =>
+        (int)Math.Ceiling(bonuses.WithRights(AttrType.BackpackCapacity, AttributeId.BagRoom, AttributeId.BagShare).Raise(baseLimit));
 }

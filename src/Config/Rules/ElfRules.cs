@@ -13,7 +13,9 @@ public static class ElfRules
         return threes + fives * 2;
     }
 
-    public static int ShortenSleep(int sleep, int seconds, float percent) => (int)MathF.Floor((100 - percent) * (sleep - seconds) / 100);
+    /// <summary>How long an elf sleeps, after everything that shortens the time. Rights name minutes.</summary>
+    public static int ShortenSleep(int seconds, Bonuses bonuses) =>
+        (int)Math.Floor(bonuses.WithRights(AttrType.ElfRestTime, AttributeId.RestMinutes, AttributeId.RestShare, 60).Shorten(seconds));
 
     /// <summary>How many seconds an elf sleeps in a home; 0 if its row doesn't say.</summary>
     public static int SleepTimeOf(DRItemDef home) =>

@@ -7,24 +7,14 @@ public static class HomeRules
     public const int OnStreet = 1, Waiting = 4, Repairing = 7;
 
     /// <summary>The size of the cupboard.</summary>
-    /// <param name="attributes">The player's attributes, with their stored values.</param>
-    /// <param name="work">The bonus of the elf that works there.</param>
-    /// <param name="rightTo">The value of the player's right to an attribute: places, or percents.</param>
-    public static int Capacity(Tables tables, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work, Func<int, int> rightTo)
+    public static int Capacity(Tables tables, Bonuses bonuses)
     {
         const int percentRight = 1000, addedRight = 1001;
-        var (more, share) = SumOf(AttrType.WarehouseCapacity, attributes, work);
-        return (int)Math.Ceiling((tables.DTGlobalConstant.Data.HomeWarehouseStorage + rightTo(addedRight) + more) * (100 + rightTo(percentRight) + 100 * share) / 100);
+        return (int)Math.Ceiling(bonuses.WithRights(AttrType.WarehouseCapacity, addedRight, percentRight).Raise(tables.DTGlobalConstant.Data.HomeWarehouseStorage));
     }
 
     /// <summary>How long a study takes.</summary>
-    /// <param name="attributes">The player's attributes, with their stored values.</param>
-    /// <param name="work">The bonus of the elf that works in the school.</param>
-    public static int StudySeconds(int seconds, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work)
-    {
-        var (less, share) = SumOf(AttrType.TechTreeWaitTime, attributes, work);
-        return Math.Max(0, (int)Math.Ceiling((seconds - less) * (100 - 100 * share) / 100));
-    }
+    public static int StudySeconds(int seconds, Bonuses bonuses) => Math.Max(0, (int)Math.Ceiling(bonuses.Of(AttrType.TechTreeWaitTime).Shorten(seconds)));
 
     /// <summary>The goods that a house can make at a level, in the order in which the levels unlock them, and how many of each at a time.</summary>
     public static Dictionary<int, int> Formulas(Tables tables, DRBuildDef house, int level)
@@ -47,33 +37,19 @@ public static class HomeRules
     public static bool IsSlotOpen(Tables tables, int buildId, int slot, int level) =>
         tables.DTOrderBlock.Get(buildId, slot) is { } row && row.UnlockCondition <= level;
 
-    /// <summary>The share of time that a house saves when it makes something, such as 0.2 for a fifth.</summary>
-    /// <param name="attributes">The player's attributes, with their stored values.</param>
-    /// <param name="work">The bonus of the elf that works there.</param>
-    public static float Productivity(IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work, int buildId, int product) =>
-        attributes.Sum(each => each.Row is { AttrType: AttrType.Productivity } row && row.ConfigID == buildId ? row.Value(each.Stored) : 0)
-            + (work ?? []).Sum(each => each.Attr_Ref is { } row && (row.AttrType == AttrType.Productivity && row.ConfigID == buildId
-                || row.AttrType == AttrType.XXProductivity && row.ConfigID == product) ? row.Value(each.Num) : 0);
-
-    /// <summary>How many additional pieces of a product come with each batch.</summary>
-    public static int MoreOf(int product, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes) =>
-        attributes.Sum(each => each.Row is { AttrType: AttrType.XXProductionAdd } row && row.ConfigID == product ? (int)row.Value(each.Stored) : 0);
-
     /// <summary>How long a batch takes.</summary>
-    public static int BatchSeconds(int seconds, float productivity) => Math.Max(0, (int)Math.Round(seconds - productivity * seconds));
+    public static int BatchSeconds(DRHomeItemDef product, int buildId, Bonuses bonuses)
+    {
+        float saved = bonuses.Of(AttrType.Productivity, buildId).Share + bonuses.Of(AttrType.XXProductivity, product.ID).Share;
+        return Math.Max(0, (int)Math.Round(product.ProductTime - saved * product.ProductTime));
+    }
 
     /// <summary>The total time of something after a speed-up. It is never less than the time that has passed.</summary>
     public static int Hurried(int seconds, int by, int passed) => Math.Max(seconds - by, Math.Max(0, passed));
 
     /// <summary>How much copper the money tree grows in an hour, or how much it can hold.</summary>
     /// <param name="type">Which of the two.</param>
-    /// <param name="attributes">The player's attributes, with their stored values.</param>
-    /// <param name="work">The bonus of the elf that works there.</param>
-    public static int Yield(AttrType type, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work)
-    {
-        var (whole, share) = SumOf(type, attributes, work);
-        return (int)Math.Ceiling(whole * (1 + share));
-    }
+    public static int Yield(AttrType type, Bonuses bonuses) => (int)Math.Ceiling(bonuses.Of(type).Raise(0));
 
     /// <summary>The number of coins on the money tree now.</summary>
     public static int Stored(int last, int output, long seconds, int limit) =>
@@ -108,19 +84,5 @@ public static class HomeRules
         return (passed.LastOrDefault()?.RewardMultiplier ?? 1, [.. passed.Select(static row => row.RandomReward).Where(static gift => gift > 0)]);
     }
 
-    /// <summary>A bonus of a house, as a share.</summary>
-    /// <param name="attributes">The player's attributes, with their stored values.</param>
-    /// <param name="work">The bonus of the elf that works there.</param>
-    public static decimal ShareOf(AttrType type, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work) =>
-        SumOf(type, attributes, work).Share;
-
     public static int FeastCopper(int copper, decimal bonus) => (int)Math.Ceiling(copper * (100 + 100 * bonus) / 100);
-
-    // The sum of all attributes of a type: of whole amounts, and of shares.
-    private static (int Fixed, decimal Share) SumOf(AttrType type, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work)
-    {
-        var sums = attributes.Concat((work ?? []).Select(static each => (Row: each.Attr_Ref, Stored: (float)each.Num)))
-            .Where(each => each.Row?.AttrType == type).ToLookup(static each => each.Row!.IsFixedValue, static each => (decimal)each.Row!.Value(each.Stored));
-        return (sums[true].Sum(static value => (int)value), sums[false].Sum());
-    }
 }

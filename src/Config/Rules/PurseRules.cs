@@ -15,18 +15,13 @@ public static class PurseRules
             .Sum(row => row?.CustomFunction == storehouse ? ParameterText.Number(row.CustomParameter) : 0);
     }
 
-    public static AttrType AttributeOf(CurrencyType type) => type == CurrencyType.Gold ? AttrType.GoldCapacity : AttrType.WoodCapacity;
-
-    /// <summary>The attributes with which rights raise the limit: by amounts, and by percents.</summary>
-    public static (int Added, int Percent) RightsOf(CurrencyType type) => type == CurrencyType.Gold ? (AttributeId.GoldRoom, AttributeId.GoldShare) : (AttributeId.WoodRoom, AttributeId.WoodShare);
-
     /// <summary>The limit. Client and server must both calculate with floats, or the results would differ: 1689 instead of 1690.</summary>
-    /// <param name="added">The amount that rights and attributes add.</param>
-    /// <param name="percent">The percentage that rights and attributes add.</param>
-    public static int Capacity(int baseRoom, int added, float percent)
+    public static int Capacity(CurrencyType type, int baseRoom, Bonuses bonuses)
     {
-        float factor = (percent + 100) / 100;
-        return (int)(factor * (added + baseRoom));
+        var bonus = type == CurrencyType.Gold
+            ? bonuses.WithRights(AttrType.GoldCapacity, AttributeId.GoldRoom, AttributeId.GoldShare)
+            : bonuses.WithRights(AttrType.WoodCapacity, AttributeId.WoodRoom, AttributeId.WoodShare);
+        return (int)((float)(1 + bonus.ExactShare) * (baseRoom + (int)bonus.Amount));
     }
 
     /// <summary>The price that a group of rewards stands for.</summary>

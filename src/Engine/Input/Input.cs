@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Vantry.Engine;
 
@@ -12,7 +13,11 @@ public enum TouchPhase : byte
 }
 
 /// <summary>A finger, or the left mouse button, which counts as finger 0.</summary>
-public readonly record struct Touch(int FingerId, Vector2 Position, TouchPhase Phase);
+public readonly record struct Touch(int FingerId, Vector2 Position, TouchPhase Phase)
+{
+    /// <summary>Whether an earlier frame has shown it moving.</summary>
+    internal bool WasMoving { get; init; }
+}
 
 /// <summary>
 /// The state of fingers, mouse and keys in this frame. The window, tests and scripts report changes by the
@@ -23,6 +28,9 @@ public static class Input
     private static readonly List<Touch> s_Touches = [], s_Waiting = [];
     private static readonly List<KeyPress> s_Keys = [], s_WaitingKeys = [];
     private static float s_WaitingWheel;
+
+    // How many of the waiting keys were typed before the caret moved.
+    private static int s_TypedBefore;
 
     public static IReadOnlyList<Touch> Touches => s_Touches;
     public static Vector2 MousePosition { get; private set; }
@@ -38,7 +46,12 @@ public static class Input
     /// <summary>The keys pressed and the text typed in this frame, in order.</summary>
     public static IReadOnlyList<KeyPress> Keys => s_Keys;
 
-    public static void Press(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Began));
+    public static void Press(int finger, Vector2 position)
+    {
+        MoveCaret();
+        s_Waiting.Add(new Touch(finger, position, TouchPhase.Began));
+    }
+
     public static void Release(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Ended));
     public static void Cancel(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Canceled));
 
@@ -46,20 +59,34 @@ public static class Input
     public static void Move(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Moved));
 
     public static void Wheel(float notches) => s_WaitingWheel += notches * 0.1f;
-    public static void Type(KeyPress key) => s_WaitingKeys.Add(key);
 
-    /// <summary>Takes over what was reported since the last frame. A press and its release always come in two frames, however quick they were.</summary>
+    public static void Type(KeyPress key)
+    {
+        if (key.Key == Key.Tab)
+        {
+            MoveCaret();
+        }
+        s_WaitingKeys.Add(key);
+    }
+
+    /// <summary>
+    /// Takes over what was reported since the last frame. A press, the first movement and the release always come in frames of their own, however quick they
+    /// were, or a quick drag would count as a tap; and so do a text and what leads away from where it was typed.
+    /// </summary>
     public static void NextFrame()
     {
         WentDown = WentUp = false;
         s_Touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
         for (int i = 0; i < s_Touches.Count; i++)
         {
-            s_Touches[i] = s_Touches[i] with { Phase = TouchPhase.Stationary };
+            var touch = s_Touches[i];
+            s_Touches[i] = touch with { Phase = TouchPhase.Stationary, WasMoving = touch.WasMoving || touch.Phase == TouchPhase.Moved };
         }
-        for (int i = 0; i < s_Waiting.Count;)
+        for (int i = 0; i < s_Waiting.Count && s_TypedBefore == 0;)
         {
-            if (Take(s_Waiting[i]))
+            var change = s_Waiting[i];
+            // What a finger did later never overtakes what it did before.
+            if (s_Waiting.FindIndex(each => each.FingerId == change.FingerId) == i && Take(change))
             {
                 s_Waiting.RemoveAt(i);
             }
@@ -71,11 +98,13 @@ public static class Input
         MouseWheel = s_WaitingWheel;
         s_WaitingWheel = 0;
         s_Keys.Clear();
-        s_Keys.AddRange(s_WaitingKeys);
-        s_WaitingKeys.Clear();
+        int typed = s_TypedBefore > 0 ? s_TypedBefore : s_WaitingKeys.Count;
+        s_Keys.AddRange(CollectionsMarshal.AsSpan(s_WaitingKeys)[..typed]);
+        s_WaitingKeys.RemoveRange(0, typed);
+        s_TypedBefore = 0;
     }
 
-    /// <summary>Forgets all fingers and keys, because the window lost the focus or a test begins.</summary>
+    /// <summary>Forgets all fingers, because the window lost the focus or a test begins. What was typed before still counts.</summary>
     public static void Reset()
     {
         s_Waiting.Clear();
@@ -83,15 +112,18 @@ public static class Input
         {
             Cancel(s_Touches[i].FingerId, s_Touches[i].Position);
         }
-        s_WaitingKeys.Clear();
+        s_TypedBefore = 0;
         s_WaitingWheel = 0;
     }
+
+    private static void MoveCaret() => s_TypedBefore = s_TypedBefore > 0 ? s_TypedBefore : s_WaitingKeys.Count;
 
     // Returns false if the change has to wait for the next frame.
     private static bool Take(Touch change)
     {
         int at = s_Touches.FindIndex(touch => touch.FingerId == change.FingerId);
-        if (at >= 0 && s_Touches[at].Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Canceled)
+        if (at >= 0 && (s_Touches[at].Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Canceled
+            || change.Phase == TouchPhase.Ended && s_Touches[at] is { Phase: TouchPhase.Moved, WasMoving: false }))
         {
             return false;
         }
@@ -107,7 +139,7 @@ public static class Input
         }
         else if (at >= 0 && change.Phase != TouchPhase.Began)
         {
-            s_Touches[at] = change;
+            s_Touches[at] = change with { WasMoving = s_Touches[at].WasMoving };
             if (change.FingerId == 0 && change.Phase != TouchPhase.Moved)
             {
                 (IsDown, WentUp) = (false, true);

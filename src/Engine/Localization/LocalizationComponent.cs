@@ -38,7 +38,7 @@ public sealed class LocalizationComponent : FrameworkComponent
     ];
 
     private readonly HashSet<string> m_Missing = [];
-    private Dictionary<string, string> m_Texts = [];
+    private readonly Dictionary<string, string> m_Texts = new(8192);
 
     public Language Language { get; set; } = SystemLanguage;
 
@@ -57,10 +57,12 @@ public sealed class LocalizationComponent : FrameworkComponent
         _ => "en"
     };
 
-    /// <summary>Loads the texts of a language. Each line has a term, a tab and its text, with "\n" for a line break.</summary>
+    /// <summary>
+    /// Loads texts of the language, each line with a term, a tab and its text, and "\n" for a line break. Those that are there stay if nothing replaces them:
+    /// a server may be older than the program.
+    /// </summary>
     public void Load(string lines)
     {
-        m_Texts = new Dictionary<string, string>(8192);
         foreach (var line in lines.AsSpan().EnumerateLines())
         {
             int tab = line.IndexOf('\t');

@@ -14,6 +14,9 @@ public sealed class WebSocketClient : IDisposable
     /// <summary>The reason if the server was reached through something that doesn't pass on WebSockets.</summary>
     public const string NotPassedOn = "The server got an ordinary request.";
 
+    /// <summary>The reason if the server doesn't know the login any more.</summary>
+    public const string LoggedOut = "The server doesn't know this login.";
+
     private const int c_LargestMessage = 16 << 20;
 
     private static readonly TimeSpan s_ConnectLimit = TimeSpan.FromSeconds(10), s_CloseLimit = TimeSpan.FromSeconds(2);
@@ -102,6 +105,7 @@ public sealed class WebSocketClient : IDisposable
             // The address ends with the login token, and some errors quote the address.
             reason = error is OperationCanceledException ? "The server doesn't answer."
                 : m_Socket.HttpStatusCode == HttpStatusCode.UpgradeRequired ? NotPassedOn
+                : m_Socket.HttpStatusCode == HttpStatusCode.Unauthorized ? LoggedOut
                 : error.Message.Replace(address, "the server", StringComparison.Ordinal);
             Tell(() => Failed?.Invoke(reason));
         }

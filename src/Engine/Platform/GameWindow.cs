@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -7,9 +9,14 @@ namespace Vantry.Engine;
 /// <summary>The native window. It runs the program's frames at an even pace, shows them, and reports the player's input.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
+    private const double c_UnseenRate = 10, c_AsideRate = 30;
+    private const SDL_WindowFlags c_Unseen = SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
+
     private readonly WindowCanvas m_Canvas;
     private readonly WindowInput m_Input;
-    private bool m_IsClosed, m_IsHidden;
+    private GCHandle m_Self;
+    private GameLoop? m_Loop;
+    private bool m_IsClosed;
     private long m_LastFrame;
 
     /// <summary>Opens a window of 9:16 that is as high as the screen allows, unless a size in window units is given.</summary>
@@ -22,6 +29,8 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         // The click that brings the window to the front counts in the game, too.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
+        // Otherwise the whole desktop would lose its effects while the game is open.
+        SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
@@ -29,15 +38,22 @@ public sealed unsafe class GameWindow : IDisposable
         XErrors.Survive();
         // SDL would keep the screen awake, but the game may stay open all day.
         SDL_EnableScreenSaver();
-        if (width <= 0 || height <= 0)
+        bool isSized = width > 0 && height > 0;
+        if (!isSized)
         {
             (width, height) = BestSize();
         }
         m_Canvas = new WindowCanvas(title, width, height);
+        if (!isSized)
+        {
+            FitFrame();
+        }
         m_Input = new WindowInput(m_Canvas.Window);
         Display.Gpu = m_Canvas.Gpu;
         Rehearsal.IsPossible = true;
-        InputField.Clipboard = (static () => SDL_GetClipboardText() ?? "", static text => SDL_SetClipboardText(text));
+        m_Self = GCHandle.Alloc(this);
+        SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(m_Self));
+        InputField.Clipboard = (static () => SDL_GetClipboardText()?.ReplaceLineEndings("\n") ?? "", static text => SDL_SetClipboardText(text));
     }
 
     /// <summary>The largest number of frames per second.</summary>
@@ -65,24 +81,24 @@ public sealed unsafe class GameWindow : IDisposable
     public bool Step(GameLoop loop)
     {
         ReadEvents();
-        bool isSeen = !m_IsHidden && m_Canvas.Fit();
-        long now = Stopwatch.GetTimestamp();
-        float seconds = m_LastFrame == 0 ? 0 : (float)Stopwatch.GetElapsedTime(m_LastFrame, now).TotalSeconds;
-        m_LastFrame = now;
-        if (m_IsClosed || !loop.Step(seconds))
+        long start = Stopwatch.GetTimestamp();
+        var flags = SDL_GetWindowFlags(m_Canvas.Window);
+        bool isSeen = (flags & c_Unseen) == 0;
+        // Not every system tells that a window is covered, but then another one has the keyboard.
+        double rate = !isSeen ? c_UnseenRate : (flags & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0 ? FrameRate : Math.Min(FrameRate, c_AsideRate);
+        double seconds = isSeen ? m_Canvas.Pace(rate) : 1 / rate;
+        if (!Play(loop, isSeen))
         {
             return false;
         }
-        m_Input.FollowFocus();
-        if (isSeen)
-        {
-            Display.Draw(m_Canvas.Canvas);
-            BusyTime = Stopwatch.GetElapsedTime(now);
-            m_Canvas.Present();
-        }
         // Virtual screens have no vertical sync, so the loop itself waits until the next frame is due.
-        double left = 1.0 / (isSeen ? FrameRate : 10) - Stopwatch.GetElapsedTime(now).TotalSeconds;
-        if (left > 0.0005)
+        double left = seconds - Stopwatch.GetElapsedTime(start).TotalSeconds;
+        if (!isSeen)
+        {
+            // The exact wait wakes the processor every millisecond.
+            SDL_Delay((uint)(Math.Max(0, left) * 1e3));
+        }
+        else if (left > 0.0005)
         {
             SDL_DelayPrecise((ulong)(left * 1e9));
         }
@@ -109,6 +125,8 @@ public sealed unsafe class GameWindow : IDisposable
     {
         Display.Gpu = null;
         Rehearsal.IsPossible = false;
+        SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(m_Self));
+        m_Self.Free();
         m_Canvas.Dispose();
         SDL_Quit();
     }
@@ -121,8 +139,62 @@ public sealed unsafe class GameWindow : IDisposable
         {
             return (720, 1280);
         }
-        int height = Math.Max(480, Math.Min(room.h - frame, room.w * 16 / 9));
+        return SizeIn(room.w, room.h - frame);
+    }
+
+    private static (int Width, int Height) SizeIn(int width, int height)
+    {
+        height = Math.Max(480, Math.Min(height, width * 16 / 9));
         return (height * 9 / 16, height);
+    }
+
+    // The system centres what is inside the frame, so the title bar of a window as high as the screen would lie above its edge.
+    private void FitFrame()
+    {
+        int top, left, bottom, right;
+        SDL_Rect room;
+        var window = m_Canvas.Window;
+        if (SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right) && top > 0 && SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &room))
+        {
+            room = new SDL_Rect { x = room.x + left, y = room.y + top, w = room.w - left - right, h = room.h - top - bottom };
+            var (width, height) = SizeIn(room.w, room.h);
+            SDL_SetWindowSize(window, width, height);
+            SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
+        }
+    }
+
+    private bool Play(GameLoop loop, bool isSeen)
+    {
+        // No other frame comes between.
+        m_Loop = null;
+        isSeen = isSeen && m_Canvas.Fit();
+        long now = Stopwatch.GetTimestamp();
+        float seconds = m_LastFrame == 0 ? 0 : (float)Stopwatch.GetElapsedTime(m_LastFrame, now).TotalSeconds;
+        m_LastFrame = now;
+        if (m_IsClosed || !loop.Step(seconds))
+        {
+            return false;
+        }
+        m_Input.FollowFocus();
+        if (isSeen)
+        {
+            Display.Draw(m_Canvas.Canvas);
+            BusyTime = Stopwatch.GetElapsedTime(now);
+            m_Canvas.Present();
+        }
+        m_Loop = loop;
+        return true;
+    }
+
+    // Windows keeps the program inside SDL_PollEvent while the player moves the window or changes its size, and only this asks for frames then.
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool Watch(nint self, SDL_Event* e)
+    {
+        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 != 0 && GCHandle.FromIntPtr(self).Target is GameWindow { m_Loop: { } loop } window)
+        {
+            Guard.Run((window, loop), static each => each.window.m_IsClosed |= !each.window.Play(each.loop, true), nameof(GameWindow));
+        }
+        return true;
     }
 
     private void ReadEvents()
@@ -135,15 +207,8 @@ public sealed unsafe class GameWindow : IDisposable
                 case SDL_EventType.SDL_EVENT_QUIT:
                     m_IsClosed = true;
                     break;
-                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST or SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
                     m_Input.Forget();
-                    break;
-                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
-                    m_IsHidden = true;
-                    m_Input.Forget();
-                    break;
-                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN:
-                    m_IsHidden = false;
                     break;
                 default:
                     m_Input.Read(e);

@@ -14,6 +14,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
     private GRGlInterface? m_Api;
     private GRBackendRenderTarget? m_Target;
     private SKSurface? m_Surface;
+    private int m_Stay = 1;
 
     public WindowCanvas(string title, int width, int height)
     {
@@ -68,6 +69,23 @@ internal sealed unsafe class WindowCanvas : IDisposable
         Display.Shown = m_Surface;
         Screen.Resize(width, height, SDL_GetWindowDisplayScale(Window) * 96);
         return m_Surface != null;
+    }
+
+    /// <summary>
+    /// Lets each picture stay for the same number of the screen's refreshes, so that about this many come in a second; otherwise the map jerks while it moves.
+    /// Returns the seconds after which the next one has to be begun, a little early, so that the screen sets the pace.
+    /// </summary>
+    public double Pace(double rate)
+    {
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(Window));
+        double refreshes = Gpu == null || mode == null ? 0 : mode->refresh_rate / rate;
+        // Halfway between two numbers the smoother one is better.
+        int stay = Math.Max(1, (int)Math.Ceiling(refreshes - 0.6));
+        if (stay != m_Stay)
+        {
+            SDL_GL_SetSwapInterval(m_Stay = stay);
+        }
+        return refreshes > 1 ? 0.97 * stay / mode->refresh_rate : 1 / rate;
     }
 
     public void Present()

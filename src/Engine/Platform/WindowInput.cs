@@ -7,13 +7,25 @@ namespace Vantry.Engine;
 /// <summary>Reports the player's input in a window to <see cref="Input"/>.</summary>
 internal sealed unsafe class WindowInput(SDL_Window* window)
 {
+    // An input method that is told to forget its text may still send it. How long that takes, and how high its choices are, in window units.
+    private const double c_Late = 0.3;
+    private const int c_Choices = 80;
+
+    private readonly bool m_IsX11 = SDL_GetCurrentVideoDriver() == "x11";
+
     // The index in the list is the finger's number: the first finger is 0, whatever id the device gives it.
     private readonly List<SDL_FingerID?> m_Fingers = [];
     private InputField? m_Field;
+    private (int X, int Y, int Width, int Height, int Caret) m_Place;
 
-    /// <summary>Releases all fingers and keys, because the window has lost the focus.</summary>
+    // What an input method shows at the caret, and what the field has taken of that by itself.
+    private string m_Composed = "", m_Taken = "";
+    private double m_TakenAt;
+
+    /// <summary>Releases all fingers, because the window has lost the focus.</summary>
     public void Forget()
     {
+        TakeComposed();
         m_Fingers.Clear();
         Input.Reset();
     }
@@ -22,31 +34,64 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
     public void FollowFocus()
     {
         var field = Pointers.Focused as InputField;
-        if (field == m_Field)
+        if (field != m_Field)
         {
-            return;
+            m_Field = field;
+            // The previous field has taken what was composed there.
+            ResetComposing();
         }
-        m_Field = field;
-        // The previous field has already taken the composed text, which must not arrive a second time.
-        SDL_ClearComposition(window);
-        if (field == null)
+        if (field != null)
         {
-            SDL_StopTextInput(window);
-            return;
+            TellPlace(field);
         }
+    }
+
+    private void TellPlace(InputField field)
+    {
         float density = SDL_GetWindowPixelDensity(window);
         var middle = Screen.FromUI(field.ToWorld((new Vector2(0.5f) - field.Pivot) * field.Size));
         var size = field.Size * Screen.UIScale;
-        var place = new SDL_Rect
+        var place = (X: (int)((middle.X - size.X / 2) / density), Y: (int)((Screen.Height - middle.Y - size.Y / 2) / density),
+            Width: (int)(size.X / density), Height: (int)(size.Y / density), Caret: (int)(field.CaretPlace * Screen.UIScale / density));
+        if (m_IsX11)
         {
-            x = (int)((middle.X - size.X / 2) / density),
-            y = (int)((Screen.Height - middle.Y - size.Y / 2) / density),
-            w = (int)(size.X / density),
-            h = (int)(size.Y / density)
-        };
-        SDL_SetTextInputArea(window, &place, 0);
-        SDL_StartTextInput(window);
+            // It knows a point, below which the choices come, and no field. They would cover a field at the window's lower edge.
+            bool isLow = place.Y + place.Height + c_Choices > Screen.Height / density;
+            (place.X, place.Y, place.Caret) = (place.X + place.Caret, isLow ? place.Y - place.Height - c_Choices : place.Y, 0);
+        }
+        if (place != m_Place)
+        {
+            m_Place = place;
+            var area = new SDL_Rect { x = place.X, y = place.Y, w = place.Width, h = place.Height };
+            SDL_SetTextInputArea(window, &area, place.Caret);
+        }
     }
+
+    // The field takes what is composed as it stands, before the caret moves or another window gets the keyboard.
+    private void TakeComposed()
+    {
+        if (m_Composed != "")
+        {
+            Input.Type(new KeyPress(Key.None, m_Composed));
+            ResetComposing();
+        }
+    }
+
+    private void ResetComposing()
+    {
+        if (m_Composed != "")
+        {
+            (m_Taken, m_TakenAt, m_Composed) = (m_Composed, Clock.RealNow, "");
+        }
+        // Clearing the composition does nothing on Linux.
+        SDL_StopTextInput(window);
+        if (m_Field != null)
+        {
+            SDL_StartTextInput(window);
+        }
+    }
+
+    private bool IsTaken(string text) => text != "" && text == m_Taken && Clock.RealNow - m_TakenAt < c_Late;
 
     public void Read(in SDL_Event e)
     {
@@ -57,6 +102,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
                 Input.Move(0, ToScreen(e.motion.x, e.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.button == 1 && e.button.which != SDL_TOUCH_MOUSEID:
+                TakeComposed();
                 Input.Press(0, ToScreen(e.button.x, e.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.button == 1 && e.button.which != SDL_TOUCH_MOUSEID:
@@ -66,6 +112,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
                 Input.Wheel(e.wheel.y);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                TakeComposed();
                 Input.Press(FingerOf(e.tfinger), PlaceOf(e.tfinger));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:
@@ -77,14 +124,21 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
                 Input.Cancel(LetGo(e.tfinger), PlaceOf(e.tfinger));
                 break;
-            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                Input.Type(new KeyPress(Key.None, e.text.GetText() ?? ""));
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT when (e.text.GetText() ?? "") is var text && !IsTaken(text):
+                m_Composed = "";
+                Input.Type(new KeyPress(Key.None, text));
                 break;
-            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                Input.Type(new KeyPress(Key.None, e.edit.GetText() ?? "", IsComposing: true));
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING when (e.edit.GetText() ?? "") is var text && !IsTaken(text):
+                if (m_IsX11 && text == "" && (SDL_GetModState() & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT)) != 0)
+                {
+                    // With these keys, what an input method enters doesn't arrive.
+                    TakeComposed();
+                }
+                m_Composed = text;
+                Input.Type(new KeyPress(Key.None, text, IsComposing: true));
                 break;
-            // Escape that is held down leads one step back, not out of everything.
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when KeyOf(e.key.key) is not Key.None and var key && (key != Key.Escape || !e.key.repeat):
+            // Escape that is held down leads one step back, not out of everything, and Enter sends once.
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when KeyOf(e.key.key) is not Key.None and var key && (key is not (Key.Escape or Key.Enter) || !e.key.repeat):
                 Input.Type(new KeyPress(
                     key, "", (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0, (e.key.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0));
                 break;

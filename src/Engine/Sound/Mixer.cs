@@ -11,12 +11,14 @@ internal sealed unsafe class Mixer : IDisposable
     public const int Rate = 44100;
 
     private const int c_Chunk = 512;
+    private const float c_Patience = 2;
 
     private readonly List<Voice> m_Voices = [];
     private readonly Lock m_Lock = new();
     private readonly float[] m_Buffer = new float[c_Chunk * 2];
-    private readonly SDL_AudioStream* m_Stream;
+    private SDL_AudioStream* m_Stream;
     private GCHandle m_Self;
+    private float m_Waited;
 
     public Mixer(bool isSilent)
     {
@@ -31,14 +33,10 @@ internal sealed unsafe class Mixer : IDisposable
             return;
         }
         m_Self = GCHandle.Alloc(this);
-        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Rate };
-        m_Stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, GCHandle.ToIntPtr(m_Self));
-        if (m_Stream == null)
+        if (!Open())
         {
-            Log.Info("There is no sound card; the game is silent.");
-            return;
+            Log.Info("There is no sound card; the game is silent until one comes.");
         }
-        SDL_ResumeAudioStreamDevice(m_Stream);
     }
 
     public void Add(Voice voice)
@@ -52,6 +50,14 @@ internal sealed unsafe class Mixer : IDisposable
     /// <summary>Without a sound card, the main thread advances the voices, so that sounds still end on time.</summary>
     public void Keep(float seconds)
     {
+        if (m_Stream == null && m_Self.IsAllocated && (m_Waited += seconds) > c_Patience)
+        {
+            m_Waited = 0;
+            if (Open())
+            {
+                Log.Info("A sound card has come.");
+            }
+        }
         if (m_Stream != null)
         {
             return;
@@ -73,6 +79,13 @@ internal sealed unsafe class Mixer : IDisposable
         {
             m_Self.Free();
         }
+    }
+
+    private bool Open()
+    {
+        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Rate };
+        m_Stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, GCHandle.ToIntPtr(m_Self));
+        return m_Stream != null && SDL_ResumeAudioStreamDevice(m_Stream);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

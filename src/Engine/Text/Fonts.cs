@@ -12,6 +12,7 @@ public static class Fonts
     private static readonly string[] s_EmojiFamilies = ["Noto Color Emoji", "Segoe UI Emoji", "Apple Color Emoji"];
 
     private static readonly ConcurrentDictionary<int, Face> s_Fallbacks = [];
+    private static readonly ConcurrentDictionary<string, Face> s_Others = [];
 
     public static readonly Face Main = new(Find(s_TextFamilies, SKFontStyle.Bold) ?? SKTypeface.Default, false);
     public static readonly Face Emoji = Find(s_EmojiFamilies, SKFontStyle.Normal) is { } face ? new Face(face, true) : Main;
@@ -27,9 +28,16 @@ public static class Fonts
         {
             return Main;
         }
-        return s_Fallbacks.GetOrAdd(
-            rune,
-            static rune => SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], rune) is { } typeface ? new Face(typeface, false) : Main);
+        return s_Fallbacks.GetOrAdd(rune, static rune =>
+        {
+            if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], rune) is not { } typeface)
+            {
+                return Main;
+            }
+            // The letters of a word share a font, or each would be drawn by itself.
+            var known = s_Others.GetOrAdd(typeface.FamilyName, _ => new Face(typeface, false));
+            return known.Has(rune) ? known : new Face(typeface, false);
+        });
     }
 
     private static bool IsEmoji(int rune) => rune is >= 0x1F000 or >= 0x2600 and < 0x27C0 or >= 0x2B00 and < 0x2C00 or >= 0x2300 and < 0x2400;

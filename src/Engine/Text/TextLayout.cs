@@ -174,14 +174,15 @@ public sealed class TextLayout : IDisposable
     private static List<Line> Break(List<Letter> letters, float size, float maxWidth)
     {
         List<Line> lines = [];
-        int start = 0, lastChance = -1;
+        int start = 0, lastChance = -1, paragraph = 0;
         float width = 0, widthAtChance = 0;
         for (int i = 0; i < letters.Count; i++)
         {
             if (letters[i].Rune == '\n')
             {
                 lines.Add(new Line(start, i, width));
-                (start, lastChance, width) = (i + 1, -1, 0);
+                KeepCompany(letters, lines, paragraph, size);
+                (start, lastChance, width, paragraph) = (i + 1, -1, 0, lines.Count);
                 continue;
             }
             // Words with a hyphen are only broken if nothing else in the line can be.
@@ -194,7 +195,13 @@ public sealed class TextLayout : IDisposable
             {
                 bool isChance = lastChance > start;
                 int end = isChance ? lastChance : i;
-                lines.Add(new Line(start, end, WithoutSpaces(letters, start, end, size, isChance ? widthAtChance : width)));
+                width = isChance ? widthAtChance : width;
+                // The end of a long word goes down with the marks behind it.
+                while (!isChance && end > start + 1 && c_NeverFirst.Contains((char)letters[end].Rune))
+                {
+                    width -= letters[--end].Width(size);
+                }
+                lines.Add(new Line(start, end, WithoutSpaces(letters, start, end, size, width)));
                 start = end;
                 while (start < letters.Count && letters[start].Rune == ' ')
                 {
@@ -206,7 +213,31 @@ public sealed class TextLayout : IDisposable
             width += letterWidth;
         }
         lines.Add(new Line(start, letters.Count, WithoutSpaces(letters, start, letters.Count, size, width)));
+        KeepCompany(letters, lines, paragraph, size);
         return lines;
+    }
+
+    // A paragraph doesn't end in a single letter: the letter or word before it comes along, unless that is half its line.
+    private static void KeepCompany(List<Letter> letters, List<Line> lines, int paragraph, float size)
+    {
+        var last = lines[^1];
+        if (lines.Count - paragraph < 2 || letters[last.Start..last.End].Count(static letter => letter.Rune != ' ' && !c_NeverFirst.Contains((char)letter.Rune)) != 1)
+        {
+            return;
+        }
+        var before = lines[^2];
+        int at = before.End - 1;
+        while (at > before.Start && (!MayBreakBefore(letters, at) || letters[at - 1].Rune == '-'))
+        {
+            at--;
+        }
+        float moved = letters[at..last.Start].Sum(letter => letter.Width(size));
+        if (at > before.Start && moved < before.Width / 2)
+        {
+            float rest = letters[before.Start..at].Sum(letter => letter.Width(size));
+            lines[^2] = new Line(before.Start, at, WithoutSpaces(letters, before.Start, at, size, rest));
+            lines[^1] = new Line(at, last.End, last.Width + moved);
+        }
     }
 
     private static float WithoutSpaces(List<Letter> letters, int start, int end, float size, float width)

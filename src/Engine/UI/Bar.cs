@@ -98,7 +98,8 @@ public sealed class Slider : Bar
     public void SetSilently(float value)
     {
         m_Reading = Math.Clamp(WholeNumbers ? MathF.Round(value) : value, MinValue, MathF.Max(MinValue, MaxValue));
-        Value = MaxValue > MinValue ? (m_Reading - MinValue) / (MaxValue - MinValue) : 0;
+        // If there is just one value, it is all that there is.
+        Value = MaxValue > MinValue ? (m_Reading - MinValue) / (MaxValue - MinValue) : MaxValue < MinValue ? 0 : 1;
     }
 
     protected internal override bool HandlesDrag(PointerEvent e) => e.IsHorizontal;

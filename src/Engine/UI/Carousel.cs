@@ -11,6 +11,7 @@ public sealed class Carousel : ScrollView
     private const float c_Throw = 0.3f;
 
     private readonly List<UINode> m_Cells = [];
+    private float m_Turned;
 
     public Carousel() : base(false, new UINode("Content"))
     {
@@ -74,6 +75,18 @@ public sealed class Carousel : ScrollView
         float landing = Offset + Velocity * c_Throw;
         base.OnDragEnd(e);
         Choose(NearestTo(landing));
+    }
+
+    // Some wheels report parts of a notch.
+    protected internal override void OnWheel(float notches)
+    {
+        m_Turned -= notches;
+        int cells = (int)MathF.Round(m_Turned);
+        m_Turned -= cells;
+        if (cells != 0)
+        {
+            Choose(Math.Clamp(NearestTo(WheelStart) + cells, 0, m_Cells.Count - 1));
+        }
     }
 
     protected override void OnMoved()

@@ -45,6 +45,9 @@ public sealed class InputField : UINode
 
     public bool IsFocused => Pointers.Focused == this;
 
+    /// <summary>How far the caret is from the left edge.</summary>
+    internal float CaretPlace { get; private set; }
+
     /// <summary>The field that follows beside this one; after the last comes the first.</summary>
     public InputField Next
     {
@@ -63,7 +66,7 @@ public sealed class InputField : UINode
         get => m_Value;
         set
         {
-            m_Value = CharacterLimit > 0 ? First(value, CharacterLimit) : value;
+            m_Value = CharacterLimit > 0 ? First(InOneLine(value), CharacterLimit) : InOneLine(value);
             m_Caret = m_Anchor = m_Value.Length;
         }
     }
@@ -126,6 +129,7 @@ public sealed class InputField : UINode
         if (IsFocused)
         {
             float x = inner.Left + caret - MathF.Max(0, m_Scroll) + 1;
+            CaretPlace = x - rect.Left;
             if (m_Composing != "")
             {
                 float start = x - WidthOf(m_Composing);
@@ -227,7 +231,7 @@ public sealed class InputField : UINode
 
     private void Replace(string text)
     {
-        text = text.ReplaceLineEndings(" ");
+        text = InOneLine(text);
         int start = Start;
         string before = m_Value, rest = m_Value.Remove(start, End - start);
         if (CharacterLimit > 0)
@@ -243,6 +247,9 @@ public sealed class InputField : UINode
             Changed?.Invoke(next);
         }
     }
+
+    // What is pasted may have line breaks and tabs.
+    private static string InOneLine(string text) => string.Concat(text.ReplaceLineEndings(" ").Select(static each => char.IsControl(each) ? ' ' : each));
 
     // Ends before a character that doesn't fit as a whole, because an emoji consists of several code units.
     private static string First(string text, int length)
@@ -261,17 +268,16 @@ public sealed class InputField : UINode
     private int IndexAt(PointerEvent e)
     {
         float x = ToLocal(Screen.ToUI(e.Position)).X + Pivot.X * Width - 18 + MathF.Max(0, m_Scroll);
-        int index = 0;
-        while (index < m_Value.Length)
+        int[] starts = [.. StringInfo.ParseCombiningCharacters(m_Value), m_Value.Length];
+        int first = 0, last = starts.Length - 1;
+        // Long texts take too long to be measured up to each letter.
+        while (first < last)
         {
-            int next = StepFrom(index, 1);
-            if ((WidthOf(Shown(m_Value[..index])) + WidthOf(Shown(m_Value[..next]))) / 2 > x)
-            {
-                break;
-            }
-            index = next;
+            int middle = (first + last) / 2;
+            bool isBefore = (WidthOf(Shown(m_Value[..starts[middle]])) + WidthOf(Shown(m_Value[..starts[middle + 1]]))) / 2 > x;
+            (first, last) = isBefore ? (first, middle) : (middle + 1, last);
         }
-        return index;
+        return starts[first];
     }
 
     private string Shown(string text) => IsPassword ? new string('●', text.Length) : text;

@@ -60,10 +60,15 @@ public class ListView : ScrollView
     public virtual void SetCount(int count, bool keepsPlace = false)
     {
         float place = Offset;
+        if (!keepsPlace)
+        {
+            Stop();
+        }
         ReleaseAll();
         (m_Count, m_BuiltFor) = (count, Width);
         m_Nothing?.ActiveSelf = count == 0;
         m_Heights.Clear();
+        Motions.EndAll(m_Heights);
         m_AskedAt = -1;
         Measure();
         Offset = keepsPlace ? Math.Clamp(place, 0, MaxOffset) : 0;
@@ -75,7 +80,8 @@ public class ListView : ScrollView
     {
         foreach (var (index, cell) in m_Cells)
         {
-            m_Bind(cell, index);
+            cell.ActiveSelf = true;
+            Bind(cell, index);
         }
     }
 
@@ -114,7 +120,7 @@ public class ListView : ScrollView
             m_Heights[index] = now;
             Measure();
             Refresh();
-        }).SetEase(Eases.OutCubic).OnRealTime();
+        }).SetTarget(m_Heights).SetEase(Eases.OutCubic).OnRealTime();
     }
 
     /// <summary>Scrolls so that the row is at this part of the window's height: 0 is the top, 1 the bottom.</summary>
@@ -222,7 +228,7 @@ public class ListView : ScrollView
                 cell!.PlaceInParent(Inner.Left + index % columns * (width + Gap), Inner.Top + m_Starts[line], width, HeightAt(index));
                 if (isNew)
                 {
-                    m_Bind(cell, index);
+                    Bind(cell, index);
                     // The cell is arranged at once, because rows are also created between two layouts and their places may be needed.
                     LayoutBox.Refresh(cell);
                 }
@@ -232,6 +238,20 @@ public class ListView : ScrollView
         {
             m_AskedAt = m_Count;
             NearEnd();
+        }
+    }
+
+    // A row that can't be filled stays blank. The others are still there.
+    private void Bind(UINode cell, int index)
+    {
+        try
+        {
+            m_Bind(cell, index);
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, $"{FullPath} {index}");
+            cell.ActiveSelf = false;
         }
     }
 

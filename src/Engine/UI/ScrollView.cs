@@ -14,6 +14,9 @@ public class ScrollView : UINode
     private bool m_IsDragged;
     private Routine? m_Glide;
 
+    // Where the list is on its way to.
+    private float? m_Goal;
+
     public ScrollView(bool isVertical = true, UINode? content = null) : base("ScrollView")
     {
         IsVertical = isVertical;
@@ -104,7 +107,9 @@ public class ScrollView : UINode
     public void ScrollTo(float offset, float seconds = 0.3f)
     {
         Stop();
-        Scope.Tween(() => Offset, to => Offset = to, Math.Clamp(offset, 0, MaxOffset), seconds).SetTarget(this).SetEase(Eases.OutCubic).OnRealTime();
+        float goal = Math.Clamp(offset, 0, MaxOffset);
+        Scope.Tween(() => Offset, to => Offset = to, goal, seconds).SetTarget(this).SetEase(Eases.OutCubic).OnRealTime().OnKill(() => m_Goal = null);
+        m_Goal = goal;
     }
 
     protected internal override bool HandlesDrag(PointerEvent e) =>
@@ -152,7 +157,10 @@ public class ScrollView : UINode
         }
     }
 
-    protected internal override void OnWheel(float notches) => ScrollTo(Offset - notches * c_WheelStep, 0.12f);
+    /// <summary>From where the wheel goes on, however fast it turns.</summary>
+    protected float WheelStart => m_Goal ?? Offset;
+
+    protected internal override void OnWheel(float notches) => ScrollTo(WheelStart - notches * c_WheelStep, 0.12f);
 
     protected override void OnDisable()
     {
@@ -178,14 +186,19 @@ public class ScrollView : UINode
         Baked.Pill(canvas, SKRect.Create(rect.Right, rect.Top + room * NormalizedPosition, 8, length), Theme.Frame.Dark(0.15f), alpha);
     }
 
-    /// <summary>Sets the length of the content's node.</summary>
+    /// <summary>Sets the length of the content's node. When it has become shorter, its end stays in sight.</summary>
     protected internal void FitContent()
     {
-        float length = MathF.Max(ContentLength, 0);
+        float length = MathF.Max(ContentLength, 0), before = IsVertical ? Content.SizeDelta.Y : Content.SizeDelta.X;
         Content.SizeDelta = IsVertical ? new Vector2(0, length) : new Vector2(length, 0);
+        if (length < before && !m_IsDragged && MathF.Max(Offset, WheelStart) > MaxOffset)
+        {
+            Motions.EndAll(this);
+            Offset = MaxOffset;
+        }
     }
 
-    private void Stop()
+    protected void Stop()
     {
         m_Glide?.End();
         Motions.EndAll(this);

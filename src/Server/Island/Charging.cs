@@ -122,6 +122,6 @@ internal sealed class Charging : Feature
         World.Tables.DTRewardGroup.GetOrDefault(World.ItemOf(item.ConfigId).ChargingRequire)?.RewardList is [[var need, ..], ..]
             ? (need.ID, need.Num) : default;
 
-    // An item can't be charged for a while after it has given something.
-    private static int MissingIn(ITEM item) => World.Now + World.Patience >= item.ChargeCdTime ? NeedOf(item).Num - item.Charge : 0;
+    // An item can't be charged for a while after it has given something. After an update it may hold more than it needs.
+    private static int MissingIn(ITEM item) => World.Now + World.Patience >= item.ChargeCdTime ? Math.Max(0, NeedOf(item).Num - item.Charge) : 0;
 }

@@ -24,7 +24,6 @@ internal sealed class Flotages : Feature
                 Add(player, RandomOf(brought), c_Seconds);
                 if (AdvertsLeft(data) > 0 && data.Flotages.All(static each => each.FlotageConfigID != Flotage.Advert) && Random.Shared.NextSingle() < c_AdvertChance)
                 {
-                    data.Adverts++;
                     Add(player, Flotage.Advert, c_Seconds);
                 }
             }
@@ -50,6 +49,7 @@ internal sealed class Flotages : Feature
             {
                 // An advert that was watched is rewarded even if the thing has drifted away meanwhile.
                 Adverts.Use(player);
+                data.Adverts++;
             }
             else
             {

@@ -5,7 +5,7 @@ namespace Vantry.Tests.Engine;
 public sealed class WindowTest : EngineTest
 {
     public static readonly TheoryData<string> Drivers =
-        OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null ? ["dummy"] : ["", "dummy"];
+        OperatingSystem.IsMacOS() || OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null ? ["dummy"] : ["", "dummy"];
 
     [Theory]
     [MemberData(nameof(Drivers))]
@@ -43,12 +43,13 @@ public sealed class WindowTest : EngineTest
     [MemberData(nameof(Drivers))]
     public void What_stands_on_the_map_is_still_there_when_the_window_is_opened_again(string driver)
     {
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
         Framework.Clear();
         using var picture = SKImage.Create(new SKImageInfo(600, 600));
         var loop = new GameLoop(() => Roots.World.Add(new SpriteNode(new Sprite("…", new SKRect(-150, -150, 150, 150), () => picture.Subset(new SKRectI(0, 0, 600, 600))))));
         for (int opened = 0; opened < 2; opened++)
         {
+            // Closing a window forgets it.
+            SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
             using var window = new GameWindow("Test", 300, 500);
             Assert.True(window.Step(loop));
             Assert.True(window.Step(loop));
@@ -79,20 +80,108 @@ public sealed class WindowTest : EngineTest
     }
 
     [Fact]
-    public unsafe void Escape_counts_once_however_long_it_is_held()
+    public unsafe void Escape_and_Enter_count_once_however_long_they_are_held()
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
         Framework.Clear();
         using var window = new GameWindow("Test", 300, 500);
         var loop = new GameLoop(static () => { });
         Assert.True(window.Step(loop));
-        foreach (var (key, isRepeated) in ((SDL_Keycode, bool)[])[(SDL_Keycode.SDLK_ESCAPE, false), (SDL_Keycode.SDLK_ESCAPE, true), (SDL_Keycode.SDLK_BACKSPACE, false), (SDL_Keycode.SDLK_BACKSPACE, true)])
+        foreach (var key in (SDL_Keycode[])[SDL_Keycode.SDLK_ESCAPE, SDL_Keycode.SDLK_RETURN, SDL_Keycode.SDLK_BACKSPACE])
         {
-            var pressed = new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true, repeat = isRepeated } };
-            Assert.True(SDL3.SDL_PushEvent(&pressed));
+            foreach (bool isRepeated in (bool[])[false, true])
+            {
+                var pressed = new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true, repeat = isRepeated } };
+                Assert.True(SDL3.SDL_PushEvent(&pressed));
+            }
         }
         Assert.True(window.Step(loop));
-        Assert.Equal([Key.Escape, Key.Backspace, Key.Backspace], Input.Keys.Select(static press => press.Key));
+        Assert.Equal([Key.Escape, Key.Enter, Key.Backspace, Key.Backspace], Input.Keys.Select(static press => press.Key));
+        loop.End();
+    }
+
+    [Theory]
+    [MemberData(nameof(Drivers))]
+    public unsafe void What_is_composed_stays_where_it_was_typed_and_comes_once(string driver)
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
+        Framework.Clear();
+        using var window = new GameWindow("Test", 300, 500);
+        InputField field = null!;
+        var loop = new GameLoop(() =>
+        {
+            Framework.Register(new Motions());
+            Framework.Register(new Pointers());
+            field = Roots.UI.Add(new InputField { Value = "안녕 하세" }.At(0.5f, 0.5f));
+            field.Focus();
+        });
+        Go();
+        // A click at the beginning of the text. The input method is reset, and sends its syllable then.
+        Compose("요"u8);
+        var place = Screen.FromUI(new System.Numerics.Vector2(4 - field.Width / 2, 0));
+        Push(new SDL_Event { button = new SDL_MouseButtonEvent { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = 1, down = true, x = place.X, y = Screen.Height - place.Y } });
+        Go();
+        Enter("요"u8);
+        Enter("!"u8);
+        Go();
+        Assert.Equal("!안녕 하세요", field.Value);
+        // Another window comes.
+        Compose("네"u8);
+        Push(new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
+        Go();
+        Assert.Equal("!네안녕 하세요", field.Value);
+        if (SDL3.SDL_GetCurrentVideoDriver() == "x11")
+        {
+            // Together with Ctrl the syllable itself never comes.
+            Compose("에"u8);
+            SDL3.SDL_SetModState(SDL_Keymod.SDL_KMOD_LCTRL);
+            Compose(""u8);
+            Go();
+            SDL3.SDL_SetModState(SDL_Keymod.SDL_KMOD_NONE);
+            Assert.Equal("!네에안녕 하세요", field.Value);
+        }
+        loop.End();
+
+        void Go()
+        {
+            for (int i = 0; i < 4; i++)
+            {
+                Assert.True(window.Step(loop));
+            }
+        }
+
+        // The texts lie in the program itself, so they stay where they are.
+        static void Compose(ReadOnlySpan<byte> text)
+        {
+            fixed (byte* start = text)
+            {
+                Push(new SDL_Event { edit = new SDL_TextEditingEvent { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = start } });
+            }
+        }
+
+        static void Enter(ReadOnlySpan<byte> text)
+        {
+            fixed (byte* start = text)
+            {
+                Push(new SDL_Event { text = new SDL_TextInputEvent { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = start } });
+            }
+        }
+
+        static void Push(SDL_Event e) => Assert.True(SDL3.SDL_PushEvent(&e));
+    }
+
+    [Fact]
+    public unsafe void The_game_goes_on_while_the_system_keeps_the_program_busy_with_moving_its_window()
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
+        Framework.Clear();
+        using var window = new GameWindow("Test", 300, 500);
+        var loop = new GameLoop(static () => { });
+        Assert.True(window.Step(loop));
+        long frame = Clock.Frame;
+        var asked = new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_EXPOSED, data1 = 1 } };
+        Assert.True(SDL3.SDL_PushEvent(&asked));
+        Assert.Equal(frame + 1, Clock.Frame);
         loop.End();
     }
 

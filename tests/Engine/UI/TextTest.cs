@@ -14,7 +14,12 @@ public sealed class TextTest
     [InlineData("…one …two", "…one|…two")]
     [InlineData("一二 two 三四五六", "一二 two|三四五六")]
     [InlineData("한국어 문장은 단어", "한국어|문장은 단어")]
-    [InlineData("<COLOR=#FF0000>一二</color>三四五六", "一二三四五|六")]
+    [InlineData("<COLOR=#FF0000>一二</color>三四五六七", "一二三四五|六七")]
+    // Nobody stands alone in the last line.
+    [InlineData("一二三四五六。\n七", "一二三四|五六。|七")]
+    [InlineData("one or two I", "one or|two I")]
+    [InlineData("thousand I", "thousand|I")]
+    [InlineData("Caramelis!!", "Carameli|s!!")]
     public void Lines_break_where_readers_expect_it(string text, string lines) => Assert.Equal(lines, string.Join('|', TextLayout.Lines(text, 20, 104)));
 
     [Fact]

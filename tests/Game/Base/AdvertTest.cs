@@ -73,6 +73,19 @@ public sealed class AdvertTest : PlayTest
         Assert.Null(Hand.Find("m_BtnSkip"));
     }
 
+    [Theory]
+    [InlineData("""{"data":{"slotIds":[{"adSlotId":"5419135991235046","adType":1},null,{"adType":1}]}}""")]
+    [InlineData("""{"data":{"slotIds":null}}""")]
+    [InlineData("""{"data":null}""")]
+    public void One_faulty_line_refuses_no_adverts(string settings)
+    {
+        Enter();
+        File.WriteAllText(Path.Combine(DataFolder.Root, "appinfo.txt"), settings);
+        GameEntry.AdvertisementMgr.Init();
+        Ask();
+        Hand.Get("AdvertForm");
+    }
+
     [Fact]
     public void A_daily_gift_is_there_again_on_the_next_day()
     {

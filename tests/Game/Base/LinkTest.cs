@@ -55,6 +55,40 @@ public sealed class LinkTest : PlayTest
             Assert.Equal((seconds, operations, isLoading, isAsked),
                 (seconds, sent, GameEntry.UI.HasUIForm(UIFormId.LoadingForm), GameEntry.UI.HasUIForm(UIFormId.DialogForm)));
         }
+        // This connection stays silent, as after a change of network, but others work.
+        Hand.WaitFor("its end", static () => !GameEntry.WebSocket.IsConnected);
+        proxy.SwallowsRequests = false;
+        Hand.WaitFor("the game", static () => GameEntry.WebSocket.IsConnected && !GameEntry.UI.HasUIForm(UIFormId.DialogForm) && !GameEntry.UI.HasUIForm(UIFormId.LoadingForm));
+    }
+
+    [Fact]
+    public void A_connection_that_takes_long_comes_back_too()
+    {
+        Enter();
+        using var proxy = ConnectThroughProxy();
+        proxy.Delay = TimeSpan.FromSeconds(2);
+        GameEntry.WebSocket.OnClose();
+        Hand.WaitFor("its end", static () => !GameEntry.WebSocket.IsConnected);
+        Hand.Patience = 30;
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+    }
+
+    [Fact]
+    public async Task Whoever_has_played_elsewhere_meanwhile_may_come_in_again()
+    {
+        Enter();
+        string address = GameEntry.WebSocket.m_address;
+        Game.StopServer();
+        Hand.Get("DialogForm");
+        GameEntry.WebSocket.m_address = "ws://127.0.0.1:9";
+        await Game.StartServer();
+        var here = DeviceAccount.Find();
+        Assert.Equal(200, await new TestPlayer(Game.ServerUrl, here.Uid, here.Token).Login());
+        GameEntry.WebSocket.m_address = address;
+        Hand.Get("Your login has run out. Please come in again.");
+        Hand.Wait(0.5f);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitForIsland();
     }
 
     [Fact]
@@ -100,6 +134,9 @@ public sealed class LinkTest : PlayTest
             Vantry.Server.World.Ahead += hours * Vantry.Server.World.Hour;
             Hand.WaitFor("the server's time", static () => Math.Abs(TimeUtility.GetClientEpochTimestamp() - Vantry.Server.World.Now) < 10);
         }
+        // What begins now is asked for at once, so a clock must not be early.
+        Vantry.Server.World.Ahead -= 6;
+        Hand.WaitFor("a clock that isn't early", static () => TimeUtility.GetClientEpochTimestamp() <= Vantry.Server.World.Now);
         // Also while the server has something to say every second.
         Vantry.Server.World.Ahead -= Vantry.Server.World.Day;
         for (int second = 0; second < 15; second++)

@@ -69,6 +69,60 @@ public sealed class PopupQueueTest : PlayTest
     }
 
     [Fact]
+    public void What_would_come_while_clouds_gather_comes_on_the_other_map()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        MapMgr.Instance.ChangeMap(Map.Cloudrow);
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
+        Hand.WaitFor("the street", static () => GameEntry.UI.HasUIForm(UIFormId.MockMainForm));
+        Hand.Get(nameof(UIFormId.GameplayDetailsForm));
+    }
+
+    [Fact]
+    public void A_new_map_takes_touches_as_soon_as_its_view_stands_still_and_nothing_comes_between_them()
+    {
+        EnterWith((210101, -16, 13));
+        Hand.GoTo(Map.Cloudrow);
+        // The island is left and entered with a form before it.
+        GameEntry.UI.OpenUIForm(UIFormId.SettingForm);
+        Hand.Wait(2);
+        Arrive();
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
+        GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13));
+        Hand.Drag(At(-16, 13), At(-15, 13));
+        Assert.NotNull(On(-15, 13));
+        // The buttons come meanwhile.
+        double moved = Clock.Now;
+        Hand.WaitFor("what waits", static () => GameEntry.UI.IsOpenOrLoading(UIFormId.GameplayDetailsForm));
+        Assert.InRange(Clock.Now - moved, 1.4, 2);
+        Hand.Get(nameof(UIFormId.GameplayDetailsForm));
+        GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
+
+        // A form that is opened before the buttons have come: they come after it.
+        Hand.GoTo(Map.Cloudrow);
+        Arrive();
+        Hand.Open(UIFormId.SettingForm);
+        for (double end = Clock.Now + 2; Clock.Now < end;)
+        {
+            Hand.Frame();
+            Assert.False(Vantry.Workbench.Hand.Find("m_BtnHideUI") is { } eyes && Vantry.Workbench.Hand.PlaceOf(eyes).X > 0);
+        }
+        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
+        Hand.Tap("m_BtnHideUI");
+
+        void Arrive()
+        {
+            MapMgr.Instance.ChangeMap(Map.Island);
+            Hand.WaitFor("the island", static () => GameEntry.UI.HasUIForm(UIFormId.MergeMainForm));
+            for (double end = Clock.Now + 0.55; Clock.Now < end;)
+            {
+                Hand.Frame();
+            }
+        }
+    }
+
+    [Fact]
     public void The_buttons_around_the_map_take_taps_as_soon_as_they_are_back()
     {
         Enter();

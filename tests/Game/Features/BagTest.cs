@@ -79,6 +79,7 @@ public sealed class BagTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Backpack);
+            player.Of<Vantry.Server.BagData>().Expansions = 5;
             int age = 300;
             foreach (int kind in (int[])[pearl, home, c_Shell])
             {
@@ -93,9 +94,15 @@ public sealed class BagTest : PlayTest
         Hand.Tap("m_BtnOrder");
         Hand.Wait(0.2f);
         Assert.Equal([Quality.A, Quality.B, Quality.C], Shown());
+        var grid = (ListView)Hand.Get("m_Grid");
         var kinds = Hand.Get("m_BtnOrder").Parent!.Children.OfType<Vantry.Engine.LinearBox>().Single(static row => row.Children.Count == 6);
-        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf((Vantry.Engine.UINode)kinds.Children[(int)HandbookType.Building]));
+        // The list still glides when the kind is chosen.
+        var middle = Vantry.Workbench.Hand.PlaceOf(grid);
+        Hand.Drag(middle, middle + new System.Numerics.Vector2(0, 200), 0.1f);
+        Assert.True(grid.Offset > 100);
+        Hand.TapHastily(Vantry.Workbench.Hand.PlaceOf((Vantry.Engine.UINode)kinds.Children[(int)HandbookType.Building]));
         Hand.Wait(0.2f);
+        Assert.Equal(0, grid.Offset);
         Assert.Equal([Quality.B], Shown());
         Hand.Tap("BagCell/Slot");
         Hand.WaitFor("the home", static () => ItemMgr.Instance.GetItemCount(home) > 0);

@@ -180,6 +180,8 @@ public sealed class ChatTest : PlayTest
         diary.Look("Held", UIFormId.ChatForm);
         Hand.WaitFor("nothing to tap", static () => Workbench.Hand.Find("copy") == null);
         HoldWords();
+        string copied = "";
+        InputField.Clipboard = (() => copied, text => copied = text);
         Hand.Tap("copy");
         Hand.Get("Copied.");
         Assert.Null(Workbench.Hand.Find("copy"));

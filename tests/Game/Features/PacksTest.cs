@@ -144,6 +144,31 @@ public sealed class PacksTest : PlayTest
     }
 
     [Fact]
+    public void A_tap_on_a_free_step_that_was_taken_already_pays_nothing()
+    {
+        EnterAfter(static player =>
+        {
+            (player.Data.Level, player[CurrencyType.Diamond]) = (36, 1000);
+            player.Of<OffersData>().Offers[1] = new OfferData { Start = World.Now, End = World.Now + World.Day, Steps = 2 };
+        });
+        Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
+        GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm);
+        Hand.Wait(1);
+        var take = Hand.Get("m_BtnTake");
+        // Its answer was lost, and a later one tells of the next step.
+        Meanwhile(static player => player.Of<OffersData>().Offers[1].Steps++);
+        UnlimitPackMgr.Instance.RequestSync();
+        Hand.WaitFor("the next step", static () => UnlimitPackMgr.Instance.CurUnlimitIndex(1) == 4);
+        // Before the page has followed.
+        Pointers.Click(take);
+        Hand.Wait(1);
+        Assert.Equal((4, 1000), (UnlimitPackMgr.Instance.CurUnlimitIndex(1), UserDataManager.Instance.GetDiamond()));
+        Hand.Tap("m_BtnTake");
+        Hand.Get("RewardInfoForm");
+        Assert.True(UserDataManager.Instance.GetDiamond() < 1000);
+    }
+
+    [Fact]
     public void A_pack_leaves_with_its_last_step()
     {
         EnterAfter(static player =>

@@ -262,10 +262,11 @@ public sealed class PopUpsTest : PlayTest
         await Server.Order("close Back at noon.");
         Hand.Get("DialogForm");
         Hand.Wait(0.7f);
+        // The player was away, and comes back when it is open again.
+        await Server.Order("open");
         Hand.Tap("BtnConfirm");
         Hand.Get("AnnouncementForm");
         Hand.Get("Back at noon.");
-        await Server.Order("open");
         Hand.Wait(1);
         Hand.Tap("BtnClose");
         Hand.WaitForIsland();

@@ -107,9 +107,14 @@ public sealed class ProfileTest : PlayTest
         Hand.Wait(1);
         Assert.NotNull(Vantry.Workbench.Hand.Find("ModifyNickNameForm"));
         Type("Captain123456789");
-        Hand.Tap("BtnConfirm");
-        Hand.Get("DialogForm");
-        Hand.Wait(0.7f);
+        // A second Enter doesn't ask again.
+        for (int i = 0; i < 2; i++)
+        {
+            Hand.Press(Key.Enter);
+            Hand.Get("DialogForm");
+            Hand.Wait(0.7f);
+        }
+        Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
         Hand.Tap("BtnConfirm");
         Hand.Get("Captain12345");
         Assert.Equal(0, player.GetDiamond());

@@ -37,13 +37,21 @@ public sealed class SharingTest : PlayTest
             Hand.Wait(1);
         }
         Assert.All(kept, static path => Assert.True(File.Exists(path)));
-        // Whoever has told a friend sees the page again.
-        var page = Hand.Open(UIFormId.UserInfoForm);
-        GameEntry.UISubView.OpenUISubView(UISubViewId.ShareView, new ShareParam(page, c_Anything, []));
-        Hand.Wait(1);
-        Hand.Tap("BtnWxShare");
-        Hand.Tap("BtnConfirm");
-        Hand.WaitFor("the page alone", () => page.GetBelow<ShareView>() == null);
+        // Whoever has told a friend sees the page again, and the words themselves where they couldn't be copied.
+        foreach (bool isCopied in (bool[])[false, true])
+        {
+            string words = "";
+            InputField.Clipboard = (() => isCopied ? words : "", text => words = text);
+            var page = Hand.Open(UIFormId.UserInfoForm);
+            GameEntry.UISubView.OpenUISubView(UISubViewId.ShareView, new ShareParam(page, c_Anything, []));
+            Hand.Wait(1);
+            Hand.Tap("BtnWxShare");
+            Hand.Tap("BtnConfirm");
+            Hand.WaitFor("the page alone", () => page.GetBelow<ShareView>() == null);
+            Hand.Get(isCopied ? "Copied." : words);
+            GameEntry.UI.CloseUIForm(UIGroupId.Default);
+            Hand.Wait(1);
+        }
     }
 
     [Theory]

@@ -133,6 +133,20 @@ public sealed class StagesTest : PlayTest
     }
 
     [Fact]
+    public void The_next_key_is_shown_though_the_fog_over_the_first_lifted_early()
+    {
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Stage) - 1);
+        int[] areas = [.. GameEntry.Entity.All.OfType<FogEntity>().Where(static fog => fog.Available && StageRules.Keys.Contains(fog.ItemId))
+            .OrderBy(static fog => fog.ItemId).Select(static fog => fog.FogAreaId)];
+        Assert.True(areas.Length > 1);
+        FogMgr.Instance.TryUnlockFogArea(areas[0], true);
+        Hand.WaitFor("land without fog", () => !GameEntry.Entity.All.OfType<FogEntity>().Any(fog => fog.Available && fog.FogAreaId == areas[0]));
+        Meanwhile(static player => player.Data.Level = Levels.Of(GameFunctionType.Stage));
+        UserDataManager.Instance.SetLevel(Levels.Of(GameFunctionType.Stage));
+        Hand.WaitFor("the next key", static () => GameEntry.Entity.All.OfType<UIStageKeyEntity>().Any(static key => key.Available));
+    }
+
+    [Fact]
     public void A_key_that_is_used_goes_into_the_door()
     {
         EnterAfter(static player =>
@@ -151,8 +165,10 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm));
         Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm));
         Hand.Get("???");
-        // Whoever doesn't watch it turn gets the reward, too.
-        Hand.Wait(0.5f);
+        Frames(20);
+        // It still turns.
+        Assert.Null(Vantry.Workbench.Hand.Find(GameResourceMgr.GetResourceName(ThingId.YellowKey)));
+        // Whoever doesn't watch it gets the reward, too.
         Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(Hand.Get(nameof(UIFormId.GameLevelUnlockForm)).GetBelow<CloseButton>()!));
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);

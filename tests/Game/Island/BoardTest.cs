@@ -324,10 +324,21 @@ public sealed class BoardTest : PlayTest
         TapOver("Charge/Btn");
         Hand.WaitFor("five bolts in it", static () => On(-14, 13)!.Info.ChargedValue == 5);
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(bolt));
+        AssertStays();
+        TapMap(At(-14, 13));
         TapOver("Reward/Btn");
         Hand.WaitFor("the pause", static () => GameEntry.Entity.All.OfType<UITimerEntity>().Any());
+        AssertStays();
         AssertServerAgrees();
         Assert.Empty(Errors);
+
+        // The buttons don't send it to where the player taps next.
+        void AssertStays()
+        {
+            TapMap(At(-16, 12));
+            Hand.Wait(0.5f);
+            Assert.Equal(watch, On(-14, 13)?.Info.DefId);
+        }
     }
 
     [Theory]

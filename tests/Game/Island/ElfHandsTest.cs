@@ -51,6 +51,9 @@ public sealed class ElfHandsTest : PlayTest
         GameEntry.GameEntityMoverManager.DeSelect();
         TapMap(At(-16, 13));
         Hand.WaitFor("that on the land, too", static () => ItemMgr.Instance.GetItemCount(c_Giggle) == 2);
+        TapMap(At(-12, 10));
+        Hand.Wait(0.5f);
+        Assert.Equal(rope, On(-16, 13));
         AssertServerAgrees();
         Assert.Equal("", On(-16, 13)!.Info.CurInteractElfId);
         Assert.Empty(Errors);
@@ -64,17 +67,59 @@ public sealed class ElfHandsTest : PlayTest
         const int plot = 220901;
         EnterOnlyWith(static player =>
         {
+            player.Data.Level = 12;
             player.Data.Elfs.Clear();
-            player.Give(c_Petalpip, 4, new RESOURCE());
+            player.Give(c_Petalpip, 7, new RESOURCE());
             player.Island.Create(plot, new COORD { X = -12, Y = 12 }).ItemConfigId = c_Home;
+            player.Island.Create(plot, new COORD { X = -16, Y = 12 }).ItemConfigId = c_Home;
         });
-        ElfMgr.Instance.FindElfGoWork_Build(On(-12, 12)!.Entity!, true);
-        string? Builder() => GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(static elf => elf.Available && elf.OrderedWork == On(-12, 12)?.Entity)?.ElfInfo.ElfServerId;
-        Hand.WaitFor("a builder", () => Builder() != null);
-        string first = Builder()!;
+        string first = Begin(-12);
         ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, first);
-        Hand.WaitFor("another", () => Builder() is { } next && next != first);
+        Hand.WaitFor("another", () => Builder(-12) is { } next && next != first);
+        Hand.WaitFor("the end of the show", static () => ElfMgr.Instance.AllElfDic.Count == 5);
+
+        first = Begin(-16);
+        Hand.GoTo(Map.Cloudrow);
+        ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, first);
+        Hand.WaitFor("the end of the show there", static () => ElfMgr.Instance.AllElfDic.Count == 3);
+        Hand.GoTo(Map.Island);
+        Hand.WaitFor("another here", () => Builder(-16) != null);
+
+        static string? Builder(int x) => GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => elf.Available && elf.OrderedWork is { } site && site == On(x, 12)?.Entity)?.ElfInfo.ElfServerId;
+
+        string Begin(int x)
+        {
+            ElfMgr.Instance.FindElfGoWork_Build(On(x, 12)!.Entity!, true);
+            Hand.WaitFor("a builder", () => Builder(x) != null);
+            return Builder(x)!;
+        }
+    }
+
+    [Fact]
+    public void Nobody_says_unasked_that_all_others_are_busy()
+    {
+        const int plot = 220901, budBaby = 100101;
+        EnterOnlyWith(static player =>
+        {
+            player.Data.Elfs.Clear();
+            player.Give(c_Petalpip, 3, new RESOURCE());
+            Vantry.Server.Elves.Add(player, budBaby, new RESOURCE());
+            player.Island.Create(plot, new COORD { X = -12, Y = 12 }).ItemConfigId = c_Home;
+            player.Island.Create(plot, new COORD { X = -16, Y = 12 }).ItemConfigId = c_Home;
+        });
+        SettingManager.Elf_LimitCountSetting = 2;
+        ElfMgr.Instance.ElfWorkerLimitCheck();
+        ElfEntity[] elves = [];
+        Hand.WaitFor("all", () => (elves = [.. ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).OfType<ElfEntity>()]).Length == 4);
+        Assert.True(elves.First(static elf => elf.ElfInfo.DRElf.ID == budBaby).CheckInteractiveAction(On(-16, 12)!.Entity, ElfWorkingMode.Manual, false));
+        var builder = elves.First(static elf => elf.ElfInfo.DRElf.ID == c_Petalpip);
+        Assert.True(builder.CheckInteractiveAction(On(-12, 12)!.Entity, ElfWorkingMode.Manual, false));
+        ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, builder.ElfInfo.ElfServerId);
+        Hand.WaitFor("their merge", () => !builder.Available);
+        Hand.Wait(0.3f);
+        Assert.Null(Vantry.Workbench.Hand.Find("Toast"));
         Hand.WaitFor("the end of the show", static () => ElfMgr.Instance.AllElfDic.Count == 2);
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -226,6 +226,9 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
         Hand.WaitFor("an elf", static () => Out.Any());
         var elf = Out.First();
+        // Whoever steps aside stays there, though something may stand there by then.
+        elf.ToMove_PutHarvest(On(-13, 12)!.MetaTile);
+        Hand.WaitFor("its rest", () => !elf.CanChangeState<ElfIdleState>());
         BubbleMgr.Instance.RemoveBubble("b0");
         Assert.True(elf.CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Manual, false));
         BubbleMgr.Instance.AddBubbleInfo(new BubbleInfo("b0", BubbleType.HealingBubble, default));
@@ -671,6 +674,23 @@ public sealed class ElvesTest : PlayTest
         static string NameOf(int elf) => $"{GameEntry.ConfigTable.Tables.DTElfConfig[elf].Name} {Texts.Get("Common/Level1", 1)}";
 
         void Come(params int[] elves) => Meanwhile(player => Array.ForEach(elves, elf => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[elf])));
+    }
+
+    [Fact]
+    public void The_card_of_new_elves_makes_way_for_a_house()
+    {
+        const int grown = 101702;
+        EnterAfter(static player => Furnished.Street(player, 1));
+        Hand.GoTo(Map.Cloudrow);
+        Meanwhile(static player => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[grown]));
+        Hand.Get("+50");
+        BuildingMgr.Instance.GetBuild(HouseId.Halt)!.OpenBuildForm();
+        Hand.WaitFor("the house", static () => GameEntry.UI.HasUIForm(UIFormId.TrainForm));
+        Hand.Wait(2);
+        Assert.Null(Vantry.Workbench.Hand.Find("+50"));
+        GameEntry.UI.CloseUIForm(UIFormId.TrainForm);
+        Hand.Get("+50");
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -184,7 +184,7 @@ public sealed class MergingTest : PlayTest
         });
         Merge((-15, 11), (-13, 13));
         // The dew goes to the clock that is left, and what that doesn't need waits.
-        Assert.Equal(10, On(-11, 11)!.Info.ChargedValue);
+        Hand.WaitFor("the dew", static () => On(-11, 11)!.Info.ChargedValue == 10);
         Merge((-12, 11), (-13, 12));
         Assert.Equal((1, 6), (Count(swing), Count(dice)));
         ItemMgr.SellItem(On(-15, 15)!);
@@ -194,7 +194,7 @@ public sealed class MergingTest : PlayTest
     }
 
     [Fact]
-    public void Dew_that_came_out_of_merged_clocks_never_fills_the_new_one_unseen()
+    public void Dew_that_came_out_of_merged_clocks_fills_the_new_one_at_once()
     {
         const int clock = 241003;
         EnterWith((clock, -14, 13), (clock, -13, 13), (clock, -15, 11));
@@ -206,13 +206,8 @@ public sealed class MergingTest : PlayTest
             }
         });
         Merge((-15, 11), (-13, 13));
-        Hand.WaitFor("the new clock", static () => Count(clock + 1) == 1);
-        Hand.Wait(2);
-        int charged = -1;
-        Meanwhile(player => charged = player.Island.Items.Single(static item => item.ConfigId == clock + 1).Charge);
-        Assert.Equal(charged, Charged());
-        // It waits until somebody enters.
-        Enter();
+        Hand.WaitFor("a full one", static () => Count(clock + 1) == 1 && Charged() == 160);
+        AssertServerAgrees();
         Assert.Equal(160, Charged());
         Assert.Empty(Errors);
 

@@ -24,14 +24,7 @@ public sealed class TapsTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 20;
-            player.Island.Items.ToList().ForEach(player.Island.Remove);
-            foreach (var (kind, land) in s_Kinds.Zip(player.Data.Tiles.Where(static tile => tile.Status == 1)))
-            {
-                var item = player.Island.Create(kind, new COORD { X = land.X, Y = land.Y });
-                item.ItemConfigId = kind switch { c_Plot => c_Home, c_Jar => c_Shell, _ => item.ItemConfigId };
-                item.ExpireTime = kind == c_Jar ? (uint)World.Now + World.Hour : item.ExpireTime;
-                item.OverflowCurrencyQuantity = kind == c_Spilled ? 70 : 0;
-            }
+            LayOneOfEach(player);
         });
         Hand.WaitFor("what the stars bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         var album = new Album("Taps");
@@ -41,6 +34,39 @@ public sealed class TapsTest : PlayTest
             album.Add(item.ItemDef.Name, TapTwice(item));
         }
         album.AssertSame();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Guests_see_things_answer_but_can_use_none()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        using var host = new TestPlayer(Game.ServerUrl, "somebody else");
+        Say(host.Login());
+        Meanwhile(player => LayOneOfEach(player.People[host.UserId]));
+        FriendManager.Instance.VisitFriendMap(host.UserId, []);
+        Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+            && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        HideFigure();
+        Hand.WaitFor("its things", static () => s_Kinds.All(static kind => ItemMgr.Instance.GetItems(kind)?[0].Entity != null));
+        string board = Board();
+        var before = Over();
+        foreach (int kind in s_Kinds)
+        {
+            var item = ItemMgr.Instance.GetItems(kind)![0];
+            GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(item.X, item.Y));
+            for (int tap = 0; tap < 2; tap++)
+            {
+                TapMap(Hand.PlaceOf(item));
+                Hand.WaitFor($"{item.ItemDef.Name} to bounce", () => item.Entity!.AnimComponent.AnimTarget.LocalScale.X > 1.02f);
+                Hand.Wait(0.4f);
+            }
+            // Only how far a building site is.
+            Assert.Equal(kind == c_Plot ? 1 : 0, Over().Except(before).Count());
+            before = Over();
+        }
+        Assert.Equal(board, Board());
+        Assert.True(GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm is FriendMapForm && GameEntry.UI.IsIdle(UIGroupId.Dialog));
         Assert.Empty(Errors);
     }
 
@@ -75,7 +101,15 @@ public sealed class TapsTest : PlayTest
         SettingManager.Instance.SetMagnetBtnShow(true);
         SettingManager.Instance.SetBackpackBtnShow(true);
 
-        // The bar goes on with whatever is tapped next.
+        // The bar goes on with whatever is tapped next, and comes back after Escape has left what was selected.
+        Select(-13, 12);
+        Hand.Tap("m_InfoBarPanel_UpLevelFeaturesBtn_Obj");
+        Hand.Get(nameof(UIFormId.ItemStarUpForm));
+        Hand.Wait(0.5f);
+        Hand.Press(Key.Escape);
+        Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.ItemStarUpForm) && GameEntry.UIPopupMgr.CanPopup);
+        Select(-16, 13);
+        Hand.Get("Shell Level 1");
         Select(-13, 12);
         Hand.Get("Still Pond Level 1");
         Select(-16, 13);
@@ -135,6 +169,18 @@ public sealed class TapsTest : PlayTest
         Hand.Wait(1.5f);
         Hand.Tap("m_Bottom_MainTaskCompleteButton");
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+    }
+
+    private static void LayOneOfEach(Vantry.Server.Player player)
+    {
+        player.Island.Items.ToList().ForEach(player.Island.Remove);
+        foreach (var (kind, land) in s_Kinds.Zip(player.Data.Tiles.Where(static tile => tile.Status == 1)))
+        {
+            var item = player.Island.Create(kind, new COORD { X = land.X, Y = land.Y });
+            item.ItemConfigId = kind switch { c_Plot => c_Home, c_Jar => c_Shell, _ => item.ItemConfigId };
+            item.ExpireTime = kind == c_Jar ? (uint)World.Now + World.Hour : item.ExpireTime;
+            item.OverflowCurrencyQuantity = kind == c_Spilled ? 70 : 0;
+        }
     }
 
     private string TapTwice(ItemCtrl item)

@@ -299,6 +299,14 @@ public sealed class TouchTest : PlayTest
         left = camera.Position2D;
         Hand.Wait(0.2f);
         Assert.Equal(left, camera.Position2D);
+        // A swipe between two frames takes it along, too.
+        held = Camera.Main.ScreenToWorld(from);
+        Input.Press(0, from);
+        Input.Move(0, to);
+        Input.Release(0, to);
+        Hand.Wait(1);
+        AssertNear(held, Camera.Main.ScreenToWorld(to));
+        left = camera.Position2D;
 
         camera.IsLocked = true;
         Hand.Drag(from, to);
@@ -352,6 +360,12 @@ public sealed class TouchTest : PlayTest
         Hand.Hold(At(-13, 12), new Vector2(730, 700));
         Hand.Wait(1);
         Assert.True(camera.Position2D.X > left.X + 1, $"{camera.Position2D} after {left}");
+        // Beyond the window it stays in sight.
+        left = camera.Position2D;
+        Input.Move(0, new Vector2(-90, 700));
+        Hand.Wait(1);
+        Assert.True(camera.Position2D.X < left.X - 1, $"{camera.Position2D} after {left}");
+        Assert.InRange(Camera.Main.WorldToScreen(On(-13, 12)!.Entity!.Node.Position.ToVector2()).X, 0, 20);
         // What is taken from there leaves it where it is.
         Input.Reset();
         Hand.Wait(1);

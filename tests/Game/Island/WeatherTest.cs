@@ -65,6 +65,25 @@ public sealed class WeatherTest : PlayTest
         Assert.False(isAsked);
     }
 
+    [Fact]
+    public void On_a_friends_island_the_weather_changes_with_the_hour()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        FriendManager.Instance.VisitFriendMap(900001, []);
+        Hand.WaitFor("its weather", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true } && WeatherMgr.Instance.CurrDRWeather != null);
+        Hand.Wait(1);
+        int asked = 0;
+        GameEntry.WebSocket.Sent += id => asked += id == Vantry.Protocol.ProtoDef.FRIEND_WEATHER_INFO ? 1 : 0;
+        for (int hour = 1; hour <= 2; hour++)
+        {
+            WallClock.Skip(TimeSpan.FromSeconds(GameTimeMgr.Instance.NextUpdateWeatherTime - TimeUtility.GetClientEpochTimestamp()));
+            Hand.WaitFor("the question", () => asked == hour);
+            Hand.Wait(1);
+        }
+        Assert.Equal(2, asked);
+        Assert.Empty(Errors);
+    }
+
     private void CallRain() => Hand.TapAt(Workbench.Hand.PlaceOf(((ListView)Hand.Get("m_Adapter")).Cells[2].GetBelow<FaceButton>(true)!));
 
     private static void Use() => ((MergeItemEntity)On(-14, 13)!.Entity!).UseItem();

@@ -95,6 +95,53 @@ public sealed class HardRoadsTest : PlayTest
         Hand.WaitFor("the reason", () => Words("DialogForm").Any(text => text.Contains(why)));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Each_server_elsewhere_has_a_login_of_its_own_and_is_followed_when_it_moves(bool hadOneForAll)
+    {
+        const string elsewhere = "http://island.example", moved = "http://moved.example:8200";
+        const string refusal = "This server knows your island by another login. If the server has moved, start the game once with \"--was OLD-ADDRESS\"; "
+            + "if you played here with an older version of the game, with \"--was 127.0.0.1\".";
+        await Game.StartServer();
+        using var http = new HttpClient();
+        byte[] answer = await http.GetByteArrayAsync(Game.ServerUrl + "package.json");
+        // Whatever name the player gives, the server of this test is found there.
+        await using var names = await TestServer.Start(_ => answer);
+        var before = HttpClient.DefaultProxy;
+        try
+        {
+            int id = EnterAt(hadOneForAll ? Game.ServerUrl : elsewhere);
+            var account = DeviceAccount.Find();
+            Assert.Equal(hadOneForAll, await new TestPlayer(Game.ServerUrl, account.Uid, account.Token).Login() == 200);
+            Start(moved);
+            Hand.Get(refusal);
+            Assert.Equal(id, EnterAt(moved, hadOneForAll ? "127.0.0.1" : elsewhere));
+            Assert.Equal(id, EnterAt(moved));
+        }
+        finally
+        {
+            HttpClient.DefaultProxy = before;
+        }
+
+        int EnterAt(string server, string? former = null)
+        {
+            HttpClient.DefaultProxy = new System.Net.WebProxy(names.Address, true);
+            Start(server, former);
+            Hand.WaitForIsland();
+            return UserDataManager.Instance.GetUserId();
+        }
+    }
+
+    [Fact]
+    public void Whoever_asks_in_secret_isnt_sent_on_in_the_clear()
+    {
+        const string answer = """{ "HttpUrl": "http://a.example/", "SocketUrl": "ws://a.example/", "UpdatePrefixUri": "HTTP://b.example/http:/" }""";
+        string Addresses(string from) => PackageConfiguration.Parse(answer, from) is { } all ? $"{all.HttpUrl} {all.SocketUrl} {all.UpdatePrefixUri}" : "";
+        Assert.Equal("https://a.example/ wss://a.example/ HTTPs://b.example/http:/", Addresses("https://a.example/package.json"));
+        Assert.Equal("http://a.example/ ws://a.example/ HTTP://b.example/http:/", Addresses("http://a.example/package.json"));
+    }
+
     [Fact]
     public async Task Who_answers_without_a_certificate_isnt_called_silent()
     {

@@ -180,6 +180,11 @@ public abstract class UGuiForm : UIForm
     protected override void OnOpen(object? userData)
     {
         float time = GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm ? c_Surprise : IsByClick ? 0 : c_Haste;
+        if (TakesTaps && !IsAside)
+        {
+            // What is typed now no longer belongs to the field behind the form.
+            Pointers.Focused = null;
+        }
         m_ClosingMask.ActiveSelf = time > 0 && TakesTaps && !IsAside;
         if (m_ClosingMask.ActiveSelf)
         {

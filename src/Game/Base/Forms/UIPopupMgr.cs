@@ -95,8 +95,8 @@ public sealed class UIPopupMgr : FrameworkComponent
             Log.Info("正在跳转界面 不弹窗");
             return;
         }
-        // Nothing begins below a question.
-        m_WaitsForRest = !MayInterrupt || !GameEntry.UI.IsIdle(UIGroupId.Dialog);
+        // Nothing begins below a question, nor while clouds gather, for it would end unseen with the map.
+        m_WaitsForRest = !MayInterrupt || !GameEntry.UI.IsIdle(UIGroupId.Dialog) || !GameEntry.UI.IsIdle(UIGroupId.Loading);
         if (m_WaitsForRest)
         {
             return;
@@ -161,9 +161,10 @@ public sealed class UIPopupMgr : FrameworkComponent
         return true;
     }
 
-    public void SetPopupStatus(bool canPopup)
+    /// <param name="isAfterForm">Whether a form has covered the map until now, so that the last touches were no play.</param>
+    public void SetPopupStatus(bool canPopup, bool isAfterForm = true)
     {
-        if (canPopup && !CanPopup)
+        if (canPopup && !CanPopup && isAfterForm)
         {
             m_Rest.EndForm();
         }

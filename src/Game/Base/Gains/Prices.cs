@@ -11,13 +11,13 @@ public static class Prices
     {
         button.Icon = Sprites.Get(UIExtension.GetUIEntityAssetName(coin));
         button.Label = $"{price}";
-        button.Ink = UserDataManager.Instance.GetCurrencyOrProps(coin) < price ? s_TooMuch : default;
+        button.Ink = GameResourceMgr.GetResourceNum(coin) < price ? s_TooMuch : default;
     }
 
     /// <summary>Whether the player can pay. If not, a message says what is missing, and where to get it.</summary>
     public static bool CanPay(int coin, float price)
     {
-        if (UserDataManager.Instance.GetCurrencyOrProps(coin) >= price)
+        if (GameResourceMgr.GetResourceNum(coin) >= price)
         {
             return true;
         }

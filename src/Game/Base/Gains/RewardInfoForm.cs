@@ -130,6 +130,7 @@ public class RewardInfoForm : UGuiForm
         List<CommonRewardInfo> rewards = [.. list.OrderByDescending(QualityOf).ThenBy(static reward => reward.configId)];
         m_Parent.DestroyChildren();
         m_PopIns.Clear();
+        m_Scroll.Offset = 0;
         m_Parent.Columns = Math.Clamp(rewards.Count, 1, 4);
         if (m_Celebration == null)
         {

@@ -55,6 +55,9 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
                 {
                     Log.Error($"重连{MaxReconnectAttempts}次，触发重启");
                 }
+                // After a change of network only a new connection reaches the server.
+                GameEntry.WebSocket.OnClose();
+                (IsSend, timeSinceLastHeartbeat) = (false, 0);
                 return;
             }
             ShowLoading();
@@ -80,15 +83,28 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         {
             return;
         }
+        if (GameEntry.WebSocket.Fault == WebSocketClient.LoggedOut)
+        {
+            // Played elsewhere meanwhile, or the server has the players of an earlier day: only another login leads on.
+            ToGFCount = false;
+            CloseLoading();
+            CloseDialog();
+            AskOnce(ShutdownType.Restart, Texts.Get($"Error/{Refusal.LoggedOut}"));
+            return;
+        }
         // Whoever has closed the question isn't asked again.
         if (++Connectcount == MaxReconnectAttemptsConnected + 1)
         {
             AskOnce(ShutdownType.Quit, GameEntry.WebSocket.Fault == WebSocketClient.NotPassedOn
                 ? Texts.Say("服务器前面的代理不转发WebSocket，所以连不上小岛。请告诉管理服务器的人。") : Lost);
         }
-        GameEntry.WebSocket.OnConnected();
-        GameEntry.Event.Fire(this, ReStartSocketEventArgs.Create());
         timeSinceLastConnected = 0;
+        // On a slow line an attempt takes longer than this pause.
+        if (!GameEntry.WebSocket.IsConnecting)
+        {
+            GameEntry.WebSocket.OnConnected();
+            GameEntry.Event.Fire(this, ReStartSocketEventArgs.Create());
+        }
     }
 
     public void SendHeartbeat()
@@ -136,11 +152,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             Log.Error(text);
             GameEntry.WebSocket.OnClose();
             // Without a connection the player's further actions would be lost.
-            if (remind.MessageCode == Refusal.Repairs)
-            {
-                AccountCtrl.TellMaintenance();
-            }
-            else
+            if (remind.MessageCode != Refusal.Repairs)
             {
                 AskOnce(ShutdownType.Restart);
             }
@@ -149,6 +161,11 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         {
             Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = text, PauseGame = true, OnClosed = Close
         });
+        if (remind.MessageCode == Refusal.Repairs)
+        {
+            // Opens below the message. Whoever comes back tomorrow couldn't ask for these words any more.
+            AccountCtrl.TellMaintenance();
+        }
     }
 
     private static void OnSETTING_RESOURCE_VERSION_PUSH(S_SETTING_RESOURCE_VERSION_PUSH push)

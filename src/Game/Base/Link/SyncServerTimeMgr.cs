@@ -44,14 +44,14 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
     }
 
     /// <summary>
-    /// Corrects the time after a change of this device's clock. Small differences are ignored, and so is what lies between question and answer: either
-    /// may take long, and the device may have slept meanwhile.
+    /// Corrects the time after a change of this device's clock. It may be a little late, but never early, or what begins now would be asked for too soon.
+    /// What lies between question and answer is ignored: either may take long, and the device may have slept meanwhile.
     /// </summary>
     /// <param name="askedAt">What time it was here when the server was asked.</param>
     public void Correct(int serverTime, long askedAt)
     {
         long now = TimeUtility.GetClientEpochTimestamp();
-        if (serverTime > 0 && (serverTime < Math.Min(askedAt, now) - c_Tolerance || serverTime > Math.Max(askedAt, now) + c_Tolerance))
+        if (serverTime > 0 && (serverTime < Math.Min(askedAt, now) || serverTime > Math.Max(askedAt, now) + c_Tolerance))
         {
             Apply(serverTime);
         }

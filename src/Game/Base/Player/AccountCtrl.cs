@@ -100,7 +100,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             _action(false);
             return;
         }
-        (m_ChannelUid, m_ChannelToken) = (channelUid, token);
+        (m_ChannelUid, m_ChannelToken) = (channelUid, DeviceAccount.SecretFor(PackageConfigurationManager.Instance.GivenUrl, token));
         var form = new Dictionary<string, string> { ["gameId"] = $"{gameId}", ["token"] = m_ChannelToken, ["channelUid"] = ChannelUid };
         Http.Post("v1/user/getQuickUser", form, _ =>
         {
@@ -164,7 +164,9 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         {
             Log.Error("token为空，请联系服务器 == >>");
             string known = $"Error/{info?.code}";
-            string why = GameEntry.Localization.Has(known) ? Texts.Get(known) : info?.msg ?? "";
+            string why = info?.code == Refusal.LoggedOut && m_ChannelUid == GameEntry.QuickSDKMgr.UserId()
+                ? Texts.Say("这台服务器认得你的小岛，可登录信息对不上。服务器搬过家的话，请用“--was 旧地址”启动一次游戏；更早的版本就在这里玩的话，请用“--was 127.0.0.1”。")
+                : GameEntry.Localization.Has(known) ? Texts.Get(known) : info?.msg ?? "";
             if (GameEntry.BuiltinData.AsksWhoPlays)
             {
                 // Back at the form for testers.

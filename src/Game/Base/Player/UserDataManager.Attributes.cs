@@ -17,23 +17,19 @@ public partial class UserDataManager
     public AttrInfo? GetAttr(AttrType attrType, int attrId) => AttrDic.GetValueOrDefault(attrType)?.GetValueOrDefault(attrId);
     public List<AttrInfo> GetAttr(AttrType attrType) => AttrDic.TryGetValue(attrType, out var attrs) ? [.. attrs.Values] : [];
 
+    /// <summary>What the player's attributes and rights improve.</summary>
+    public Bonuses Bonuses => field ??= new Bonuses(AttrDic.Values.SelectMany(static attrs => Stored(attrs.Values)), id => GetEffectiveRightsValue((RightsType.AddAttr, id)));
+
     /// <summary>The sum of the fixed amounts, or that of the shares.</summary>
-    public float CalculateAttrValue(AttrType attrType, bool isFixedValue) => SumOf(GetAttr(attrType), isFixedValue);
+    public float CalculateAttrValue(AttrType attrType, bool isFixedValue) => Bonuses.Of(attrType) is var bonus && isFixedValue ? bonus.Amount : bonus.Share;
 
-    public float CalculateAttrBonus(AttrType attrType, float baseValue) => CalculateAttrBonus(GetAttr(attrType), baseValue);
-
-    public static float CalculateAttrBonus(IReadOnlyCollection<AttrInfo> attrInfos, float baseValue) =>
-        Bonus(SumOf(attrInfos, true), SumOf(attrInfos, false), baseValue);
+    public float CalculateAttrBonus(AttrType attrType, float baseValue) => Bonuses.Of(attrType).On(baseValue);
+    public static float CalculateAttrBonus(IReadOnlyCollection<AttrInfo> attrInfos, float baseValue) => Bonuses.Sum(Stored(attrInfos)).On(baseValue);
 
     /// <summary>What an attribute in a row of the tables adds to a value.</summary>
     public static float CalculateAttrBonus(AttrNumGroup? attrNumGroup, float baseValue) => CalculateAttrBonus([attrNumGroup], baseValue);
-
-    public static float CalculateAttrBonus(IReadOnlyCollection<AttrNumGroup?>? attrNumGroups, float baseValue)
-    {
-        var all = (attrNumGroups ?? []).Where(static each => each != null)
-            .ToLookup(static each => each!.Attr_Ref!.IsFixedValue, static each => each!.Attr_Ref!.Value(each.Num));
-        return Bonus(all[true].Sum(), all[false].Sum(), baseValue);
-    }
+    public static float CalculateAttrBonus(IReadOnlyCollection<AttrNumGroup?>? attrNumGroups, float baseValue) =>
+        Bonuses.Sum((attrNumGroups ?? []).OfType<AttrNumGroup>()).On(baseValue);
 
     public static (RightsType, int) GetRightsTypeByRights(RIGHTS rights) =>
         ((RightsType)rights.Type, (RightsType)rights.Type == RightsType.AddAttr ? rights.Attr?.AttrId ?? 0 : 0);
@@ -54,11 +50,7 @@ public partial class UserDataManager
     public void PullServerRightsInfo(IEnumerable<int>? rightsTypes) =>
         Scope.Ask(new C_RIGHTS_INFO { Types_ = { rightsTypes ?? [] } }, (S_RIGHTS_INFO reply) => OnRIGHTS_UPDATE(reply.RightsList));
 
-    private static float SumOf(IEnumerable<AttrInfo> attrInfos, bool isFixedValue) =>
-        attrInfos.Where(attr => attr.AttrDef.IsFixedValue == isFixedValue).Sum(static attr => attr.Value);
-
-    // Shares apply to the base value and the fixed amounts together.
-    private static float Bonus(float amounts, float shares, float baseValue) => amounts + shares * (amounts + baseValue);
+    private static IEnumerable<(DRAttributeDef?, float)> Stored(IEnumerable<AttrInfo> attrs) => attrs.Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue));
 
     private void InitAttrs(IEnumerable<ATTR> attrs)
     {

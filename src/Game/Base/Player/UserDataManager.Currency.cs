@@ -228,8 +228,8 @@ public partial class UserDataManager
     public static Func<int> MaxTravelTicket { private get; set; } = static () => 0;
 
     /// <summary>The most gold that the player can own, with the bonus of rights and attributes.</summary>
-    public int GetMaxGold() => GetCapacity(Data.maxGold, CurrencyType.Gold);
-    public int GetMaxWood() => GetCapacity(Data.maxWood, CurrencyType.Wood);
+    public int GetMaxGold() => PurseRules.Capacity(CurrencyType.Gold, Data.maxGold, Bonuses);
+    public int GetMaxWood() => PurseRules.Capacity(CurrencyType.Wood, Data.maxWood, Bonuses);
 
     public int GetMaxCurrencyOrProps(int currencyType) => (CurrencyType)currencyType switch
     {
@@ -339,14 +339,5 @@ public partial class UserDataManager
         RefreshComfort();
         SetExp(GetExp());
         GameEntry.Event.Fire(this, UserInfoUpdateEventArgs.Create());
-    }
-
-    private int GetCapacity(int baseRoom, CurrencyType currency)
-    {
-        var (added, percent) = PurseRules.RightsOf(currency);
-        var attribute = PurseRules.AttributeOf(currency);
-        return PurseRules.Capacity(baseRoom,
-            GetEffectiveRightsValue((RightsType.AddAttr, added)) + (int)CalculateAttrValue(attribute, true),
-            GetEffectiveRightsValue((RightsType.AddAttr, percent)) + 100 * CalculateAttrValue(attribute, false));
     }
 }

@@ -88,6 +88,15 @@ public sealed class RedDotNode
         InternalChangeValue(0, isMarkDirtyParentNode);
     }
 
+    /// <summary>Resets what lies below this node. What is set again at once doesn't blink.</summary>
+    public void ResetAllChild()
+    {
+        foreach (var child in GetAllChild())
+        {
+            child.ResetValue();
+        }
+    }
+
     public void RefreshValue() => InternalChangeValue(GetAllChild().Sum(static child => child.Value), true);
 
     public void AddListener(Action<int> callback) => m_ChangeCallback += callback;

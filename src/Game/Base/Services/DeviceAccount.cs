@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The account of this device, with the secret that proves it.</summary>
 public static class DeviceAccount
 {
-    private const string c_Secret = "ChannelSecret", c_Uid = "ChannelUid";
+    private const string c_Secret = "ChannelSecret", c_Uid = "ChannelUid", c_Former = "FormerServer/";
 
     /// <summary>Returns the account, and creates one at the first start. Throws once if the stored one can't be read, and then creates a new one.</summary>
     public static ChannelUser Find()
@@ -28,5 +28,25 @@ public static class DeviceAccount
             throw new IOException(Texts.Say("登录信息无法保存。磁盘满了吗？"));
         }
         return new ChannelUser(uid, Environment.UserName, secret);
+    }
+
+    /// <summary>
+    /// The secret for one server. Each has its own, or whoever runs one could log in as its players at every other. Only servers on this computer get the
+    /// stored secret.
+    /// </summary>
+    /// <param name="server">The address that the player gave, and not one that a server has named.</param>
+    public static string SecretFor(string server, string secret)
+    {
+        string name = NameOf(server);
+        return new Uri($"http://{name}").IsLoopback ? secret : DataFolder.Credentials.Derive(name);
+    }
+
+    /// <summary>From now on the player logs in at a server as at its former address.</summary>
+    public static void Follow(string server, string former) => DataFolder.Settings.Set(c_Former + new Uri(server).Authority, NameOf(former));
+
+    private static string NameOf(string server)
+    {
+        string name = new Uri(server).Authority;
+        return DataFolder.Settings.GetString(c_Former + name, name);
     }
 }

@@ -46,7 +46,8 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
         Mode = 2, ContentMode = 1, Title = Texts.Say("分享"), Message = Texts.Say("这里没法直接分享。要把内容复制下来，自己发给朋友吗？"),
         OnClickConfirm = _ =>
         {
-            CommonUtility.SetClipboardData(string.Join('\n', ((string[])[share.Title, share.Content, share.Page]).Where(static line => line != "")));
+            CommonUtility.SetClipboardData(string.Join('\n', ((string[])[share.Title, share.Content, share.Page]).Where(static line => line != "")),
+                static () => TipsForm.ShowMessage(Texts.Say("已复制")));
             listener.OnWechatShareCallback("1|");
         },
         OnClickCancel = _ => listener.OnWechatShareCallback("2|"),

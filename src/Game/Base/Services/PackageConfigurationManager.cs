@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.RegularExpressions;
 
 namespace Vantry.Game;
 
@@ -32,16 +33,29 @@ public sealed class PackageConfiguration
     public bool IsOpenTestView { get; set; } = true;
 
     /// <summary>Null if the text isn't a valid configuration.</summary>
-    public static PackageConfiguration? Parse(string json)
+    /// <param name="from">The address that has answered so.</param>
+    public static PackageConfiguration? Parse(string json, string from)
     {
         try
         {
-            return JsonSerializer.Deserialize<PackageConfiguration>(json, s_Options);
+            var configuration = JsonSerializer.Deserialize<PackageConfiguration>(json, s_Options);
+            if (configuration != null && from.StartsWith("https:", StringComparison.OrdinalIgnoreCase))
+            {
+                configuration.Encrypt();
+            }
+            return configuration;
         }
         catch (JsonException)
         {
             return null;
         }
+    }
+
+    // Behind a proxy a server may not know that it is reached by https. Nobody who came so goes on in the clear.
+    private void Encrypt()
+    {
+        static string? Safe(string? address) => address == null ? null : Regex.Replace(address, "^(http|ws):", "$1s:", RegexOptions.IgnoreCase);
+        (CDNUrl, CheckPackageUri, UpdatePrefixUri, HttpUrl, SocketUrl) = (Safe(CDNUrl), Safe(CheckPackageUri), Safe(UpdatePrefixUri), Safe(HttpUrl), Safe(SocketUrl));
     }
 
     // Accepts numbers with and without quotation marks, because servers write both.
@@ -96,6 +110,9 @@ public sealed class PackageConfigurationManager : SingLeton<PackageConfiguration
 
     public string GetHttpUrl(int toggleindex) =>
         m_PackageConfiguration.IsOpenTestView ? TestServer(toggleindex).HttpUrl : m_PackageConfiguration.HttpUrl ?? "";
+
+    /// <summary>The address that the player gave or chose. The server may have named others.</summary>
+    public string GivenUrl => m_PackageConfiguration.IsOpenTestView ? TestServer(ServerTog).HttpUrl : GameEntry.BuiltinData.BuildInfo.CheckPackageUrl;
 
     /// <summary>The address of the server's files. The version is in "Version.txt" below it.</summary>
     public string CDNUrl => m_PackageConfiguration.CDNUrl ?? "";

@@ -25,9 +25,17 @@ public static class CommonUtility
             ? new ConditionParam(kind, numberA, category, numberC)
             : null;
 
+    /// <summary>Copies a text. Where there is no clipboard the player can read it instead.</summary>
+    /// <param name="onComplete">Called when it was copied.</param>
     public static void SetClipboardData(string content, Action? onComplete = null)
     {
         InputField.Clipboard.Set(content);
+        // It isn't compared, because on Windows a text comes back with other line ends.
+        if (InputField.Clipboard.Get() == "")
+        {
+            TipsForm.ShowMessage(Markup.Escape(content));
+            return;
+        }
         onComplete?.Invoke();
     }
 

@@ -26,7 +26,7 @@ public sealed class AmountPicker : UINode
     public void Set(int most, int count, int least = 0)
     {
         (m_Most, m_Least) = (most, least);
-        m_Slider.MaxValue = Math.Max(0, most - 1);
+        m_Slider.MaxValue = most - 1;
         m_Slider.SetSilently(count - 1);
         Tell();
     }

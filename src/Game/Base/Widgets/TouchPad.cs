@@ -16,6 +16,9 @@ public sealed class TouchPad : UINode
     /// <summary>Raised also if the touch was interrupted.</summary>
     public event Action? Released;
 
+    /// <summary>Whether the last touch ended because another window came to the front, and not by the player's will.</summary>
+    public bool WasInterrupted { get; private set; }
+
     /// <summary>Whether sideways drags scroll the list that contains the pad.</summary>
     public bool IsInRow { get; init; }
 
@@ -47,6 +50,7 @@ public sealed class TouchPad : UINode
         if (m_Finger == e.Finger)
         {
             m_Finger = null;
+            WasInterrupted = Input.Touches.Any(touch => touch.FingerId == e.Finger && touch.Phase == TouchPhase.Canceled);
             Released?.Invoke();
         }
     }

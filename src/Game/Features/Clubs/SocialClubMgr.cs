@@ -292,7 +292,14 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         }
         GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
         C_CLUB_INFO(Arrive);
-        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_InfoTimer, monday, () => C_CLUB_INFO()));
+        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_InfoTimer, monday, () =>
+        {
+            // The player may have left the club, and joined another, or none.
+            if (Data.ClubID > 0)
+            {
+                C_CLUB_INFO();
+            }
+        }));
     }
 
     // Loads what a member needs at the login, or after joining a club.

@@ -91,11 +91,9 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
         list.AddRange(people);
     }
 
-    private static List<USER_LIST_PROFILE_INFO> SortByOfflineTime(List<USER_LIST_PROFILE_INFO> list)
-    {
-        list.Sort(static (a, b) => (b.OfflineTime == 0 ? int.MaxValue : b.OfflineTime).CompareTo(a.OfflineTime == 0 ? int.MaxValue : a.OfflineTime));
-        return list;
-    }
+    // Those who are equal stay in their order.
+    private static USER_LIST_PROFILE_INFO[] SortByOfflineTime(List<USER_LIST_PROFILE_INFO> list) =>
+        [.. list.OrderByDescending(static person => person.OfflineTime == 0 ? int.MaxValue : person.OfflineTime)];
 
     private void UnlcokFriends()
     {

@@ -12,11 +12,11 @@ internal sealed class FrameMask : UINode
 
     public FrameMask() => IsTarget = true;
 
-    /// <param name="wait">The seconds until the buttons move.</param>
+    /// <param name="wait">The seconds until the view stands still.</param>
     public void Show(float wait)
     {
         ActiveSelf = true;
-        m_FreesMap = Clock.Now + wait + c_Late;
+        m_FreesMap = Clock.Now + MathF.Max(wait, c_Late);
     }
 
     public override void Pick(Vector2 point, List<UINode> found)

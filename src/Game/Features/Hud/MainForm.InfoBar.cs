@@ -87,11 +87,9 @@ public abstract partial class MainForm
     {
         switch (e.SetStateValue)
         {
-            case 0:
+            // After Escape something may be selected while the bar is down.
+            case 0 or 1:
                 ShowInfoBarPanel(e.Entity);
-                break;
-            case 1:
-                UpdateInfoBarPanel(e.Entity);
                 break;
             default:
                 HideInfoBarPanel(e.SetStateValue == 2 && e.IsForced);

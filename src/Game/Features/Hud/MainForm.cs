@@ -5,8 +5,8 @@ namespace Vantry.Game;
 /// </summary>
 public abstract partial class MainForm : UGuiForm
 {
-    // After the second one the buttons have arrived, and only swing.
-    private const float c_SlideTime = 0.5f, c_ArrivalTime = 0.3f;
+    // After the second one the buttons have arrived, and only swing. After the last one the view of a new map stands still.
+    private const float c_SlideTime = 0.5f, c_ArrivalTime = 0.3f, c_ZoomTime = 0.5f;
 
     private readonly List<HudPart> m_Parts = [.. Feature.HudParts.Select(static make => make())];
     private readonly UINode m_Top = new("Top"), m_Bottom = new("Bottom"), m_Left = new("Left"), m_Right = new("Right"), m_Above = new("Above");
@@ -40,16 +40,19 @@ public abstract partial class MainForm : UGuiForm
     public void PlayOpenAnim(float frontInterval, bool isShow, Action? complete = null)
     {
         KillAnim();
+        m_IsUIOut = m_IsBtnUIOut = false;
         (m_SafeAreaContainer.ActiveSelf, m_BtnHideUI.ActiveSelf, m_BtnShowUI.ActiveSelf) = (true, true, false);
-        m_ClickMask.Show(frontInterval);
+        bool isArrival = frontInterval > 0;
+        m_ClickMask.Show(isArrival ? c_ZoomTime : 0);
         m_MaskTimer = Scope.Delay(frontInterval + c_ArrivalTime, DelayHideMask);
         Slide(1);
         m_IsAnimPlaying = true;
         var slide = Scope.Tween(1, 0, c_SlideTime, Slide).SetEase(Eases.OutBack);
-        m_Sequence = Scope.Sequence().AppendInterval(frontInterval).Append(slide).AppendInterval(0.5f);
+        m_Sequence = Scope.Sequence().AppendInterval(frontInterval).AppendCallback(StayOutIfCovered).Append(slide).AppendInterval(0.5f);
         m_Sequence.OnKill(() =>
         {
-            GameEntry.CameraManager.ProhibitZooming = false;
+            // The page of a house holds the view.
+            GameEntry.CameraManager.ProhibitZooming &= IsCovered;
             m_Sequence = null;
             m_IsAnimPlaying = m_IsUIOut = m_IsBtnUIOut = false;
             complete?.Invoke();
@@ -58,7 +61,7 @@ public abstract partial class MainForm : UGuiForm
         {
             // Another form may have opened during the animation.
             bool isAlone = GameEntry.UI.IsIdle(UIGroupId.Default);
-            UpdatePopup(isShow && isAlone);
+            UpdatePopup(isShow && isAlone, !isArrival);
             if (IsCovered)
             {
                 PlayOutAnim(false);
@@ -94,9 +97,10 @@ public abstract partial class MainForm : UGuiForm
     }
 
     /// <summary>Allows pop-ups, or holds them back.</summary>
-    public static void UpdatePopup(bool isShow)
+    /// <param name="isAfterForm">Whether a form has covered the map until now.</param>
+    public static void UpdatePopup(bool isShow, bool isAfterForm = true)
     {
-        GameEntry.UIPopupMgr.SetPopupStatus(isShow);
+        GameEntry.UIPopupMgr.SetPopupStatus(isShow, isAfterForm);
         if (isShow)
         {
             GameEntry.UIPopupMgr.TryShowNextPopup();
@@ -164,6 +168,8 @@ public abstract partial class MainForm : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         KillAnim();
+        // What waits comes on the next map, when its buttons are there.
+        GameEntry.UIPopupMgr.SetPopupStatus(false);
         TopBtnGroupClose(isShutdown);
         BottomBtnGroupClose();
         EntranceBtnClose(isShutdown);
@@ -255,6 +261,16 @@ public abstract partial class MainForm : UGuiForm
     }
 
     private void OnBtnShowUI() => PlayOpenAnim(0, true);
+
+    // Whoever has opened a form before the buttons came finds them after it.
+    private void StayOutIfCovered()
+    {
+        if (IsCovered)
+        {
+            KillAnim();
+            (m_IsUIOut, m_SafeAreaContainer.ActiveSelf) = (true, false);
+        }
+    }
 
     private void DelayHideMask() => m_ClickMask.ActiveSelf = false;
 

@@ -60,7 +60,12 @@ internal sealed class LanternLooks<T>(Func<T, int> whoOf)
     {
         m_List.SetCount(m_All.Count, keepsPlace);
         m_List.Rebind();
-        (m_List.ActiveSelf, m_Empty.ActiveSelf) = (m_All.Count > 0, m_All.Count == 0);
+        (m_List.ActiveSelf, m_Empty.ActiveSelf) = (m_All.Count > 0, m_All.Count == 0 && m_Page >= m_Pages);
+        if (m_All.Count == 0)
+        {
+            // Whoever is blocked may have filled a whole page.
+            Fetch();
+        }
     }
 }
 

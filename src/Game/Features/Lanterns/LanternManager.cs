@@ -85,6 +85,8 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         LanternMadeIDList.AddRange(reply.LanternMackList.Select(static id => (int)id));
         LanternMadeIDList.ForEach(IllustratedManager.Instance.Meet);
         Hang(reply.LanternInfo);
+        GameEntry.RedDot.GetOrAddNode(c_News, StartNode).ResetAllChild();
+        GameEntry.RedDot.GetOrAddNode(c_Landed, StartNode).ResetAllChild();
         foreach (string id in reply.HaveRedDotList?.LikeList ?? [])
         {
             Mark(c_News, id, 1);

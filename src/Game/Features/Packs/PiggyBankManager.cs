@@ -49,6 +49,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
             BankList.AddRange(reply.PiggyBankActivityList);
             ComeAndGo();
             RefreshRedDot();
+            GameEntry.Event.Fire(this, PiggyUpdatePiggyEventArgs.Create(m_CurrentPiggy_Bank ?? new PIGGY_BANK_ACTIVITY_LIST()));
         }
     });
 
@@ -104,11 +105,8 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
     // Opens or closes the entrance, as time passes and after the last piggy bank was opened.
     private void ComeAndGo()
     {
-        if (m_CurrentPiggy_Bank is not { } bank)
-        {
-            return;
-        }
-        bool isHere = Pack != null && !TimeUtility.JudgeTime(bank.StartAt) && TimeUtility.JudgeTime(bank.EndAt),
+        var bank = m_CurrentPiggy_Bank;
+        bool isHere = bank != null && Pack != null && !TimeUtility.JudgeTime(bank.StartAt) && TimeUtility.JudgeTime(bank.EndAt),
             wasHere = FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.PiggyBank);
         if (isHere && !wasHere)
         {
@@ -117,7 +115,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
         else if (!isHere && wasHere)
         {
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.PiggyBank, true, true);
-            if (!TimeUtility.JudgeTime(bank.EndAt))
+            if (bank != null && !TimeUtility.JudgeTime(bank.EndAt))
             {
                 // Asks for the next piggy bank.
                 ACTIVITY_PIGGY_BANK_INFO();

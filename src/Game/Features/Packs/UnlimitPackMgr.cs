@@ -142,6 +142,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     {
         unlimitInfoDic.Clear();
         allUnlimitPackReward.Clear();
+        GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.UnlimitPack)).ResetAllChild();
         foreach (var info in reply.List.Where(static info => info.RewardList.Count > 0))
         {
             unlimitInfoDic[info.PackId] = info;

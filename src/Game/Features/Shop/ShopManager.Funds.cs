@@ -19,8 +19,8 @@ public sealed partial class ShopManager
 
     private static bool HasGift(ACTIVITY_GROWTH_FUND fund) => fund.FreeRewardList.Concat(fund.FundRewardList).Any(static reward => reward.Status == Ready);
 
-    public List<FundItemModel> GetLevelFundData() => CurrentFund is not { } fund ? [] : [.. fund.FundRewardList.Select((reward, i) =>
-        new FundItemModel(Tables.DTFundReward[reward.RewardId], reward, fund.FreeRewardList.ElementAtOrDefault(i), isFundPurchased(fund)))];
+    public List<FundItemModel> GetLevelFundData() => CurrentFund is not { } fund ? [] : [.. fund.FundRewardList.Select(reward =>
+        new FundItemModel(Tables.DTFundReward[reward.RewardId], reward, fund.FreeRewardList.FirstOrDefault(free => free.RewardId == reward.RewardId), isFundPurchased(fund)))];
 
     /// <summary>Takes all rewards of a fund that are ready.</summary>
     public void C_ACTIVITY_GET_GROWTH_FUND_REWARD(int fundId) => Scope.Claim(new C_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = fundId },

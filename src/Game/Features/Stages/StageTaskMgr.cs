@@ -41,7 +41,8 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
     public void TellAll(Action onTold)
     {
         m_OnAllTold = onTold;
-        if (!m_IsTelling)
+        // A story that was closed while it loaded doesn't tell of its end.
+        if (!m_IsTelling || !GameEntry.UI.IsOpenOrLoading(UIFormId.PlotStoryForm))
         {
             GoOn();
         }

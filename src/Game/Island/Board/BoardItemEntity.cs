@@ -5,6 +5,7 @@ public abstract partial class BoardItemEntity : Entity
 {
     private BoardItem? m_Ctrl;
     private Fsm<BoardItemEntity>? m_ItemFSM;
+    private Motion? m_Flight;
 
     /// <summary>The item. Use it only while the entity is shown.</summary>
     public virtual BoardItem Ctrl => m_Ctrl!;
@@ -94,6 +95,16 @@ public abstract partial class BoardItemEntity : Entity
         }
         (IsAfterSwoopingToTilePlayAppearAnim, IsAfterSwoopingToTilePlayGetAnim) = (false, false);
     }
+
+    /// <summary>Flies to the place of a merge.</summary>
+    public void FlyTo(Vector3 place)
+    {
+        ToIdle();
+        m_Flight = Node.MoveTo(place, 0.1f);
+    }
+
+    /// <summary>Ends that flight, because the merge was taken back. Otherwise it would end where the item isn't.</summary>
+    public void EndFlight() => m_Flight?.End();
 
     public void ToIdle()
     {

@@ -103,8 +103,7 @@ public abstract partial class Merging
     {
         foreach (var entity in plan.InputsOf(processIndex).Select(static input => input.Item.Entity))
         {
-            entity?.ToIdle();
-            entity?.Node.MoveTo(plan.MetaTile.Center, 0.1f);
+            entity?.FlyTo(plan.MetaTile.Center);
         }
     }
 

@@ -80,6 +80,7 @@ public abstract partial class Merging(Board board)
             item.SetIsMerging(false);
             if (item.Entity is { } entity)
             {
+                entity.EndFlight();
                 entity.BackToMetaTile();
             }
             else

@@ -56,7 +56,7 @@ public partial class ElfMgr
         static () => ElfListManager.Instance.ElfListFormRefresh(true, false));
 
     /// <summary>Wakes tired elves at once, so that a guide can send them on a journey. If that is refused, the guide goes on without them.</summary>
-    public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback) => m_Events.Ask(
+    public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback) => m_Events.AskOnce(
         new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } }, (S_USER_TRAVEL_GUIDE_ELF_CAPACITY reply) =>
         {
             AnalysisServerElfData(reply.Elfs);
@@ -138,10 +138,7 @@ public partial class ElfMgr
             SetElfToTravel(id);
         }
         // Others go on with what the player had sent them to.
-        if (IsAnyoneUpFor(null))
-        {
-            Array.ForEach(left, ClickTryAssignedElfGoWork);
-        }
+        Array.ForEach(left, item => ClickTryAssignedElfGoWork(item, false));
         List<int> ids = [.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()];
         ElfListManager.Instance.Shown.UnionWith(ids);
         m_Merged.Enqueue((new ElfMergeFormParam(ids, () => OnMergeShown(reply.Resource)), reply.Resource));

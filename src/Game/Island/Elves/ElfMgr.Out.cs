@@ -112,8 +112,9 @@ public partial class ElfMgr
     /// <param name="isNeedGoHome">Whether the others leave at once, and not only when they have finished what they are doing.</param>
     public bool SpCheck(ElfEntity? elfEntity, bool isNeedGoHome)
     {
-        int waiting = PrioritySpawnElfIds.Count(id => !m_PlayerElfDic.ContainsKey(id) && GetElf(id) is { CanOutHouseToPlay: true });
-        if (waiting == 0 || GoHomeElfDic.Count >= waiting)
+        // Whoever is on the way home already makes room for one of them.
+        int waiting = PrioritySpawnElfIds.Count(id => !m_PlayerElfDic.ContainsKey(id) && GetElf(id) is { CanOutHouseToPlay: true }) - GoHomeElfDic.Count;
+        if (waiting <= 0)
         {
             return false;
         }

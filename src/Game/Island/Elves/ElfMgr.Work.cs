@@ -21,8 +21,10 @@ public partial class ElfMgr
         _ => ElfWorkType.None
     };
 
-    /// <summary>Sends an elf to an item that the player has tapped.</summary>
-    public void ClickTryAssignedElfGoWork(ItemEntity item)
+    /// <summary>Sends an elf to an item.</summary>
+    /// <param name="item">The item.</param>
+    /// <param name="isPlayerClick">Whether the player has tapped it. Only then is he told if nobody can come.</param>
+    public void ClickTryAssignedElfGoWork(ItemEntity item, bool isPlayerClick = true)
     {
         if (MapMgr.Instance.isFriendMap)
         {
@@ -31,16 +33,16 @@ public partial class ElfMgr
         switch (GetElfWorkTypeByItem(item))
         {
             case ElfWorkType.Harvest:
-                FindElfGoWork_Harvest(item, true);
+                FindElfGoWork_Harvest(item, isPlayerClick);
                 break;
             case ElfWorkType.Build:
-                FindElfGoWork_Build(item, true);
+                FindElfGoWork_Build(item, isPlayerClick);
                 break;
             case ElfWorkType.ProductInteractive:
-                FindElfGoWork_ProductInteractive(item, true);
+                FindElfGoWork_ProductInteractive(item, isPlayerClick);
                 break;
             case ElfWorkType.Cultivate:
-                FindElfGoWork_Cultivate(item, true);
+                FindElfGoWork_Cultivate(item, isPlayerClick);
                 break;
         }
     }
@@ -54,9 +56,8 @@ public partial class ElfMgr
         }
     }
 
-    /// <summary>Whether an elf is awake that can harvest the item; if it is null, whether any elf is awake.</summary>
-    public bool IsAnyoneUpFor(DRItemDef? item) => m_AllElfDic.Values.Any(elf => elf.CanOutHouseToPlay
-        && (item == null || elf.CheckElfCanHarvest(item) && elf.DRElf.CanMatchHarvest(item)));
+    /// <summary>Whether an elf is awake that can harvest the item.</summary>
+    public bool IsAnyoneUpFor(DRItemDef item) => m_AllElfDic.Values.Any(elf => elf.CanOutHouseToPlay && elf.CheckElfCanHarvest(item) && elf.DRElf.CanMatchHarvest(item));
 
     public void FindElfGoWork_Build(ItemEntity target, bool isPlayerClick) => FindElfGoWork(target, isPlayerClick, static _ => true);
 
@@ -186,7 +187,7 @@ public partial class ElfMgr
         return false;
     }
 
-    /// <summary>Sends elves back to the work for which the player had sent them before leaving the island.</summary>
+    /// <summary>Sends elves back to the work for which the player had sent them before leaving the island, and others for those who have merged since then.</summary>
     public void TakeUpWork()
     {
         if (!MapMgr.Instance.IsInGardenMap || MapMgr.Instance.isFriendMap)
@@ -208,6 +209,13 @@ public partial class ElfMgr
                 shown.CheckInteractiveAction(target, ElfWorkingMode.Manual, isPlayerClick);
             }
         }
+        foreach (var (elfId, itemId, _) in m_Interrupted)
+        {
+            if (!VerifyElf(elfId) && ItemMgr.Instance.GetItemEntity(itemId) is { CanAddWorker: true } left)
+            {
+                ClickTryAssignedElfGoWork(left, false);
+            }
+        }
         m_Interrupted.Clear();
     }
 
@@ -215,8 +223,8 @@ public partial class ElfMgr
         .Where(static elf => elf.OrderedWork is { Info.MapId: Map.Island })
         .Select(static elf => (elf.ElfInfo.ElfServerId, elf.OrderedWork!.ItemId, elf.m_WorkType == 2)));
 
-    // Sends the strongest suitable elf outside, or else calls the strongest one out of its house. False if the item needs an elf and none is free.
-    // Somebody who is too tired for it is only sent if nobody is rested, and says so there.
+    // Sends the strongest suitable elf outside, or else calls the strongest one out of its house. False if the player is told that none is free.
+    // Somebody who is too tired for it is only sent if the player asks and nobody is rested, and says so there.
     private bool FindElfGoWork(ItemEntity target, bool isPlayerClick, Func<ElfInfo, bool> fits)
     {
         ElfInfo[] outside = [.. m_PlayerElfDic.Values.Where(static elf => elf.CheckCanGoWork()).Select(static elf => elf.ElfInfo).Where(static elf => elf.CanOutHouseToPlay)];
@@ -232,7 +240,7 @@ public partial class ElfMgr
             CallOut(atHome, target, isPlayerClick);
             return true;
         }
-        if (target.CanAddWorker)
+        if (target.CanAddWorker && isPlayerClick)
         {
             TipsForm.ShowMessage(Texts.Get(outside.Length + inside.Length > 0 ? "Tips/NotTheirWork" : "Tips/NoIdleElf"));
             return false;
@@ -240,7 +248,7 @@ public partial class ElfMgr
         return true;
 
         bool IsRested(ElfInfo elf) => !target.ItemDef.CanHarvest || elf.ElfWorkCapacityLeft >= target.ItemDef.HarvestCostWorkCapacity;
-        ElfInfo? Strongest(IEnumerable<ElfInfo> elves) => elves.Where(fits).MaxBy(elf => (IsRested(elf), elf.DRElf.Power));
+        ElfInfo? Strongest(IEnumerable<ElfInfo> elves) => elves.Where(elf => fits(elf) && (isPlayerClick || IsRested(elf))).MaxBy(elf => (IsRested(elf), elf.DRElf.Power));
     }
 
     private void CallOut(ElfInfo elf, ItemEntity target, bool isPlayerClick)

@@ -154,7 +154,8 @@ public sealed class ElfMoveState : ElfWalkState
             case ElfMoveReason.GoWork:
                 BeginWork();
                 break;
-            case ElfMoveReason.PlaceItem when m_TileTarget is { Occupied: false }:
+            case ElfMoveReason.PlaceItem when m_TileTarget is { Occupied: false } || Owner.HarvestBubbleEntity == null:
+                // Whoever only steps aside needs no free place.
                 Owner.TryPutHarvest(m_TileTarget);
                 break;
             case ElfMoveReason.PlaceItem:

@@ -54,6 +54,11 @@ public sealed class FogEntity : Entity
         GameEntry.Entity.TryHideEntity(m_UIEntityId, null, isShutdown);
         m_UIEntityId = 0;
         base.OnHide(isShutdown, userData);
+        // Whether its picture was ever shown over the fog or not.
+        if (!isShutdown && StageRules.Keys.Contains(ItemId))
+        {
+            UIStageKeyEntity.Note(ItemId, false);
+        }
     }
 
     /// <summary>The further away the camera is, the clearer the hidden shapes are.</summary>

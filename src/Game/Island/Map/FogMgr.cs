@@ -82,6 +82,18 @@ public sealed class FogMgr : SingLeton<FogMgr>
         }
     }
 
+    /// <summary>Shows which areas are being cleared, for cases in which the answer was lost.</summary>
+    public void Correct(IEnumerable<FOG_UNLOCK_APPLY_FOR_LISE> applyForList)
+    {
+        foreach (var clearing in applyForList)
+        {
+            if (GetFogArea(clearing.FogAreaId) is { } area && (area.UnlockStartTime, area.WaitTime) != (clearing.ApplyForTime, clearing.WaitTime))
+            {
+                area.StartWaitUnlock(clearing.ApplyForTime, clearing.WaitTime);
+            }
+        }
+    }
+
     public void TileAddToFogArea(TileCtrl? tile)
     {
         int id = tile?.Info.DRMap?.FogAreaId ?? 0;

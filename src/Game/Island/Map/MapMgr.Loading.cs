@@ -186,6 +186,7 @@ public partial class MapMgr
             return false;
         }
         IsOutOfDate = false;
+        FogMgr.Instance.Correct(records.FogUnlockApplyForList);
         TileMgr.Instance.UpdateTile(records.Tiles);
         TileMgr.Instance.UnsubscribeAll();
         ItemMgr.Instance.Correct([.. Standing(records)]);

@@ -8,7 +8,7 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
 {
-    private const float c_FadeIn = 5, c_FadeOut = 2, c_Blend = 5;
+    private const float c_FadeIn = 5, c_FadeOut = 2, c_Blend = 5, c_AfterStroke = 2;
 
     // Blue, but bright enough to play.
     private static readonly SKColor s_Day = SKColors.White, s_Night = Colors.Rgb(0xA4A0E0);
@@ -196,13 +196,15 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         ShowWeather(reply.WeatherID, true);
     }
 
-    // The weather may change within the hour, so the request waits for that. There is one request at most, and it ends with the map.
+    // The weather may change within the hour, so the request waits for that. There is one request at most, and it ends with the map. On a friend's island it
+    // changes with the hour, and a clock that runs ahead would ask without end if it asked at once.
     private void OnGameTimeUpdate()
     {
         if (IsUnlocked && !m_RemainUnchanged)
         {
             m_Request?.End();
-            m_Request = m_OnMap.Delay(Math.Max(0, GameTimeMgr.Instance.NextUpdateWeatherTime - Now), NotifyServerGetWeather);
+            float wait = MapMgr.Instance.isFriendMap ? c_AfterStroke : Math.Max(0, GameTimeMgr.Instance.NextUpdateWeatherTime - Now);
+            m_Request = m_OnMap.Delay(wait, NotifyServerGetWeather);
         }
     }
 

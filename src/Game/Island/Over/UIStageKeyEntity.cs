@@ -23,9 +23,7 @@ public sealed class UIStageKeyEntityData(
 /// <summary>The picture of a key over the fog of the island that hides it.</summary>
 public sealed class UIStageKeyEntity : EntityUI
 {
-    private int m_ItemID;
-
-    /// <summary>Notes that the fog hides a key whose picture isn't shown, or no longer. The feature for stages sets this.</summary>
+    /// <summary>Notes that the fog hides a key, or no longer. The feature for stages sets this.</summary>
     public static Action<int, bool> Note { get; set; } = static (_, _) => { };
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
@@ -35,18 +33,9 @@ public sealed class UIStageKeyEntity : EntityUI
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        m_ItemID = ((UIStageKeyEntityData)userData!).itemID;
-        WhileShown.OpenUIEntity(m_ItemID, new UIEntityItemParam { configID = m_ItemID, parent = Find<UINode>("Show/ItemParent") });
+        int key = ((UIStageKeyEntityData)userData!).itemID;
+        WhileShown.OpenUIEntity(key, new UIEntityItemParam { configID = key, parent = Find<UINode>("Show/ItemParent") });
         UpdateUISize();
-    }
-
-    protected override void OnHide(bool isShutdown, object? userData)
-    {
-        base.OnHide(isShutdown, userData);
-        if (StageRules.Keys.Contains(m_ItemID))
-        {
-            Note(m_ItemID, false);
-        }
     }
 
     protected override void UpdateUISize() => Rescale(0.8f);

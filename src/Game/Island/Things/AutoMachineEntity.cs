@@ -95,7 +95,7 @@ public sealed class AutoMachineEntity : MergeItemEntity
 
     public override void CheckClickInteractiveShowUI()
     {
-        if (!MapMgr.Instance.isFriendMap && ItemDef.TapDouble)
+        if (ItemDef.TapDouble)
         {
             // If the machine has products, the button is above them.
             ShowButton("Common/Btn/Open", OffsetAbove(Ctrl is { SpawnEntityId: not 0 } ? c_AboveProduct : 1.2f), static data => data.IsShowClickToUseInteractiveUI = true);

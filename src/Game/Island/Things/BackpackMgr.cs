@@ -14,19 +14,7 @@ public sealed partial class BackpackMgr : MonoSingLeton<BackpackMgr>
 
     public int TravellingBagItemBaseUpperLimit { get; set; }
 
-    public int TravellingBagItemUpperLimit
-    {
-        get
-        {
-            var player = UserDataManager.Instance;
-            var attributes = player.GetAttr(AttrType.BackpackCapacity);
-            int added = attributes.Where(static attribute => attribute.AttrDef.IsFixedValue).Sum(static attribute => (int)attribute.Value);
-            float percent = attributes.Where(static attribute => !attribute.AttrDef.IsFixedValue).Sum(static attribute => attribute.Value) * 100;
-            return BagRules.Capacity(TravellingBagItemBaseUpperLimit, added + player.GetEffectiveRightsValue((RightsType.AddAttr, AttributeId.BagRoom)),
-                percent + player.GetEffectiveRightsValue((RightsType.AddAttr, AttributeId.BagShare)));
-        }
-    }
-
+    public int TravellingBagItemUpperLimit => BagRules.Capacity(TravellingBagItemBaseUpperLimit, UserDataManager.Instance.Bonuses);
     public bool TravellingBagIsFull => m_TravellingBagDic.Count >= TravellingBagItemUpperLimit;
 
     public void PutInTravellingBag(TravellingBagItemInfo item)

@@ -295,6 +295,8 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
         else if (server!.Items.Count == 0)
         {
+            // If the map is left now, it never bursts.
+            RemoveBubbleInfo(server.BubbleId);
             bubble.PlayOpenAnim(() => RemoveBubble(server.BubbleId));
         }
         else

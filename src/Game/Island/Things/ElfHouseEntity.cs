@@ -17,18 +17,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
     public UIForm? m_SpeedForm { get; set; }
 
     /// <summary>The seconds that an elf sleeps, after everything that shortens the time.</summary>
-    public int NeedSleepCompleteTime
-    {
-        get
-        {
-            var player = UserDataManager.Instance;
-            int seconds = (int)player.CalculateAttrValue(AttrType.ElfRestTime, true);
-            float share = player.CalculateAttrValue(AttrType.ElfRestTime, false);
-            int minutes = player.GetEffectiveRightsValue((RightsType.AddAttr, AttributeId.RestMinutes));
-            int percent = player.GetEffectiveRightsValue((RightsType.AddAttr, AttributeId.RestShare));
-            return ElfRules.ShortenSleep(m_NeedSleepCompleteTime, 60 * minutes + seconds, percent + 100 * share);
-        }
-    }
+    public int NeedSleepCompleteTime => ElfRules.ShortenSleep(m_NeedSleepCompleteTime, UserDataManager.Instance.Bonuses);
 
     public bool CheckElf(string elfId) => ElfHouseAllElfs.Contains(elfId);
 

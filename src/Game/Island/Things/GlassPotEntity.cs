@@ -46,7 +46,7 @@ public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
     public override void CheckClickInteractiveShowUI()
     {
         base.CheckClickInteractiveShowUI();
-        if (MapMgr.Instance.isFriendMap || !ItemDef.TapDouble || ContentItemDef is not { } content)
+        if (!ItemDef.TapDouble || ContentItemDef is not { } content)
         {
             return;
         }

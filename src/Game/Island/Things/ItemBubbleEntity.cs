@@ -18,7 +18,8 @@ public sealed class ItemBubbleEntity : BubbleEntity
     private bool m_NeedJudgeOrganizeBubble, m_NeedCheckSelectTimer;
     private Owned? m_Offer;
 
-    private static bool MayOrganize => BubbleMgr.MayOrganize && !MapMgr.Instance.isFriendMap;
+    // In small worlds there are no rows for them.
+    private static bool MayOrganize => BubbleMgr.MayOrganize && MapMgr.Instance is { isFriendMap: false, IsInStageMap: false };
 
     public override void OpenBubble(MetaTile? anchorMetaTile, bool isNeedTipJudge)
     {

@@ -62,6 +62,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
         ClearMergePartners(true);
         VacateMetaTile();
         SetIsMerging(false);
+        Entity?.EndFlight();
         info.Collecting = 0;
     }
 

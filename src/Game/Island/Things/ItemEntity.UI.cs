@@ -11,15 +11,14 @@ public abstract partial class ItemEntity
     protected EntityWidget<UIInteractiveEntity> m_UIInteractive { get; } = new();
 
     /// <summary>Whether there are round buttons to show around the item.</summary>
-    protected virtual bool CheckCanShowInteractionWheelUI =>
-        !MapMgr.Instance.isFriendMap && (Ctrl.StarUp != null || ItemDef.CanProduceInteractive);
+    protected virtual bool CheckCanShowInteractionWheelUI => Ctrl.StarUp != null || ItemDef.CanProduceInteractive;
 
     public override void TryUpdateUILayerFollow(bool isTop) =>
         m_UIInteractive.Entity?.UpdateLayer(isTop ? SortingGroup.Layer : SortingLayers.Effect);
 
     /// <summary>What an elf could do at the item.</summary>
     public virtual ElfWorkType CheckElfInteractive(ElfInfo elf) =>
-        !MapMgr.Instance.isFriendMap && Info.CanProduceInteractive && elf.DRElf.CanMatchProduceInteractive(ItemDef)
+        Info.CanProduceInteractive && elf.DRElf.CanMatchProduceInteractive(ItemDef)
             ? ElfWorkType.ProductInteractive : ElfWorkType.None;
 
     /// <summary>Shows what an elf could do that is dragged over the item.</summary>
@@ -33,13 +32,7 @@ public abstract partial class ItemEntity
 
     public void EndElfInteractiveShowUI() => m_UIInteractive.Hide();
 
-    public override void CheckClickInteractiveShowUI()
-    {
-        if (!MapMgr.Instance.isFriendMap)
-        {
-            CheckInteractionWheelShowUI();
-        }
-    }
+    public override void CheckClickInteractiveShowUI() => CheckInteractionWheelShowUI();
 
     public override void EndClickInteractiveShowUI(bool isHide)
     {

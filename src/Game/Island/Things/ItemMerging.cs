@@ -83,6 +83,12 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         var plan = GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode);
         // Gains are added at once, so that they aren't lost if the map is left. Whoever and whatever was in the merged things comes out where they lay.
         var place = plan?.MetaTile.Center ?? default;
+        // Only moondew waits for the new clock, which may need it. If the map is left before, it is spent when that is entered again.
+        var moondew = reply.Resource.ChangeProps.FirstOrDefault(static prop => prop.PropId == (int)CurrencyType.ChargingPower);
+        if (moondew != null)
+        {
+            reply.Resource.ChangeProps.Remove(moondew);
+        }
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
             new OperationResourceParams { ElfStartPos = place, ItemStartPos = place, UnoccupiedItemSearchAnchor = plan?.MetaTile }, GameActionType.Merge);
         if (!Confirm(plan))
@@ -98,6 +104,10 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         {
             Array.ForEach(bubbles, static bubble => BubbleMgr.Instance.CreateBubble(bubble));
             ItemMgr.Instance.UpdateItem(reply.ChangeItems);
+            if (moondew != null)
+            {
+                HealingMgr.Instance.ChargingItem(place.ToVector2(), moondew.Quantity, reply.Resource.ChargeId);
+            }
             if (reply.AddElf.Count > 0)
             {
                 ElfListManager.Instance.ElfListFormRefresh(true, false);

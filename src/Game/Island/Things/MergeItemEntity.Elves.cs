@@ -7,7 +7,7 @@ public partial class MergeItemEntity
 
     public override ElfWorkType CheckElfInteractive(ElfInfo elf)
     {
-        if (!MapMgr.Instance.isFriendMap && Info.CanHarvest && elf.DRElf.CanMatchHarvest(ItemDef))
+        if (Info.CanHarvest && elf.DRElf.CanMatchHarvest(ItemDef))
         {
             return ElfWorkType.Harvest;
         }
@@ -15,7 +15,7 @@ public partial class MergeItemEntity
         {
             return plays;
         }
-        return !MapMgr.Instance.isFriendMap && Info.CanCultivate && elf.DRElf.CanMatchCultivate(ItemDef)
+        return Info.CanCultivate && elf.DRElf.CanMatchCultivate(ItemDef)
             ? ElfWorkType.Cultivate : ElfWorkType.None;
     }
 

@@ -197,6 +197,7 @@ public partial class MergeItemEntity
         {
             return;
         }
+        (InteractiveComponent as BoardItemInteractive)?.OnUsed();
         AnimComponent.PlayClickAnim();
         Info.RemainingInteractStorageCount--;
         Info.Collecting++;

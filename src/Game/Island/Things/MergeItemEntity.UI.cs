@@ -20,10 +20,9 @@ public partial class MergeItemEntity
         get
         {
             var (setting, unlock) = (SettingManager.Instance, FunctionUnlockMgr.Instance);
-            return !MapMgr.Instance.isFriendMap
-                && (!ItemDef.CantMagnet && setting.Magnet_BtnShowSetting && unlock.IsUnlocked(GameFunctionType.Magnet)
+            return !ItemDef.CantMagnet && setting.Magnet_BtnShowSetting && unlock.IsUnlocked(GameFunctionType.Magnet)
                 || Info.CanPutInBackpack && setting.Backpack_BtnShowSetting && unlock.IsUnlocked(GameFunctionType.Backpack)
-                || base.CheckCanShowInteractionWheelUI);
+                || base.CheckCanShowInteractionWheelUI;
         }
     }
 
@@ -68,7 +67,7 @@ public partial class MergeItemEntity
 
     public override void CheckClickInteractiveShowUI()
     {
-        if (Ctrl == null || MapMgr.Instance.isFriendMap)
+        if (Ctrl == null)
         {
             return;
         }
@@ -228,6 +227,7 @@ public partial class MergeItemEntity
                 IsFull = isFull, NeedChargeItemData = required, ChargeRewardItemData = product, ClickItemEntity = this,
                 ClickToUse = isCharge =>
                 {
+                    (InteractiveComponent as BoardItemInteractive)?.OnUsed();
                     if (isCharge)
                     {
                         ItemMgr.Instance.ChargeItem(this);

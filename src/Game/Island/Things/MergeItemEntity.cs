@@ -22,19 +22,12 @@ public partial class MergeItemEntity : ItemEntity
 
     public override void OnClick()
     {
-        if (!MapMgr.Instance.isFriendMap)
-        {
-            base.OnClick();
-            TryClickGeneration(false, false);
-        }
+        base.OnClick();
+        TryClickGeneration(false, false);
     }
 
     public override void OnDoubleClick()
     {
-        if (MapMgr.Instance.isFriendMap)
-        {
-            return;
-        }
         base.OnDoubleClick();
         UseItem();
         // The tap may have used the item up.

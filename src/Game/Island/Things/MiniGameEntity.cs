@@ -8,10 +8,6 @@ public sealed class MiniGameEntity : MergeItemEntity
 
     public override void CheckClickInteractiveShowUI()
     {
-        if (MapMgr.Instance.isFriendMap)
-        {
-            return;
-        }
         base.CheckClickInteractiveShowUI();
         if (ItemDef.TapDouble)
         {

@@ -10,13 +10,8 @@ public sealed class StageKeyEntity : MergeItemEntity
     /// <summary>Gives the key to the server. The second argument lets the key fly to the door, and then runs an action. The stages set this.</summary>
     public static Action<string, Action<Action>> HandIn { get; set; } = static (_, _) => { };
 
-    public override void CheckClickInteractiveShowUI()
-    {
-        if (!MapMgr.Instance.isFriendMap)
-        {
-            ShowButton("Common/Btn/Use", OffsetAbove(0.8f), static data => data.IsShowClickToUseInteractiveUI = true);
-        }
-    }
+    public override void CheckClickInteractiveShowUI() =>
+        ShowButton("Common/Btn/Use", OffsetAbove(0.8f), static data => data.IsShowClickToUseInteractiveUI = true);
 
     public override void UseItem()
     {
@@ -26,9 +21,14 @@ public sealed class StageKeyEntity : MergeItemEntity
         }
     }
 
-    // The player can't touch the map until the key has arrived.
+    // The player can't touch the map until the key has arrived. What it brings comes in any case: also if the map is left before, or was left before the answer.
     private void Fly(Action onArrive)
     {
+        if (!Available)
+        {
+            Scope.Program.Delay(0, onArrive);
+            return;
+        }
         var camera = GameEntry.CameraManager;
         GameEntry.Event.Fire(this, PlayCloseAnimEventArgs.Create());
         Lock(true);
@@ -38,6 +38,13 @@ public sealed class StageKeyEntity : MergeItemEntity
         var key = MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get("Item/" + ItemDef.Prefab), "Key")
         {
             Layer = SortingLayers.Fly, Order = 5, LocalPosition = start, LocalScale = Vector3.Zero
+        });
+        key.Scope.OnEnd(() =>
+        {
+            Lock(false);
+            GameEntry.Event.Fire(camera, PlayOpenAnimEventArgs.Create());
+            // Not while the map is being removed.
+            Scope.Program.Delay(0, onArrive);
         });
         AnimComponent.AnimTarget.ActiveSelf = false;
         Effects.Play("HealLandEffBullet", key);
@@ -55,9 +62,6 @@ public sealed class StageKeyEntity : MergeItemEntity
             .OnComplete(() =>
             {
                 key.Destroy();
-                Lock(false);
-                GameEntry.Event.Fire(camera, PlayOpenAnimEventArgs.Create());
-                onArrive();
                 // Other keys may lie where this one lay.
                 camera.PlayCameraZoomAndMoveAnim(view.X, view.Y, size, c_ZoomTime);
             });

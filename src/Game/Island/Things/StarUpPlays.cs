@@ -163,7 +163,8 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
 
     private void OnInteractLoopCompleted()
     {
-        if (IsPlaying || Entity is not { InteractiveProduceWorker.Available: true } entity || Info.ParameterOf(1) < Random.Shared.NextSingle())
+        // Guests couldn't catch it.
+        if (MapMgr.Instance.isFriendMap || IsPlaying || Entity is not { InteractiveProduceWorker.Available: true } entity || Info.ParameterOf(1) < Random.Shared.NextSingle())
         {
             return;
         }

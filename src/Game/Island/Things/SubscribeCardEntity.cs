@@ -7,7 +7,7 @@ public sealed class SubscribeCardEntity : MergeItemEntity
 {
     public override void CheckClickInteractiveShowUI()
     {
-        if (!MapMgr.Instance.isFriendMap && ItemDef.TapDouble)
+        if (ItemDef.TapDouble)
         {
             ShowButton("Common/Btn/Use", OffsetAbove(0.8f), static data => data.IsShowClickToUseInteractiveUI = true);
         }

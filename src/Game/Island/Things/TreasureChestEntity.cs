@@ -15,7 +15,7 @@ public sealed class TreasureChestEntity : MergeItemEntity
     public override void CheckClickInteractiveShowUI()
     {
         base.CheckClickInteractiveShowUI();
-        if (!MapMgr.Instance.isFriendMap && ItemDef.TapDouble)
+        if (ItemDef.TapDouble)
         {
             ShowButton("Common/Btn/Use", OffsetAbove(1.2f), static data => data.IsShowClickToUseInteractiveUI = true);
         }

@@ -22,7 +22,7 @@ public sealed class WeatherSummonEntity : MergeItemEntity
 
     public override void CheckClickInteractiveShowUI()
     {
-        if (!MapMgr.Instance.isFriendMap && ItemDef.TapDouble && !Dead && WeatherMgr.Instance.StartWeatherSummonFlagValue < 1)
+        if (ItemDef.TapDouble && !Dead && WeatherMgr.Instance.StartWeatherSummonFlagValue < 1)
         {
             ShowButton("Common/Btn/Open", OffsetAbove(1.2f), static data => data.IsShowClickToUseInteractiveUI = true);
         }

@@ -14,6 +14,10 @@ public abstract class CameraStateBase : FsmState<CameraManager>, IReference
     protected static bool IsLeftToMover =>
         !GameEntry.CameraManager.IgnoresTouch && Fingers is { AllowEntityDrag: true, ObjectUnderCursor.IsInADraggableState: true };
 
+    /// <summary>How far the fingers have moved over the map in this frame.</summary>
+    protected static Vector2 Movement =>
+        (Fingers.FingerCount == 2 ? Fingers.MouseFingerCenterFrameDisplacementWorldSpace : Fingers.MouseFingerFrameDisplacementWorldSpace).ToVector2();
+
     public static void ExternalChangeState<T>(Fsm<CameraManager> fsm) where T : CameraStateBase => fsm.ChangeState<T>();
 
     /// <summary>Runs each frame in which the finger or the mouse is on the screen.</summary>
@@ -124,6 +128,11 @@ public sealed class CameraPreDragState : CameraStateBase
             var place = isPinch ? Fingers.TouchCenter : Fingers.MouseFingerPosition;
             if (InputManager.ScreenToInches(Vector2.Distance(place, mInitialDragTapLocation_Screen)) >= c_DragInches)
             {
+                // On a slow computer half of a swipe may lie in this frame.
+                if (Fingers.FingerCount == mLastFrameFingerCount)
+                {
+                    Owner.DisplaceCamera(-Movement);
+                }
                 Owner.CameraFSM!.SetData(FingerCountName, Fingers.FingerCount);
                 Owner.ChangeState<CameraDragState>(false);
             }
@@ -167,8 +176,7 @@ public sealed class CameraDragState : CameraStateBase
         }
         else
         {
-            Follow((count == 2 ? Fingers.MouseFingerCenterFrameDisplacementWorldSpace : Fingers.MouseFingerFrameDisplacementWorldSpace)
-                .ToVector2());
+            Follow(Movement);
         }
         base.OnLateUpdate();
     }

@@ -51,8 +51,9 @@ public sealed class InputManager : FrameworkComponent
     /// <summary>The point between the two fingers of a pinch.</summary>
     public Vector2 TouchCenter { get; private set; }
 
-    /// <summary>The position of the first finger, or of the mouse.</summary>
-    public Vector2 MouseFingerPosition => FingerCount > 0 ? mTouch0.Position : Input.MousePosition;
+    /// <summary>The position of the first finger, or of the mouse. What is held stays in the window when the mouse leaves it.</summary>
+    public Vector2 MouseFingerPosition => FingerCount > 0
+        ? Vector2.Clamp(mTouch0.Position, Vector2.One, new Vector2(Screen.Width - 1, Screen.Height - 1)) : Input.MousePosition;
     public int MouseFingerX => (int)MouseFingerPosition.X;
     public int MouseFingerY => (int)MouseFingerPosition.Y;
     public float MouseFingerXPercent => MouseFingerX / (float)Screen.Width;

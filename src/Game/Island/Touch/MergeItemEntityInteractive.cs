@@ -32,6 +32,13 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
 
     protected override void OnSelectOver(float selectTime)
     {
+        // Guests may look at things, but not use them.
+        if (MapMgr.Instance.isFriendMap)
+        {
+            OnFirstTap();
+            m_Owner!.PlayTapped();
+            return;
+        }
         if (GuideManager.Instance.IsDragAwaited)
         {
             GuideManager.Instance.GuideRepeat();

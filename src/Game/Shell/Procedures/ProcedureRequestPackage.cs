@@ -5,7 +5,7 @@ public abstract class ProcedureRequestPackage : ProcedureBase
 {
     public override bool UseNativeDialog => true;
 
-    protected void Request(string address) => Http.Get(address, OnWebRequestSuccess, OnWebRequestFailure);
+    protected void Request(string address) => Http.Get(address, text => OnWebRequestSuccess(text, address), OnWebRequestFailure);
 
     /// <summary>Called when the server has answered. The address of its files is known then.</summary>
     protected abstract void OnPackage(PackageConfiguration configuration);
@@ -21,9 +21,9 @@ public abstract class ProcedureRequestPackage : ProcedureBase
     protected static void ShowFetched(float progress, string description) =>
         EntranceForm.SetProgress(progress, Texts.Say("资源加载中：{0}", $"{progress:P0}"));
 
-    private void OnWebRequestSuccess(string text)
+    private void OnWebRequestSuccess(string text, string address)
     {
-        if (PackageConfiguration.Parse(text) is not { UpdatePrefixUri: { } prefix } configuration)
+        if (PackageConfiguration.Parse(text, address) is not { UpdatePrefixUri: { } prefix } configuration)
         {
             Log.Error("Parse VersionInfo failure.");
             TryAgainFrom(GetType());

@@ -77,9 +77,7 @@ internal sealed class Bag : Feature
 
     private static int LimitOf(Player player) => BagRules.BaseOf(World.Tables, player.Of<BagData>().Expansions);
 
-    private static int CapacityOf(Player player) => BagRules.Capacity(LimitOf(player),
-        (int)player.SumOf(AttrType.BackpackCapacity, true) + Rights.Of(player, RightsType.AddAttr, AttributeId.BagRoom),
-        100 * player.SumOf(AttrType.BackpackCapacity, false) + Rights.Of(player, RightsType.AddAttr, AttributeId.BagShare));
+    private static int CapacityOf(Player player) => BagRules.Capacity(LimitOf(player), player.Bonuses);
 
     private static PACK_ITEM Describe(PackedData packed) =>
         new() { ItemId = packed.Item.ItemId, ConfigId = (int)packed.Item.ConfigId, CreatedAt = packed.PackedAt };

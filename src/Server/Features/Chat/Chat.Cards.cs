@@ -87,6 +87,7 @@ internal sealed partial class Chat
         int asked = AskedToday(player);
         Refused.Unless(Conditions.IsOpen(player, GameFunctionType.OperateMap), Refusal.Condition, "There is no street yet.");
         Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes, Refusal.Tomorrow, "That was enough asking for today.");
+        Refused.Unless(Production.FormulasOf(player).Contains(item), Refusal.Condition, $"The player can't make {item} yet.");
         var data = player.Of<ChatterData>();
         (data.Day, data.Asked) = (player.IsOver(data.Day) ? player.Today : data.Day, asked + 1);
         return Things(item);

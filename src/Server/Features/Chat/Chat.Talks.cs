@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal sealed partial class Chat
 {
     private const string c_Honest = "Real", c_Serious = "Serious", c_Lines = "Clubs/Lines/";
-    private const int c_AtFirst = 2 * World.Hour, c_Missed = 1800, c_JustNow = 60, c_Longest = 600;
+    private const int c_AtFirst = 2 * World.Hour, c_Missed = 1800, c_JustNow = 60, c_Longest = 600, c_MostSoon = 300;
     private const float c_OwnWords = 0.2f, c_Invites = 0.08f;
 
     /// <summary>Lets a neighbour say something to a friend.</summary>
@@ -74,7 +74,13 @@ internal sealed partial class Chat
 
     private static void Soon(Player player, int chat, int id, ChatLineData line)
     {
-        RoomOf(player, chat, id).Soon.Add(line);
+        var soon = RoomOf(player, chat, id).Soon;
+        soon.Add(line);
+        // While neighbours sleep, much can be said to them.
+        while (soon.Count > c_MostSoon)
+        {
+            soon.RemoveAt(0);
+        }
         var data = player.Of<ChatterData>();
         data.Next = Math.Min(data.Next, line.Said.Time);
     }

@@ -84,6 +84,10 @@ internal sealed partial class Chat : Feature
     public static void Note(ClubData club, Player player, ClubMessageType type, int who = 0, int whom = 0, params ReadOnlySpan<string> words)
     {
         int sender = type == ClubMessageType.Notice ? player.UserId : 0;
+        if (sender > 0)
+        {
+            CheckPace(player, ChatRules.Club, isCard: true);
+        }
         var line = new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)type, Time = World.Now, UserId = sender }, Who = who, Whom = whom };
         string[] all = [.. new[] { who, whom }.Where(static id => id > 0).Select(static _ => ""), .. words, "", "", ""];
         (line.Said.Message, line.Said.Message2, line.Said.Message3) = (all[0], all[1], all[2]);
@@ -118,12 +122,14 @@ internal sealed partial class Chat : Feature
     private static void CheckWords(string text) => Refused.Unless(!string.IsNullOrWhiteSpace(text) && text.Length <= Numbers.MessageLength
         && !text.Any(char.IsControl) && World.IsDecent(text), Refusal.Mismatch, "Nobody may write that.");
 
-    /// <param name="isCard">Cards and invitations respect the pause after a message, but begin none for messages. They have one of their own.</param>
+    /// <param name="isCard">Cards, invitations and announcements respect the pause after a message, but begin none for messages. They have one of their own.</param>
     private static void CheckPace(Player player, int chat, bool isCard = false)
     {
         Penalties.CheckVoice(player);
         var (constants, saidAt) = (World.Tables.DTGlobalConstant.Data, player.Of<ChatterData>().SaidAt);
         int pause = chat switch { ChatRules.World => constants.WorldSpeakInterval, ChatRules.Club => constants.SocialSpeakInterval, _ => constants.FriendSpeakInterval };
+        // Whatever a clock may be ahead: in a moment nobody could push all that others said out of a chat.
+        pause = Math.Max(pause, World.Patience + 1);
         int own = isCard ? -chat : chat;
         Refused.Unless(World.IsLongAgo(saidAt.GetValueOrDefault(chat), pause) && World.IsLongAgo(saidAt.GetValueOrDefault(own), pause), Refusal.NotNow, "Not so fast.");
         saidAt[own] = World.Now;

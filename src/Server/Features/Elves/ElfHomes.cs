@@ -227,9 +227,7 @@ internal sealed class ElfHomes : Feature
         }
     }
 
-    private static int SleepTimeOf(Player player, ITEM home) => Math.Max(1, ElfRules.ShortenSleep(ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)),
-        (int)player.SumOf(AttrType.ElfRestTime, true) + 60 * Rights.Of(player, RightsType.AddAttr, AttributeId.RestMinutes),
-        100 * player.SumOf(AttrType.ElfRestTime, false) + Rights.Of(player, RightsType.AddAttr, AttributeId.RestShare)));
+    private static int SleepTimeOf(Player player, ITEM home) => Math.Max(1, ElfRules.ShortenSleep(ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)), player.Bonuses));
 
     // The next elf begins to sleep when the one before wakes up.
     private static void WakeRested(Player player, ITEM home, int now, RESOURCE resource)

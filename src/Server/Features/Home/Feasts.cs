@@ -98,7 +98,7 @@ internal sealed class Feasts : Feature
                 }
             }
         }
-        decimal bonus = HomeRules.ShareOf(AttrType.FeastCopperCoin, player.Attributes, house.Worker?.WorkAttr);
+        decimal bonus = house.Bonuses.Of(AttrType.FeastCopperCoin).ExactShare;
         player.Give(order.RestaurantOrderReward.ConfigId, order.RestaurantOrderReward.Num, reply.Resource);
         player.Give((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(plain, bonus) + HomeRules.FeastCopper(perfect, bonus), reply.Resource);
         reply.FeteCount = Count(player, -1);

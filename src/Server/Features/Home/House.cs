@@ -22,12 +22,11 @@ internal readonly record struct House(Player Player, ITEM Item)
     }
     public DRBuildLevel? LevelRow => World.Tables.DTBuildLevel.Get(Row.BuildID, Data.Level);
 
-    /// <summary>The bonus of a type for this house, as a share: from the player's attributes and from the elf that works there.</summary>
-    public float ShareOf(AttrType type)
-    {
-        int id = Row.BuildID;
-        return (float)HomeRules.ShareOf(type, Player.Attributes.Where(each => each.Row?.ConfigID == id), Worker?.WorkAttr.Where(each => each.Attr_Ref?.ConfigID == id));
-    }
+    /// <summary>What the player's attributes, his rights and the elf that works there improve.</summary>
+    public Bonuses Bonuses => Player.Bonuses.With(Worker?.WorkAttr);
+
+    /// <summary>The bonus of a type for this house, as a share.</summary>
+    public float ShareOf(AttrType type) => (float)Bonuses.Of(type, Row.BuildID).ExactShare;
 
     /// <summary>All houses on the street, including ruins.</summary>
     public static IEnumerable<House> All(Player player) =>

@@ -36,7 +36,7 @@ internal sealed class MoneyTree : Facility
     {
         var house = House.Open(player, request.BuildItemId, BuildType.YaoQianShu);
         var data = Of(player);
-        int output = YieldOf(house, AttrType.YaoQianShuProduce), limit = YieldOf(house, AttrType.YaoQianShuUpperLimit);
+        int output = HomeRules.Yield(AttrType.YaoQianShuProduce, house.Bonuses), limit = HomeRules.Yield(AttrType.YaoQianShuUpperLimit, house.Bonuses);
         Refused.Unless(output > 0 && limit > 0 && World.Now + World.Patience > data.Since, Refusal.NotNow, "Nothing has grown yet.");
         int coins = Math.Max(1, HomeRules.Stored(0, output, World.Now - data.Since, limit));
         data.Since = Math.Max(World.Now, data.Since + (int)Math.Ceiling(coins * (double)World.Hour / output));
@@ -52,6 +52,4 @@ internal sealed class MoneyTree : Facility
         data.Since = Math.Min(data.Since, World.Now + World.Hour);
         return data;
     }
-
-    private static int YieldOf(House house, AttrType type) => HomeRules.Yield(type, house.Player.Attributes, house.Worker?.WorkAttr);
 }

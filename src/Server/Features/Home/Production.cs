@@ -61,7 +61,7 @@ internal sealed class Production : Facility
         var batch = new BatchData
         {
             Key = batches.Select(static each => each.Key).DefaultIfEmpty().Max() + 1, ConfigId = request.MakeConfigId,
-            Quantity = quantity + HomeRules.MoreOf(request.MakeConfigId, player.Attributes),
+            Quantity = quantity + (int)player.Bonuses.Of(AttrType.XXProductionAdd, request.MakeConfigId).Amount,
             StartAt = Math.Max(World.Now, batches.Select(EndOf).DefaultIfEmpty().Max()), Seconds = seconds, FullSeconds = seconds
         };
         batches.Add(batch);
@@ -136,8 +136,7 @@ internal sealed class Production : Facility
         }
     }
 
-    private static int SecondsOf(House house, int product) => HomeRules.BatchSeconds(World.Tables.DTHomeItemDef[product].ProductTime, HomeRules.Productivity(
-        house.Player.Attributes, house.Worker?.WorkAttr, house.Row.BuildID, product));
+    private static int SecondsOf(House house, int product) => HomeRules.BatchSeconds(World.Tables.DTHomeItemDef[product], house.Row.BuildID, house.Bonuses);
 
     private static int SlotsOf(House house) => house.Row.InitQueue + WorkshopOf(house).MoreSlots;
     private static int EndOf(BatchData batch) => batch.StartAt + batch.Seconds;

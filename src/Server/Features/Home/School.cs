@@ -60,7 +60,7 @@ internal sealed class School : Facility
         Refused.Unless(row.UnlockCondition.All(condition => Conditions.IsMet(house.Player, condition)), Refusal.Condition, "Something else comes first.");
         house.Player.Pay(row.LvUpItem, resource);
         (data.OpenId, data.StartedAt) = (row.ID, World.Now);
-        data.Seconds = HomeRules.StudySeconds(row.WaitTime, house.Player.Attributes, house.Worker?.WorkAttr);
+        data.Seconds = HomeRules.StudySeconds(row.WaitTime, house.Bonuses);
     }
 
     // A row names the total bonus at its level, so the part of the level before is subtracted.

@@ -23,8 +23,7 @@ internal sealed class Street : Feature
     public static int ComfortOf(Player player)
     {
         int things = player[CurrencyType.Comfort];
-        return things + (int)player.Attributes.Sum(each => each.Row is { AttrType: AttrType.ComfortAttr } row
-            ? row.Value(each.Stored) * (row.IsFixedValue ? 1 : things) : 0);
+        return things + (int)player.Bonuses.Of(AttrType.ComfortAttr).On(things);
     }
 
     /// <summary>Updates the comfort after items were added or removed, or houses raised.</summary>

@@ -34,8 +34,7 @@ internal sealed class Warehouse : Facility
     private static int UsedBy(Player player) =>
         player.Of<HomeData>().Goods.Sum(static each => World.Tables.DTHomeItemDef.GetOrDefault(each.Key) is { TakeUpSpace: true } ? each.Value : 0);
 
-    private static int CapacityOf(Player player) => HomeRules.Capacity(World.Tables, player.Attributes, House.Find(player, BuildType.Warehouse)?.Worker?.WorkAttr,
-        attribute => Rights.Of(player, RightsType.AddAttr, attribute));
+    private static int CapacityOf(Player player) => HomeRules.Capacity(World.Tables, House.Find(player, BuildType.Warehouse)?.Bonuses ?? player.Bonuses);
 
     private static S_HOME_PROP_SELL Sell(Player player, C_HOME_PROP_SELL request)
     {

@@ -56,19 +56,11 @@ internal sealed class Purses : Feature
         {
             return false;
         }
-        var (added, percent) = PurseRules.RightsOf(type);
-        var attribute = PurseRules.AttributeOf(type);
-        return player[type] >= PurseRules.Capacity(BaseRoom(player, type),
-            (int)player.SumOf(attribute, true) + Rights.Of(player, RightsType.AddAttr, added),
-            100 * player.SumOf(attribute, false) + Rights.Of(player, RightsType.AddAttr, percent));
+        return player[type] >= PurseRules.Capacity(type, BaseRoom(player, type), player.Bonuses);
     }
 
     /// <summary>The power of all elves together, with the bonuses of the handbook.</summary>
-    public static int PowerOf(Player player)
-    {
-        float amounts = player.SumOf(AttrType.ElfPower, true), power = player[CurrencyType.Power];
-        return (int)power + (int)(amounts + player.SumOf(AttrType.ElfPower, false) * (amounts + power));
-    }
+    public static int PowerOf(Player player) => player[CurrencyType.Power] + (int)player.Bonuses.Of(AttrType.ElfPower).On(player[CurrencyType.Power]);
 
     /// <summary>Reports to tasks if the power has grown, after elves were added or bonuses raised.</summary>
     public static void RefreshPower(Player player)

@@ -36,9 +36,9 @@ internal sealed class Stages : Feature
             reply.OperationCode = request.OperationCode;
             return reply;
         });
-        // If the last outline has won the stage, the work of an elf may still be reported.
+        // If the last outline has won the stage, or the elves were called home, the work of one may still be reported.
         Answers<C_STAGE_HARVEST_FINISH, S_STAGE_HARVEST_FINISH>(static (player, request) =>
-            new S_STAGE_HARVEST_FINISH { Resource = player.Of<StagesData>().Entered == 0 ? new RESOURCE() : StageLevel.Of(player).Harvest(request.X, request.Y) });
+            new S_STAGE_HARVEST_FINISH { Resource = ElvesOf(player).Any() ? StageLevel.Of(player).Harvest(request.X, request.Y) : new RESOURCE() });
         Answers<C_STAGE_FILL_ITEM, S_STAGE_FILL_ITEM>(Fill);
         Gives(ConfigIdType.StageItemId, static (player, id, count, resource) =>
         {

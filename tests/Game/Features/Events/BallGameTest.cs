@@ -40,6 +40,14 @@ public sealed class BallGameTest : PlayTest
         Hand.Wait(3);
         Drop(0.5f);
         Assert.Equal(8, Activity.Archives[1].StepCount);
+        // Whoever presses before the next one hangs there has it below the finger, and keeps it when another window comes.
+        Hand.TapAt(new System.Numerics.Vector2(450, 700));
+        Input.Press(0, new System.Numerics.Vector2(225, 700));
+        Hand.Wait(2.5f);
+        Input.Reset();
+        Hand.Wait(0.5f);
+        Assert.Equal(9, Activity.Archives[1].StepCount);
+        Assert.Equal(-150, Hand.Get("Sleepers").Children.OfType<SyntheticBigWatermelonFormFruits>().Single(static each => each.Body is { IsHeld: true }).Body!.Place.X, 1f);
         // Somebody else comes next, for good.
         int other = Activity.Archives[1].NextElevenBallId % BallRules.LargestToDrop + 1;
         Hand.Tap("BtnSwitch");

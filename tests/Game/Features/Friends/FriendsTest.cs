@@ -91,6 +91,31 @@ public sealed class FriendsTest : PlayTest
     }
 
     [Fact]
+    public void A_parting_leaves_the_others_where_they_are()
+    {
+        const int many = 24;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player.Of<FriendsData>().IsKnown = true;
+            for (int id = c_Friend; id < c_Friend + many; id++)
+            {
+                player.Of<FriendsData>().Ties[id] = new TieData { Since = World.Now };
+            }
+        });
+        Hand.Open(UIFormId.FriendsForm);
+        Hand.WaitFor("all friends", static () => Workbench.Hand.Find("FriendsForm")!.GetBelow<ListView>()!.Count == many);
+        var list = Workbench.Hand.Find("FriendsForm")!.GetBelow<ListView>()!;
+        list.Offset = 700;
+        int[] before = [.. Friends.FriendsList.Select(static friend => friend.UserId)];
+        Friends.C_FRIEND_DELETE(before[^1]);
+        Hand.WaitFor("one less", () => list.Count == many - 1);
+        Hand.Wait(1);
+        Assert.Equal(before[..^1], Friends.FriendsList.Select(static friend => friend.UserId));
+        Assert.Equal(700, list.Offset);
+    }
+
+    [Fact]
     public void Whoever_was_let_in_leaves_no_dot_though_the_page_was_closed_at_once()
     {
         EnterAfter(static player =>

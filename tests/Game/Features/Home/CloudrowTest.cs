@@ -138,8 +138,9 @@ public sealed class CloudrowTest : PlayTest
         Hand.Get(nameof(ItemAccessForm));
         GameEntry.UI.CloseUIForm(GameEntry.UI.GetUIForm(UIFormId.ItemAccessForm)!);
         Hand.Give((int)CurrencyType.CopperCoin, 1);
-        TapSign(area);
-        Hand.Tap(Texts.Say("驱散迷雾"));
+        // Though the answer is lost with the connection, all see that it is paid for.
+        using var proxy = ConnectThroughProxy();
+        Lose(proxy, static () => FogMgr.UnlockFogArea(FogMgr.Instance.GetFogArea(area)!));
         Hand.WaitFor("the next sign", static () => FogMgr.Instance.GetFogArea(next)!.UIFogUnlockSignEntity != null);
         Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin));
         WallClock.Skip(TimeSpan.FromSeconds(seconds));

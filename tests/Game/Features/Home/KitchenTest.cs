@@ -140,6 +140,10 @@ public sealed class KitchenTest : PlayTest
         Hand.Wait(0.5f);
         var pad = Hand.PlaceOf("HoldPad");
         var (low, high) = (GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.PerfectLength[0], GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.PerfectLength[1]);
+        // Another window comes.
+        Hand.Hold(pad, pad, 1.5f);
+        Input.Reset();
+        Hand.Wait(1);
         // Half a second to begin, and three for all at a speed of 1.
         Hand.Drag(pad, pad, 0.5f + (low + high) / 2 * 3 / GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.LineSpeed);
         Hand.Get(nameof(CookingCompleteForm));

@@ -48,9 +48,9 @@ public sealed class BackpackForm : UGuiForm
         RefreshTravellingBagModels();
         RefreshResourcesModels();
         OnBtnBackpackSort(0);
-        Follow<BackpackTravellingBagUpdateEventArgs>(RefreshTravellingBagModels);
-        Follow<BackpackTravellingBagUpperLimitUpdateEventArgs>(RefreshTravellingBagModels);
-        Follow<CurrencyUpdateEventArgs>(RefreshResourcesModels);
+        Follow<CurrencyUpdateEventArgs>(() => RefreshResourcesModels(true));
+        Follow<BackpackTravellingBagUpdateEventArgs>(() => RefreshTravellingBagModels(true));
+        Follow<BackpackTravellingBagUpperLimitUpdateEventArgs>(() => RefreshTravellingBagModels(true));
         ShowRedDot(m_Bookmarks.Children.Last(), "Backpack");
         ShowRedDot(m_MapTabs[0], "Backpack.Merge");
         ShowRedDot(m_MapTabs[1], "Backpack.Mock");
@@ -142,7 +142,7 @@ public sealed class BackpackForm : UGuiForm
     private static void OnBtnExpansion() => GameEntry.UI.OpenUIForm(UIFormId.CommonExpansionForm,
         new CommonExpansionFormParams(Bag.TravellingBagItemUpperLimit, CurrencyType.BagExpansionItem));
 
-    private void RefreshTravellingBagModels()
+    private void RefreshTravellingBagModels(bool keepsPlace = false)
     {
         m_Things.Clear();
         var shown = Bag.TravellingBagDic.Values.Where(item => m_ItemSortIndex == 0 || (int)item.ItemDef.HandbookType == m_ItemSortIndex);
@@ -151,7 +151,7 @@ public sealed class BackpackForm : UGuiForm
             : shown.OrderByDescending(static item => item.PutInTime));
         m_BtnOrder.Label = Texts.Get(Bag.SortByQuality ? "UI/Backpack/Best" : "UI/Backpack/New");
         m_OnlyPockets.ActiveSelf = m_Things.Count == 0;
-        m_Grid.SetCount(Math.Max(m_Things.Count, Bag.TravellingBagItemUpperLimit), true);
+        m_Grid.SetCount(Math.Max(m_Things.Count, Bag.TravellingBagItemUpperLimit), keepsPlace);
         int used = Bag.GetItemTotalCount(), limit = Bag.TravellingBagItemUpperLimit;
         m_UsedSpace.Value = limit > 0 ? Math.Min(1, used / (float)limit) : 1;
         m_UsedSpace.Color = Bag.TravellingBagIsFull ? Theme.Stop : Theme.Buy;
@@ -162,12 +162,12 @@ public sealed class BackpackForm : UGuiForm
 
     private static void OnTravellingBagItemClick(TravellingBagItemInfo item) => Bag.TakeOutOfTravellingBag(item.ItemId, true);
 
-    private void RefreshResourcesModels()
+    private void RefreshResourcesModels(bool keepsPlace = false)
     {
         var cells = PurseCells.Of(m_MapType, BuildingMgr.Instance.WarehouseInfo is { } warehouse
             ? warehouse.Props.Values.OrderBy(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId).Select(static prop => (prop.ConfigId, prop.Num))
             : []);
-        m_ResourcesGrid.SetItems(cells);
+        m_ResourcesGrid.SetItems(cells, keepsPlace);
         m_TxtPurseEmpty.ActiveSelf = !cells.Any();
     }
 

@@ -46,6 +46,11 @@ internal sealed class ChatHolder : UINode
             head.IsTarget = said.UserId > 0;
             var player = UserDataManager.Instance;
             _ = isMine ? ((PlayerHead)head).Show(player.GetHeadId(), player.GetHeadFrameId()) : ((PlayerHead)head).Show(said.HeadId, said.HeadFrameId);
+            if (!HasName(model))
+            {
+                // There is no line for it above the message.
+                head.Add(new VipBadge(28).Show(player.UserPrivilegeVipLevel).At(0, 0, -8));
+            }
         }
         if (HasName(model))
         {

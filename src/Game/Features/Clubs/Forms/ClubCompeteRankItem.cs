@@ -35,7 +35,7 @@ internal sealed class ClubCompeteRankItem : UINode
         bool isOn = club.CompetitionStatus == ClubRules.IsOn;
         spineParent.DestroyChildren();
         spineParent.Add(Boat(club.CompetitionLevel, isOn ? club.CompetitionRanking : 0, 104).Stand(0, 0));
-        competeLevel.Value = LeagueOf(club.CompetitionLevel);
+        competeLevel.Value = LeagueOf(isOn ? club.CompetitionLevel : 0);
         m_Standing.Value = isOn ? StandingOf(club) : "";
         m_Time.Show(club.CompetitionStartTime, club.CompetitionEndTime);
     }

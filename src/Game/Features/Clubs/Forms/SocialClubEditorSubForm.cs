@@ -8,6 +8,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
     private Window m_Window = null!;
     private UINode m_Page = null!;
     private InputField m_Input = new();
+    private Text m_Count = new();
     private SocialClubEditorSubParam _param = null!;
     private int m_Chosen;
 
@@ -50,8 +51,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
             case SocialClubEditorType.clubDecs:
                 m_Window.Title = Texts.Say("宣言");
                 Ask(_param.oldDesc, ClubRules.LongestWords);
-                var count = m_Page.Add(Ui.Text("", Role.Tiny, 1).Sized(0, 28));
-                void Count(string text) => count.Value = $"{text.Length}/{ClubRules.LongestWords}";
+                m_Page.Add(m_Count = Ui.Text("", Role.Tiny, 1).Sized(0, 28));
                 m_Input.Changed += Count;
                 Count(_param.oldDesc);
                 break;
@@ -88,6 +88,8 @@ public sealed class SocialClubEditorSubForm : UGuiForm
 
     private void Ask(string old, int longest) =>
         m_Page.Add(Ui.Box(0, 84, (m_Input = new InputField { CharacterLimit = longest, Value = old }).Over(0, 12, 0, 8)));
+
+    private void Count(string text) => m_Count.Value = $"{text.Length}/{ClubRules.LongestWords}";
 
     private void Save()
     {
@@ -203,6 +205,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
             return;
         }
         m_Input.Value = "";
+        Count("");
         TipsForm.ShowMessage(Texts.Get(tip));
     });
 

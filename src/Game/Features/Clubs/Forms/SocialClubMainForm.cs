@@ -97,6 +97,7 @@ public sealed class SocialClubMainForm : UGuiForm
         if (hasStars)
         {
             RefreshPlayerRole();
+            ShowRankRole();
             WhileOpen.Repeat(1, ShowRankRole);
         }
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);

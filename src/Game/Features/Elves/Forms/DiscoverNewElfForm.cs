@@ -14,8 +14,12 @@ public sealed class DiscoverNewElfForm : UGuiForm
     private Text m_TxtName = null!, m_TxtDesc = null!, m_ShareText = null!, m_CardName = null!, m_CardDesc = null!, m_CardNames = null!;
     private List<DRElfConfig> m_Elves = [];
     private bool m_IsSeen;
+    private int m_ShareView;
 
     public override bool IsAside => m_Card.ActiveSelf;
+
+    // The page of a house stays open for long, and the card would lie over it.
+    private static bool IsAtHouse => GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm is UGuiForm { IsOfMap: true };
 
     protected override UINode Build()
     {
@@ -66,7 +70,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
         Effects.PlayInForm("MergeJuElfEff", m_IconParent.Add(new UINode("Effect", 1, 1).Mid(375, 560)));
     }
 
-    /// <summary>Whoever closes it has seen it. If a tap elsewhere or a journey does, it comes once more.</summary>
+    /// <summary>Whoever closes it has seen it. If a tap elsewhere, a house or a journey does, it comes once more.</summary>
     public override void Close()
     {
         m_IsSeen = true;
@@ -85,7 +89,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
             {
                 ElfListManager.Instance.OnIntroduced(m_Elves);
             }
-            else if (Input.WentUp || !GameEntry.UI.IsIdle(UIGroupId.Loading))
+            else if (Input.WentUp || IsAtHouse || !GameEntry.UI.IsIdle(UIGroupId.Loading))
             {
                 m_Elves.ForEach(static elf => ElfListManager.Instance.AwaitTurn(elf));
             }
@@ -125,12 +129,12 @@ public sealed class DiscoverNewElfForm : UGuiForm
 
     private void OnBtnShare()
     {
-        if (GetBelow<ShareView>() != null)
+        if (GameEntry.UISubView.HasUISubView(m_ShareView) || GameEntry.UISubView.IsLoadingUISubView(m_ShareView))
         {
             return;
         }
         var elves = m_Elves;
-        WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, [.. elves.Select(static elf => elf.ID)], () =>
+        m_ShareView = WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, [.. elves.Select(static elf => elf.ID)], () =>
         {
             ElfListManager.Instance.OnIntroduced(elves);
             // Others may introduce themselves by now.
@@ -155,6 +159,11 @@ public sealed class DiscoverNewElfForm : UGuiForm
                 {
                     GameEntry.UISubView.TryCloseUISubView(question.SerialId);
                 }
+            }
+            if (IsAtHouse && GetBelow<ShareView>(true) == null)
+            {
+                GameEntry.UI.CloseUIForm(this);
+                return;
             }
             if (UIGroup.CurrentUIForm == this && GetBelow<ShareView>(true) == null && !Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && (left -= Clock.Delta) <= 0)
             {

@@ -115,7 +115,7 @@ public partial class FriendTreeForm
     private void CountNotes()
     {
         m_NotesWindow.Title = Texts.Get("UI/Friends/MessageCount", fInfo.MessageData?.Total ?? 0);
-        m_Latest.Value = commentModelList is [var note, ..] ? Markup.Escape($"{note.NickName}: {note.MessageContent}") : Texts.Say("还没有人留言。");
+        m_Latest.Value = commentModelList is [var note, ..] ? Markup.Escape(Texts.Say("{0}：{1}", note.NickName, note.MessageContent)) : Texts.Say("还没有人留言。");
     }
 
     // Loads the next page, unless a request is already on its way.

@@ -28,6 +28,9 @@ public sealed class FriendsForm : UGuiForm
     private UINode m_BtnContent = null!;
     private FriendItemType curPageType;
 
+    // The page, and what was searched for among the friends, when the list was shown last.
+    private (FriendItemType Page, string Sought) m_Listed;
+
     // Whether the list shows the results of a search instead of suggestions.
     private bool m_IsSearching;
 
@@ -205,10 +208,12 @@ public sealed class FriendsForm : UGuiForm
 
     private void Show(IReadOnlyList<USER_LIST_PROFILE_INFO> people, bool isKnown = true)
     {
-        bool isSame = people.Count == curUserInfoList.Count;
-        // The list is copied, because the manager sorts it again each time it is read.
+        // The list is copied, because the manager changes its own.
         curUserInfoList = [.. people];
-        m_List.SetCount(people.Count, isSame);
+        // Neighbours are asked for to see others.
+        var listed = (curPageType, m_UidInputForFriend.Value);
+        m_List.SetCount(people.Count, listed == m_Listed && curPageType != FriendItemType.FriendsScearch);
+        m_Listed = listed;
         ShowPage(isKnown && people.Count == 0);
         m_FriendCount.Value = $"{Texts.Get("UI/Friends/FriendsNum")}{people.Count}/{FriendMax}";
         m_ApplyCount.Value = $"{Texts.Get("UI/Friends/FriendsQuestNum")}{people.Count}/{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendApplyLimit}";

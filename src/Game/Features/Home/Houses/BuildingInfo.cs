@@ -25,6 +25,9 @@ public class BuildingInfo
     /// <summary>The id of the elf that works there; "" if nobody does.</summary>
     public string WorkInBuildElfId { get; set; }
 
+    /// <summary>What the player's attributes, his rights and the elf that works there improve.</summary>
+    public Bonuses Bonuses => UserDataManager.Instance.Bonuses.With(ElfMgr.Instance.GetElf(WorkInBuildElfId)?.DRElf.WorkAttr);
+
     /// <summary>Why the worker can't be changed now; null if he can.</summary>
     public virtual string? KeepsWorker => null;
 

@@ -56,7 +56,7 @@ public sealed class YaoQianShuBuildingInfo : BuildingInfo
 
     public void SetStorage(int coins, int time) => (LastStorage, LastUpdateTime) = (coins, time);
 
-    public void RefreshOutputAndStorageLimit() => (StorageLimit, Output) = (Sum(AttrType.YaoQianShuUpperLimit), Sum(AttrType.YaoQianShuProduce));
+    public void RefreshOutputAndStorageLimit() => (StorageLimit, Output) = (HomeRules.Yield(AttrType.YaoQianShuUpperLimit, Bonuses), HomeRules.Yield(AttrType.YaoQianShuProduce, Bonuses));
 
     public void OnCurrencyUpdate(CurrencyUpdateEventArgs e)
     {
@@ -66,7 +66,4 @@ public sealed class YaoQianShuBuildingInfo : BuildingInfo
             GameEntry.Event.Fire(this, YaoQianShuCopperCoinCumulativeValueUpdateEventArgs.Create(CopperCoinCumulativeValue));
         }
     }
-
-    private int Sum(AttrType type) => HomeRules.Yield(type, UserDataManager.Instance.GetAttr(type).Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue)),
-        ElfMgr.Instance.GetElf(WorkInBuildElfId)?.DRElf.WorkAttr);
 }

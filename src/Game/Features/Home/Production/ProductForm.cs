@@ -33,7 +33,7 @@ public sealed partial class ProductForm : BuildForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_ProductBuildCtrl, m_LastFormulaIndex) = ((ProductBuildItemCtrl)m_BuildItemCtrl, 0);
+        (m_ProductBuildCtrl, m_LastFormulaIndex, m_Adapter.Offset) = ((ProductBuildItemCtrl)m_BuildItemCtrl, 0, 0);
         RefreshProduct();
         RefreshFormula();
         int sought = m_FormulaModels.FindIndex(static model => model.ConfigId == ChannelListManager.Instance.SoughtItem);
@@ -130,12 +130,8 @@ public sealed partial class ProductForm : BuildForm
         m_TxtDesc.Value = $"<color=#736354>{row.Name}:</color> <color=#B89E8B>{row.Desc}</color>";
         m_TxtExistingNum.Value = $"{CountOf(row.ID)}";
         m_BtnProduction.Color = m_ProductBuildCtrl.ProductInfo is var info && info.ProductQueue.Count < info.ProductQueueCount ? Theme.Go : Theme.Off;
-        m_BtnProduction.Label = $"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(HomeRules.BatchSeconds(row.ProductTime, ProductivityOf(row.ID)))}";
+        m_BtnProduction.Label = $"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(HomeRules.BatchSeconds(row, m_ProductBuildCtrl.BuildDef.BuildID, m_ProductBuildCtrl.BuildInfo.Bonuses))}";
     }
-
-    private float ProductivityOf(int product) => HomeRules.Productivity(
-        UserDataManager.Instance.GetAttr(AttrType.Productivity).Select(static each => ((DRAttributeDef?)each.AttrDef, each.AttrValue)),
-        m_ProductBuildCtrl.WorkInBuildElfInfo?.DRElf.WorkAttr, m_ProductBuildCtrl.BuildDef.BuildID, product);
 
     private static int CountOf(int id) => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0;
 

@@ -43,8 +43,7 @@ public sealed class FeastDetailsForm : UGuiForm
         m_RestaurantBuild = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant);
         m_FeastOrder = (FeastOrder)userData!;
         var tables = GameEntry.ConfigTable.Tables;
-        m_CopperCoinAttrBonus = HomeRules.ShareOf(AttrType.FeastCopperCoin, UserDataManager.Instance.GetAttr(AttrType.FeastCopperCoin)
-            .Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue)), m_RestaurantBuild?.WorkInBuildElfInfo?.DRElf.WorkAttr);
+        m_CopperCoinAttrBonus = (m_RestaurantBuild?.BuildInfo.Bonuses ?? UserDataManager.Instance.Bonuses).Of(AttrType.FeastCopperCoin).ExactShare;
         m_TxtTitle.Value = m_FeastOrder.OrderName;
         m_UIEntityAnchoring.Add(new ElfView(tables.DTElfConfig[m_FeastOrder.ElfConfigId].KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Cute, 360).Stand(375, 520));
         foreach (var dish in m_FeastOrder.OrderItemInfos)

@@ -29,8 +29,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     public TechTreeNode? GetTechTreeNode(int techId) => TechTreeInfo.TechTreeNodes.GetValueOrDefault(techId);
 
     /// <summary>How long the study of a level takes here.</summary>
-    public int GetStudySeconds(DRTechTree row) => HomeRules.StudySeconds(row.WaitTime,
-        UserDataManager.Instance.GetAttr(AttrType.TechTreeWaitTime).Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue)), WorkInBuildElfInfo?.DRElf.WorkAttr);
+    public int GetStudySeconds(DRTechTree row) => HomeRules.StudySeconds(row.WaitTime, BuildInfo.Bonuses);
 
     /// <summary>Starts the study of a level, or confirms a study that is finished.</summary>
     public void Study(int techTreeId)

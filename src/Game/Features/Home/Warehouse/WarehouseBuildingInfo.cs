@@ -30,9 +30,7 @@ public sealed class WarehouseBuildingInfo : BuildingInfo
     public int CurrCapacity { get; set; }
     public int SurplusCapacity => MaxCapacity - CurrCapacity;
 
-    public int MaxCapacity => HomeRules.Capacity(GameEntry.ConfigTable.Tables,
-        UserDataManager.Instance.GetAttr(AttrType.WarehouseCapacity).Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue)),
-        ElfMgr.Instance.GetElf(WorkInBuildElfId)?.DRElf.WorkAttr, static attribute => UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddAttr, attribute)));
+    public int MaxCapacity => HomeRules.Capacity(GameEntry.ConfigTable.Tables, Bonuses);
 
     public int GetPropCount(int configId) => Props.GetValueOrDefault(configId)?.Num ?? 0;
 

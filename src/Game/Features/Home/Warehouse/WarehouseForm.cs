@@ -82,7 +82,7 @@ public sealed class WarehouseForm : BuildForm
         m_HomePropInfos.Clear();
         m_HomePropInfos.AddRange((Cupboard?.Props.Values ?? Enumerable.Empty<HomePropInfo>())
             .OrderBy(static prop => prop.HomeItemDef.SortID).ThenByDescending(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId));
-        RefreshItems();
+        RefreshItems(true);
         RefreshResources(true);
         RefreshCapacity();
     }
@@ -95,11 +95,11 @@ public sealed class WarehouseForm : BuildForm
         m_ImgUsedSpaceProgress.Caption = $"{used}/{max}";
     }
 
-    private void RefreshItems()
+    private void RefreshItems(bool keepsPlace)
     {
         m_CurrItemModels.Clear();
         m_CurrItemModels.AddRange(m_HomePropInfos.Where(prop => Filter(m_ItemSortIndex, prop.HomeItemDef)));
-        m_Adapter.SetCount(Math.Max(c_AdapterItemBaseCount, (m_CurrItemModels.Count + c_Columns - 1) / c_Columns * c_Columns), true);
+        m_Adapter.SetCount(Math.Max(c_AdapterItemBaseCount, (m_CurrItemModels.Count + c_Columns - 1) / c_Columns * c_Columns), keepsPlace);
         m_Adapter.Rebind();
     }
 
@@ -131,7 +131,7 @@ public sealed class WarehouseForm : BuildForm
     private void OnToggleItemSortChanged(int index)
     {
         m_ItemSortIndex = index;
-        RefreshItems();
+        RefreshItems(false);
     }
 
     private void OnToggleResourcesSortChanged(MapType map)

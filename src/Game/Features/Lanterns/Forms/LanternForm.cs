@@ -84,7 +84,7 @@ public sealed class LanternForm : UGuiForm
 
     // Lanterns that the player can't make yet are shown as a silhouette.
     private static Choice LanternChooseItem(int kind) =>
-        new(Lanterns.LanternUnlockIDList.Contains(kind) ? Lamp(kind, 106) : Ui.Locked(PictureOf(kind), 104), "", 134, 128);
+        new(Lanterns.LanternUnlockIDList.Contains(kind) ? Lamp(kind, 106) : Ui.Locked(PictureOf(kind), 104), "", 720f / Tables.DTLanternDef.DataList.Count - 10, 128);
 
     private void LanternOnChoose(int kind)
     {

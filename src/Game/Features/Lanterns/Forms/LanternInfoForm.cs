@@ -34,7 +34,7 @@ public sealed class LanternInfoForm : UGuiForm
             new Image().As(out m_ImgVip).Put(650, 130, 66, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()));
         m_Comments.Build(Texts.Say("还没有人给它留言。"), static (row, note) => row.Show(note.MessageUserId, note.HeadId, note.HeadFrameId, note.VipLevel, note.NickName,
             note.MessageCreateAt, note.MessageContent), (page, then, failed) =>
-                Fetch(page, LanternRules.Notes, data => then(data.ReleaseMessageList), static _ => { }, failed), static note => note.MessageContent);
+                Fetch(page, LanternRules.Notes, data => then(Heard(data)), static _ => { }, failed), static note => note.MessageContent);
         m_Blessings.Build(Texts.Say("还没有人祝福。"), static (row, look) => row.Show(look.LikeUserId, look.HeadId, look.HeadFrameId, look.VipLevel, look.NickName,
             look.LikeCreateAt, ""), (page, then, failed) => Fetch(page, LanternRules.Blessings, static _ => { }, data => then(data.ReleaseLikeList), failed));
         m_Place.Lay(Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), Ui.Stack(m_Comments.Page.Over(), m_Blessings.Page.Over()).Growing(),
@@ -82,12 +82,14 @@ public sealed class LanternInfoForm : UGuiForm
         ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, m_Info.VipLevel, IsOwn, false);
         (m_TxtName.Value, m_TxtContent.Value, m_Timestamp.Value) =
             (Markup.Escape(m_Info.NickName), Markup.Escape(m_Info.Content), TimeUtility.FormatTimestamp(m_Info.CreateAt, false));
-        m_Comments.Fill((m_Info.MessageData?.ReleaseMessageList ?? []).Where(static note => !ChatManager.Instance.isBlocked(note.MessageUserId))
-            .OrderByDescending(static note => note.MessageCreateAt), m_Info.MessageData?.TotalPages ?? 0);
+        m_Comments.Fill(Heard(m_Info.MessageData).OrderByDescending(static note => note.MessageCreateAt), m_Info.MessageData?.TotalPages ?? 0);
         m_Blessings.Fill(m_Info.LikeData?.ReleaseLikeList ?? [], m_Info.LikeData?.TotalPages ?? 0);
         ShowTabs();
         ShowButtons();
     }
+
+    private static IEnumerable<RELEASE_MESSAGE_LIST> Heard(MESSAGE_DATA? notes) =>
+        notes?.ReleaseMessageList.Where(static note => !ChatManager.Instance.isBlocked(note.MessageUserId)) ?? [];
 
     private void ShowTabs()
     {

@@ -51,6 +51,7 @@ public sealed class MailForm : UGuiForm
         (m_BtnGetAll.IsEnabled, m_BtnDelete.IsEnabled) = (!isEmpty, !isEmpty);
         (m_BtnGetAll.Color, m_BtnDelete.Color) = isEmpty ? (Theme.Off, Theme.Off) : (Theme.Buy, Theme.Calm);
         m_MailListAdapter.SetCount(m_MailInfos.Count, keepsPlace);
+        m_MailInfoPage.ShowGifts();
     }
 
     private void Bind(UINode cell, int index)

@@ -57,7 +57,8 @@ internal sealed class MailInfoPage : UINode
         GameEntry.Event.Fire(this, MaskCloseEventArgs.Create());
     }
 
-    private void ShowGifts()
+    /// <summary>Shows whether the gifts of the open letter were taken.</summary>
+    public void ShowGifts()
     {
         // The list of letters may have been replaced by new data.
         m_mailInfo = MailManager.Instance.mailList.Find(mail => mail.MailId == m_mailInfo.MailId) ?? m_mailInfo;
@@ -78,10 +79,6 @@ internal sealed class MailInfoPage : UINode
             CloseOnClick();
             return;
         }
-        MailManager.Instance.RequestMailReward(MailManager.One, m_mailInfo.MailId, () =>
-        {
-            ShowGifts();
-            m_getRewardCallback?.Invoke();
-        });
+        MailManager.Instance.RequestMailReward(MailManager.One, m_mailInfo.MailId, () => m_getRewardCallback?.Invoke());
     }
 }

@@ -24,7 +24,8 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         place.Stage.Add(new JigsawMiniGameFormBoard(s_Board).As(out m_ImgOriginal)).Around(0, -24);
         m_Adapter = place.Lay(new ScrollView(false) { Name = "m_Adapter", ShowsBar = false });
         var row = (LinearBox)m_Adapter.Content;
-        (row.Gap, row.Cross) = (14, Align.Center);
+        // The pieces lie askew.
+        (row.Gap, row.Cross, row.Padding) = (14, Align.Center, new Padding(14, 0));
         place.Float.Add(Ui.Box(10, 10).As(out m_PieceContainer).Around(0, -24));
         return Frame(place);
     }
@@ -128,7 +129,6 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         }
         // The tray closes up.
         m_SelectedItem!.ActiveSelf = false;
-        m_Adapter.Offset = Math.Min(m_Adapter.Offset, m_Adapter.MaxOffset);
         (m_CurrPiece, m_SelectedItem) = (null, null);
         m_Placed++;
         PlayUISound(SoundId.PieceFits);

@@ -13,7 +13,7 @@ public sealed class UnlimitPackForm : UGuiForm
     private UINode m_Figure = null!, pageContent = null!, toggleContent = null!;
     private PackTime countDownTxt = null!;
     private FaceButton m_BtnTake = null!;
-    private int curChoosePackId, m_Start, m_Open;
+    private int curChoosePackId, m_Start, m_Open, m_Step;
     private string m_Effect = "";
 
     private static UnlimitPackMgr Packs => UnlimitPackMgr.Instance;
@@ -28,7 +28,7 @@ public sealed class UnlimitPackForm : UGuiForm
         m_Place.Add(new PackTime().As(out countDownTxt).Put(20, 104));
         m_Place.Float.Add(new UINode("Toggles", 1, 1).As(out toggleContent).At(0, 0, 214, c_Height - 6));
         m_Place.Sheet.Add(new UINode("Steps") { ClipsChildren = true }.Put(18, 22, 714, 300)).Add(new UINode("Page").As(out pageContent).Over());
-        m_Place.Act(Ui.Button("", Theme.Go, ItemBtnOnClick).As(out m_BtnTake));
+        m_Place.Act(Ui.Button("", Theme.Go, ItemBtnOnClick).Once().As(out m_BtnTake));
         return m_Place;
     }
 
@@ -39,8 +39,9 @@ public sealed class UnlimitPackForm : UGuiForm
         m_Start = 0;
         m_Effect = "";
         Refresh();
-        // Packs end, and others may begin. After the clock was set back, they end by the new time.
+        // Packs end, and others may begin. After the clock was set back, they end by the new time. A step whose answer was lost is known as taken later.
         Follow<GameTimerTickingEventArgs>(Refresh, _ => m_Open != Packs.unlimitInfoDic.Keys.Count(Packs.PackIsOpen)
+            || m_Step != Packs.CurUnlimitIndex(curChoosePackId)
             || countDownTxt.End != Packs.unlimitInfoDic.GetValueOrDefault(curChoosePackId)?.EndAt);
     }
 
@@ -86,7 +87,7 @@ public sealed class UnlimitPackForm : UGuiForm
         }
         countDownTxt.End = info.EndAt;
         var steps = Packs.StepsOf(info.PackId);
-        int current = Packs.CurUnlimitIndex(info.PackId);
+        int current = m_Step = Packs.CurUnlimitIndex(info.PackId);
         // The step that was taken last stays visible.
         m_Start = Math.Clamp(current - 2, 0, Math.Max(0, steps.Count - c_InSight));
         pageContent.DestroyChildren();
@@ -112,7 +113,13 @@ public sealed class UnlimitPackForm : UGuiForm
         {
             return;
         }
-        var step = Packs.StepsOf(pack)[Packs.CurUnlimitIndex(pack) - 1];
+        // The tap was meant for the step that it saw: the next one may cost something.
+        if (m_Step != Packs.CurUnlimitIndex(pack))
+        {
+            Refresh();
+            return;
+        }
+        var step = Packs.StepsOf(pack)[m_Step - 1];
         void Take(int type) => Packs.GetOrBuyReward(type, pack, Packs.unlimitInfoDic[pack].Source, step.RewardId, step.ProductId, SetAnima);
         var product = Tables.DTProduct.GetOrDefault(step.ProductId);
         switch (product?.PurchaseType)

@@ -68,7 +68,8 @@ public sealed class MonthCardExpirationForm : UGuiForm
     {
         var (card, row, product) = (MonthCardMgr.Instance.GetProductDetails(Product.WindowSeat), Tables.DTSubscribePack[Product.WindowSeat], Tables.DTProduct[Product.WindowSeat]);
         bool isFirst = card is { IsFirst: true } && row.FirstPrize > 0;
-        m_TxtPrice.Value = Texts.Get(product.KeyName) + (isFirst ? $", {Texts.Get(row.Subtitles[^1])}: {Texts.Get("Common/YuanCount", product.Count)}" : "");
+        string name = Texts.Get(product.KeyName);
+        m_TxtPrice.Value = isFirst ? Texts.Say("{0}，之后{1}{2}", name, Texts.Get(row.Subtitles[^1]), Texts.Get("Common/YuanCount", product.Count)) : name;
         m_BtnBuyMonthCard.Label = (isFirst ? Texts.Get(row.Subtitles[0]) + "  " : "") + Texts.Get("Common/YuanCount", card?.Price ?? product.Count);
     }
 

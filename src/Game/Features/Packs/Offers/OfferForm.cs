@@ -39,7 +39,7 @@ public abstract class OfferForm : UGuiForm
     /// <summary>The packs that can be bought now.</summary>
     private protected abstract IEnumerable<OfferPack> Packs { get; }
 
-    /// <summary>The product that is shown first.</summary>
+    /// <summary>The product that is shown first, and then the one that was chosen.</summary>
     protected int First { get; set; }
 
     protected override UINode Build()
@@ -73,11 +73,7 @@ public abstract class OfferForm : UGuiForm
         m_Toggles.ActiveSelf = packs.Length > 1;
         if (packs.Length > 1)
         {
-            m_Toggles.Add(Ui.Choices(chosen, i =>
-            {
-                First = packs[i].Product;
-                Show(packs[i]);
-            }, [.. packs.Select(static pack => new Choice(pack.Hero() is Image picture ? picture.Sized(82) : UIExtension.Gift(pack.Gains[0], 82, showsOne: false),
+            m_Toggles.Add(Ui.Choices(chosen, i => Show(packs[i]), [.. packs.Select(static pack => new Choice(pack.Hero() is Image picture ? picture.Sized(82) : UIExtension.Gift(pack.Gains[0], 82, showsOne: false),
                 Texts.Get("Common/CountYuan", pack.Price), 216))]).Over());
         }
         Show(packs[chosen]);
@@ -97,7 +93,7 @@ public abstract class OfferForm : UGuiForm
             m_ImageBgParent.Add(PackParts.Play("TimeLimitPack/" + m_ImageBgStr[pack.Style - 1], "Effect", "Idle").Over());
         }
         m_ImageTitle.Sprite = pack.Title == "" ? null : Sprites.Get("PackImg/Title/" + pack.Title);
-        m_Shown = pack;
+        (m_Shown, First) = (pack, pack.Product);
         m_Place.Sign.Set(Texts.Get(GameEntry.ConfigTable.Tables.DTProduct[pack.Product].KeyName));
         m_ImageMain.DestroyChildren();
         m_ImageMain.Add(pack.Hero().At(0.5f, 0));

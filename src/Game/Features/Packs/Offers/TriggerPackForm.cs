@@ -28,7 +28,7 @@ public sealed class TriggerPackForm : OfferForm
         m_PackType = userData as int? ?? TriggerPackMgr.Instance.TriggerPackInfos.FirstOrDefault()?.DRTriggerPackInfo.PackType ?? 0;
         First = 0;
         Show();
-        Follow<TriggerPackTimeOutUpdateEventArgs>(Show, e => e.TriggerPackInfo?.DRTriggerPackInfo.PackType == m_PackType);
+        Follow<TriggerPackTimeOutUpdateEventArgs>(OnLeft, e => e.TriggerPackInfo?.DRTriggerPackInfo.PackType == m_PackType);
     }
 
     private protected override void OnBtnPurchase(OfferPack pack)
@@ -48,6 +48,19 @@ public sealed class TriggerPackForm : OfferForm
         }
         PaymentManager.Instance.C_PACK_CREATE_ORDER(pack.Product);
         Close();
+    }
+
+    // With the pack that is read the page ends, or another one would come below the finger, at another price.
+    private void OnLeft()
+    {
+        if (Packs.Any(pack => pack.Product == First))
+        {
+            Show();
+        }
+        else
+        {
+            Close();
+        }
     }
 
     private static UINode CreateHero(DRTriggerPack row) => row switch

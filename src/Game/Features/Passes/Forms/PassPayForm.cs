@@ -18,6 +18,8 @@ public abstract class PassPayForm : UGuiForm
     protected abstract (int Show, IEnumerable<string> Rights, List<CommonRewardInfo>? Extras) Luxury { get; }
     protected abstract long EndAt { get; }
 
+    private bool IsOver => EndAt - TimeUtility.GetClientEpochTimestamp() < 1;
+
     protected override UINode Build()
     {
         var place = new Place(Texts.Get("Function/BattlePass"), Scenery.Parlour) { Close = Close };
@@ -32,9 +34,10 @@ public abstract class PassPayForm : UGuiForm
         payItem.Init(Products.Paid, Paid.Show, rewards, Paid.Rights, Tier > PassRules.Free);
         payItemUpgrade.Init(Tier == PassRules.Paid ? Products.PriceDiff : Products.Luxury, Luxury.Show, rewards, Luxury.Rights, Tier == PassRules.Luxury, Luxury.Extras);
         WhileOpen.Subscribe<BattlePassUnlockEventArgs>(e => UnlockHandle(e.ProductId));
+        Follow<BattlePassUpdateEventArgs>(ShowOffers);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ =>
         {
-            if (EndAt - TimeUtility.GetClientEpochTimestamp() < 1)
+            if (IsOver)
             {
                 Close();
             }
@@ -50,6 +53,15 @@ public abstract class PassPayForm : UGuiForm
 
     private static void PayHandle(int productId) => PaymentManager.Instance.C_PACK_CREATE_ORDER(productId);
 
+    private void ShowOffers()
+    {
+        if (!IsOver)
+        {
+            payItem.RefreshStateOrProduct(Products.Paid, Tier > PassRules.Free);
+            payItemUpgrade.RefreshStateOrProduct(Tier == PassRules.Paid ? Products.PriceDiff : Products.Luxury, Tier == PassRules.Luxury);
+        }
+    }
+
     private void UnlockHandle(int productId)
     {
         var (paid, luxury, priceDiff) = Products;
@@ -57,8 +69,7 @@ public abstract class PassPayForm : UGuiForm
         {
             return;
         }
-        payItem.RefreshStateOrProduct(paid, Tier > PassRules.Free);
-        payItemUpgrade.RefreshStateOrProduct(Tier == PassRules.Paid ? priceDiff : luxury, Tier == PassRules.Luxury);
+        ShowOffers();
         // The seal is shown after the player has seen the rewards of the purchase.
         Owned? waiting = null;
         waiting = WhileOpen.EachFrame(() =>

@@ -30,12 +30,13 @@ public sealed class ExchangeCodeForm : UGuiForm
 
     private void OnBtnConfirm()
     {
-        if (m_InputField.Value == "")
+        string code = m_InputField.Value.Trim();
+        if (code == "")
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoGiftCode);
             return;
         }
-        ExchangeMgr.Instance.C_GET_CODE_REWARD(m_InputField.Value, OnReply);
+        ExchangeMgr.Instance.C_GET_CODE_REWARD(code, OnReply);
     }
 
     private void OnReply(S_GET_CODE_REWARD reply)

@@ -22,7 +22,7 @@ public sealed class ModifyNickNameForm : UGuiForm
         var dice = new Button("BtnRandomName").OnClicked(RandomNameBtnOnClick).Sized(68, 68).With(Ui.Picture("UserInfo/dice").Over());
         m_Window = Ui.Window(Texts.Get("UI/ModifyName/Title"), 620, 360, Ui.Column(
             Ui.Spacer(),
-            Ui.Row(new InputField(Texts.Get("UI/ModifyName/Tip")).As(out m_InputField).Sized(0, 68).Growing(), dice).Sized(0, 72),
+            Ui.Row(new InputField(Texts.Get("UI/ModifyName/Tip")) { CharacterLimit = CharLimitCount }.As(out m_InputField).Sized(0, 68).Growing(), dice).Sized(0, 72),
             price,
             Ui.Spacer(),
             Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnConfirm).Named("BtnConfirm").Sized(0, 72)), Close);
@@ -58,10 +58,6 @@ public sealed class ModifyNickNameForm : UGuiForm
         if (allowed != text)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
-        }
-        allowed = allowed.Length > CharLimitCount ? allowed[..CharLimitCount] : allowed;
-        if (allowed != text)
-        {
             m_InputField.Value = allowed;
         }
     }
@@ -119,7 +115,10 @@ public sealed class ModifyNickNameForm : UGuiForm
 
     private void Rename(string name)
     {
-        UserDataManager.Instance.C_UPDATE_NICK_NAME(name);
-        Close();
+        if (Available)
+        {
+            UserDataManager.Instance.C_UPDATE_NICK_NAME(name);
+            Close();
+        }
     }
 }

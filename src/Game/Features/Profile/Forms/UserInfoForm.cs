@@ -134,13 +134,7 @@ public sealed partial class UserInfoForm : UGuiForm
 
     private static void OnBtnLevelTip() => GameEntry.UI.OpenUIForm(UIFormId.PlayerLevelExplainForm);
 
-    private void OnBtnCopyUID() => CommonUtility.SetClipboardData(m_TxtUID.Value, static () =>
-    {
-        if (InputField.Clipboard.Get() != "")
-        {
-            TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy"));
-        }
-    });
+    private void OnBtnCopyUID() => CommonUtility.SetClipboardData(m_TxtUID.Value, static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
 
     private static Button PersonalityButton(string name, UserPersonalityType subtab) =>
         new Button(name).OnClicked(() => OnBtnPersonalitySetting(subtab));

@@ -28,7 +28,14 @@ public sealed class GameLevelUnlockForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        WhileOpen.Subscribe<GetStageKeyEventArgs>(_ => ShowKeys());
+        WhileOpen.Subscribe<GetStageKeyEventArgs>(_ =>
+        {
+            // A key that turns isn't interrupted by the news that it was handed in.
+            if (!clickMask.ActiveSelf)
+            {
+                ShowKeys();
+            }
+        });
         bool isTurning = Array.Exists(StageRules.Keys, IsNew);
         ShowKeys();
         // The rewards are shown after the key has turned, or when the player has left.

@@ -73,7 +73,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelMaterialSelection));
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
         // The player can get more food while the form is open.
-        Follow<GameResourceUpdateEventArgs>(Refresh);
+        Follow<GameResourceUpdateEventArgs>(() => Refresh());
         // The journey has begun, but the answer was lost.
         WhileOpen.Subscribe<TravelRestoredEventArgs>(_ =>
         {
@@ -139,11 +139,12 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
     private void OnClickTog(bool isCharms)
     {
+        bool isSame = isCharms == m_IsCharms;
         m_IsCharms = isCharms;
-        Refresh();
+        Refresh(isSame);
     }
 
-    private void Refresh()
+    private void Refresh(bool keepsPlace = true)
     {
         m_ItemList.Clear();
         m_ItemList.AddRange(Stock(m_IsCharms).Select(each => new CommonEntityUIItemParams
@@ -151,7 +152,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
             ConfigId = each.Row.ID, EntityNum = each.Num - Packed.Count(id => id == each.Row.ID), IsShowQualityBg = true, IsClickable = true,
             IsNotPlayAnim = true, OnClick = _ => Pack(each.Row.ID, each.Num)
         }));
-        m_adapter.SetItems(m_ItemList);
+        m_adapter.SetItems(m_ItemList, keepsPlace);
         (m_adapter.ActiveSelf, m_TuJing.ActiveSelf) = (m_ItemList.Count > 0, m_ItemList.Count == 0);
         m_Att.ActiveSelf = m_IsCharms && m_ItemList.Count > 0;
         if (m_TuJing.ActiveSelf)

@@ -210,7 +210,7 @@ public sealed class TravelAddressDes : UINode
         }
         var picture = Add(new Button("BtnBG").Sized(isChosen && isOpen ? 178 : 132).At(0.5f, 0.5f));
         var icon = picture.Add(new Image(Sprites.Get("Travel/Destination/Icon/" + place.IconPath)) { Name = "Icon", IsGray = !isOpen }.Over());
-        picture.Add(Ui.Text(place.Name, Role.Label, 0.5f).Sized(230, 32).At(0.5f, 0, 0, -30));
+        picture.Add(Ui.Text(isSecret && !isOpen ? "???" : place.Name, Role.Label, 0.5f).Sized(230, 32).At(0.5f, 0, 0, -30));
         if (isOpen)
         {
             picture.Clicked += () =>

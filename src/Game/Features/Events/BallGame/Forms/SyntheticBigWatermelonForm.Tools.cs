@@ -17,8 +17,8 @@ public sealed partial class SyntheticBigWatermelonForm
 
     private void BuildTools(Place place)
     {
-        place.Sheet.With(Tool("405", Texts.Say("大头针"), out m_TxtEliminateNum).Named("BtnEliminate").OnClicked(OnBtnEliminate).Put(48, 36),
-            Tool("406", Texts.Say("换一只"), out m_TxtSwitchNum).Named("BtnSwitch").OnClicked(OnBtnSwitch).Put(184, 36),
+        place.Sheet.With(Tool(CurrencyType.MatchSuperElevenEliminateItem, out m_TxtEliminateNum).Named("BtnEliminate").OnClicked(OnBtnEliminate).Put(48, 36),
+            Tool(CurrencyType.MatchSuperElevenSwitchItem, out m_TxtSwitchNum).Named("BtnSwitch").OnClicked(OnBtnSwitch).Put(184, 36),
             // A button whose label has another number doesn't take the second of two quick taps, so the rate only lies on it.
             Ui.Button("", Theme.Calm, OnBtnMode).Named("BtnMode").Put(326, 40, 150, 84).With(Ui.Shout("", 32, Theme.Calm.Dark(0.58f)).As(out m_TxtRate).Over(12, 7, 12, 0)),
             Ui.Text(Texts.Say("每只耗体力"), Role.Tiny, 0.5f).Put(306, 132, 190, 26),
@@ -33,10 +33,10 @@ public sealed partial class SyntheticBigWatermelonForm
         m_SwitchView = place.Float.Add(Ui.Card(true).Named("SwitchView").Put(75, 470, 600, 190))
             .With(Ui.Text(Texts.Say("换谁来？"), Role.Heading, 0.5f).Over(20, 130, 20, 10), levels.Over(20, 20, 20, 64));
 
-        static RoundButton Tool(string currency, string name, out Badge count)
+        static RoundButton Tool(CurrencyType currency, out Badge count)
         {
             count = new Badge("", Theme.Title).Sized(44, 30).At(1, 1, 6, 4);
-            return new RoundButton($"Item/Currency/{currency}", name, Theme.Calm, 96).With(count);
+            return new RoundButton($"Item/Currency/{(int)currency}", GameResourceMgr.GetResourceName((int)currency), Theme.Calm, 96).With(count);
         }
     }
 

@@ -22,6 +22,9 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private Sequence? m_Sequence;
     private float m_NextFruitsCountdown;
 
+    // Where on the pad the finger lies, also while nobody hangs there yet.
+    private Vector2? m_Finger;
+
     private static MatchSuperElevenActivity Activity => ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -86,6 +89,10 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         {
             m_CurrFruit = Open(m_CurrArchtive.NextElevenBallId, new Vector2(0, c_Top), true, true);
             MoveLine(0);
+            if (m_Finger is { } place)
+            {
+                OnPointerDown(place);
+            }
         }
     }
 
@@ -96,6 +103,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         m_Sequence?.End();
         m_Sequence = null;
         m_SettlementAnimMask.ActiveSelf = false;
+        m_Finger = null;
         if (!isShutdown)
         {
             CloseAll();
@@ -178,6 +186,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 
     private void OnPointerDown(Vector2 place)
     {
+        m_Finger = place;
         if (m_CurrFruit is not { } waiting || m_SwitchView.ActiveSelf)
         {
             return;
@@ -194,6 +203,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 
     private void Aim(Vector2 place)
     {
+        m_Finger = place;
         if (m_CurrFruit is { Body: { } body, DRElevenBall: { } row } && !m_SwitchView.ActiveSelf)
         {
             float x = Math.Clamp(m_FruitsContainer.ToLocal(m_TouchpadRect.ToWorld(place)).X, row.Radius - c_Half, c_Half - row.Radius);
@@ -204,7 +214,8 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 
     private void OnPointerUp()
     {
-        if (m_CurrFruit is not { } dropped || m_SwitchView.ActiveSelf || !GameResourceMgr.SatisfyResourceNum(c_Energy, m_CurrDRSuperElevenRate.Rate, true))
+        m_Finger = null;
+        if (m_TouchpadRect.WasInterrupted || m_CurrFruit is not { } dropped || m_SwitchView.ActiveSelf || !GameResourceMgr.SatisfyResourceNum(c_Energy, m_CurrDRSuperElevenRate.Rate, true))
         {
             return;
         }

@@ -63,7 +63,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         m_BtnHold.IsTarget = false;
         var pad = m_MakeStatus.Add(new TouchPad("HoldPad").Sized(480, 150).At(0.5f, 1, 0, -190));
         pad.Pressed += _ => OnBtnBegin();
-        pad.Released += OnBtnEnd;
+        pad.Released += () => OnBtnEnd(pad.WasInterrupted);
         return m_Place;
     }
 
@@ -156,7 +156,8 @@ public abstract class HoldMiniGameForm : UGuiForm
         ShowTools(true);
     }
 
-    private void OnBtnEnd()
+    // Who was interrupted may begin anew.
+    private void OnBtnEnd(bool isInterrupted)
     {
         if (m_Held < 0)
         {
@@ -164,13 +165,17 @@ public abstract class HoldMiniGameForm : UGuiForm
         }
         StopSound();
         m_BtnHold.Hold(false);
-        (m_Held, m_HasEnded) = (-1, true);
+        (m_Held, m_HasEnded, m_Progress) = (-1, !isInterrupted, isInterrupted ? 0 : m_Progress);
+        ShowProgress();
         ShowTools(false);
-        WhileOpen.Delay(c_End, () =>
+        if (m_HasEnded)
         {
-            m_Param.OnComplete?.Invoke(Zone() == 1);
-            Close();
-        });
+            WhileOpen.Delay(c_End, () =>
+            {
+                m_Param.OnComplete?.Invoke(Zone() == 1);
+                Close();
+            });
+        }
     }
 
     /// <summary>The zone of the bar: 0 too little, 1 right, 2 too much.</summary>

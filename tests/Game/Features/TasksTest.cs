@@ -527,7 +527,7 @@ public sealed class TasksTest : PlayTest
                 task.Count = Tasks.GoalOf(task.TaskId);
             }
         });
-        Hand.Open(UIFormId.DailyTaskForm);
+        GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm);
         Hand.Wait(1);
         int[] seen = [.. ConfigDataManager.Instance.DailyTaskList.Take(4)];
         System.Numerics.Vector2[] places = [.. Hand.Get(nameof(DailyTaskForm)).GetBelow<ListView>()!.Cells.OrderBy(static cell => cell.Key).Take(3)

@@ -316,7 +316,7 @@ public sealed partial class GameServer : IAsyncDisposable
         try
         {
             // The player may have logged in elsewhere since the request began.
-            if (m_Store.FindByToken(token) == id && (!Minors.IsOn || await m_People.Act(id, static player => Minors.StatusOf(player).MayPlay())))
+            if (m_Store.FindByToken(token) == id && (!Minors.IsOn || await Act(id, static player => Minors.StatusOf(player).MayPlay())))
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
                 if (await IsClosedTo(id))

@@ -30,7 +30,6 @@ public static class CommonUtility
     public static void SetClipboardData(string content, Action? onComplete = null)
     {
         InputField.Clipboard.Set(content);
-        // It isn't compared, because on Windows a text comes back with other line ends.
         if (InputField.Clipboard.Get() == "")
         {
             TipsForm.ShowMessage(Markup.Escape(content));

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>The news columns to which players have subscribed. A player who has read everything gets a present once.</summary>
+/// <summary>The notice board, and the news columns to which players have subscribed. Whoever has subscribed to all gets a present once.</summary>
 internal sealed class News : Feature
 {
     private const string c_Letter = "Letter/";
@@ -35,6 +35,7 @@ internal sealed class News : Feature
             return reply;
         }, GameFunctionType.SubscribEvent);
     }
+
     /// <summary>The letters on the notice board. Strangers see those for newcomers.</summary>
     public static object[] LettersTo(Player? player, string language)
     {

@@ -130,7 +130,8 @@ public sealed partial class ProductForm : BuildForm
         m_TxtDesc.Value = $"<color=#736354>{row.Name}:</color> <color=#B89E8B>{row.Desc}</color>";
         m_TxtExistingNum.Value = $"{CountOf(row.ID)}";
         m_BtnProduction.Color = m_ProductBuildCtrl.ProductInfo is var info && info.ProductQueue.Count < info.ProductQueueCount ? Theme.Go : Theme.Off;
-        m_BtnProduction.Label = $"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(HomeRules.BatchSeconds(row, m_ProductBuildCtrl.BuildDef.BuildID, m_ProductBuildCtrl.BuildInfo.Bonuses))}";
+        int seconds = HomeRules.BatchSeconds(row, m_ProductBuildCtrl.BuildDef.BuildID, m_ProductBuildCtrl.BuildInfo.Bonuses);
+        m_BtnProduction.Label = $"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(seconds)}";
     }
 
     private static int CountOf(int id) => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0;

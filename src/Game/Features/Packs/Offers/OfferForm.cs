@@ -73,7 +73,8 @@ public abstract class OfferForm : UGuiForm
         m_Toggles.ActiveSelf = packs.Length > 1;
         if (packs.Length > 1)
         {
-            m_Toggles.Add(Ui.Choices(chosen, i => Show(packs[i]), [.. packs.Select(static pack => new Choice(pack.Hero() is Image picture ? picture.Sized(82) : UIExtension.Gift(pack.Gains[0], 82, showsOne: false),
+            m_Toggles.Add(Ui.Choices(chosen, i => Show(packs[i]), [.. packs.Select(static pack => new Choice(
+                pack.Hero() is Image picture ? picture.Sized(82) : UIExtension.Gift(pack.Gains[0], 82, showsOne: false),
                 Texts.Get("Common/CountYuan", pack.Price), 216))]).Over());
         }
         Show(packs[chosen]);

@@ -49,7 +49,8 @@ if (problems.All.Count > 0)
 output.Finish();
 if (Emojis.AreMissing)
 {
-    if (Emojis.Undrawn is { Length: > 0 } undrawn)
+    string undrawn = Fonts.Emoji.IsEmoji ? Emojis.Undrawn : "all their emoji";
+    if (undrawn != "")
     {
         Console.WriteLine($"Pack : warning EMOJI: Pictures lack {undrawn}, for no font here has them. Noto Color Emoji does.");
     }

@@ -53,7 +53,7 @@ public sealed unsafe class GameWindow : IDisposable
         Rehearsal.IsPossible = true;
         m_Self = GCHandle.Alloc(this);
         SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(m_Self));
-        InputField.Clipboard = (static () => SDL_GetClipboardText()?.ReplaceLineEndings("\n") ?? "", static text => SDL_SetClipboardText(text));
+        InputField.Clipboard = (static () => SDL_GetClipboardText() ?? "", static text => SDL_SetClipboardText(text));
     }
 
     /// <summary>How many frames a second are wanted. Screens of another rate show a few more or less.</summary>

@@ -31,7 +31,7 @@ internal sealed class StagesFeature : Feature
         });
         Frames(static () => new StageUnlockEnter());
         StageKeyEntity.HandIn = static (itemId, bring) => StageChapterMgr.Instance.HandIn(itemId, bring);
-        UIStageKeyEntity.Note = static (key, isHidden) =>
+        FogEntity.NoteKey = static (key, isHidden) =>
         {
             if (isHidden)
             {

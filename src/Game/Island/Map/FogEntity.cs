@@ -19,6 +19,9 @@ public sealed class FogEntity : Entity
     public int FogAreaId { get; private set; }
     public int ItemId { get; private set; }
 
+    /// <summary>Notes that the fog hides a key, or no longer. The feature for stages sets this.</summary>
+    public static Action<int, bool> NoteKey { get; set; } = static (_, _) => { };
+
     public static Node Build(Sprite fog)
     {
         var root = new Node();
@@ -44,7 +47,7 @@ public sealed class FogEntity : Entity
         WhileShown.Subscribe<ShowStageKeyUIEventArgs>(OnShowStageKeyUI);
         if (StageRules.Keys.Contains(ItemId))
         {
-            UIStageKeyEntity.Note(ItemId, true);
+            NoteKey(ItemId, true);
         }
         data.OnShow?.Invoke(this);
     }
@@ -57,7 +60,7 @@ public sealed class FogEntity : Entity
         // Whether its picture was ever shown over the fog or not.
         if (!isShutdown && StageRules.Keys.Contains(ItemId))
         {
-            UIStageKeyEntity.Note(ItemId, false);
+            NoteKey(ItemId, false);
         }
     }
 

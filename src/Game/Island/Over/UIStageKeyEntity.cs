@@ -23,9 +23,6 @@ public sealed class UIStageKeyEntityData(
 /// <summary>The picture of a key over the fog of the island that hides it.</summary>
 public sealed class UIStageKeyEntity : EntityUI
 {
-    /// <summary>Notes that the fog hides a key, or no longer. The feature for stages sets this.</summary>
-    public static Action<int, bool> Note { get; set; } = static (_, _) => { };
-
     internal static UINode Build() => EntityUITemplates.DesignWidget(
         Ui.Stack(EntityUITemplates.Bubble().Sized(104, 112).At(0.5f, 0), Ui.Box(76, 76).Named("ItemParent").At(0.5f, 0, 0, 24))
             .Named("Show"));

@@ -429,6 +429,8 @@ public sealed class BadConnectionTest : PlayTest
     [InlineData("a late answer")]
     [InlineData("the flight")]
     [InlineData("a flight over a board that is read anew")]
+    [InlineData("a flight before a visit")]
+    [InlineData("a flight that the program's end interrupts")]
     public void A_key_on_its_way_to_the_door_brings_its_reward_wherever_the_player_goes(string during)
     {
         EnterAfter(static player =>
@@ -448,6 +450,16 @@ public sealed class BadConnectionTest : PlayTest
         if (during.EndsWith("anew", StringComparison.Ordinal))
         {
             MapMgr.Instance.ReloadMap();
+        }
+        else if (during.EndsWith("visit", StringComparison.Ordinal))
+        {
+            FriendManager.Instance.VisitFriendMap(900001, []);
+            Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+            Assert.False(GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm));
+        }
+        else if (during.EndsWith("interrupts", StringComparison.Ordinal))
+        {
+            Enter();
         }
         else
         {

@@ -12,12 +12,15 @@ public class ListView : ScrollView
     private readonly Action<UINode, int> m_Bind;
     private readonly Dictionary<int, UINode> m_Cells = [];
     private readonly Stack<UINode> m_Free = [];
+
+    // The cells that rows had before the list changed. They get them back, or who presses a row meanwhile would tap another one.
+    private readonly Dictionary<int, UINode> m_Former = [];
     private readonly List<float> m_Starts = [0];
     private readonly List<int> m_Gone = [];
     private readonly Dictionary<int, float> m_Heights = [];
     private UINode? m_Nothing;
     private int m_Count;
-    private float m_BuiltFor, m_WindowLength;
+    private float m_BuiltFor;
 
     /// <param name="create">Builds a cell.</param>
     /// <param name="bind">Fills a cell for the row with this index.</param>
@@ -91,7 +94,7 @@ public class ListView : ScrollView
         bool wasAtEnd = Offset >= MaxOffset - 1;
         float before = m_Starts[^1], offset = Offset;
         bool isAbove = index < m_Count && StartOf(index) < offset;
-        ReleaseAll();
+        ReleaseAll(index, count);
         m_Count += count;
         MoveHeights(index, count);
         Measure();
@@ -103,7 +106,7 @@ public class ListView : ScrollView
     {
         float before = m_Starts[^1], offset = Offset;
         bool isAbove = StartOf(index + count) <= offset;
-        ReleaseAll();
+        ReleaseAll(index, -count);
         m_Count = Math.Max(0, m_Count - count);
         MoveHeights(index, -count);
         Measure();
@@ -148,12 +151,6 @@ public class ListView : ScrollView
             Measure();
         }
         FitContent();
-        if (m_WindowLength != WindowLength)
-        {
-            // The list may have been scrolled to its end before it had a size. It then still shows the end.
-            m_WindowLength = WindowLength;
-            Offset = Math.Clamp(Offset, 0, MaxOffset);
-        }
         Refresh();
     }
 
@@ -221,7 +218,7 @@ public class ListView : ScrollView
                 bool isNew = !m_Cells.TryGetValue(index, out var cell);
                 if (isNew)
                 {
-                    cell = m_Free.TryPop(out var free) ? free : Content.Add(m_Create());
+                    cell = m_Former.Remove(index, out var former) ? former : m_Free.TryPop(out var free) ? free : Content.Add(m_Create());
                     cell.ActiveSelf = true;
                     m_Cells.Add(index, cell);
                 }
@@ -234,6 +231,11 @@ public class ListView : ScrollView
                 }
             }
         }
+        foreach (var cell in m_Former.Values)
+        {
+            m_Free.Push(cell);
+        }
+        m_Former.Clear();
         if (NearEnd != null && m_Count > 0 && last >= lines - 2 && m_AskedAt != m_Count)
         {
             m_AskedAt = m_Count;
@@ -261,10 +263,18 @@ public class ListView : ScrollView
         return line >= 0 ? line : ~line - 1;
     }
 
-    private void ReleaseAll()
+    // If rows come or go, those behind them have other numbers.
+    private void ReleaseAll(int from = 0, int by = 0)
     {
         m_Gone.AddRange(m_Cells.Keys);
-        m_Gone.ForEach(Release);
+        foreach (int index in m_Gone)
+        {
+            Release(index);
+            if (index < from || index >= from - by)
+            {
+                m_Former[index < from ? index : index + by] = m_Free.Pop();
+            }
+        }
         m_Gone.Clear();
     }
 

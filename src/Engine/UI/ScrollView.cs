@@ -17,6 +17,9 @@ public class ScrollView : UINode
     // Where the list is on its way to.
     private float? m_Goal;
 
+    // The largest offset when the content was last laid out.
+    private float m_End = float.PositiveInfinity;
+
     public ScrollView(bool isVertical = true, UINode? content = null) : base("ScrollView")
     {
         IsVertical = isVertical;
@@ -186,15 +189,16 @@ public class ScrollView : UINode
         Baked.Pill(canvas, SKRect.Create(rect.Right, rect.Top + room * NormalizedPosition, 8, length), Theme.Frame.Dark(0.15f), alpha);
     }
 
-    /// <summary>Sets the length of the content's node. When it has become shorter, its end stays in sight.</summary>
+    /// <summary>Sets the length of the content's node. When it has become shorter, or the view longer, its end stays in sight.</summary>
     protected internal void FitContent()
     {
-        float length = MathF.Max(ContentLength, 0), before = IsVertical ? Content.SizeDelta.Y : Content.SizeDelta.X;
+        float length = MathF.Max(ContentLength, 0), before = m_End;
         Content.SizeDelta = IsVertical ? new Vector2(0, length) : new Vector2(length, 0);
-        if (length < before && !m_IsDragged && MathF.Max(Offset, WheelStart) > MaxOffset)
+        m_End = MathF.Max(0, length - WindowLength);
+        if (m_End < before && !m_IsDragged && MathF.Max(Offset, WheelStart) > m_End)
         {
             Motions.EndAll(this);
-            Offset = MaxOffset;
+            Offset = m_End;
         }
     }
 

@@ -73,7 +73,18 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     /// <summary>Puts a key into the door. The form then shows how it turns, and its rewards.</summary>
     /// <param name="bring">Plays the key's way to the door, and then calls its argument, which shows the rewards.</param>
     public void HandIn(string itemId, Action<Action> bring) => Ask(new C_STAGE_UNLOCK { Type = c_HandIn, ItemId = itemId },
-        static gains => GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm, gains), bring);
+        static gains =>
+        {
+            // The door leads on to the stages, for which a guest would choose his host's elves. It shows the key turning when it is opened next.
+            if (FriendManager.Instance.isFriendVisiting)
+            {
+                RewardInfoManager.Show(gains, null);
+            }
+            else
+            {
+                GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm, gains);
+            }
+        }, bring);
 
     /// <summary>Opens the door when all keys are in it.</summary>
     public void Open(Action onOpen) => Ask(new C_STAGE_UNLOCK { Type = c_Open }, gains => RewardInfoManager.Show(gains, onOpen), static show => show());

@@ -24,9 +24,11 @@ public sealed class StageKeyEntity : MergeItemEntity
     // The player can't touch the map until the key has arrived. What it brings comes in any case: also if the map is left before, or was left before the answer.
     private void Fly(Action onArrive)
     {
+        // The next one, after a restart, reads everything anew.
+        var program = Scope.Program;
         if (!Available)
         {
-            Scope.Program.Delay(0, onArrive);
+            program.Delay(0, onArrive);
             return;
         }
         var camera = GameEntry.CameraManager;
@@ -44,7 +46,7 @@ public sealed class StageKeyEntity : MergeItemEntity
             Lock(false);
             GameEntry.Event.Fire(camera, PlayOpenAnimEventArgs.Create());
             // Not while the map is being removed.
-            Scope.Program.Delay(0, onArrive);
+            program.Delay(0, onArrive);
         });
         AnimComponent.AnimTarget.ActiveSelf = false;
         Effects.Play("HealLandEffBullet", key);

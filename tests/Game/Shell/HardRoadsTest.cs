@@ -262,14 +262,23 @@ public sealed class HardRoadsTest : PlayTest
         Assert.InRange(difference, 0, 3);
     }
 
-    [Fact]
-    public void Who_can_open_the_island_no_more_is_told_before_another_one_begins()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_can_open_the_island_no_more_is_told_before_another_one_begins(bool isKeyLost)
     {
         Enter();
         int id = UserDataManager.Instance.GetUserId();
         Leave();
-        File.Delete(Path.Combine(Folder, "key"));
-        File.Delete(Path.Combine(Folder, "key.kept"));
+        if (isKeyLost)
+        {
+            File.Delete(Path.Combine(Folder, "key"));
+            File.Delete(Path.Combine(Folder, "key.kept"));
+        }
+        else
+        {
+            DataFolder.Credentials.SetAside("ChannelSecret");
+        }
         Start();
         Hand.Get("DialogForm");
         Hand.Wait(0.5f);

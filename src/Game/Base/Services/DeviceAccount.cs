@@ -12,7 +12,7 @@ public static class DeviceAccount
     {
         var store = DataFolder.Credentials;
         string? secret = store.Get(c_Secret), uid = store.Get(c_Uid);
-        if (secret == null && store.Has(c_Secret) || uid == null && store.Has(c_Uid))
+        if (secret == null && store.Has(c_Secret) || (secret == null || uid == null) && store.Has(c_Uid))
         {
             // Without the secret the old island is lost. The player must know that before a new one begins.
             store.SetAside(c_Secret);

@@ -290,6 +290,8 @@ public sealed class TricksTest : TownTest
 
     private static string Call(Player who, Player friend)
     {
+        // Only what one's own street makes can be asked for.
+        Furnished.Street(who, 1);
         who.Of<HomeData>().Goods[HomeItemId.Carrot] = 0;
         return ((S_CHAT_HELP)Ask(who, new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = HomeItemId.Carrot, Type = ChatRules.Friend, FriendUserId = friend.UserId })).IndexKey;
     }

@@ -113,6 +113,11 @@ public sealed class ChatTest : PlayTest
         Hand.WaitFor("silence", static () => Workbench.Hand.Find("Peachy") == null);
         ChatManager.Instance.C_BLOCK(ChatRules.Unblock, c_Friend);
         Hand.Get("Peachy");
+        // What is being written to somebody isn't meant for the next one, when the conversation ends.
+        Input.Value = "Only for you";
+        ChatManager.Instance.C_BLOCK(ChatRules.Block, c_Friend + 1);
+        Hand.WaitFor("the other conversation", static () => Workbench.Hand.Find("Evening Breeze") == null);
+        Assert.Equal("", Input.Value);
         Assert.Empty(Errors);
     }
 

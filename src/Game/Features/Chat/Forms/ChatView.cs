@@ -144,6 +144,16 @@ public abstract class ChatView : UISubViewLogic
         }
     }
 
+    /// <summary>Empties the input field, so that nobody reads what was meant for somebody else.</summary>
+    protected void ForgetWords()
+    {
+        EndInvitation("");
+        if (Pointers.Focused == chatInput)
+        {
+            Pointers.Focused = null;
+        }
+    }
+
     private void ShowEnd() => chatAdapter.ScrollToRow(chatList.Count - 1, 1, 0);
 
     // Adds a message to the list. Stickers that aren't in this version's tables are left out.
@@ -184,6 +194,7 @@ public abstract class ChatView : UISubViewLogic
         }
         else
         {
+            int friend = Friend;
             bool isInvitation = clubInvideStr != "" && text.StartsWith(clubInvideStr, StringComparison.Ordinal);
             string words = isInvitation ? text[clubInvideStr.Length..] : text;
             EndInvitation("");
@@ -194,21 +205,21 @@ public abstract class ChatView : UISubViewLogic
             }
             else if (isInvitation)
             {
-                Chats.C_CHAT_CLUB_RECRUITMENT(Type, Friend, text, () => GiveBack(words));
+                Chats.C_CHAT_CLUB_RECRUITMENT(Type, Friend, text, () => GiveBack(words, friend));
             }
             else
             {
-                Send(text, () => GiveBack(text));
+                Send(text, () => GiveBack(text, friend));
             }
         }
     }
 
     private void ShowItemHelpForm() => GameEntry.UI.OpenUIForm(UIFormId.ItemHelpForm, new ItemHelpParam(Type, Friend));
 
-    // A message that wasn't sent returns to the input field.
-    private void GiveBack(string text)
+    // A message that wasn't sent returns to the input field, unless that is somebody else's by now.
+    private void GiveBack(string text, int friend)
     {
-        if (Available && chatInput.Value == "")
+        if (Available && Friend == friend && chatInput.Value == "")
         {
             chatInput.Value = text;
         }

@@ -84,6 +84,11 @@ public sealed class FriendChatView : ChatView
     {
         var friend = Chats.ChatMessageList_Friend[userId].FriendUserInfo;
         bool isOther = curFriendUserId != userId;
+        // The conversation may have ended while the player was writing.
+        if (isOther && curFriendUserId != 0 && !Chats.ChatMessageList_Friend.ContainsKey(curFriendUserId))
+        {
+            ForgetWords();
+        }
         curFriendUserId = Chats.curChatFriend = userId;
         firendName.Value = Markup.Escape(friend.NickName);
         epithetParent.Show(friend.EpithetId);

@@ -19,8 +19,8 @@ public sealed class TaskEventsTest() : PlayerTest(30)
             static task => Assert.Equal((0, 0), (task.Count, task.Status)));
         Refuses(new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId });
         var tasks = m_Player.Of<LimitTasksData>().Tasks;
-        // An update may have taken one away.
-        tasks.Add(new TaskData { TaskId = 1, RowId = groups[0].TaskGroupId });
+        // An update may have taken one away, or a whole list.
+        tasks.Add([new TaskData { TaskId = 1, RowId = groups[0].TaskGroupId }, new TaskData { TaskId = groups[0].TaskInfo[0].TaskId, RowId = 99 }]);
         Assert.Equal(groups, Ask<S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO()).LimitedTimeQualifyTaskInfo);
         int[] done = [.. tasks.Where(task => task.RowId == groups[0].TaskGroupId && !TaskRules.IsState(Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition))
             .Take(2).Select(static task => task.TaskId)];

@@ -546,6 +546,51 @@ public sealed class TasksTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(UIFormId.DailyTaskForm, 0)]
+    [InlineData(UIFormId.DailyTaskForm, 3)]
+    [InlineData(UIFormId.SevenDaysTaskForm, 0)]
+    [InlineData(UIFormId.CourseForm, 0)]
+    public void An_open_page_knows_what_was_claimed_as_the_connection_broke(UIFormId form, int page)
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = Levels.Of(GameFunctionType.SevenDaysTask);
+            Vantry.Server.Feature.HappenDue(player);
+            player.Did(Condition.Match, c_Shell, 200);
+        });
+        using var proxy = ConnectThroughProxy();
+        Open();
+        string before = Page();
+        Lose(proxy, () =>
+        {
+            Hand.Tap("BtnReceive");
+            Hand.Wait(0.5f);
+        });
+        WaitForAnswers();
+        Hand.Wait(3);
+        string now = Page();
+        Assert.NotEqual(before, now);
+        GameEntry.UI.CloseUIForm(form);
+        Hand.Wait(1);
+        Open();
+        Assert.Equal(Page(), now);
+
+        string Page() => Seen.In(Hand.Get($"{form}"));
+
+        void Open()
+        {
+            GameEntry.UI.OpenUIForm(form, page);
+            Hand.Get($"{form}");
+            Hand.Wait(1);
+            while (form == UIFormId.CourseForm && Vantry.Workbench.Hand.Find("BtnPageRight") is { Active: true })
+            {
+                Hand.Tap("BtnPageRight");
+                Hand.Wait(0.3f);
+            }
+        }
+    }
+
     [Fact]
     public void Each_stop_of_the_growth_path_has_its_present()
     {

@@ -33,6 +33,7 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
 
     public void S_COURSE_INFO(S_COURSE_INFO reply)
     {
+        int[] claimed = [.. reply.CourseBranchIds.Except(courseBranchIds)];
         courseBranchIds.Clear();
         courseBranchIds.AddRange(reply.CourseBranchIds);
         GetCourseTable();
@@ -42,6 +43,8 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
             GameEntry.RedDot.GetOrAddNode(RedDotOf(last));
             GameEntry.RedDot.ChangeValue(RedDotOf(last), courseBranchIds.Contains(last.ID) ? 0 : 1);
         }
+        // The answer to a claim may have been lost with the old connection.
+        Array.ForEach(claimed, id => GameEntry.Event.Fire(this, CourseReceiveUpdateEventArgs.Create(id)));
     }
 
     /// <summary>Claims the reward for the last page of a course.</summary>

@@ -11,7 +11,8 @@ internal sealed class LimitTasks : TaskEvent<LimitTasksData>
         {
             StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, LimitedTimeQualifyTaskInfo =
             {
-                (HasBegun(player) ? Known(player.Of<LimitTasksData>()) : []).GroupBy(static task => task.RowId).Select(group => new LIMITED_TIME_QUALIFY_TASK_LIST
+                (HasBegun(player) ? Known(player.Of<LimitTasksData>()) : []).GroupBy(static task => task.RowId)
+                    .Where(static group => World.Tables.DTLimitTask.GetOrDefault(group.Key) != null).Select(group => new LIMITED_TIME_QUALIFY_TASK_LIST
                 {
                     TaskGroupId = group.Key, TaskInfo = { group.Select(task => new LIMITED_TIME_QUALIFY_TASK_INFO
                     {

@@ -37,6 +37,8 @@ public sealed class RankingsTest : PlayTest
         Assert.Equal(1000, Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five).Score);
         Assert.NotNull(Vantry.Workbench.Hand.Find("1000"));
         diary.Look("First of all", UIFormId.ActivityRegularContainerForm);
+        // Its booth counts down to the same end.
+        Assert.Equal(TimeUtility.FormatNowLeftTime_DayCh(Activity.ActivityInfo.ListsOf(c_Five).First().EndAt), booth.TimeTxt);
         Assert.Equal([1, 2, 2, 4, 4, 11, 21, 21], ((int[])[1, 2, 3, 4, 10, 11, 21, 99]).Select(static place => RankRewardInfo.Of(c_Five).Find(band => band.Has(place))!.First));
         foreach (var (button, form) in ((string, UIFormId)[])[("BtnReward", UIFormId.RankRewardForm), ("BtnShop", UIFormId.ExchangeShopForm)])
         {

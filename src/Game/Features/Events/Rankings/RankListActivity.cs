@@ -43,7 +43,10 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         new ActivityContainerFormItemModel(ActivityType, each.ActivityId, Texts.Get(each.RankingName), DRActivity?.IconPath ?? "", [MarkOf(each.ActivityId).RelativePath]));
 
     public override int GetActivityInfoStartTime(int childActivityId) => Find(childActivityId)?.StartAt ?? 0;
-    public override int GetActivityInfoEndTime(int childActivityId) => Find(childActivityId)?.EndAt ?? 0;
+
+    /// <summary>The end of the counting, as on the ranking's page; on the day after that, when its lists go.</summary>
+    public override int GetActivityInfoEndTime(int childActivityId) =>
+        ActivityInfo?.ListsOf(childActivityId).FirstOrDefault(static list => Now < list.EndAt)?.EndAt ?? Find(childActivityId)?.EndAt ?? 0;
 
     /// <summary>Until the player has entered a ranking, a tap on its booth shows the announcement.</summary>
     public override bool NeedActivityContainerFormItemClickAction(int childActivityId) => Find(childActivityId) is { EnterStatus: 0 };

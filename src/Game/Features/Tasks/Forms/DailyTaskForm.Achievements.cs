@@ -14,8 +14,12 @@ public sealed partial class DailyTaskForm
     private ListView m_AchievementPartTaskLoopScrollInit = null!;
     private Owned? m_Filling;
     private int m_AchievementType;
+    private (int Claimed, int Chests) m_ShownMilestones;
 
     private static IEnumerable<int> Finished => AchievementMgr.Instance.AchievementTypeCompletedCountDicts.Values.SelectMany(static ids => ids);
+
+    private static (int Claimed, int Chests) Milestones =>
+        (AchievementMgr.Instance.CurrentCompletedAchievementTaskCount, AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists.Count);
 
     // The finished achievements of all types have an entry of their own.
     private static IEnumerable<int> Kinds => ConfigDataManager.Instance.AchievementTypeLists.Concat(Finished.Any() ? [c_Finished] : []);
@@ -104,7 +108,8 @@ public sealed partial class DailyTaskForm
 
     private void ShowMilestones(bool noAnima)
     {
-        var (rows, count) = (Tables.DTAchievementReward.DataList, AchievementMgr.Instance.CurrentCompletedAchievementTaskCount);
+        m_ShownMilestones = Milestones;
+        var (rows, count) = (Tables.DTAchievementReward.DataList, m_ShownMilestones.Claimed);
         m_TxtAllAchievementTaskCompletedCount.Value = $"{count}";
         var bar = m_ImageAchievementProgressBar;
         float reached = rows.Count == 0 ? 1 : (float)rows.Count(row => row.AchievementNum <= count) / rows.Count;

@@ -22,8 +22,11 @@ public sealed partial class DailyTaskForm : UGuiForm
     private bool m_CanReceiveDailyTaskExtraReward, m_AreRowsOld;
     private double m_LastReward;
     private int m_Reached;
+    private (int Claimed, bool IsReceived) m_ShownDay;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    private static (int Claimed, bool IsReceived) Day => (DailyTaskMgr.Instance.ClaimedCount, DailyTaskMgr.Instance.IsExtraRewardReceived);
 
     protected override UINode Build()
     {
@@ -146,6 +149,11 @@ public sealed partial class DailyTaskForm : UGuiForm
         if (m_AreRowsOld && !Input.IsDown && Clock.Now >= m_LastReward + c_Rest)
         {
             ListDaily(true);
+            // What was claimed as the connection broke counts, too.
+            if (m_ShownDay != Day)
+            {
+                UpdateDailyTaskExtraRewardUI(false);
+            }
         }
     }
 
@@ -173,6 +181,10 @@ public sealed partial class DailyTaskForm : UGuiForm
         {
             m_AchievementPartTaskLoopScrollInit.Rebind();
             ShowKinds();
+            if (m_ShownMilestones != Milestones)
+            {
+                ShowMilestones(false);
+            }
         }
         UpdateTips();
     }
@@ -191,8 +203,8 @@ public sealed partial class DailyTaskForm : UGuiForm
     // A stepping stone for each task that the chest needs. The elf stands on the last one that was reached, and walks to the next.
     private void UpdateDailyTaskExtraRewardUI(bool noAnima)
     {
-        int need = DailyTaskMgr.NeededCount, claimed = DailyTaskMgr.Instance.ClaimedCount, reached = Math.Min(claimed, need);
-        bool isReceived = DailyTaskMgr.Instance.IsExtraRewardReceived;
+        var (claimed, isReceived) = m_ShownDay = Day;
+        int need = DailyTaskMgr.NeededCount, reached = Math.Min(claimed, need);
         m_CanReceiveDailyTaskExtraReward = DailyTaskMgr.Instance.CanReceiveExtraReward;
         m_TxtDailyTaskExtraRewardProgress.Value = Texts.Get("UI/TaskForm/CurrentProgress", claimed, need);
         Vector2[] stops = [.. Enumerable.Range(0, need + 1).Select(i => StopAt((float)i / need))];

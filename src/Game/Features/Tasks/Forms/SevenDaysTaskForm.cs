@@ -14,9 +14,11 @@ public sealed class SevenDaysTaskForm : UGuiForm
     private List<int> m_Rows = [];
     private bool m_IsProductPage;
     private int m_CurChooseDay;
+    private (int Tasks, int Chests) m_Shown;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static SevenDaysTaskMgr Week => SevenDaysTaskMgr.Instance;
+    private static (int Tasks, int Chests) Claimed => (Week.FinishTaskCount, Week.ProcessIds.Count);
 
     protected override UINode Build()
     {
@@ -46,7 +48,15 @@ public sealed class SevenDaysTaskForm : UGuiForm
         ShowProgress(true);
         m_CurChooseDay = -1;
         Show(Math.Max(0, day - 1), false);
-        Follow<TasksCountedEventArgs>(() => Show(m_CurChooseDay, m_IsProductPage));
+        Follow<TasksCountedEventArgs>(() =>
+        {
+            // What was claimed as the connection broke counts, too.
+            if (m_Shown != Claimed)
+            {
+                ShowProgress(false);
+            }
+            Show(m_CurChooseDay, m_IsProductPage);
+        });
         Follow<PaymentSuccessResourceEventArgs>(Refresh);
         UpdateTimeUI();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
@@ -71,6 +81,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
     // A count above the last chest's is only shown right after a claim, not when the form opens.
     private void ShowProgress(bool isOpening)
     {
+        m_Shown = Claimed;
         var rows = Tables.DTSevenDaysTotal.DataList;
         int count = Week.FinishTaskCount, last = rows.Count > 0 ? rows[^1].DaysCount : 1;
         m_FinishTaskCountTxt.Value = $"{(isOpening ? Math.Min(count, last) : count)}";

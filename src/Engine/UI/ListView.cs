@@ -13,7 +13,7 @@ public class ListView : ScrollView
     private readonly Dictionary<int, UINode> m_Cells = [];
     private readonly Stack<UINode> m_Free = [];
 
-    // The cells that rows had before the list changed. They get them back, or who presses a row meanwhile would tap another one.
+    // If the list changes below a finger, its rows get back the cells that they had, or the one that is pressed would be tapped as another.
     private readonly Dictionary<int, UINode> m_Former = [];
     private readonly List<float> m_Starts = [0];
     private readonly List<int> m_Gone = [];
@@ -270,7 +270,7 @@ public class ListView : ScrollView
         foreach (int index in m_Gone)
         {
             Release(index);
-            if (index < from || index >= from - by)
+            if (Input.IsDown && (index < from || index >= from - by))
             {
                 m_Former[index < from ? index : index + by] = m_Free.Pop();
             }

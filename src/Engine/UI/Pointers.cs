@@ -119,9 +119,20 @@ public sealed class Pointers : FrameworkComponent
             Hover(TopAt(Input.MousePosition));
             if (Input.MouseWheel != 0)
             {
-                ScrolledAt(m_Hovered)?.OnWheel(Input.MouseWheel * 10);
+                Turn(Input.MouseWheel * 10);
             }
         }
+    }
+
+    // A list that is at its end leaves the wheel to the one around it.
+    private void Turn(float notches)
+    {
+        UINode? first = ScrolledAt(m_Hovered), list = first;
+        while (list is ScrollView scroll && scroll.IsAtEnd(notches))
+        {
+            list = ScrolledAt(list.Parent as UINode);
+        }
+        (list ?? first)?.OnWheel(notches);
     }
 
     private void Handle(Touch touch)

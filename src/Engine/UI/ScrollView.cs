@@ -163,6 +163,9 @@ public class ScrollView : UINode
     /// <summary>From where the wheel goes on, however fast it turns.</summary>
     protected float WheelStart => m_Goal ?? Offset;
 
+    /// <summary>Whether the wheel can't turn it any further this way.</summary>
+    internal bool IsAtEnd(float notches) => notches < 0 ? WheelStart >= MaxOffset : WheelStart <= 0;
+
     protected internal override void OnWheel(float notches) => ScrollTo(WheelStart - notches * c_WheelStep, 0.12f);
 
     protected override void OnDisable()

@@ -107,7 +107,11 @@ public sealed class ProfileTest : PlayTest
         Hand.Wait(1);
         Assert.NotNull(Vantry.Workbench.Hand.Find("ModifyNickNameForm"));
         Type("Captain123456789");
-        // A second Enter doesn't ask again.
+        // A second Enter doesn't ask again, however soon it comes.
+        while (!GameEntry.UI.IsOpenOrLoading(UIFormId.DialogForm))
+        {
+            Hand.Press(Key.Enter);
+        }
         for (int i = 0; i < 2; i++)
         {
             Hand.Press(Key.Enter);

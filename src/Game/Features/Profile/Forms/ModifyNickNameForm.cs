@@ -102,7 +102,8 @@ public sealed class ModifyNickNameForm : UGuiForm
         {
             Rename(name);
         }
-        else
+        // Enter may have been pressed again before the question was there.
+        else if (!GameEntry.UI.IsOpenOrLoading(UIFormId.DialogForm))
         {
             string title = Texts.Get("UI/ModifyName/Title");
             GameEntry.UI.OpenDialog(new DialogParams

@@ -51,6 +51,14 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
                 Refresh();
             }
         });
+        // The server may tell where elves work after it has told about the houses.
+        ElfMgr.Instance.Corrected += () =>
+        {
+            if (GetBuild<YaoQianShuBuildItemCtrl>(BuildType.YaoQianShu) is { } tree)
+            {
+                tree.SetBuildInfo(tree.BuildInfo);
+            }
+        };
         Scope.Handle<S_HOME_MERGE_ITEM>(Merging.OnHOME_MERGE_ITEM);
         Scope.Handle<S_HOME_TRAIN_ORDER_LADING>(ProtoDef.HOME_TRAIN_ORDER_LADING_Push, push =>
         {

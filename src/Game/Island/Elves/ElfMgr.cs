@@ -38,6 +38,9 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     /// <summary>Whether a guide points at a new elf house.</summary>
     public bool isElfHouseGuiding { get; set; }
 
+    /// <summary>Called when the elves were made to match the server's data.</summary>
+    public event Action? Corrected;
+
     /// <summary>Finds the item in which elves live on the home island. The home sets it.</summary>
     public static Func<ItemCtrl?> PlayerHut { get; set; } = static () => null;
 
@@ -127,6 +130,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
         // Whoever has slept enough meanwhile comes out.
         TryCreateELf(false);
+        Corrected?.Invoke();
     }
 
     /// <summary>Adds an elf that the player has got.</summary>

@@ -382,6 +382,27 @@ public sealed class FurnishingTest : PlayTest
     }
 
     [Fact]
+    public void On_a_crowded_street_what_is_taken_out_stays_near()
+    {
+        const int few = 3, screen = 60;
+        EnterStreet([], static player =>
+        {
+            foreach (var tile in player.Of<HomeData>().Tiles.Where(tile => player.Street.At(tile.X!.Value, tile.Y!.Value) == null && (tile.X / 2 * 7 + tile.Y * 3) % 8 != 0).ToArray())
+            {
+                player.Street.Create(c_Cactus, new COORD { X = tile.X, Y = tile.Y });
+            }
+            Enumerable.Range(0, few).ToList().ForEach(_ => player.Island.Create(c_Mailbox));
+        });
+        Edit("UI/Furnish/Stores");
+        for (int i = 0; i < few; i++)
+        {
+            var before = GameEntry.CameraManager.Position2D;
+            TakeOut(c_Mailbox);
+            Assert.InRange(System.Numerics.Vector2.Distance(before, GameEntry.CameraManager.Position2D), 0, screen);
+        }
+    }
+
+    [Fact]
     public void Three_of_a_kind_merge_where_they_are_put_together()
     {
         EnterStreet((c_Cactus, 0, 0), (c_Cactus, 1, 0), (c_Cactus, 3, 1), (c_Mailbox, 2, 0));

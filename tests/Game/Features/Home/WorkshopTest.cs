@@ -123,6 +123,20 @@ public sealed class WorkshopTest : PlayTest
     }
 
     [Fact]
+    public void Who_works_at_the_money_tree_is_seen_though_the_answer_was_lost()
+    {
+        EnterAfter(static player => Furnished.Street(player, 3));
+        Hand.GoTo(Map.Cloudrow);
+        using var proxy = ConnectThroughProxy();
+        var tree = BuildingMgr.Instance.GetBuild<YaoQianShuBuildItemCtrl>(BuildType.YaoQianShu)!;
+        string worker = tree.WorkInBuildElfInfo!.ElfServerId;
+        Lose(proxy, () => tree.ChangeWorkElf(""));
+        Hand.WaitFor("nobody there", () => tree.WorkInBuildElfInfo == null);
+        Lose(proxy, () => tree.ChangeWorkElf(worker));
+        Hand.WaitFor("the elf", () => tree.WorkInBuildElfInfo?.ElfServerId == worker);
+    }
+
+    [Fact]
     public void A_house_stands_whole_above_its_counter_however_one_comes_there()
     {
         const int carrots = 252002, parlour = 600005, larder = 600006;

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // Puts items into the stores and takes them out again.
 public sealed partial class OperateMgr
 {
-    private const float c_ShowTime = 0.3f;
+    // A place that is wholly hidden is as good as one in sight that is so much farther away, which is about a screen.
+    private const float c_ShowTime = 0.3f, c_Hidden = 60;
 
     // Places all over the picture of an item on one tile, from the middle of the tile.
     private static readonly Vector2[] s_Picture = [.. Enumerable.Range(0, 25).Select(static i => new Vector2(i % 5 - 2, i / 5))];
@@ -120,7 +121,7 @@ public sealed partial class OperateMgr
         SaveEditStep();
     }
 
-    /// <summary>Takes an item out of a store and places it in the middle of the screen, or as near to that as there is room and nothing hides it.</summary>
+    /// <summary>Takes an item out of a store and places it in the middle of the screen, or near to that where there is room and little hides it.</summary>
     public void ItemPlace(DRItemDef itemDef, ItemSource source)
     {
         if (GetStorageItemInfo(itemDef.ID, source) is not { } stored)
@@ -132,9 +133,7 @@ public sealed partial class OperateMgr
         SaveEditStep();
         GameEntry.GameEntityMoverManager.DeSelect();
         var middle = Camera.Main.ScreenToWorld(new Vector2(Screen.Width, Screen.Height) * 0.5f);
-        MetaTile[] free = [.. TileMgr.Instance.EmptyLivingTiles.Where(tile => TileMgr.Instance.TileMeetsOccupyRequirements(tile.X, tile.Y, itemDef.W, itemDef.H, false, false))
-            .Select(tile => TileMgr.Instance.GetMetaTile(tile.X, tile.Y, itemDef.W, itemDef.H)!).OrderBy(place => Vector2.DistanceSquared(place.Center.ToVector2(), middle))];
-        if ((Array.Find(free, IsSeen) ?? free.FirstOrDefault()) is { } place)
+        if (FindPlace(itemDef, middle) is { } place)
         {
             ItemPlace(stored, place, !EnabledQuickStorage);
             BringIntoView(place.Center.ToVector2());
@@ -145,13 +144,33 @@ public sealed partial class OperateMgr
         }
     }
 
-    // Whether no house, elf or thing before it would hide an item there.
-    private bool IsSeen(MetaTile place)
+    private MetaTile? FindPlace(DRItemDef itemDef, Vector2 middle)
+    {
+        var (best, least) = ((MetaTile?)null, float.MaxValue);
+        foreach (var (place, distance) in TileMgr.Instance.EmptyLivingTiles
+            .Where(tile => TileMgr.Instance.TileMeetsOccupyRequirements(tile.X, tile.Y, itemDef.W, itemDef.H, false, false))
+            .Select(tile => TileMgr.Instance.GetMetaTile(tile.X, tile.Y, itemDef.W, itemDef.H)!)
+            .Select(place => (Place: place, Distance: Vector2.Distance(place.Center.ToVector2(), middle))).OrderBy(static each => each.Distance))
+        {
+            if (distance >= least)
+            {
+                break;
+            }
+            if (distance + c_Hidden * HiddenPart(place) is var cost && cost < least)
+            {
+                (best, least) = (place, cost);
+            }
+        }
+        return best;
+    }
+
+    // How much of an item there is hidden by houses, elves and things before it, from 0 to 1.
+    private float HiddenPart(MetaTile place)
     {
         var (foot, size) = (place.Center.ToVector2(), new Vector2((place.Width + place.Height) / 2f, 1));
         ItemEntity[] before = [.. Entities.Where(entity => entity.Node.Position.Y < foot.Y)];
-        return !s_Picture.Select(part => foot + part * size).Any(part => Array.Exists(before, entity => Picking.IsPainted(entity.AnimComponent.AnimTarget, part))
-            || GameEntry.Entity.All.OfType<ElfEntity>().Any(elf => elf.IsAt(part)));
+        return s_Picture.Select(part => foot + part * size).Count(part => Array.Exists(before, entity => Picking.IsPainted(entity.AnimComponent.AnimTarget, part))
+            || GameEntry.Entity.All.OfType<ElfEntity>().Any(elf => elf.IsAt(part))) / (float)s_Picture.Length;
     }
 
     // Without this, an item could land behind the list of the store or off the screen, as if it were lost.

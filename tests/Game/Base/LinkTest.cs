@@ -107,6 +107,8 @@ public sealed class LinkTest : PlayTest
         Push(new S_USER_REMIND { MessageCode = Refusal.PlaysElsewhere });
         Hand.Wait(1);
         Assert.True(GameEntry.WebSocket.IsConnected);
+        // The game stands still, and lies behind the veil all the same.
+        Assert.Equal(1, Hand.Get("DialogForm").GetBelow<MaskInstance>()!.Alpha);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the end", static () => !GameEntry.WebSocket.IsConnected);
         Hand.Wait(HeartbeatManager.ConnectedInterval + 3);

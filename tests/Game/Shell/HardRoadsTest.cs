@@ -118,6 +118,16 @@ public sealed class HardRoadsTest : PlayTest
             Hand.Get(refusal);
             Assert.Equal(id, EnterAt(moved, hadOneForAll ? "127.0.0.1" : elsewhere));
             Assert.Equal(id, EnterAt(moved));
+
+            if (!hadOneForAll)
+            {
+                // Whoever follows a server that hasn't moved for him isn't shut out.
+                Go(elsewhere, "127.0.0.1");
+                Hand.Get(refusal);
+                Hand.Wait(0.5f);
+                Hand.Tap("BtnConfirm");
+                Hand.WaitForIsland();
+            }
         }
         finally
         {

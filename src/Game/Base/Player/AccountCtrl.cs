@@ -164,7 +164,13 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         {
             Log.Error("token为空，请联系服务器 == >>");
             string known = $"Error/{info?.code}";
-            string why = info?.code == Refusal.LoggedOut && m_ChannelUid == GameEntry.QuickSDKMgr.UserId()
+            bool isOfDevice = info?.code == Refusal.LoggedOut && m_ChannelUid == GameEntry.QuickSDKMgr.UserId();
+            if (isOfDevice)
+            {
+                // Whoever began at the new address, and followed the server all the same, gets in at the next attempt.
+                DeviceAccount.Unfollow(PackageConfigurationManager.Instance.GivenUrl);
+            }
+            string why = isOfDevice
                 ? Texts.Say("这台服务器认得你的小岛，可登录信息对不上。服务器搬过家的话，请用“--was 旧地址”启动一次游戏；更早的版本就在这里玩的话，请用“--was 127.0.0.1”。")
                 : GameEntry.Localization.Has(known) ? Texts.Get(known) : info?.msg ?? "";
             if (GameEntry.BuiltinData.AsksWhoPlays)

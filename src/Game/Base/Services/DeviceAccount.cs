@@ -44,6 +44,9 @@ public static class DeviceAccount
     /// <summary>From now on the player logs in at a server as at its former address.</summary>
     public static void Follow(string server, string former) => DataFolder.Settings.Set(c_Former + new Uri(server).Authority, NameOf(former));
 
+    /// <summary>From now on the player logs in at a server as at its own address again.</summary>
+    public static void Unfollow(string server) => DataFolder.Settings.Remove(c_Former + new Uri(server).Authority);
+
     private static string NameOf(string server)
     {
         string name = new Uri(server).Authority;

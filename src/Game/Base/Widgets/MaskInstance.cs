@@ -18,7 +18,7 @@ public sealed class MaskInstance : UISubViewLogic
         SiblingIndex = 0;
         Stretch();
         Alpha = 0;
-        WhileOpen.Tween(0, 1, 0.2f, value => Alpha = value);
+        WhileOpen.Tween(0, 1, 0.2f, value => Alpha = value).OnRealTime();
     }
 
     protected internal override void OnClose(bool isShutdown, object? userData) => m_MaskParam = null;

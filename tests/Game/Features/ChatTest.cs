@@ -114,9 +114,13 @@ public sealed class ChatTest : PlayTest
         ChatManager.Instance.C_BLOCK(ChatRules.Unblock, c_Friend);
         Hand.Get("Peachy");
         // What is being written to somebody isn't meant for the next one, when the conversation ends.
-        Input.Value = "Only for you";
+        Input.Value = "Only for ";
+        Input.Focus();
+        Vantry.Engine.Input.Type(new KeyPress(Key.None, "你", IsComposing: true));
+        Hand.Wait(0.2f);
         ChatManager.Instance.C_BLOCK(ChatRules.Block, c_Friend + 1);
         Hand.WaitFor("the other conversation", static () => Workbench.Hand.Find("Evening Breeze") == null);
+        Hand.Wait(0.2f);
         Assert.Equal("", Input.Value);
         // Where nobody has said anything yet, the player goes on writing.
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);

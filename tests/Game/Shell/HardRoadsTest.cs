@@ -127,6 +127,9 @@ public sealed class HardRoadsTest : PlayTest
                 Hand.Wait(0.5f);
                 Hand.Tap("BtnConfirm");
                 Hand.WaitForIsland();
+                // Only servers on this computer ask for this one.
+                DataFolder.Credentials.SetAside("ChannelSecret");
+                Assert.Equal(id, EnterAt(elsewhere));
             }
         }
         finally

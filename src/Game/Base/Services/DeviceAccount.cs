@@ -12,6 +12,11 @@ public static class DeviceAccount
     {
         var store = DataFolder.Credentials;
         string? secret = store.Get(c_Secret), uid = store.Get(c_Uid);
+        if (secret == null && uid != null && !IsHere(NameOf(PackageConfigurationManager.Instance.GivenUrl)))
+        {
+            // Servers elsewhere never ask for this secret, so the islands there aren't lost with it.
+            return new ChannelUser(uid, Environment.UserName, "");
+        }
         if (secret == null && store.Has(c_Secret) || (secret == null || uid == null) && store.Has(c_Uid))
         {
             // Without the secret the old island is lost. The player must know that before a new one begins.
@@ -38,7 +43,7 @@ public static class DeviceAccount
     public static string SecretFor(string server, string secret)
     {
         string name = NameOf(server);
-        return new Uri($"http://{name}").IsLoopback ? secret : DataFolder.Credentials.Derive(name);
+        return IsHere(name) ? secret : DataFolder.Credentials.Derive(name);
     }
 
     /// <summary>From now on the player logs in at a server as at its former address.</summary>
@@ -46,6 +51,8 @@ public static class DeviceAccount
 
     /// <summary>From now on the player logs in at a server as at its own address again.</summary>
     public static void Unfollow(string server) => DataFolder.Settings.Remove(c_Former + new Uri(server).Authority);
+
+    private static bool IsHere(string name) => new Uri($"http://{name}").IsLoopback;
 
     private static string NameOf(string server)
     {

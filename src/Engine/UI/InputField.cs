@@ -71,6 +71,16 @@ public sealed class InputField : UINode
         }
     }
 
+    /// <summary>Ends the typing, and keeps nothing of it, not even what is being composed.</summary>
+    public void Clear()
+    {
+        (Value, m_Composing) = ("", "");
+        if (IsFocused)
+        {
+            Pointers.Focused = null;
+        }
+    }
+
     /// <summary>Sets a text that the first tap selects, so that typing replaces it.</summary>
     public void Suggest(string text) => (Value, m_IsSuggestion) = (text, true);
 

@@ -266,11 +266,13 @@ public class ListView : ScrollView
     // If rows come or go, those behind them have other numbers.
     private void ReleaseAll(int from = 0, int by = 0)
     {
+        // Also in the frame of its release, which brings the server's messages before the click.
+        bool isPressed = Framework.Find<Pointers>() is { AreFingersDown: true };
         m_Gone.AddRange(m_Cells.Keys);
         foreach (int index in m_Gone)
         {
             Release(index);
-            if (Input.IsDown && (index < from || index >= from - by))
+            if (isPressed && (index < from || index >= from - by))
             {
                 m_Former[index < from ? index : index + by] = m_Free.Pop();
             }

@@ -25,6 +25,9 @@ public sealed class Pointers : FrameworkComponent
     /// <summary>Whether the player has clicked or pressed a key just now.</summary>
     public bool HasJustClicked => Clock.RealNow - m_ClickedAt < c_Twice;
 
+    /// <summary>Whether a press hasn't become a click yet, or something else.</summary>
+    internal bool AreFingersDown => m_Fingers.Count > 0;
+
     public override FrameStep Step => FrameStep.Arrivals;
 
     /// <summary>The node that gets the keyboard's input.</summary>

@@ -114,10 +114,25 @@ public sealed class ChatTest : PlayTest
         ChatManager.Instance.C_BLOCK(ChatRules.Unblock, c_Friend);
         Hand.Get("Peachy");
         // What is being written to somebody isn't meant for the next one, when the conversation ends.
-        Input.Value = "Only for you";
+        Input.Value = "Only for ";
+        Input.Focus();
+        Vantry.Engine.Input.Type(new KeyPress(Key.None, "你", IsComposing: true));
+        Hand.Wait(0.2f);
         ChatManager.Instance.C_BLOCK(ChatRules.Block, c_Friend + 1);
         Hand.WaitFor("the other conversation", static () => Workbench.Hand.Find("Evening Breeze") == null);
+        Hand.Wait(0.2f);
         Assert.Equal("", Input.Value);
+        // Where nobody has said anything yet, the player goes on writing.
+        GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
+        Hand.Wait(1);
+        var newcomer = ChatManager.Instance.ChatMessageList_Friend[c_Friend].FriendUserInfo.Clone();
+        (newcomer.UserId, newcomer.NickName) = (c_Friend + 2, "Newcomer");
+        ChatManager.Instance.Call_Friend_Chat(newcomer);
+        Hand.Get("Newcomer");
+        Input.Value = "Hello";
+        ChatManager.Instance.C_BLOCK(ChatRules.Unblock, c_Friend + 1);
+        Hand.Get("Evening Breeze");
+        Assert.Equal(("Hello", c_Friend + 2), (Input.Value, ChatManager.Instance.curChatFriend));
         Assert.Empty(Errors);
     }
 

@@ -52,11 +52,17 @@ public sealed partial class ChatManager
 
     public void C_FRIEND_CHAT_INFO(Action? callback = null) => Scope.Ask(new C_FRIEND_CHAT_INFO(), (S_FRIEND_CHAT_INFO reply) =>
     {
+        var open = ChatMessageList_Friend.GetValueOrDefault(curChatFriend);
         ChatMessageList_Friend.Clear();
         removeUserId.UnionWith(SettingManager.RemoveFriendChatIDs.Split('|').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out int id) ? id : 0).Where(static id => id != 0));
         foreach (var chat in reply.List)
         {
             ChatMessageList_Friend.TryAdd(chat.FriendUserId, chat);
+        }
+        // The server knows no conversation in which nobody has said anything yet.
+        if (open is { MessageList.Count: 0 })
+        {
+            ChatMessageList_Friend.TryAdd(open.FriendUserId, open);
         }
         foreach (var chat in ChatMessageList_Friend.Values.Where(chat => isBlocked(chat.FriendUserId) || removeUserId.Contains(chat.FriendUserId)).ToArray())
         {

@@ -56,9 +56,15 @@ public partial class BuildItemCtrl : MockItemCtrl
     public virtual void SetBuildInfo(BuildingInfo info)
     {
         bool isAsBefore = info.Level == BuildInfo.Level;
+        string? worker = WorkInBuildElfInfo?.ElfServerId;
         BuildInfo = info;
         RefreshWorkInBuildElfInfo();
         RefreshLevelUp();
+        if (WorkInBuildElfInfo?.ElfServerId != worker)
+        {
+            RefreshWorkInBuildElfRedDot();
+            GameEntry.Event.Fire(this, BuildWorkElfUpdateEventArgs.Create(this));
+        }
         if (!isAsBefore)
         {
             GameEntry.Event.Fire(this, BuildLevelUpdateEventArgs.Create(this));

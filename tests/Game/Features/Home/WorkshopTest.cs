@@ -136,6 +136,37 @@ public sealed class WorkshopTest : PlayTest
         Hand.WaitFor("the elf", () => tree.WorkInBuildElfInfo?.ElfServerId == worker);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_open_house_knows_who_works_there_though_the_answer_was_lost(bool isTree)
+    {
+        EnterAfter(static player => Furnished.Street(player, 3));
+        Hand.GoTo(Map.Cloudrow);
+        using var proxy = ConnectThroughProxy();
+        var house = isTree ? BuildingMgr.Instance.GetBuild<BuildItemCtrl>(BuildType.YaoQianShu)! : BuildingMgr.Instance.GetBuild(HouseId.Patch)!;
+        string worker = house.WorkInBuildElfInfo!.ElfServerId;
+        house.OpenBuildForm();
+        Hand.Get("BtnChangeElf");
+        foreach (string elf in (string[])["", worker])
+        {
+            string before = Page();
+            Lose(proxy, () => house.ChangeWorkElf(elf));
+            Hand.WaitFor("the change", () => (house.WorkInBuildElfInfo?.ElfServerId ?? "") == elf);
+            Hand.Wait(3);
+            string now = Page();
+            GameEntry.UI.CloseUIForm(UIGroupId.Default);
+            Hand.Wait(2);
+            house.OpenBuildForm();
+            Hand.Get("BtnChangeElf");
+            Hand.Wait(2);
+            Assert.Equal(Page(), now);
+            Assert.NotEqual(before, now);
+        }
+
+        string Page() => Seen.In((UINode)Hand.Get("BtnChangeElf").GetAbove<UIForm>()!, false);
+    }
+
     [Fact]
     public void A_house_stands_whole_above_its_counter_however_one_comes_there()
     {

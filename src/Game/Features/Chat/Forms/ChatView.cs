@@ -148,10 +148,7 @@ public abstract class ChatView : UISubViewLogic
     protected void ForgetWords()
     {
         EndInvitation("");
-        if (Pointers.Focused == chatInput)
-        {
-            Pointers.Focused = null;
-        }
+        chatInput.Clear();
     }
 
     private void ShowEnd() => chatAdapter.ScrollToRow(chatList.Count - 1, 1, 0);

@@ -155,11 +155,9 @@ public sealed class PacksTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm);
         Hand.Wait(1);
         var take = Hand.Get("m_BtnTake");
-        // Its answer was lost, and a later one tells of the next step.
+        // Its answer was lost, and a later one has just told of the next step: the page hasn't followed yet.
         Meanwhile(static player => player.Of<OffersData>().Offers[1].Steps++);
-        UnlimitPackMgr.Instance.RequestSync();
-        Hand.WaitFor("the next step", static () => UnlimitPackMgr.Instance.CurUnlimitIndex(1) == 4);
-        // Before the page has followed.
+        UnlimitPackMgr.Instance.StepsOf(1)[2].IsGetReward = true;
         Pointers.Click(take);
         Hand.Wait(1);
         Assert.Equal((4, 1000), (UnlimitPackMgr.Instance.CurUnlimitIndex(1), UserDataManager.Instance.GetDiamond()));

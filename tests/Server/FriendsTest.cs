@@ -127,6 +127,20 @@ public sealed class FriendsTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_friends_card_tells_the_comfort_that_the_friend_reads_at_home()
+    {
+        using var one = await Enter("one", "Ada");
+        using var two = await Enter("two", "Ben");
+        int comfort = await m_Server.People.Act(two.UserId, player =>
+        {
+            Furnished.Street(player, 2);
+            return Street.ComfortOf(player);
+        });
+        Assert.True(comfort > 0);
+        Assert.Equal(comfort, await m_Server.People.Act(one.UserId, player => Cards.Fill(new CommonMap.USER_DETAIL_INFO(), player.People[two.UserId], player).Comfort));
+    }
+
+    [Fact]
     public async Task Neighbours_ask_and_answer_each_in_their_way()
     {
         using var one = await Enter("one", "Ada");

@@ -15,7 +15,8 @@ internal sealed class Cards : Feature
         Shows("headFrameId", static (who, _) => MarkOf(who, UserPersonalityType.HeadFrame));
         Shows("epithetId", static (who, _) => MarkOf(who, UserPersonalityType.Epithet));
         Shows("powerAll", static (who, _) => Purses.PowerOf(who));
-        Shows("comfort", static (who, _) => who[CurrencyType.Comfort]);
+        // With what houses add to it, as on the player's own island.
+        Shows("comfort", static (who, _) => Neighbours.Are(who.UserId) ? who[CurrencyType.Comfort] : Street.ComfortOf(who));
         Shows("handbookPoint", static (who, _) => who[CurrencyType.HandbookPoint]);
         Shows("offlineTime", static (who, _) => who.IsUp ? 0 : who.Data.LastSeenAt);
         Shows("dressIds", static (who, _) => DressOf(who));

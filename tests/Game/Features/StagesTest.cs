@@ -56,6 +56,8 @@ public sealed class StagesTest : PlayTest
 
         Assert.True(game.Win(), StagePlayer.Describe());
         Hand.Wait(1);
+        // The stage behind the reward asks for nothing more.
+        Assert.Null(Vantry.Workbench.Hand.Find("Task"));
         Hand.Tap("BtnTake");
         // Stories for which the play left no pause come first.
         Hand.WaitFor("the way home", static () =>

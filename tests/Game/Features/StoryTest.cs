@@ -134,8 +134,18 @@ public sealed class StoryTest : PlayTest
         {
             int next = plot.CurPlotID;
             Hand.Wait(0.5f);
+            var button = Hand.PlaceOf("BtnUnlock");
             Hand.Tap("BtnUnlock");
             Hand.Get("PlotStoryForm");
+            if (World.Tables.DTMainPlot[next].Plot == c_AskingAround)
+            {
+                // Beside the questions, a tap buys nothing behind them.
+                TapUntil(Texts.Get($"Plot/{c_AskingAround}/1"));
+                int coins = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MainPlotCoin);
+                Hand.TapAt(button);
+                Hand.Wait(1);
+                Assert.Equal(coins, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MainPlotCoin));
+            }
             GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
             Hand.WaitFor("the next part", () => plot.CurPlotID != next && !IsTelling);
         }

@@ -94,9 +94,9 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         {
             Effects.Play("MergeEff", MapMgr.Instance.Root, tile?.Pos ?? Vector3.Zero);
         }
+        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         if (!reply.IsVictory)
         {
-            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
             return;
         }
         // The server has deleted the board of the won stage.

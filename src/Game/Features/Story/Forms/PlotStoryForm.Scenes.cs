@@ -30,7 +30,8 @@ public sealed partial class PlotStoryForm
             Ui.Stack(Ui.Column().As(out m_Pieces).Sized(620, 900).At(0.5f, 0.5f)).As(out SpecImageTextPlot).Over()
         ],
         [
-            new UINode().As(out m_SelectedPlot).Over()
+            // Around the choices, a tap must not reach the form behind the story.
+            new UINode { IsTarget = true }.As(out m_SelectedPlot).Over()
         ]);
         m_Scenes =
         [

@@ -38,7 +38,11 @@ public sealed class BadConnectionTest : PlayTest
         TapMap(At(-12, 10));
         Hand.Wait(seconds);
         proxy.SwallowsRequests = false;
-        Hand.WaitFor("the board as it was", () => Board() == board && ItemMgr.Instance.ItemDic.Values.All(static item => item.IsInADraggableState));
+        // After a longer silence the connection is another one, over which the board is read anew.
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        Hand.Wait(1);
+        Hand.WaitFor("the board as it was", () => !MapMgr.Instance.IsOutOfDate && Board() == board
+            && ItemMgr.Instance.ItemDic.Values.All(static item => item.IsInADraggableState));
         Assert.Equal(6, On(-12, 10)!.Info.ClickableNum);
         Hand.Drag(At(-15, 11), At(-12, 13));
         Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);

@@ -49,7 +49,7 @@ public sealed class LinkTest : PlayTest
         GameEntry.WebSocket.Sent += id => sent += id == Vantry.Protocol.ProtoDef.ITEM_DIE_TIME ? 1 : 0;
         GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME());
         GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME());
-        foreach (var (seconds, operations, isLoading, isAsked) in new[] { (4, 1, false, false), (2, 2, false, false), (9, 2, true, false), (20, 2, true, false), (10, 2, false, true) })
+        foreach (var (seconds, operations, isLoading, isAsked) in new[] { (4, 1, false, false), (2, 2, false, false), (9, 2, true, false), (20, 2, true, false), (10, 2, true, true) })
         {
             Hand.Wait(seconds);
             Assert.Equal((seconds, operations, isLoading, isAsked),

@@ -56,8 +56,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
                     Log.Error($"重连{MaxReconnectAttempts}次，触发重启");
                 }
                 // After a change of network only a new connection reaches the server.
-                GameEntry.WebSocket.OnClose();
-                (IsSend, timeSinceLastHeartbeat) = (false, 0);
+                GameEntry.WebSocket.GiveUp();
                 return;
             }
             ShowLoading();

@@ -64,6 +64,13 @@ public sealed class WebSocketComponent : FrameworkComponent
         m_Socket?.Close();
     }
 
+    /// <summary>Ends a connection that is silent at once, without a farewell that nobody would answer: what is sent meanwhile would be lost.</summary>
+    public void GiveUp()
+    {
+        m_Socket?.Dispose();
+        Socket_OnClose(WebSocketClient.Abnormal, "The server is silent.");
+    }
+
     /// <summary>Sends a request. The check type says what happens if no message with its id arrives within ten seconds.</summary>
     public void SendAsync(IMessage message, ProtoCheckType m_Prototype = ProtoCheckType.None, Action? CheckCallBack = null)
     {

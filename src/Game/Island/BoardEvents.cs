@@ -23,46 +23,21 @@ public sealed class SetInfoBarPanelStateEventArgs : GameEvent<SetInfoBarPanelSta
 }
 
 /// <summary>A new item stands on the board.</summary>
-public sealed class CreatItemDefEventArgs : GameEvent<CreatItemDefEventArgs>
+public sealed class CreatItemDefEventArgs : ValueEvent<CreatItemDefEventArgs, ItemCtrl>
 {
-    public ItemCtrl? ItemCtrl { get; private set; }
-
-    public static CreatItemDefEventArgs Create(ItemCtrl itemCtrl)
-    {
-        var e = Take();
-        e.ItemCtrl = itemCtrl;
-        return e;
-    }
-
-    public override void Clear() => ItemCtrl = null;
+    public ItemCtrl? ItemCtrl => Value;
 }
 
-public sealed class ItemUpdateEventArgs : GameEvent<ItemUpdateEventArgs>
+public sealed class ItemUpdateEventArgs : ValueEvent<ItemUpdateEventArgs, ItemCtrl>
 {
-    public ItemCtrl? ItemCtrl { get; private set; }
-
-    public static ItemUpdateEventArgs Create(ItemCtrl itemCtrl)
-    {
-        var e = Take();
-        e.ItemCtrl = itemCtrl;
-        return e;
-    }
-
-    public override void Clear() => ItemCtrl = null;
+    public ItemCtrl? ItemCtrl => Value;
 }
 
 /// <summary>How much of a map is loaded: 2 its data, 3 the visible part, 4 everything.</summary>
-public sealed class MapLoadingStatusEventArgs : GameEvent<MapLoadingStatusEventArgs>
+public sealed class MapLoadingStatusEventArgs : ValueEvent<MapLoadingStatusEventArgs, int>
 {
-    public int Status { get; private set; }
+    public int Status => Value;
     public bool IsLoadingComplete => Status == 4;
-
-    public static MapLoadingStatusEventArgs Create(int status)
-    {
-        var e = Take();
-        e.Status = status;
-        return e;
-    }
 }
 
 /// <summary>An item leaves the board. The only event that is handled at once: its handlers still find the item in its place.</summary>
@@ -107,31 +82,13 @@ public sealed class PutItemInBackpackEventArgs : GameEvent<PutItemInBackpackEven
 }
 
 /// <summary>The camera has zoomed.</summary>
-public sealed class MainCameraOrthographicSizeUpdateEventArgs : GameEvent<MainCameraOrthographicSizeUpdateEventArgs>
+public sealed class MainCameraOrthographicSizeUpdateEventArgs : ValueEvent<MainCameraOrthographicSizeUpdateEventArgs, float>
 {
-    public float ZoomRatio { get; private set; }
-
-    public static MainCameraOrthographicSizeUpdateEventArgs Create(float zoomRatio)
-    {
-        var e = Take();
-        e.ZoomRatio = zoomRatio;
-        return e;
-    }
-
-    public override void Clear() => ZoomRatio = 0;
+    public float ZoomRatio => Value;
 }
 
 /// <summary>An automatic machine has made something, or has changed what it works on.</summary>
-public sealed class AutoMachineUpdateEntityEventArgs : GameEvent<AutoMachineUpdateEntityEventArgs>
+public sealed class AutoMachineUpdateEntityEventArgs : ValueEvent<AutoMachineUpdateEntityEventArgs, AutoMachineItemCtrl>
 {
-    public AutoMachineItemCtrl? ItemCtrl { get; private set; }
-
-    public static AutoMachineUpdateEntityEventArgs Create(AutoMachineItemCtrl itemCtrl)
-    {
-        var e = Take();
-        e.ItemCtrl = itemCtrl;
-        return e;
-    }
-
-    public override void Clear() => ItemCtrl = null;
+    public AutoMachineItemCtrl? ItemCtrl => Value;
 }

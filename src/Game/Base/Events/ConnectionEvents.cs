@@ -1,88 +1,38 @@
 namespace Vantry.Game;
 
-public sealed class PlayCloseAnimEventArgs : GameEvent<PlayCloseAnimEventArgs>
-{
-    public static PlayCloseAnimEventArgs Create() => Take();
-}
+public sealed class PlayCloseAnimEventArgs : PlainEvent<PlayCloseAnimEventArgs>;
 
-public sealed class PlayOpenAnimEventArgs : GameEvent<PlayOpenAnimEventArgs>
-{
-    public static PlayOpenAnimEventArgs Create() => Take();
-}
+public sealed class PlayOpenAnimEventArgs : PlainEvent<PlayOpenAnimEventArgs>;
 
-public sealed class QuickInitOverEventArgs : GameEvent<QuickInitOverEventArgs>
-{
-    public static QuickInitOverEventArgs Create() => Take();
-}
+public sealed class QuickInitOverEventArgs : PlainEvent<QuickInitOverEventArgs>;
 
-public sealed class ReStartSocketEventArgs : GameEvent<ReStartSocketEventArgs>
-{
-    public static ReStartSocketEventArgs Create() => Take();
-}
+public sealed class ReStartSocketEventArgs : PlainEvent<ReStartSocketEventArgs>;
 
-public sealed class ToGFShutDownEventArgs : GameEvent<ToGFShutDownEventArgs>
-{
-    public static ToGFShutDownEventArgs Create() => Take();
-}
+public sealed class ToGFShutDownEventArgs : PlainEvent<ToGFShutDownEventArgs>;
 
 /// <summary>The server's day has begun, and its daily limits count anew.</summary>
-public sealed class GameTimerNewDayEventArgs : GameEvent<GameTimerNewDayEventArgs>
-{
-    public static GameTimerNewDayEventArgs Create() => Take();
-}
+public sealed class GameTimerNewDayEventArgs : PlainEvent<GameTimerNewDayEventArgs>;
 
-public sealed class GameTimerTickingEventArgs : GameEvent<GameTimerTickingEventArgs>
-{
-    public static GameTimerTickingEventArgs Create() => Take();
-}
+public sealed class GameTimerTickingEventArgs : PlainEvent<GameTimerTickingEventArgs>;
 
-public sealed class PlayerInfoInitCompleteEventArgs : GameEvent<PlayerInfoInitCompleteEventArgs>
-{
-    public static PlayerInfoInitCompleteEventArgs Create() => Take();
-}
+public sealed class PlayerInfoInitCompleteEventArgs : PlainEvent<PlayerInfoInitCompleteEventArgs>;
 
-public sealed class WebSocketConnectSuccessEventArgs : GameEvent<WebSocketConnectSuccessEventArgs>
-{
-    public static WebSocketConnectSuccessEventArgs Create() => Take();
-}
+public sealed class WebSocketConnectSuccessEventArgs : PlainEvent<WebSocketConnectSuccessEventArgs>;
 
-public sealed class GameTimeUpdateEventArgs : GameEvent<GameTimeUpdateEventArgs>
+public sealed class GameTimeUpdateEventArgs : ValueEvent<GameTimeUpdateEventArgs, int>
 {
     /// <summary>The hour of the island's clock.</summary>
-    public int Time { get; private set; }
-
-    public static GameTimeUpdateEventArgs Create(int time)
-    {
-        var e = Take();
-        e.Time = time;
-        return e;
-    }
-
-    public override void Clear() => Time = -1;
+    public int Time => Value;
 }
 
-public sealed class LoadingShowUserIDEventArgs : GameEvent<LoadingShowUserIDEventArgs>
+public sealed class LoadingShowUserIDEventArgs : ValueEvent<LoadingShowUserIDEventArgs, int>
 {
-    public int userID { get; private set; }
-
-    public static LoadingShowUserIDEventArgs Create(int id)
-    {
-        var e = Take();
-        e.userID = id;
-        return e;
-    }
+    public int userID => Value;
 }
 
-public sealed class ToNotNetWorkEventArgs : GameEvent<ToNotNetWorkEventArgs>
+public sealed class ToNotNetWorkEventArgs : ValueEvent<ToNotNetWorkEventArgs, string>
 {
-    public string ErrorMessage { get; private set; } = "";
-
-    public static ToNotNetWorkEventArgs Create(string errorMessage)
-    {
-        var e = Take();
-        e.ErrorMessage = errorMessage;
-        return e;
-    }
+    public string ErrorMessage => Value;
 }
 
 /// <summary>The weather on the map has changed.</summary>

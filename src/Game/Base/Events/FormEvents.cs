@@ -1,15 +1,8 @@
 namespace Vantry.Game;
 
-public sealed class CloseUGuiFormEventArgs : GameEvent<CloseUGuiFormEventArgs>
+public sealed class CloseUGuiFormEventArgs : ValueEvent<CloseUGuiFormEventArgs, UIFormId>
 {
-    public UIFormId UIFormId { get; private set; }
-
-    public static CloseUGuiFormEventArgs Create(UIFormId uiFormId)
-    {
-        var e = Take();
-        e.UIFormId = uiFormId;
-        return e;
-    }
+    public UIFormId UIFormId => Value;
 }
 
 /// <summary>A form has been opened over the mask.</summary>
@@ -29,16 +22,9 @@ public sealed class OpenUIFormToMaskEventArgs : GameEvent<OpenUIFormToMaskEventA
 }
 
 /// <summary>A form over the mask has been closed.</summary>
-public sealed class CloseUIFormToMaskEventArgs : GameEvent<CloseUIFormToMaskEventArgs>
+public sealed class CloseUIFormToMaskEventArgs : ValueEvent<CloseUIFormToMaskEventArgs, string>
 {
-    public string UIFormAssetName { get; private set; } = "";
-
-    public static CloseUIFormToMaskEventArgs Create(string uiFormAssetName)
-    {
-        var e = Take();
-        e.UIFormAssetName = uiFormAssetName;
-        return e;
-    }
+    public string UIFormAssetName => Value;
 }
 
 /// <summary>Asks for a mask below a node.</summary>
@@ -58,14 +44,7 @@ public sealed class MaskInstanceEventArgs : GameEvent<MaskInstanceEventArgs>
 }
 
 /// <summary>The device was turned, so the screen's safe area has changed.</summary>
-public sealed class SetUISafeAreaEventArgs : GameEvent<SetUISafeAreaEventArgs>
+public sealed class SetUISafeAreaEventArgs : ValueEvent<SetUISafeAreaEventArgs, string>
 {
-    public string DeviceOrientationValue { get; private set; } = "";
-
-    public static SetUISafeAreaEventArgs Create(string deviceOrientationValue)
-    {
-        var e = Take();
-        e.DeviceOrientationValue = deviceOrientationValue;
-        return e;
-    }
+    public string DeviceOrientationValue => Value;
 }

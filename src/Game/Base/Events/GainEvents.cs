@@ -1,23 +1,11 @@
 namespace Vantry.Game;
 
-public sealed class BackpackTravellingBagUpdateEventArgs : GameEvent<BackpackTravellingBagUpdateEventArgs>
-{
-    public static BackpackTravellingBagUpdateEventArgs Create() => Take();
-}
+public sealed class BackpackTravellingBagUpdateEventArgs : PlainEvent<BackpackTravellingBagUpdateEventArgs>;
 
 /// <summary>A change-set of the server has been applied.</summary>
-public sealed class GainsTakenEventArgs : GameEvent<GainsTakenEventArgs>
+public sealed class GainsTakenEventArgs : ValueEvent<GainsTakenEventArgs, CommonMap.RESOURCE>
 {
-    public CommonMap.RESOURCE Gains { get; private set; } = null!;
-
-    public static GainsTakenEventArgs Create(CommonMap.RESOURCE gains)
-    {
-        var e = Take();
-        e.Gains = gains;
-        return e;
-    }
-
-    public override void Clear() => Gains = null!;
+    public CommonMap.RESOURCE Gains => Value;
 }
 
 /// <summary>The amount of something that the player has may have changed.</summary>
@@ -35,22 +23,10 @@ public sealed class GameResourceUpdateEventArgs : GameEvent<GameResourceUpdateEv
 }
 
 /// <summary>The travelling bag holds more items than before.</summary>
-public sealed class BackpackTravellingBagUpperLimitUpdateEventArgs : GameEvent<BackpackTravellingBagUpperLimitUpdateEventArgs>
-{
-    public static BackpackTravellingBagUpperLimitUpdateEventArgs Create() => Take();
-}
+public sealed class BackpackTravellingBagUpperLimitUpdateEventArgs : PlainEvent<BackpackTravellingBagUpperLimitUpdateEventArgs>;
 
 /// <summary>Shows on the map an item, or where the player can get more of it or of a currency.</summary>
-public sealed class SeekOnMapEventArgs : GameEvent<SeekOnMapEventArgs>
+public sealed class SeekOnMapEventArgs : ValueEvent<SeekOnMapEventArgs, int>
 {
-    public int ConfigId { get; private set; }
-
-    public static SeekOnMapEventArgs Create(int configId)
-    {
-        var e = Take();
-        e.ConfigId = configId;
-        return e;
-    }
-
-    public override void Clear() => ConfigId = 0;
+    public int ConfigId => Value;
 }

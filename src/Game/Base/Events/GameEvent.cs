@@ -13,3 +13,24 @@ public abstract class GameEvent<TSelf> : GameEventArgs where TSelf : GameEvent<T
 
     protected static TSelf Take() => ReferencePool.Acquire<TSelf>();
 }
+
+/// <summary>An event that only tells that something has happened.</summary>
+public abstract class PlainEvent<TSelf> : GameEvent<TSelf> where TSelf : PlainEvent<TSelf>, new()
+{
+    public static TSelf Create() => Take();
+}
+
+/// <summary>An event with one value, to which the derived class gives a name.</summary>
+public abstract class ValueEvent<TSelf, TValue> : GameEvent<TSelf> where TSelf : ValueEvent<TSelf, TValue>, new()
+{
+    protected TValue Value { get; private set; } = default!;
+
+    public static TSelf Create(TValue value)
+    {
+        var e = Take();
+        e.Value = value;
+        return e;
+    }
+
+    public override void Clear() => Value = default!;
+}

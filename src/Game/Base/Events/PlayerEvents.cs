@@ -29,70 +29,32 @@ public sealed class CurrencyLimitUpdateEventArgs : GameEvent<CurrencyLimitUpdate
     }
 }
 
-public sealed class ElfPowerUpdateEventArgs : GameEvent<ElfPowerUpdateEventArgs>
+public sealed class ElfPowerUpdateEventArgs : ValueEvent<ElfPowerUpdateEventArgs, int>
 {
-    public int Power { get; private set; }
-
-    public static ElfPowerUpdateEventArgs Create(int power)
-    {
-        var e = Take();
-        e.Power = power;
-        return e;
-    }
+    public int Power => Value;
 }
 
-public sealed class ComfortUpdateEventArgs : GameEvent<ComfortUpdateEventArgs>
+public sealed class ComfortUpdateEventArgs : ValueEvent<ComfortUpdateEventArgs, int>
 {
-    public int Comfort { get; private set; }
-
-    public static ComfortUpdateEventArgs Create(int comfort)
-    {
-        var e = Take();
-        e.Comfort = comfort;
-        return e;
-    }
+    public int Comfort => Value;
 }
 
-public sealed class UserLevelUpdateEventArgs : GameEvent<UserLevelUpdateEventArgs>
+public sealed class UserLevelUpdateEventArgs : ValueEvent<UserLevelUpdateEventArgs, int>
 {
-    public int Level { get; private set; }
-
-    public static UserLevelUpdateEventArgs Create(int level)
-    {
-        var e = Take();
-        e.Level = level;
-        return e;
-    }
+    public int Level => Value;
 }
 
-public sealed class UserLevelExpUpdateEventArgs : GameEvent<UserLevelExpUpdateEventArgs>
+public sealed class UserLevelExpUpdateEventArgs : ValueEvent<UserLevelExpUpdateEventArgs, int>
 {
-    public int Exp { get; private set; }
-
-    public static UserLevelExpUpdateEventArgs Create(int exp)
-    {
-        var e = Take();
-        e.Exp = exp;
-        return e;
-    }
+    public int Exp => Value;
 }
 
 /// <summary>All data of the player have been loaded again, after midnight or a reconnection.</summary>
-public sealed class UserInfoUpdateEventArgs : GameEvent<UserInfoUpdateEventArgs>
-{
-    public static UserInfoUpdateEventArgs Create() => Take();
-}
+public sealed class UserInfoUpdateEventArgs : PlainEvent<UserInfoUpdateEventArgs>;
 
-public sealed class UserNickNameUpdateEventArgs : GameEvent<UserNickNameUpdateEventArgs>
+public sealed class UserNickNameUpdateEventArgs : ValueEvent<UserNickNameUpdateEventArgs, string>
 {
-    public string NickName { get; private set; } = "";
-
-    public static UserNickNameUpdateEventArgs Create(string nickName)
-    {
-        var e = Take();
-        e.NickName = nickName;
-        return e;
-    }
+    public string NickName => Value;
 }
 
 /// <summary>The player has got or put on a head, a frame or a title.</summary>
@@ -152,22 +114,13 @@ public sealed class EntranceUpdateEventArgs : GameEvent<EntranceUpdateEventArgs>
 }
 
 /// <summary>The player's figure has changed clothes.</summary>
-public sealed class PlayerRoleDressUpdateEventArgs : GameEvent<PlayerRoleDressUpdateEventArgs>
-{
-    public static PlayerRoleDressUpdateEventArgs Create() => Take();
-}
+public sealed class PlayerRoleDressUpdateEventArgs : PlainEvent<PlayerRoleDressUpdateEventArgs>;
 
 /// <summary>A conversation with the player's figure may have become available, or have ended.</summary>
-public sealed class PlayerRoleTalkUpdateEventArgs : GameEvent<PlayerRoleTalkUpdateEventArgs>
-{
-    public static PlayerRoleTalkUpdateEventArgs Create() => Take();
-}
+public sealed class PlayerRoleTalkUpdateEventArgs : PlainEvent<PlayerRoleTalkUpdateEventArgs>;
 
 /// <summary>The player has paid for something with money.</summary>
-public sealed class UserRechargeSumUpdateEventArgs : GameEvent<UserRechargeSumUpdateEventArgs>
-{
-    public static UserRechargeSumUpdateEventArgs Create() => Take();
-}
+public sealed class UserRechargeSumUpdateEventArgs : PlainEvent<UserRechargeSumUpdateEventArgs>;
 
 /// <summary>The amount of a currency that the player has gained in all.</summary>
 public sealed class CurrencyCumulativeValueUpdateEventArgs : GameEvent<CurrencyCumulativeValueUpdateEventArgs>
@@ -201,65 +154,29 @@ public sealed class FashionScoreUpdateEventArgs : GameEvent<FashionScoreUpdateEv
 }
 
 /// <summary>The level of friendship of the island's elves has changed.</summary>
-public sealed class IsFavorUpdateEventArgs : GameEvent<IsFavorUpdateEventArgs>
+public sealed class IsFavorUpdateEventArgs : ValueEvent<IsFavorUpdateEventArgs, int>
 {
-    public int IsFavor { get; private set; }
-
-    public static IsFavorUpdateEventArgs Create(int isFavor)
-    {
-        var e = Take();
-        e.IsFavor = isFavor;
-        return e;
-    }
-
-    public override void Clear() => IsFavor = 0;
+    public int IsFavor => Value;
 }
 
 /// <summary>A fog area has been cleared.</summary>
-public sealed class LandPareHaveEventArgs : GameEvent<LandPareHaveEventArgs>
-{
-    public static LandPareHaveEventArgs Create() => Take();
-}
+public sealed class LandPareHaveEventArgs : PlainEvent<LandPareHaveEventArgs>;
 
 /// <summary>It may be possible now to clear a fog area.</summary>
-public sealed class LandPareUpdateEventArgs : GameEvent<LandPareUpdateEventArgs>
+public sealed class LandPareUpdateEventArgs : PlainEvent<LandPareUpdateEventArgs>;
+
+public sealed class UserDataRedTipUpdateEventArgs : ValueEvent<UserDataRedTipUpdateEventArgs, bool>
 {
-    public static LandPareUpdateEventArgs Create() => Take();
-}
-
-public sealed class UserDataRedTipUpdateEventArgs : GameEvent<UserDataRedTipUpdateEventArgs>
-{
-    public bool IsShowRedTip { get; private set; }
-
-    public static UserDataRedTipUpdateEventArgs Create(bool isShowRedTip)
-    {
-        var e = Take();
-        e.IsShowRedTip = isShowRedTip;
-        return e;
-    }
-
-    public override void Clear() => IsShowRedTip = false;
+    public bool IsShowRedTip => Value;
 }
 
 /// <summary>The player has chosen other elves for the profile.</summary>
-public sealed class UserElfDisplayUpdateEventArgs : GameEvent<UserElfDisplayUpdateEventArgs>
+public sealed class UserElfDisplayUpdateEventArgs : ValueEvent<UserElfDisplayUpdateEventArgs, List<int>>
 {
-    public List<int> DisplayElfs { get; private set; } = null!;
-
-    public static UserElfDisplayUpdateEventArgs Create(List<int> displayElfs)
-    {
-        var e = Take();
-        e.DisplayElfs = displayElfs;
-        return e;
-    }
-
-    public override void Clear() => DisplayElfs = null!;
+    public List<int> DisplayElfs => Value;
 }
 
-public sealed class UserVipLevelEventArgs : GameEvent<UserVipLevelEventArgs>
-{
-    public static UserVipLevelEventArgs Create() => Take();
-}
+public sealed class UserVipLevelEventArgs : PlainEvent<UserVipLevelEventArgs>;
 
 /// <summary>The player has gained attributes of a type. The list is emptied after the event.</summary>
 public sealed class UserAttrUpdateEventArgs : GameEvent<UserAttrUpdateEventArgs>
@@ -282,7 +199,4 @@ public sealed class UserAttrUpdateEventArgs : GameEvent<UserAttrUpdateEventArgs>
 }
 
 /// <summary>The player's eggs or elves may have changed.</summary>
-public sealed class EggStatusUpdateEventArgs : GameEvent<EggStatusUpdateEventArgs>
-{
-    public static EggStatusUpdateEventArgs Create() => Take();
-}
+public sealed class EggStatusUpdateEventArgs : PlainEvent<EggStatusUpdateEventArgs>;

@@ -14,22 +14,13 @@ public sealed class GameTaskEventArgs : GameEvent<GameTaskEventArgs>
 }
 
 /// <summary>The progress of tasks has changed.</summary>
-public sealed class TasksCountedEventArgs : GameEvent<TasksCountedEventArgs>
-{
-    public static TasksCountedEventArgs Create() => Take();
-}
+public sealed class TasksCountedEventArgs : PlainEvent<TasksCountedEventArgs>;
 
 /// <summary>The player has released the map while a guide was waiting for that.</summary>
-public sealed class ScreenInputEventArgs : GameEvent<ScreenInputEventArgs>
-{
-    public static ScreenInputEventArgs Create() => Take();
-}
+public sealed class ScreenInputEventArgs : PlainEvent<ScreenInputEventArgs>;
 
 /// <summary>Interrupts the running guide, which is continued later.</summary>
-public sealed class TryHideGuideEventArgs : GameEvent<TryHideGuideEventArgs>
-{
-    public static TryHideGuideEventArgs Create() => Take();
-}
+public sealed class TryHideGuideEventArgs : PlainEvent<TryHideGuideEventArgs>;
 
 /// <summary>The moments of a guide that are announced.</summary>
 public enum GuideMonment
@@ -58,7 +49,4 @@ public sealed class GuideEventArgs : GameEvent<GuideEventArgs>
 }
 
 /// <summary>The player has got a key to the stages.</summary>
-public sealed class GetStageKeyEventArgs : GameEvent<GetStageKeyEventArgs>
-{
-    public static GetStageKeyEventArgs Create() => Take();
-}
+public sealed class GetStageKeyEventArgs : PlainEvent<GetStageKeyEventArgs>;

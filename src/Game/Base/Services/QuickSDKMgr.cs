@@ -1,10 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>The player is logged in to the channel.</summary>
-public sealed class QuickYSEventArgs : GameEvent<QuickYSEventArgs>
-{
-    public static QuickYSEventArgs Create() => Take();
-}
+public sealed class QuickYSEventArgs : PlainEvent<QuickYSEventArgs>;
 
 /// <summary>The result of a payment in the channel.</summary>
 public sealed class PaymentResultEventArgs : GameEvent<PaymentResultEventArgs>

@@ -3,29 +3,15 @@ using CommonMap;
 namespace Vantry.Game;
 
 /// <summary>Fired when a message has arrived in the world chat.</summary>
-public sealed class WorldChatEventArgs : GameEvent<WorldChatEventArgs>
+public sealed class WorldChatEventArgs : ValueEvent<WorldChatEventArgs, CHAT_MESSAGE>
 {
-    public CHAT_MESSAGE message { get; private set; } = null!;
-
-    public static WorldChatEventArgs Create(CHAT_MESSAGE m)
-    {
-        var e = Take();
-        e.message = m;
-        return e;
-    }
+    public CHAT_MESSAGE message => Value;
 }
 
 /// <summary>Fired when a message has arrived in the club's chat.</summary>
-public sealed class ClubChatEventArgs : GameEvent<ClubChatEventArgs>
+public sealed class ClubChatEventArgs : ValueEvent<ClubChatEventArgs, CHAT_MESSAGE>
 {
-    public CHAT_MESSAGE message { get; private set; } = null!;
-
-    public static ClubChatEventArgs Create(CHAT_MESSAGE m)
-    {
-        var e = Take();
-        e.message = m;
-        return e;
-    }
+    public CHAT_MESSAGE message => Value;
 }
 
 /// <summary>Fired when a message from a friend has arrived.</summary>
@@ -43,55 +29,27 @@ public sealed class FriendChatEventArgs : GameEvent<FriendChatEventArgs>
 }
 
 /// <summary>Fired when a conversation has begun, or was hidden because there are too many.</summary>
-public sealed class NewFriendChatEventArgs : GameEvent<NewFriendChatEventArgs>
+public sealed class NewFriendChatEventArgs : ValueEvent<NewFriendChatEventArgs, int>
 {
-    public int friendId { get; private set; }
-
-    public static NewFriendChatEventArgs Create(int id)
-    {
-        var e = Take();
-        e.friendId = id;
-        return e;
-    }
+    public int friendId => Value;
 }
 
 /// <summary>Fired when the player has deleted a conversation.</summary>
-public sealed class RemoveFriendChatEventArgs : GameEvent<RemoveFriendChatEventArgs>
+public sealed class RemoveFriendChatEventArgs : ValueEvent<RemoveFriendChatEventArgs, int>
 {
-    public int friendId { get; private set; }
-
-    public static RemoveFriendChatEventArgs Create(int id)
-    {
-        var e = Take();
-        e.friendId = id;
-        return e;
-    }
+    public int friendId => Value;
 }
 
 /// <summary>Fired when a friend's name, picture or title has changed since the last message.</summary>
-public sealed class RefreshFriendChatInfoEventArgs : GameEvent<RefreshFriendChatInfoEventArgs>
+public sealed class RefreshFriendChatInfoEventArgs : ValueEvent<RefreshFriendChatInfoEventArgs, int>
 {
-    public int friendId { get; private set; }
-
-    public static RefreshFriendChatInfoEventArgs Create(int id)
-    {
-        var e = Take();
-        e.friendId = id;
-        return e;
-    }
+    public int friendId => Value;
 }
 
 /// <summary>Fired when a card in a chat has changed.</summary>
-public sealed class ChatChangeStateEventArgs : GameEvent<ChatChangeStateEventArgs>
+public sealed class ChatChangeStateEventArgs : ValueEvent<ChatChangeStateEventArgs, CHAT_MESSAGE>
 {
-    public CHAT_MESSAGE message { get; private set; } = null!;
-
-    public static ChatChangeStateEventArgs Create(CHAT_MESSAGE m)
-    {
-        var e = Take();
-        e.message = m;
-        return e;
-    }
+    public CHAT_MESSAGE message => Value;
 }
 
 /// <summary>Fired when the player has blocked or unblocked somebody.</summary>

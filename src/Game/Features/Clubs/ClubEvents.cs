@@ -3,54 +3,27 @@ using Club;
 namespace Vantry.Game;
 
 /// <summary>Fired when the player may have joined, changed or left a club.</summary>
-public sealed class ClubMainFormCheckEventArgs : GameEvent<ClubMainFormCheckEventArgs>
-{
-    public static ClubMainFormCheckEventArgs Create() => Take();
-}
+public sealed class ClubMainFormCheckEventArgs : PlainEvent<ClubMainFormCheckEventArgs>;
 
 /// <summary>Fired when the data of the player's club has changed.</summary>
-public sealed class ClubRefreshEventArgs : GameEvent<ClubRefreshEventArgs>
-{
-    public static ClubRefreshEventArgs Create() => Take();
-}
+public sealed class ClubRefreshEventArgs : PlainEvent<ClubRefreshEventArgs>;
 
 /// <summary>Fired when the player's application to a club was accepted.</summary>
-public sealed class ClubApplyPassEventArgs : GameEvent<ClubApplyPassEventArgs>
+public sealed class ClubApplyPassEventArgs : ValueEvent<ClubApplyPassEventArgs, int>
 {
-    public int clubID { get; private set; }
-
-    public static ClubApplyPassEventArgs Create(int id)
-    {
-        var e = Take();
-        e.clubID = id;
-        return e;
-    }
+    public int clubID => Value;
 }
 
 /// <summary>Fired when the player has accepted an application to the club.</summary>
-public sealed class ClubAuthApplyEventArgs : GameEvent<ClubAuthApplyEventArgs>
+public sealed class ClubAuthApplyEventArgs : ValueEvent<ClubAuthApplyEventArgs, int>
 {
-    public int count { get; private set; }
-
-    public static ClubAuthApplyEventArgs Create(int count)
-    {
-        var e = Take();
-        e.count = count;
-        return e;
-    }
+    public int count => Value;
 }
 
 /// <summary>Fired when the player has removed a member from the club.</summary>
-public sealed class ClubRemoveEventArgs : GameEvent<ClubRemoveEventArgs>
+public sealed class ClubRemoveEventArgs : ValueEvent<ClubRemoveEventArgs, int>
 {
-    public int UserId { get; private set; }
-
-    public static ClubRemoveEventArgs Create(int userId)
-    {
-        var e = Take();
-        e.UserId = userId;
-        return e;
-    }
+    public int UserId => Value;
 }
 
 /// <summary>Fired when a member has another position.</summary>
@@ -68,29 +41,15 @@ public sealed class ClubPositionEventArgs : GameEvent<ClubPositionEventArgs>
 }
 
 /// <summary>Fired when the player was removed from the club.</summary>
-public sealed class ClubDeletedEventArgs : GameEvent<ClubDeletedEventArgs>
+public sealed class ClubDeletedEventArgs : ValueEvent<ClubDeletedEventArgs, int>
 {
-    public int clubID { get; private set; }
-
-    public static ClubDeletedEventArgs Create(int id)
-    {
-        var e = Take();
-        e.clubID = id;
-        return e;
-    }
+    public int clubID => Value;
 }
 
 /// <summary>Fired when the player has taken, changed or finished a task of the contest.</summary>
-public sealed class ClubCompeteSelfTaskRefreshEventArgs : GameEvent<ClubCompeteSelfTaskRefreshEventArgs>
+public sealed class ClubCompeteSelfTaskRefreshEventArgs : ValueEvent<ClubCompeteSelfTaskRefreshEventArgs, S_CLUB_COMPETE_TASK_MESSAGE?>
 {
-    public S_CLUB_COMPETE_TASK_MESSAGE? message { get; private set; }
-
-    public static ClubCompeteSelfTaskRefreshEventArgs Create(S_CLUB_COMPETE_TASK_MESSAGE? message)
-    {
-        var e = Take();
-        e.message = message;
-        return e;
-    }
+    public S_CLUB_COMPETE_TASK_MESSAGE? message => Value;
 }
 
 /// <summary>Fired when a place on the contest's board has changed; -1 for all places.</summary>

@@ -1,29 +1,15 @@
 namespace Vantry.Game;
 
 /// <summary>Fired when one of the suggested names was chosen.</summary>
-public sealed class DropCellEventArgs : GameEvent<DropCellEventArgs>
+public sealed class DropCellEventArgs : ValueEvent<DropCellEventArgs, string>
 {
-    public string SearchStr { get; private set; } = "";
-
-    public static DropCellEventArgs Create(string searchStr)
-    {
-        var e = Take();
-        e.SearchStr = searchStr;
-        return e;
-    }
+    public string SearchStr => Value;
 }
 
 /// <summary>Fired when an input field gets the focus.</summary>
-public sealed class ShowKeyBoardEventArgs : GameEvent<ShowKeyBoardEventArgs>
+public sealed class ShowKeyBoardEventArgs : ValueEvent<ShowKeyBoardEventArgs, bool>
 {
-    public bool RefreshList { get; private set; }
-
-    public static ShowKeyBoardEventArgs Create(bool refreshList)
-    {
-        var e = Take();
-        e.RefreshList = refreshList;
-        return e;
-    }
+    public bool RefreshList => Value;
 }
 
 /// <summary>The panel for testers: items to give, the island, and the player's progress.</summary>

@@ -3,35 +3,18 @@ using GameExpand;
 namespace Vantry.Game;
 
 /// <summary>Fired when the player has sent a friend request.</summary>
-public sealed class FriendApplyEventArgs : GameEvent<FriendApplyEventArgs>
+public sealed class FriendApplyEventArgs : ValueEvent<FriendApplyEventArgs, int>
 {
-    public int UserId { get; private set; }
-
-    public static FriendApplyEventArgs Create(int userId)
-    {
-        var e = Take();
-        e.UserId = userId;
-        return e;
-    }
+    public int UserId => Value;
 }
 
 /// <summary>Fired when the player has received a friend request, or one is settled because the two are friends now.</summary>
-public sealed class NewFriendApplyEventArgs : GameEvent<NewFriendApplyEventArgs>
-{
-    public static NewFriendApplyEventArgs Create() => Take();
-}
+public sealed class NewFriendApplyEventArgs : PlainEvent<NewFriendApplyEventArgs>;
 
 /// <summary>Fired when the player has ended a friendship.</summary>
-public sealed class DeleteFriendEventArgs : GameEvent<DeleteFriendEventArgs>
+public sealed class DeleteFriendEventArgs : ValueEvent<DeleteFriendEventArgs, int>
 {
-    public int UserID { get; private set; }
-
-    public static DeleteFriendEventArgs Create(int userId)
-    {
-        var e = Take();
-        e.UserID = userId;
-        return e;
-    }
+    public int UserID => Value;
 }
 
 /// <summary>Fired when the intimacy with a friend has reached a new level.</summary>
@@ -63,34 +46,17 @@ public sealed class FriendGetIntimacyRewardEventArgs : GameEvent<FriendGetIntima
 }
 
 /// <summary>Fired when the player's own tree has reached a new level.</summary>
-public sealed class FriendTreeLevelUpdateEventArgs : GameEvent<FriendTreeLevelUpdateEventArgs>
+public sealed class FriendTreeLevelUpdateEventArgs : ValueEvent<FriendTreeLevelUpdateEventArgs, bool>
 {
     /// <summary>Whether the tree has another look now.</summary>
-    public bool needAnima { get; private set; }
-
-    public static FriendTreeLevelUpdateEventArgs Create(bool needAnima)
-    {
-        var e = Take();
-        e.needAnima = needAnima;
-        return e;
-    }
+    public bool needAnima => Value;
 }
 
 /// <summary>Fired when the server has sent the data of the player's own tree, or of the one that is being visited.</summary>
-public sealed class FriendTreeChangedEventArgs : GameEvent<FriendTreeChangedEventArgs>
-{
-    public static FriendTreeChangedEventArgs Create() => Take();
-}
+public sealed class FriendTreeChangedEventArgs : PlainEvent<FriendTreeChangedEventArgs>;
 
 /// <summary>Fired with the list of received gifts after a new one has arrived.</summary>
-public sealed class FriendGiftLogEventArgs : GameEvent<FriendGiftLogEventArgs>
+public sealed class FriendGiftLogEventArgs : ValueEvent<FriendGiftLogEventArgs, IReadOnlyList<FRIEND_GIFT_LOG_INFO>>
 {
-    public IReadOnlyList<FRIEND_GIFT_LOG_INFO> list { get; private set; } = [];
-
-    public static FriendGiftLogEventArgs Create(IReadOnlyList<FRIEND_GIFT_LOG_INFO> list)
-    {
-        var e = Take();
-        e.list = list;
-        return e;
-    }
+    public IReadOnlyList<FRIEND_GIFT_LOG_INFO> list => Value;
 }

@@ -40,31 +40,16 @@ public sealed class HomePropUpdateEventArgs : GameEvent<HomePropUpdateEventArgs>
 }
 
 /// <summary>Fired when the capacity of the warehouse may have changed, or when the server has sent the warehouse again.</summary>
-public sealed class WarehouseCapacityUpdateEventArgs : GameEvent<WarehouseCapacityUpdateEventArgs>
-{
-    public static WarehouseCapacityUpdateEventArgs Create() => Take();
-}
+public sealed class WarehouseCapacityUpdateEventArgs : PlainEvent<WarehouseCapacityUpdateEventArgs>;
 
 /// <summary>Fired when the money tree has given coins, with the total so far.</summary>
-public sealed class YaoQianShuCopperCoinCumulativeValueUpdateEventArgs : GameEvent<YaoQianShuCopperCoinCumulativeValueUpdateEventArgs>
+public sealed class YaoQianShuCopperCoinCumulativeValueUpdateEventArgs : ValueEvent<YaoQianShuCopperCoinCumulativeValueUpdateEventArgs, int>
 {
-    public int CumulativeValue { get; private set; }
-
-    public static YaoQianShuCopperCoinCumulativeValueUpdateEventArgs Create(int cumulativeValue)
-    {
-        var e = Take();
-        e.CumulativeValue = cumulativeValue;
-        return e;
-    }
-
-    public override void Clear() => CumulativeValue = 0;
+    public int CumulativeValue => Value;
 }
 
 /// <summary>Fired when a setting of edit mode has changed.</summary>
-public sealed class OperateEditSettingUpdateEventArgs : GameEvent<OperateEditSettingUpdateEventArgs>
-{
-    public static OperateEditSettingUpdateEventArgs Create() => Take();
-}
+public sealed class OperateEditSettingUpdateEventArgs : PlainEvent<OperateEditSettingUpdateEventArgs>;
 
 /// <summary>Fired when a store has more or fewer items of a kind.</summary>
 public sealed class StorageItemUpdateEventArgs : GameEvent<StorageItemUpdateEventArgs>

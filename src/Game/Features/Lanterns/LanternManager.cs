@@ -4,10 +4,7 @@ using GameExpand;
 namespace Vantry.Game;
 
 /// <summary>The state of the lanterns has changed.</summary>
-public sealed class LanternsChangedEventArgs : GameEvent<LanternsChangedEventArgs>
-{
-    public static LanternsChangedEventArgs Create() => Take();
-}
+public sealed class LanternsChangedEventArgs : PlainEvent<LanternsChangedEventArgs>;
 
 /// <summary>Wishing lanterns: the player's own, and those of others over the island.</summary>
 public sealed partial class LanternManager : MonoSingLeton<LanternManager>

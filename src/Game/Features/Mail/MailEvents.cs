@@ -1,13 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>The list of letters has changed.</summary>
-public sealed class MailUpdateEventArgs : GameEvent<MailUpdateEventArgs>
-{
-    public static MailUpdateEventArgs Create() => Take();
-}
+public sealed class MailUpdateEventArgs : PlainEvent<MailUpdateEventArgs>;
 
 /// <summary>The open letter was closed.</summary>
-public sealed class MaskCloseEventArgs : GameEvent<MaskCloseEventArgs>
-{
-    public static MaskCloseEventArgs Create() => Take();
-}
+public sealed class MaskCloseEventArgs : PlainEvent<MaskCloseEventArgs>;

@@ -11,7 +11,4 @@ public readonly record struct MiniGameFormParam(
 public readonly record struct MiniGameSettlementFormParam(int MiniGameConfigId, MiniGameRating Rating, Action? OnClose);
 
 /// <summary>A game of the house was finished, or the daily reward was claimed.</summary>
-public sealed class MiniGameCollectionUpdateEventArgs : GameEvent<MiniGameCollectionUpdateEventArgs>
-{
-    public static MiniGameCollectionUpdateEventArgs Create() => Take();
-}
+public sealed class MiniGameCollectionUpdateEventArgs : PlainEvent<MiniGameCollectionUpdateEventArgs>;

@@ -3,40 +3,19 @@ using Activity;
 namespace Vantry.Game;
 
 /// <summary>A triggered pack was sold, or its time is over.</summary>
-public sealed class TriggerPackTimeOutUpdateEventArgs : GameEvent<TriggerPackTimeOutUpdateEventArgs>
+public sealed class TriggerPackTimeOutUpdateEventArgs : ValueEvent<TriggerPackTimeOutUpdateEventArgs, TriggerPackInfo>
 {
-    public TriggerPackInfo? TriggerPackInfo { get; private set; }
-
-    public static TriggerPackTimeOutUpdateEventArgs Create(TriggerPackInfo triggerPack)
-    {
-        var e = Take();
-        e.TriggerPackInfo = triggerPack;
-        return e;
-    }
-
-    public override void Clear() => TriggerPackInfo = null;
+    public TriggerPackInfo? TriggerPackInfo => Value;
 }
 
 /// <summary>A pack of limited time was sold.</summary>
-public sealed class TimeLimitPackTimeOutUpdateEventArgs : GameEvent<TimeLimitPackTimeOutUpdateEventArgs>
+public sealed class TimeLimitPackTimeOutUpdateEventArgs : ValueEvent<TimeLimitPackTimeOutUpdateEventArgs, TIME_LIMIT_PACK_INFO>
 {
-    public TIME_LIMIT_PACK_INFO? PackInfo { get; private set; }
-
-    public static TimeLimitPackTimeOutUpdateEventArgs Create(TIME_LIMIT_PACK_INFO info)
-    {
-        var e = Take();
-        e.PackInfo = info;
-        return e;
-    }
-
-    public override void Clear() => PackInfo = null;
+    public TIME_LIMIT_PACK_INFO? PackInfo => Value;
 }
 
 /// <summary>The server has sent a new description of the player's month cards.</summary>
-public sealed class MonthCardUpdateEventArgs : GameEvent<MonthCardUpdateEventArgs>
-{
-    public static MonthCardUpdateEventArgs Create() => Take();
-}
+public sealed class MonthCardUpdateEventArgs : PlainEvent<MonthCardUpdateEventArgs>;
 
 /// <summary>The player has got the daily reward of a card, but hasn't seen it yet.</summary>
 public sealed class SubscribeCardReceiveDailyRewardEventArgs : GameEvent<SubscribeCardReceiveDailyRewardEventArgs>
@@ -55,20 +34,10 @@ public sealed class SubscribeCardReceiveDailyRewardEventArgs : GameEvent<Subscri
 }
 
 /// <summary>The server has sent a new description of the first purchases.</summary>
-public sealed class FirstTimeTopUpUpdateEventArgs : GameEvent<FirstTimeTopUpUpdateEventArgs>
-{
-    public static FirstTimeTopUpUpdateEventArgs Create() => Take();
-}
+public sealed class FirstTimeTopUpUpdateEventArgs : PlainEvent<FirstTimeTopUpUpdateEventArgs>;
 
 /// <summary>The piggy bank has more in it, or was replaced by another one.</summary>
-public sealed class PiggyUpdatePiggyEventArgs : GameEvent<PiggyUpdatePiggyEventArgs>
+public sealed class PiggyUpdatePiggyEventArgs : ValueEvent<PiggyUpdatePiggyEventArgs, PIGGY_BANK_ACTIVITY_LIST>
 {
-    public PIGGY_BANK_ACTIVITY_LIST? PIGGY_BANK { get; private set; }
-
-    public static PiggyUpdatePiggyEventArgs Create(PIGGY_BANK_ACTIVITY_LIST itemCtrl)
-    {
-        var e = Take();
-        e.PIGGY_BANK = itemCtrl;
-        return e;
-    }
+    public PIGGY_BANK_ACTIVITY_LIST? PIGGY_BANK => Value;
 }

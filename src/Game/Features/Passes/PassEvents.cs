@@ -1,37 +1,20 @@
 namespace Vantry.Game;
 
 /// <summary>A pass or its upgrade was bought.</summary>
-public sealed class BattlePassUnlockEventArgs : GameEvent<BattlePassUnlockEventArgs>
+public sealed class BattlePassUnlockEventArgs : ValueEvent<BattlePassUnlockEventArgs, int>
 {
-    public int ProductId { get; private set; }
-
-    public static BattlePassUnlockEventArgs Create(int productId)
-    {
-        var e = Take();
-        e.ProductId = productId;
-        return e;
-    }
+    public int ProductId => Value;
 }
 
 /// <summary>A pass has changed: its progress, its claimed rewards, or the server's description.</summary>
-public sealed class BattlePassUpdateEventArgs : GameEvent<BattlePassUpdateEventArgs>
+public sealed class BattlePassUpdateEventArgs : ValueEvent<BattlePassUpdateEventArgs, bool>
 {
     /// <summary>Whether the rewards of the levels have changed, too.</summary>
-    public bool NeedRefreshModel { get; private set; }
-
-    public static BattlePassUpdateEventArgs Create(bool needRefreshModel)
-    {
-        var e = Take();
-        e.NeedRefreshModel = needRefreshModel;
-        return e;
-    }
+    public bool NeedRefreshModel => Value;
 }
 
 /// <summary>A new day has begun, with new daily tasks.</summary>
-public sealed class BattlePassCrossDayEventArgs : GameEvent<BattlePassCrossDayEventArgs>
-{
-    public static BattlePassCrossDayEventArgs Create() => Take();
-}
+public sealed class BattlePassCrossDayEventArgs : PlainEvent<BattlePassCrossDayEventArgs>;
 
 /// <summary>Something was bought with coins of the pass.</summary>
 public sealed class BPExchangeStoreUpdatePureEventArgs : GameEvent<BPExchangeStoreUpdatePureEventArgs>

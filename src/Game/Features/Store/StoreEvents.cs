@@ -15,7 +15,4 @@ public sealed class StoreUpdatePureEventArgs : GameEvent<StoreUpdatePureEventArg
 }
 
 /// <summary>Shelves were opened or have new goods.</summary>
-public sealed class StoreUpdateLoopScrollEventArgs : GameEvent<StoreUpdateLoopScrollEventArgs>
-{
-    public static StoreUpdateLoopScrollEventArgs Create() => Take();
-}
+public sealed class StoreUpdateLoopScrollEventArgs : PlainEvent<StoreUpdateLoopScrollEventArgs>;

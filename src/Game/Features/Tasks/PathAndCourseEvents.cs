@@ -20,54 +20,25 @@ public sealed class GrowthPathEventArgs : GameEvent<GrowthPathEventArgs>
 }
 
 /// <summary>The stops have changed, or all their rewards were claimed.</summary>
-public sealed class GrowthPathRefreshEventArgs : GameEvent<GrowthPathRefreshEventArgs>
-{
-    public static GrowthPathRefreshEventArgs Create() => Take();
-}
+public sealed class GrowthPathRefreshEventArgs : PlainEvent<GrowthPathRefreshEventArgs>;
 
 /// <summary>Tells whether the rewards of all stops were claimed.</summary>
-public sealed class GrowthPathAllRewardEventArgs : GameEvent<GrowthPathAllRewardEventArgs>
+public sealed class GrowthPathAllRewardEventArgs : ValueEvent<GrowthPathAllRewardEventArgs, bool>
 {
-    public bool AllReward { get; private set; }
-
-    public static GrowthPathAllRewardEventArgs Create(bool allReward)
-    {
-        var e = Take();
-        e.AllReward = allReward;
-        return e;
-    }
+    public bool AllReward => Value;
 }
 
 /// <summary>Another tab of the how-to book was chosen.</summary>
-public sealed class CourseTabUpdateEventArgs : GameEvent<CourseTabUpdateEventArgs>
-{
-    public static CourseTabUpdateEventArgs Create() => Take();
-}
+public sealed class CourseTabUpdateEventArgs : PlainEvent<CourseTabUpdateEventArgs>;
 
 /// <summary>Another course was chosen. Carries its pages.</summary>
-public sealed class CourseGroupUpdateEventArgs : GameEvent<CourseGroupUpdateEventArgs>
+public sealed class CourseGroupUpdateEventArgs : ValueEvent<CourseGroupUpdateEventArgs, List<DRCourse>>
 {
-    public List<DRCourse> lsitDrCourse { get; private set; } = [];
-
-    public static CourseGroupUpdateEventArgs Create(List<DRCourse> pages)
-    {
-        var e = Take();
-        e.lsitDrCourse = pages;
-        return e;
-    }
-
-    public override void Clear() => lsitDrCourse = [];
+    public List<DRCourse> lsitDrCourse => Value;
 }
 
 /// <summary>The reward of a course was claimed.</summary>
-public sealed class CourseReceiveUpdateEventArgs : GameEvent<CourseReceiveUpdateEventArgs>
+public sealed class CourseReceiveUpdateEventArgs : ValueEvent<CourseReceiveUpdateEventArgs, int>
 {
-    public int branchId { get; private set; }
-
-    public static CourseReceiveUpdateEventArgs Create(int branchId)
-    {
-        var e = Take();
-        e.branchId = branchId;
-        return e;
-    }
+    public int branchId => Value;
 }

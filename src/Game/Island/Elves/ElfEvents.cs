@@ -3,104 +3,46 @@ using GameExpand;
 namespace Vantry.Game;
 
 /// <summary>The player has changed which elves appear first.</summary>
-public sealed class PriorityElfUpdateEntityEventArgs : GameEvent<PriorityElfUpdateEntityEventArgs>
-{
-    public static PriorityElfUpdateEntityEventArgs Create() => Take();
-}
+public sealed class PriorityElfUpdateEntityEventArgs : PlainEvent<PriorityElfUpdateEntityEventArgs>;
 
 /// <summary>The player has changed what elves harvest first.</summary>
-public sealed class FocusHarvestUpdateEeventArgs : GameEvent<FocusHarvestUpdateEeventArgs>
-{
-    public static FocusHarvestUpdateEeventArgs Create() => Take();
-}
+public sealed class FocusHarvestUpdateEeventArgs : PlainEvent<FocusHarvestUpdateEeventArgs>;
 
 /// <summary>A reason for a guide has come up. The feature that owns the guide may start it.</summary>
-public sealed class TryTriggerGuideEventArgs : GameEvent<TryTriggerGuideEventArgs>
+public sealed class TryTriggerGuideEventArgs : ValueEvent<TryTriggerGuideEventArgs, GuideID>
 {
-    public GuideID GuideID { get; private set; }
-
-    public static TryTriggerGuideEventArgs Create(GuideID guideID)
-    {
-        var e = Take();
-        e.GuideID = guideID;
-        return e;
-    }
-
-    public override void Clear() => GuideID = GuideID.None;
+    public GuideID GuideID => Value;
 }
 
 /// <summary>The handbook has a new entry.</summary>
-public sealed class IllustratedCollectedEventArgs : GameEvent<IllustratedCollectedEventArgs>
+public sealed class IllustratedCollectedEventArgs : ValueEvent<IllustratedCollectedEventArgs, int>
 {
-    public int configId { get; private set; }
-
-    public static IllustratedCollectedEventArgs Create(int id)
-    {
-        var e = Take();
-        e.configId = id;
-        return e;
-    }
-
-    public override void Clear() => configId = 0;
+    public int configId => Value;
 }
 
-public sealed class SelectCollectItemEventArgs : GameEvent<SelectCollectItemEventArgs>
+public sealed class SelectCollectItemEventArgs : ValueEvent<SelectCollectItemEventArgs, int>
 {
-    public int ItemIndex { get; private set; }
-
-    public static SelectCollectItemEventArgs Create(int itemIndex)
-    {
-        var e = Take();
-        e.ItemIndex = itemIndex;
-        return e;
-    }
+    public int ItemIndex => Value;
 }
 
-public sealed class CheckHandBookRedTipEventArgs : GameEvent<CheckHandBookRedTipEventArgs>
+public sealed class CheckHandBookRedTipEventArgs : PlainEvent<CheckHandBookRedTipEventArgs>;
+
+public sealed class FlyOutEventArgs : ValueEvent<FlyOutEventArgs, int>
 {
-    public static CheckHandBookRedTipEventArgs Create() => Take();
+    public int itemID => Value;
 }
 
-public sealed class FlyOutEventArgs : GameEvent<FlyOutEventArgs>
+public sealed class DressSelecElftEventArgs : ValueEvent<DressSelecElftEventArgs, int>
 {
-    public int itemID { get; private set; }
-
-    public static FlyOutEventArgs Create(int itemID)
-    {
-        var e = Take();
-        e.itemID = itemID;
-        return e;
-    }
+    public int ElfId => Value;
 }
 
-public sealed class DressSelecElftEventArgs : GameEvent<DressSelecElftEventArgs>
+public sealed class DressSkinSelecElftEventArgs : ValueEvent<DressSkinSelecElftEventArgs, int>
 {
-    public int ElfId { get; private set; }
-
-    public static DressSelecElftEventArgs Create(int elfId)
-    {
-        var e = Take();
-        e.ElfId = elfId;
-        return e;
-    }
+    public int ElfClothId => Value;
 }
 
-public sealed class DressSkinSelecElftEventArgs : GameEvent<DressSkinSelecElftEventArgs>
-{
-    public int ElfClothId { get; private set; }
-
-    public static DressSkinSelecElftEventArgs Create(int elfClothId)
-    {
-        var e = Take();
-        e.ElfClothId = elfClothId;
-        return e;
-    }
-}
-
-public sealed class HandDressUnLockRewardEventArgs : GameEvent<HandDressUnLockRewardEventArgs>
-{
-    public static HandDressUnLockRewardEventArgs Create() => Take();
-}
+public sealed class HandDressUnLockRewardEventArgs : PlainEvent<HandDressUnLockRewardEventArgs>;
 
 public sealed class FashionSelelctedElfRedTipEventArgs : GameEvent<FashionSelelctedElfRedTipEventArgs>
 {
@@ -118,18 +60,9 @@ public sealed class FashionSelelctedElfRedTipEventArgs : GameEvent<FashionSelelc
     public override void Clear() => ConfigId = 0;
 }
 
-public sealed class FashionStoryEventArgs : GameEvent<FashionStoryEventArgs>
+public sealed class FashionStoryEventArgs : ValueEvent<FashionStoryEventArgs, int>
 {
-    public int ConfigId { get; private set; }
-
-    public static FashionStoryEventArgs Create(int id)
-    {
-        var e = Take();
-        e.ConfigId = id;
-        return e;
-    }
-
-    public override void Clear() => ConfigId = 0;
+    public int ConfigId => Value;
 }
 
 /// <summary>Elves have changed clothes. The lists belong to the sender, and are emptied after the event.</summary>
@@ -153,18 +86,9 @@ public sealed class DressChangeSkinSucElftEventArgs : GameEvent<DressChangeSkinS
 }
 
 /// <summary>An elf of the player has appeared on the map.</summary>
-public sealed class CreatElfDefEventArgs : GameEvent<CreatElfDefEventArgs>
+public sealed class CreatElfDefEventArgs : ValueEvent<CreatElfDefEventArgs, ElfEntity>
 {
-    public ElfEntity? Entity { get; private set; }
-
-    public static CreatElfDefEventArgs Create(ElfEntity elfEntity)
-    {
-        var e = Take();
-        e.Entity = elfEntity;
-        return e;
-    }
-
-    public override void Clear() => Entity = null;
+    public ElfEntity? Entity => Value;
 }
 
 /// <summary>The effect of an item's star has been handled.</summary>

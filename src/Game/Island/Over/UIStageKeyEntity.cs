@@ -1,16 +1,9 @@
 namespace Vantry.Game;
 
 /// <summary>Asks the fog over a key to show it.</summary>
-public sealed class ShowStageKeyUIEventArgs : GameEvent<ShowStageKeyUIEventArgs>
+public sealed class ShowStageKeyUIEventArgs : ValueEvent<ShowStageKeyUIEventArgs, int>
 {
-    public int itemId { get; private set; }
-
-    public static ShowStageKeyUIEventArgs Create(int id)
-    {
-        var e = Take();
-        e.itemId = id;
-        return e;
-    }
+    public int itemId => Value;
 }
 
 public sealed class UIStageKeyEntityData(

@@ -13,10 +13,7 @@ internal sealed class ThemedGameFeature : Feature
 }
 
 /// <summary>Fired when a small game was won for the first time.</summary>
-public sealed class ThemedEventGamePassEventArgs : GameEvent<ThemedEventGamePassEventArgs>
-{
-    public static ThemedEventGamePassEventArgs Create() => Take();
-}
+public sealed class ThemedEventGamePassEventArgs : PlainEvent<ThemedEventGamePassEventArgs>;
 
 /// <param name="UnlockGameIds">The small games that were won.</param>
 public sealed record ThemedEventGameActivityInfo(int StartTime, int EndTime, int ThemedEventGameGroupGameId, List<CommonTaskInfo> TaskData, List<int> UnlockGameIds)

@@ -9,10 +9,7 @@ internal sealed class ChestFeature : Feature
 }
 
 /// <summary>Fired when a new chest has arrived.</summary>
-public sealed class AFKChestReRefreshEventArgs : GameEvent<AFKChestReRefreshEventArgs>
-{
-    public static AFKChestReRefreshEventArgs Create() => Take();
-}
+public sealed class AFKChestReRefreshEventArgs : PlainEvent<AFKChestReRefreshEventArgs>;
 
 /// <param name="Count">The chests that can be opened.</param>
 /// <param name="StartAt">When the wait for the next chest began; 0 if there is none.</param>

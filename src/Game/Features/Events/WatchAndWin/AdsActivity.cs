@@ -8,10 +8,7 @@ internal sealed class AdsFeature : Feature
 }
 
 /// <summary>Fired when an advert was watched, or when the reward was taken.</summary>
-public sealed class AdsActivityUpdateEventArgs : GameEvent<AdsActivityUpdateEventArgs>
-{
-    public static AdsActivityUpdateEventArgs Create() => Take();
-}
+public sealed class AdsActivityUpdateEventArgs : PlainEvent<AdsActivityUpdateEventArgs>;
 
 /// <param name="Day">The row with today's reward.</param>
 /// <param name="AdsNum">The adverts watched today.</param>

@@ -16,10 +16,7 @@ public sealed class RestaurantOrderUpdateEventArgs : GameEvent<RestaurantOrderUp
 }
 
 /// <summary>Fired when a guest of the restaurant was served.</summary>
-public sealed class RestaurantOrderCompleteEventArgs : GameEvent<RestaurantOrderCompleteEventArgs>
-{
-    public static RestaurantOrderCompleteEventArgs Create() => Take();
-}
+public sealed class RestaurantOrderCompleteEventArgs : PlainEvent<RestaurantOrderCompleteEventArgs>;
 
 public sealed class FeastOrderUpdateEventArgs : GameEvent<FeastOrderUpdateEventArgs>
 {

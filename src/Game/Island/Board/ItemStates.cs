@@ -1,18 +1,9 @@
 namespace Vantry.Game;
 
 /// <summary>What an item on its tiles is doing.</summary>
-public abstract class ItemStateBase : FsmState<BoardItemEntity>, IReference
+public abstract class ItemStateBase : PooledState<BoardItemEntity>
 {
-    protected BoardItemEntity Owner { get; private set; } = null!;
-
-    public void Release() => ReferencePool.Release(this);
-    public virtual void Clear() => Owner = null!;
-
     public abstract bool CanChangeState<T>() where T : ItemStateBase;
-    public void ExternalChangeState(Fsm<BoardItemEntity> fsm, Type stateType) => fsm.ChangeState(stateType);
-    public void ExternalChangeState<T>(Fsm<BoardItemEntity> fsm) where T : ItemStateBase => ExternalChangeState(fsm, typeof(T));
-
-    protected override void OnEnter(Fsm<BoardItemEntity> fsm) => Owner = fsm.Owner;
 }
 
 public sealed class ItemIdleState : ItemStateBase

@@ -1,18 +1,9 @@
 namespace Vantry.Game;
 
 /// <summary>What an elf on the map is doing.</summary>
-public abstract class ElfStateBase : FsmState<ElfEntity>, IReference
+public abstract class ElfStateBase : PooledState<ElfEntity>
 {
-    protected ElfEntity Owner { get; private set; } = null!;
-
-    public void Release() => ReferencePool.Release(this);
-    public virtual void Clear() => Owner = null!;
-
     public abstract bool CanChangeState<T>() where T : ElfStateBase;
-    public void ExternalChangeState(Fsm<ElfEntity> fsm, Type stateType) => fsm.ChangeState(stateType);
-    public void ExternalChangeState<T>(Fsm<ElfEntity> fsm) where T : ElfStateBase => ExternalChangeState(fsm, typeof(T));
-
-    protected override void OnEnter(Fsm<ElfEntity> fsm) => Owner = fsm.Owner;
 }
 
 /// <summary>The elf stands still for a while, or plays a cute animation.</summary>

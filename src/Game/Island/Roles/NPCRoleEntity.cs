@@ -189,16 +189,7 @@ public sealed class NPCRoleEntity : Entity
     }
 }
 
-public abstract class NPCRoleStateBase : FsmState<NPCRoleEntity>, IReference
-{
-    protected NPCRoleEntity Owner { get; private set; } = null!;
-
-    public void Release() => ReferencePool.Release(this);
-    public virtual void Clear() => Owner = null!;
-    public void ExternalChangeState(Fsm<NPCRoleEntity> fsm, Type stateType) => fsm.ChangeState(stateType);
-
-    protected override void OnEnter(Fsm<NPCRoleEntity> fsm) => Owner = fsm.Owner;
-}
+public abstract class NPCRoleStateBase : PooledState<NPCRoleEntity>;
 
 /// <summary>The merchant waits for customers, or for goods.</summary>
 public sealed class NPCRoleIdleState : NPCRoleStateBase

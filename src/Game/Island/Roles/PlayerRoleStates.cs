@@ -1,16 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>What a player's figure is doing.</summary>
-public abstract class PlayerRoleStateBase : FsmState<PlayerRoleEntity>, IReference
-{
-    protected PlayerRoleEntity Owner { get; private set; } = null!;
-
-    public void Release() => ReferencePool.Release(this);
-    public virtual void Clear() => Owner = null!;
-    public void ExternalChangeState(Fsm<PlayerRoleEntity> fsm, Type stateType) => fsm.ChangeState(stateType);
-
-    protected override void OnEnter(Fsm<PlayerRoleEntity> fsm) => Owner = fsm.Owner;
-}
+public abstract class PlayerRoleStateBase : PooledState<PlayerRoleEntity>;
 
 /// <summary>The figure stands still, or disappears and then stands somewhere else.</summary>
 public sealed class PlayerRoleIdleState : PlayerRoleStateBase

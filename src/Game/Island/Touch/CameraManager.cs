@@ -261,7 +261,7 @@ public sealed class CameraManager : FrameworkComponent
     {
         if (CameraFSM is { CurrentState: CameraStateBase current } fsm && (isForced || current is not T) && fsm.HasState(typeof(T)))
         {
-            CameraStateBase.ExternalChangeState<T>(fsm);
+            current.ExternalChangeState<T>(fsm);
         }
     }
 

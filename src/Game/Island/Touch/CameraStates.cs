@@ -1,12 +1,10 @@
 namespace Vantry.Game;
 
 /// <summary>A state of panning the map with fingers. In each of them the camera can zoom, and stays within its bounds.</summary>
-public abstract class CameraStateBase : FsmState<CameraManager>, IReference
+public abstract class CameraStateBase : PooledState<CameraManager>
 {
     protected const string FingerCountName = "FingerCount", TapLocationName = "InitialDragTapLocation_Screen",
         ResidualName = "DragDisplacementResidual";
-
-    protected CameraManager Owner { get; private set; } = null!;
 
     protected static InputManager Fingers => GameEntry.InputManager;
 
@@ -18,22 +16,11 @@ public abstract class CameraStateBase : FsmState<CameraManager>, IReference
     protected static Vector2 Movement =>
         (Fingers.FingerCount == 2 ? Fingers.MouseFingerCenterFrameDisplacementWorldSpace : Fingers.MouseFingerFrameDisplacementWorldSpace).ToVector2();
 
-    public static void ExternalChangeState<T>(Fsm<CameraManager> fsm) where T : CameraStateBase => fsm.ChangeState<T>();
-
     /// <summary>Runs each frame in which the finger or the mouse is on the screen.</summary>
     public virtual void OnLateUpdate()
     {
         Owner.CheckForZoom();
         Owner.StayInBounds();
-    }
-
-    public void Release() => ReferencePool.Release(this);
-    public virtual void Clear() => Owner = null!;
-
-    protected override void OnEnter(Fsm<CameraManager> fsm)
-    {
-        base.OnEnter(fsm);
-        Owner = fsm.Owner;
     }
 
     protected void StartPan(Vector2 place)

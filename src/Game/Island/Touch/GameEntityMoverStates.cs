@@ -1,11 +1,9 @@
 namespace Vantry.Game;
 
 /// <summary>A state of touching entities with a finger.</summary>
-public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager>, IReference
+public abstract class GameEntityMoverStateBase : PooledState<GameEntityMoverManager>
 {
     private const float c_DragInches = 0.1f;
-
-    protected GameEntityMoverManager Owner { get; private set; } = null!;
 
     /// <summary>Where the press began, in screen coordinates.</summary>
     protected Vector2 mOriginalClickPoint { get; set; }
@@ -30,15 +28,6 @@ public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager
     public virtual void OnLateUpdate()
     {
     }
-
-    public void Release() => ReferencePool.Release(this);
-    public virtual void Clear() => Owner = null!;
-
-    public void ExternalChangeState(Fsm<GameEntityMoverManager> fsm, Type stateType) => fsm.ChangeState(stateType);
-    public void ExternalChangeState<T>(Fsm<GameEntityMoverManager> fsm) where T : GameEntityMoverStateBase =>
-        ExternalChangeState(fsm, typeof(T));
-
-    protected override void OnEnter(Fsm<GameEntityMoverManager> fsm) => Owner = fsm.Owner;
 
     protected override void OnUpdate(Fsm<GameEntityMoverManager> fsm, float elapseSeconds, float realElapseSeconds)
     {

@@ -7,8 +7,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Whatever the way to the server does, the board ends as the server has it.</summary>
 public sealed class BadConnectionTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Stack = 200102, c_Shell = 210101;
-    private static readonly (int, int, int)[] s_Board = [(c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (ThingId.SandBucket, -12, 10), (210701, -14, 10)];
+    private static readonly (int, int, int)[] s_Board = [(ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (ThingId.Coin, -15, 11), (ThingId.SandBucket, -12, 10), (210701, -14, 10)];
 
     [Fact]
     public void On_a_slow_server_the_player_goes_on()
@@ -21,7 +20,7 @@ public sealed class BadConnectionTest : PlayTest
         Hand.Drag(At(-15, 13), At(-12, 13));
         Hand.Drag(At(-12, 13), At(-16, 13));
         AssertServerAgrees();
-        Assert.Equal(1, ItemMgr.Instance.GetItemCount(c_Stack));
+        Assert.Equal(1, ItemMgr.Instance.GetItemCount(ThingId.CoinStack));
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(210101));
     }
 
@@ -45,7 +44,7 @@ public sealed class BadConnectionTest : PlayTest
             && ItemMgr.Instance.ItemDic.Values.All(static item => item.IsInADraggableState));
         Assert.Equal(6, On(-12, 10)!.Info.ClickableNum);
         Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
+        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == ThingId.CoinStack);
         AssertServerAgrees();
     }
 
@@ -73,8 +72,8 @@ public sealed class BadConnectionTest : PlayTest
         Hand.Drag(At(-15, 11), At(-12, 13));
         Hand.WaitFor("the undone merge", static () => On(-15, 11) is { IsMerging: false });
         proxy.KeepsAnswers = false;
-        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
-        Assert.Equal(0, ItemMgr.Instance.GetItemCount(c_Coin));
+        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == ThingId.CoinStack);
+        Assert.Equal(0, ItemMgr.Instance.GetItemCount(ThingId.Coin));
         Assert.True(UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Exp) > exp);
         AssertServerAgrees();
     }
@@ -203,7 +202,7 @@ public sealed class BadConnectionTest : PlayTest
         Hand.Wait(0.5f);
         On(-13, 13)!.Entity!.AsMergeItem!.SetLock(false);
         Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
+        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == ThingId.CoinStack);
         AssertServerAgrees();
     }
 
@@ -325,7 +324,7 @@ public sealed class BadConnectionTest : PlayTest
         {
             player.Data.Level = Levels.Of(GameFunctionType.SevenDaysTask);
             player.Did(Condition.DayLogin);
-            player.Did(Condition.Match, c_Shell, 300);
+            player.Did(Condition.Match, ThingId.Shell, 300);
             player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250001, Count = 99 };
             player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
             player[CurrencyType.MainPlotCoin] = 1000;
@@ -426,7 +425,7 @@ public sealed class BadConnectionTest : PlayTest
         Hand.Wait(0.5f);
         Assert.All(ItemMgr.Instance.ItemDic.Values.Where(static item => item.Entity != null),
             static item => Assert.InRange(System.Numerics.Vector3.Distance(item.MetaTile!.Center, item.Entity!.Node.LocalPosition), 0, 0.01f));
-        Assert.Equal(3, ItemMgr.Instance.GetItemCount(c_Coin));
+        Assert.Equal(3, ItemMgr.Instance.GetItemCount(ThingId.Coin));
     }
 
     [Theory]
@@ -572,7 +571,7 @@ public sealed class BadConnectionTest : PlayTest
         int diamonds = UserDataManager.Instance.GetDiamond();
         Lose(proxy, static () =>
         {
-            MailManager.Instance.RequestMailReward(MailManager.All, "", static () => { });
+            MailManager.Instance.RequestMailReward(LetterScope.All, "", static () => { });
             ChatManager.Instance.C_WORLD_CHAT("Anybody there?");
         });
         Hand.WaitFor("the gifts", () => UserDataManager.Instance.GetDiamond() == diamonds + 10 && MailManager.Instance.mailList.All(MailManager.IsTaken));

@@ -10,7 +10,7 @@ namespace Vantry.Tests.Server;
 /// <summary>The size of the bag, and chests in the purse.</summary>
 public sealed class BagTest : PlayerTest
 {
-    private const int c_Shell = 210101, c_Chosen = 307, c_Random = 308, c_Wood = 90, c_MorePlaces = 2;
+    private const int c_Chosen = 307, c_Random = 308, c_Wood = 90, c_MorePlaces = 2;
 
     public BagTest() : base(10) => ClearIsland();
 
@@ -79,7 +79,7 @@ public sealed class BagTest : PlayerTest
 
     private void Pack()
     {
-        var item = m_Player.Island.Create(c_Shell, new COORD { X = -14, Y = 12 });
+        var item = m_Player.Island.Create(ThingId.Shell, new COORD { X = -14, Y = 12 });
         Ask(new C_MAP_ITEM_ADD_PACK { ItemId = item.ItemId });
     }
 }

@@ -12,7 +12,7 @@ namespace Vantry.Tests.Server;
 /// <summary>What each bonus does for a player. Whatever a new one improves is a row here.</summary>
 public sealed class BonusesTest : PlayerTest
 {
-    private const int c_Level = 10, c_Shell = 210101, c_Home = 220101, c_Many = 99, c_Step = 30, c_Lesson = 1101;
+    private const int c_Level = 10, c_Many = 99, c_Step = 30, c_Lesson = 1101;
     private const float c_Twice = 2, c_Thrice = 3, c_AtOnce = 0, c_Free = 0, c_Soon = 0.1f, c_Roughly = 0.1f;
 
     // What becomes of it with a bonus of 100 percent, or of as much as there was. Times are in seconds.
@@ -119,7 +119,7 @@ public sealed class BonusesTest : PlayerTest
         ClearIsland();
         var things = m_Player.Of<BagData>().Things;
         things.Clear();
-        while (things.Count < c_Many * c_Many && IsAnswered(new C_MAP_ITEM_ADD_PACK { ItemId = PutDown(c_Shell).ItemId }))
+        while (things.Count < c_Many * c_Many && IsAnswered(new C_MAP_ITEM_ADD_PACK { ItemId = PutDown(ThingId.Shell).ItemId }))
         {
         }
         return things.Count;
@@ -138,7 +138,7 @@ public sealed class BonusesTest : PlayerTest
     private int Sleep()
     {
         ClearIsland();
-        var home = PutDown(c_Home);
+        var home = PutDown(ThingId.ElfHouse);
         Feature.HappenDue(m_Player);
         var elf = m_Player.Data.Elfs.First(elf => elf.HouseItemId == home.ItemId);
         elf.Capacity = 0;

@@ -11,7 +11,7 @@ namespace Vantry.Tests.Server;
 /// <summary>What players do costs and brings what the tables say, and has its limits.</summary>
 public sealed class DeedsTest : PlayerTest
 {
-    private const int c_Shell = 210101, c_Oyster = 210102, c_Home = 220101, c_Row = 13, c_Dead = 2;
+    private const int c_Row = 13, c_Dead = 2;
 
     public DeedsTest() => ClearIsland();
 
@@ -73,13 +73,13 @@ public sealed class DeedsTest : PlayerTest
                 Create(ThingId.SandBucket, -14).LastClickTime -= 1_000_000;
                 return $"{Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = -14, Y = c_Row }).Resource.ChangeItems[0].CanClickCount} left";
             case "sells a shell" or "sells a shell with a full purse":
-                string shell = Create(c_Shell, -14).ItemId;
+                string shell = Create(ThingId.Shell, -14).ItemId;
                 return Change(CurrencyType.Gold, () => Ask<S_ITEM_SELL>(new C_ITEM_SELL { ItemId = shell }));
             case "sells the last home of the elves" or "sells one of two homes":
-                string home = Create(c_Home, -14).ItemId;
+                string home = Create(ThingId.ElfHouse, -14).ItemId;
                 if (deed == "sells one of two homes")
                 {
-                    Create(c_Home, -13);
+                    Create(ThingId.ElfHouse, -13);
                 }
                 Ask<S_ITEM_SELL>(new C_ITEM_SELL { ItemId = home });
                 return $"{m_Player.Island.Items.Count} left";
@@ -88,30 +88,30 @@ public sealed class DeedsTest : PlayerTest
                 Ask<S_MERGE_UNLOCK_FOG>(new C_MERGE_UNLOCK_FOG { FogAreaId = area });
                 return data.OpenFogAreas.Contains((int)area) ? "open" : "closed";
             case "merges three shells":
-                return Change(CurrencyType.Exp, () => Merge(Create(c_Shell, -14), Create(c_Shell, -13), Create(c_Shell, -12)));
+                return Change(CurrencyType.Exp, () => Merge(Create(ThingId.Shell, -14), Create(ThingId.Shell, -13), Create(ThingId.Shell, -12)));
             case "merges what lies on dead land":
-                var (land, lying) = (data.Tiles.First(static tile => (tile.X, tile.Y) == (-13, c_Row)), Create(c_Shell, -13));
-                (land.Status, lying.Location) = (c_Dead, Board.OnDeadLand);
-                Merge(Create(c_Shell, -14), lying, Create(c_Shell, -12));
+                var (land, lying) = (data.Tiles.First(static tile => (tile.X, tile.Y) == (-13, c_Row)), Create(ThingId.Shell, -13));
+                (land.Status, lying.Location) = (c_Dead, ItemLocation.OnDeadLand);
+                Merge(Create(ThingId.Shell, -14), lying, Create(ThingId.Shell, -12));
                 return land.Status == c_Dead ? "dead" : "alive";
             case "wakes what slept on dead land":
-                var sleeping = Create(c_Shell, -13);
-                sleeping.Location = Board.OnDeadLand;
+                var sleeping = Create(ThingId.Shell, -13);
+                sleeping.Location = ItemLocation.OnDeadLand;
                 data.Tiles.First(static tile => (tile.X, tile.Y) == (-13, c_Row)).Status = c_Dead;
-                m_Player.Of<HandbookData>().Met.Remove(c_Shell);
+                m_Player.Of<HandbookData>().Met.Remove(ThingId.Shell);
                 m_Player.Island.HealUnder(sleeping);
                 data.Level = 4;
-                Ask<S_GET_HANDBOOK_UNLOCK_REWARD>(new C_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = 1, ConfigId = c_Shell });
+                Ask<S_GET_HANDBOOK_UNLOCK_REWARD>(new C_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = 1, ConfigId = ThingId.Shell });
                 return "in the handbook";
             case "packs a shell" or "packs a shell before there is a bag":
                 data.Level = deed == "packs a shell" ? 4 : 3;
-                Ask<S_MAP_ITEM_ADD_PACK>(new C_MAP_ITEM_ADD_PACK { ItemId = Create(c_Shell, -13).ItemId });
+                Ask<S_MAP_ITEM_ADD_PACK>(new C_MAP_ITEM_ADD_PACK { ItemId = Create(ThingId.Shell, -13).ItemId });
                 return "packed";
             case "gathers shells with a magnet":
                 (data.Level, m_Player[CurrencyType.Magnet]) = (40, 2);
                 return Change(CurrencyType.Magnet, () => Ask<S_MAGNETIC_ADSORPTION>(new C_MAGNETIC_ADSORPTION
                 {
-                    MoveItem = { new MOVE_ITEM { ItemId = Create(c_Shell, -14).ItemId, AfterCoord = new COORD { X = -13, Y = c_Row }, Type = 1 } }
+                    MoveItem = { new MOVE_ITEM { ItemId = Create(ThingId.Shell, -14).ItemId, AfterCoord = new COORD { X = -13, Y = c_Row }, Type = 1 } }
                 }));
             default:
                 return Change(CurrencyType.Diamond, () => Ask<S_FAST_BUY_ITEM>(new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Wood, Num = 10 }));
@@ -132,7 +132,7 @@ public sealed class DeedsTest : PlayerTest
             new C_MAP_MERGE_ITEM_PROCESS
             {
                 MergeItems = { items.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }) },
-                MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = c_Oyster, Type = 2, X = items[0].Coord.X, Y = items[0].Coord.Y } }
+                MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = ThingId.Oyster, Type = 2, X = items[0].Coord.X, Y = items[0].Coord.Y } }
             }
         }
     });

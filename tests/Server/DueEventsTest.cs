@@ -12,7 +12,7 @@ namespace Vantry.Tests.Server;
 /// <summary>What happens to players by itself, and fails.</summary>
 public sealed class DueEventsTest : TownTest
 {
-    private const int c_Shell = 210101, c_Level = 40, c_Row = 13, c_Later = 601, c_Week = 7 * World.Day, c_Nobody = 5_000_000, c_Gift = 7, c_Club = 7;
+    private const int c_Level = 40, c_Row = 13, c_Later = 601, c_Week = 7 * World.Day, c_Nobody = 5_000_000, c_Gift = 7, c_Club = 7;
 
     private static readonly int[] s_Gains = [MessageTypes.IdOf(typeof(GameExpand.S_RESOURCE_PUSH)), MessageTypes.IdOf(typeof(S_PUSH_RESOURCE))];
 
@@ -96,7 +96,7 @@ public sealed class DueEventsTest : TownTest
         {
             Furnished.Garden(player, c_Level);
             player.Island.Items.Where(static item => item.Coord.Y == c_Row).ToList().ForEach(player.Island.Remove);
-            return ((int[])[-16, -14, -13]).Select(x => player.Island.Create(c_Shell, new COORD { X = x, Y = c_Row }).Clone()).ToArray();
+            return ((int[])[-16, -14, -13]).Select(x => player.Island.Create(ThingId.Shell, new COORD { X = x, Y = c_Row }).Clone()).ToArray();
         });
         int failed = 0;
         // Some fail when they happen, the others already when they are asked for their time.

@@ -10,12 +10,12 @@ namespace Vantry.Tests.Server;
 /// <summary>What elves bring, how they sleep, and what becomes of them when they merge.</summary>
 public sealed class ElvesTest : PlayerTest
 {
-    private const int c_Home = 220101, c_Shell = 210101, c_Site = 220901, c_Petalpip = 100501, c_Nobody = 100599, c_FavorLevel = 7;
+    private const int c_Nobody = 100599, c_FavorLevel = 7;
 
     public ElvesTest() : base(c_FavorLevel)
     {
         ClearIsland();
-        Create(c_Home, -14);
+        Create(ThingId.ElfHouse, -14);
         Feature.HappenDue(m_Player);
     }
 
@@ -24,9 +24,9 @@ public sealed class ElvesTest : PlayerTest
     [Fact]
     public void A_harvest_takes_strength_and_the_thing_ends_with_its_last_one()
     {
-        var shell = Create(c_Shell, -12);
+        var shell = Create(ThingId.Shell, -12);
         var harvest = new C_ELF_HARVEST { ItemId = shell.ItemId, ElfId = First.ElfId };
-        int count = World.ItemOf(c_Shell).HarvestMaxCount;
+        int count = World.ItemOf(ThingId.Shell).HarvestMaxCount;
         for (int i = 1; i < count; i++)
         {
             Assert.Single(Ask<S_ELF_HARVEST>(harvest).AddBubble.Items);
@@ -41,10 +41,10 @@ public sealed class ElvesTest : PlayerTest
     [Fact]
     public void A_harvest_that_finds_neither_land_nor_a_bubble_costs_nothing()
     {
-        var shell = Create(c_Shell, -12);
+        var shell = Create(ThingId.Shell, -12);
         foreach (var tile in m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null).ToArray())
         {
-            m_Player.Island.Create(c_Shell, new CommonMap.COORD { X = tile.X, Y = tile.Y });
+            m_Player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = tile.X, Y = tile.Y });
         }
         int most = World.Tables.DTGlobalConstant.Data.BubbleLimit;
         m_Player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new BubbleData { BubbleId = $"b{i}" }));
@@ -56,7 +56,7 @@ public sealed class ElvesTest : PlayerTest
     [Fact]
     public void Nobody_is_on_the_island_and_in_a_stage()
     {
-        var harvest = new C_ELF_HARVEST { ItemId = Create(c_Shell, -12).ItemId, ElfId = First.ElfId };
+        var harvest = new C_ELF_HARVEST { ItemId = Create(ThingId.Shell, -12).ItemId, ElfId = First.ElfId };
         var enter = new Stage.C_STAGE_MAP { StageId = 101, ElfIds = { First.ElfId } };
         (m_Player.Of<StagesData>().IsOpen, m_Player[CurrencyType.StageTicket]) = (true, 1);
         First.Action = Elves.Working;
@@ -150,19 +150,19 @@ public sealed class ElvesTest : PlayerTest
     [Fact]
     public void Elves_of_a_kind_merge_and_are_stronger_together()
     {
-        var merge = new C_ELF_MERGE { Quantity = 3, ConfigId = c_Petalpip };
+        var merge = new C_ELF_MERGE { Quantity = 3, ConfigId = Elf.Petalpip };
         Assert.Throws<Refused>(() => Ask<S_ELF_MERGE>(merge));
         Refuses(new C_ELF_MERGE { Quantity = 3, ConfigId = c_Nobody });
-        m_Player.Give(c_Petalpip, 3, new RESOURCE());
+        m_Player.Give(Elf.Petalpip, 3, new RESOURCE());
         int power = m_Player[CurrencyType.Power];
-        string named = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == c_Petalpip).ElfId;
+        string named = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == Elf.Petalpip).ElfId;
         merge.ElfId = named;
         Ask<S_ELF_SET_PRIORITY_DISPLAY>(new C_ELF_SET_PRIORITY_DISPLAY { ElfSortList = { new ELF_SORT_LIST { ElfId = named, SortId = 1 } } });
         var reply = Ask<S_ELF_MERGE>(merge);
         Assert.Contains(named, reply.Resource.DelElfIds);
         // The client doesn't know of the merge yet, and sends the merged elf to sleep.
         Ask<S_ELF_SLEEP>(new C_ELF_SLEEP { ElfId = named });
-        Assert.Equal((3, c_Petalpip + 1), (reply.Resource.DelElfIds.Count, reply.Resource.AddElf.Single().ConfigId));
+        Assert.Equal((3, Elf.Petalpip + 1), (reply.Resource.DelElfIds.Count, reply.Resource.AddElf.Single().ConfigId));
         Assert.Empty(Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO()).ElfPriorityDisplayElfIds);
         Assert.Equal(power + 10, m_Player[CurrencyType.Power]);
         Assert.Equal(m_Player.Data.Elfs.Select(static elf => elf.ElfId).Order(), m_Player.Island.Items.Single().ElfIds.Order());
@@ -171,11 +171,11 @@ public sealed class ElvesTest : PlayerTest
     [Fact]
     public void Whoever_wears_a_dress_or_is_seen_first_merges_last()
     {
-        m_Player.Give(c_Petalpip, 5, new RESOURCE());
-        string[] elves = [.. m_Player.Data.Elfs.Where(static elf => elf.ConfigId == c_Petalpip).Select(static elf => elf.ElfId)];
+        m_Player.Give(Elf.Petalpip, 5, new RESOURCE());
+        string[] elves = [.. m_Player.Data.Elfs.Where(static elf => elf.ConfigId == Elf.Petalpip).Select(static elf => elf.ElfId)];
         Wardrobe.Of(m_Player).Dressed[elves[0]] = 1100501;
         Ask<S_ELF_SET_PRIORITY_DISPLAY>(new C_ELF_SET_PRIORITY_DISPLAY { ElfSortList = { new ELF_SORT_LIST { ElfId = elves[1], SortId = 1 } } });
-        Assert.Empty(Ask<S_ELF_MERGE>(new C_ELF_MERGE { Quantity = 3, ConfigId = c_Petalpip }).Resource.DelElfIds.Intersect(elves.Take(2)));
+        Assert.Empty(Ask<S_ELF_MERGE>(new C_ELF_MERGE { Quantity = 3, ConfigId = Elf.Petalpip }).Resource.DelElfIds.Intersect(elves.Take(2)));
     }
 
     [Fact]
@@ -190,23 +190,23 @@ public sealed class ElvesTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_ELF_MERGE>(merge));
         Create(spare, -10);
         var reply = Ask<S_ELF_MERGE>(merge);
-        Assert.Equal((3, c_Petalpip), (reply.Resource.DeleteItemIds.Count, reply.Resource.AddElf.Single().ConfigId));
+        Assert.Equal((3, Elf.Petalpip), (reply.Resource.DeleteItemIds.Count, reply.Resource.AddElf.Single().ConfigId));
         Assert.Contains(packed.ItemId, reply.Resource.DeleteItemIds);
     }
 
     [Fact]
     public void A_site_becomes_its_house_and_some_move_there()
     {
-        var site = Create(c_Site, -12);
-        (site.ItemConfigId, site.Lock) = (c_Home, true);
-        m_Player.Give(c_Petalpip, 1, new RESOURCE());
+        var site = Create(ThingId.BuildingPlot, -12);
+        (site.ItemConfigId, site.Lock) = (ThingId.ElfHouse, true);
+        m_Player.Give(Elf.Petalpip, 1, new RESOURCE());
         var build = new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = First.ElfId };
         for (int i = 0; i < 4; i++)
         {
             Assert.Null(Ask<S_ELF_CONSTRUCT>(build).AddItem);
         }
         var home = Ask<S_ELF_CONSTRUCT>(build).AddItem;
-        Assert.Equal(((uint)c_Home, true), (home.ConfigId, home.Lock));
+        Assert.Equal(((uint)ThingId.ElfHouse, true), (home.ConfigId, home.Lock));
         Assert.Null(Ask<S_ELF_CONSTRUCT>(build).AddItem);
         Feature.HappenDue(m_Player);
         Assert.Equal([2, 2], m_Player.Island.Items.Select(static home => home.ElfIds.Count));
@@ -219,7 +219,7 @@ public sealed class ElvesTest : PlayerTest
         var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = makeHut };
         var site = Create(plot, -12);
         (site.ItemConfigId, site.BuildValue) = (hut, (uint)World.ItemOf(hut).BuildValueNeeded - 1);
-        m_Player.Give(c_Petalpip, 1, new RESOURCE());
+        m_Player.Give(Elf.Petalpip, 1, new RESOURCE());
         Ask<S_ELF_CONSTRUCT>(new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = First.ElfId });
         Assert.Equal(1, task.Count);
     }
@@ -229,7 +229,7 @@ public sealed class ElvesTest : PlayerTest
     {
         int most = World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit;
         ITEM[] homes = [m_Player.Island.Items.Single(), .. m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null).Take(most)
-            .ToArray().Select(tile => m_Player.Island.Create(c_Home, new COORD { X = tile.X, Y = tile.Y }))];
+            .ToArray().Select(tile => m_Player.Island.Create(ThingId.ElfHouse, new COORD { X = tile.X, Y = tile.Y }))];
         Assert.Equal([homes[^1]], FailedAfter(static () => { }));
         var worse = Assert.Single(FailedAfter(() => homes[^1].ConfigId++));
         Assert.Empty(worse.ElfIds);
@@ -274,7 +274,7 @@ public sealed class ElvesTest : PlayerTest
             Assert.Equal((20 * (i + 1), i == 0 ? ThingId.Bow : 0), (reply.AllFavor, reply.AddLikeItemConfigId));
             Assert.Equal((i < 3 ? 1 : 2, i + 1), (reply.FavorLevel, task.Count));
         }
-        var listen = new C_SPECIES_GET_LEVEL_REWARD { ElfConfigId = c_Petalpip };
+        var listen = new C_SPECIES_GET_LEVEL_REWARD { ElfConfigId = Elf.Petalpip };
         Assert.Equal(2, Ask<S_SPECIES_GET_LEVEL_REWARD>(listen).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_SPECIES_GET_LEVEL_REWARD>(listen));
     }

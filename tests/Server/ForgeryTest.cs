@@ -12,13 +12,13 @@ namespace Vantry.Tests.Server;
 /// <summary>Requests that only a forged client would send. They are refused.</summary>
 public sealed class ForgeryTest : PlayerTest
 {
-    private const int c_Shell = 210101, c_Oyster = 210102, c_Giver = 211301, c_Unplaced = 2, c_Mill = 220101, c_BetterMill = 220102, c_Kiln = 220201, c_BestMarble = 310105, c_Row = 13;
+    private const int c_Giver = 211301, c_Unplaced = 2, c_BetterMill = 220102, c_Kiln = 220201, c_BestMarble = 310105, c_Row = 13;
     private readonly ITEM[] m_Shells;
 
     public ForgeryTest()
     {
         ClearIsland();
-        m_Shells = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create(c_Shell, At(x)))];
+        m_Shells = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create(ThingId.Shell, At(x)))];
     }
 
     [Fact]
@@ -26,7 +26,7 @@ public sealed class ForgeryTest : PlayerTest
     {
         // The item from the far end is dragged between the others.
         Ask(MergeOf([m_Shells[2], m_Shells[0], m_Shells[1]]));
-        Assert.Equal([c_Oyster], m_Player.Island.Items.Select(static item => (int)item.ConfigId));
+        Assert.Equal([ThingId.Oyster], m_Player.Island.Items.Select(static item => (int)item.ConfigId));
     }
 
     [Theory]
@@ -61,7 +61,7 @@ public sealed class ForgeryTest : PlayerTest
                 request = Push(a);
                 break;
             case "finds no place for a thing twice":
-                string id = m_Player.Island.Create(c_Shell).ItemId;
+                string id = m_Player.Island.Create(ThingId.Shell).ItemId;
                 var homeless = new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = id, Type = c_Unplaced };
                 request = new C_ITEM_WAIT_FOR_PLACE { Places = { homeless, homeless } };
                 break;
@@ -72,12 +72,12 @@ public sealed class ForgeryTest : PlayerTest
                 break;
             case "merges a thing in two steps":
                 merge.Process[0].MergeItems[0].Type = 2;
-                merge.Process[0].MergeItems.Add(Used(m_Player.Island.Create(c_Shell, At(-15))));
-                merge.Process.Add(MergeOf([c, m_Player.Island.Create(c_Shell, At(-12)), m_Player.Island.Create(c_Shell, At(-11))]).Process);
+                merge.Process[0].MergeItems.Add(Used(m_Player.Island.Create(ThingId.Shell, At(-15))));
+                merge.Process.Add(MergeOf([c, m_Player.Island.Create(ThingId.Shell, At(-12)), m_Player.Island.Create(ThingId.Shell, At(-11))]).Process);
                 merge.Process[1].MergeResult[0].X = -12;
                 break;
             case "keeps what it merges":
-                merge.Process[0].MergeItems.Add(Used(m_Player.Island.Create(c_Shell, At(-15))));
+                merge.Process[0].MergeItems.Add(Used(m_Player.Island.Create(ThingId.Shell, At(-15))));
                 merge.Process[0].MergeItems[0].Type = 9;
                 break;
             case "merges what lies apart":
@@ -85,7 +85,7 @@ public sealed class ForgeryTest : PlayerTest
                 m_Player.Island.Place(b, -11, 11);
                 break;
             case "merges what lies on dead land":
-                Array.ForEach(m_Shells, static shell => shell.Location = Board.OnDeadLand);
+                Array.ForEach(m_Shells, static shell => shell.Location = ItemLocation.OnDeadLand);
                 break;
             case "merges what becomes nothing":
                 Array.ForEach(m_Shells, static shell => shell.ConfigId = c_BestMarble);
@@ -95,14 +95,14 @@ public sealed class ForgeryTest : PlayerTest
                 break;
             case "takes more copies than products":
                 int pot = World.Tables.DTGlobalConstant.Data.CopyJarID;
-                m_Player.Data.Drawn.Add("d", new DrawnData { MergedId = c_Shell, Left = { [pot] = 2 } });
+                m_Player.Data.Drawn.Add("d", new DrawnData { MergedId = ThingId.Shell, Left = { [pot] = 2 } });
                 merge.Process[0].MergeResult.Add(Enumerable.Repeat(new C_MAP_MERGE_PROCESS_RESULT { ConfigId = (uint)pot, Type = 1, CopyPreParamId = "d" }, 2));
                 break;
             case "taps for more than there is room":
                 m_Player.Island.Create(ThingId.SandBucket, new COORD { X = -12, Y = 10 });
                 foreach (var tile in m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null).ToArray())
                 {
-                    m_Player.Island.Create(c_Shell, new COORD { X = tile.X, Y = tile.Y });
+                    m_Player.Island.Create(ThingId.Shell, new COORD { X = tile.X, Y = tile.Y });
                 }
                 var tap = new C_ITEM_CLICK_GENERATE { X = -12, Y = 10 };
                 Ask(tap);
@@ -128,7 +128,7 @@ public sealed class ForgeryTest : PlayerTest
         int[] all = [.. World.Tables.DTItemDef.DataMap.Keys];
         var list = Ask<S_GET_ITEM_NUM>(new C_GET_ITEM_NUM { ConfigIds = { all, all } });
         Assert.Equal(all, list.MergeMap.Select(static each => each.ConfigId));
-        Assert.Equal(m_Shells.Length, list.MergeMap.Single(static each => each.ConfigId == c_Shell).Num);
+        Assert.Equal(m_Shells.Length, list.MergeMap.Single(static each => each.ConfigId == ThingId.Shell).Num);
         Refuses(new C_GET_ITEM_NUM { ConfigIds = { Enumerable.Range(1, 16_000) } });
         Refuses(new HomeBuild.C_HOME_BUILD_INFO { BuildItemIds = { Enumerable.Repeat("1", 16_000) } });
         // Long lists hide in other lists, too.
@@ -138,12 +138,12 @@ public sealed class ForgeryTest : PlayerTest
     }
 
     [Theory]
-    [InlineData(c_Mill, c_Mill, c_BetterMill)]
-    [InlineData(c_Mill, c_Kiln, 0)]
+    [InlineData(ThingId.ElfHouse, ThingId.ElfHouse, c_BetterMill)]
+    [InlineData(ThingId.ElfHouse, c_Kiln, 0)]
     public void Building_sites_merge_only_if_they_are_for_the_same_house(int house, int other, int next)
     {
         ClearIsland();
-        uint site = (uint)World.ItemOf(c_Mill).BuildSitePrefab!;
+        uint site = (uint)World.ItemOf(ThingId.ElfHouse).BuildSitePrefab!;
         ITEM[] sites = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create((int)site, At(x)))];
         Array.ForEach(sites, each => each.ItemConfigId = (uint)house);
         sites[1].ItemConfigId = (uint)other;
@@ -187,7 +187,7 @@ public sealed class ForgeryTest : PlayerTest
             new C_MAP_MERGE_ITEM_PROCESS
             {
                 MergeItems = { items.Select(Used) },
-                MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = c_Oyster, Type = 2, X = items[0].Coord.X, Y = items[0].Coord.Y } }
+                MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = ThingId.Oyster, Type = 2, X = items[0].Coord.X, Y = items[0].Coord.Y } }
             }
         }
     };

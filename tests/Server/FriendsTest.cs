@@ -289,7 +289,7 @@ public sealed class FriendsTest : IAsyncLifetime
             Feature.HappenDue(player);
             Street.OpenArea(player.Street, 102);
             var house = House.Find(player, HouseId.Halt)!.Value;
-            house.Item.Location = HomeRules.OnStreet;
+            house.Item.Location = ItemLocation.OnLand;
             Facility.Of(house)!.OnRepaired(house, new CommonMap.RESOURCE());
             var order = Trains.Of(player).Orders[1];
             order.AllFriendCanLadingStatusProdId = order.ItemList[0].ProdId;

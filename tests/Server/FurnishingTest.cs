@@ -8,7 +8,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Each decoration is in exactly one place: on the street, on the island or in the bag.</summary>
 public sealed class FurnishingTest : PlayerTest
 {
-    private const int c_Cactus = 610101, c_Washing = 610501, c_Shell = 210101, c_Street = 2, c_Bag = 1, c_Island = 3, c_MergeTask = 250001;
+    private const int c_Cactus = 610101, c_Washing = 610501, c_Street = 2, c_Bag = 1, c_Island = 3, c_MergeTask = 250001;
 
     private readonly ITEM m_Cactus, m_Packed, m_Waiting;
     private readonly (int X, int Y) m_Free;
@@ -121,7 +121,7 @@ public sealed class FurnishingTest : PlayerTest
                 break;
             case "moves a ruin":
                 var ruin = House.Find(m_Player, HouseId.Restaurant)!.Value.Item;
-                ruin.Location = HomeRules.Repairing;
+                ruin.Location = ItemLocation.ToBeRepaired;
                 moves.Add(Move(ruin, c_Street, ruin.Coord));
                 break;
             case "takes it from the wrong store":
@@ -137,7 +137,7 @@ public sealed class FurnishingTest : PlayerTest
                 moves.Add(Move(m_Packed, c_Bag, null));
                 break;
             case "puts up what is no decoration":
-                moves.Add(Move(m_Player.Island.Create(c_Shell), c_Island, At(1, 0)));
+                moves.Add(Move(m_Player.Island.Create(ThingId.Shell), c_Island, At(1, 0)));
                 break;
             case "puts up what is locked":
                 m_Waiting.Lock = true;
@@ -152,7 +152,7 @@ public sealed class FurnishingTest : PlayerTest
             case "puts it into a full bag":
                 while (!Bag.IsFull(m_Player))
                 {
-                    Bag.Pack(m_Player, new ITEM { ItemId = m_Player.NewId(), ConfigId = c_Shell });
+                    Bag.Pack(m_Player, new ITEM { ItemId = m_Player.NewId(), ConfigId = ThingId.Shell });
                 }
                 returns.Add(Back(m_Cactus, c_Bag));
                 break;
@@ -160,7 +160,7 @@ public sealed class FurnishingTest : PlayerTest
                 // The items that wait on the island need the remaining land.
                 while (m_Player.Island.FreeLand > m_Player.Island.Items.Count + 1)
                 {
-                    m_Player.Island.Create(c_Shell);
+                    m_Player.Island.Create(ThingId.Shell);
                 }
                 returns.Add(Back(m_Cactus, c_Island));
                 break;

@@ -12,7 +12,6 @@ namespace Vantry.Tests.Server;
 
 public sealed class GameServerTest : IAsyncLifetime
 {
-    private const int c_Shell = 210101, c_Oyster = 210102;
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-server").FullName;
     private GameServer m_Server = null!;
 
@@ -329,12 +328,12 @@ public sealed class GameServerTest : IAsyncLifetime
     {
         var player = await Enter("one");
         var (map, _) = await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
-        var shells = Living(map!, c_Shell);
+        var shells = Living(map!, ThingId.Shell);
         var place = shells[0].Coord;
-        var request = MergeOf(shells[..3], c_Oyster, place);
+        var request = MergeOf(shells[..3], ThingId.Oyster, place);
         var (reply, error) = await player.Ask<S_MAP_MERGE_ITEM>(request);
         Assert.Equal(0, error);
-        Assert.Equal((c_Oyster, place), ((int)reply!.AddItems.Single().Item.ConfigId, reply.AddItems[0].Item.Coord));
+        Assert.Equal((ThingId.Oyster, place), ((int)reply!.AddItems.Single().Item.ConfigId, reply.AddItems[0].Item.Coord));
         Assert.Equal(7, reply.OperationCode);
 
         // The same merge is refused the second time.
@@ -345,8 +344,8 @@ public sealed class GameServerTest : IAsyncLifetime
         m_Server = await GameServer.Start(ContentFolder.Path, Database);
         using var later = await Enter("one");
         var (after, _) = await later.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
-        Assert.Equal(place, Living(after!, c_Oyster).Single().Coord);
-        Assert.Equal(shells.Count - 3, Living(after!, c_Shell).Count);
+        Assert.Equal(place, Living(after!, ThingId.Oyster).Single().Coord);
+        Assert.Equal(shells.Count - 3, Living(after!, ThingId.Shell).Count);
     }
 
     [Fact]
@@ -354,22 +353,22 @@ public sealed class GameServerTest : IAsyncLifetime
     {
         using var player = await Enter("one");
         var (map, _) = await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
-        var shells = Living(map!, c_Shell);
+        var shells = Living(map!, ThingId.Shell);
         var coins = Living(map!, 200101);
         var coin = coins[0];
         var free = shells[0].Coord;
-        var chain = MergeOf(shells[..3], c_Oyster, free);
+        var chain = MergeOf(shells[..3], ThingId.Oyster, free);
         chain.Process[0].MergeResult[0].Type = 3;
         chain.Process.AddRange(MergeOf(coins[..2], 200102, free).Process);
         Attempt[] cases =
         [
-            new("two are too few", MergeOf(shells[..2], c_Oyster, free)),
-            new("the same thing three times", MergeOf([shells[0], shells[0], shells[0]], c_Oyster, free)),
-            new("different things", MergeOf([shells[0], shells[1], coin], c_Oyster, free)),
+            new("two are too few", MergeOf(shells[..2], ThingId.Oyster, free)),
+            new("the same thing three times", MergeOf([shells[0], shells[0], shells[0]], ThingId.Oyster, free)),
+            new("different things", MergeOf([shells[0], shells[1], coin], ThingId.Oyster, free)),
             new("another product", MergeOf(shells[..3], 210109, free)),
-            new("a product on occupied land", MergeOf(shells[..3], c_Oyster, coin.Coord)),
-            new("a product in the sea", MergeOf(shells[..3], c_Oyster, new COORD { X = 90, Y = 90 })),
-            new("something from nowhere", MergeOf([shells[0], shells[1], new ITEM { ItemId = "none", ConfigId = c_Shell }], c_Oyster, free)),
+            new("a product on occupied land", MergeOf(shells[..3], ThingId.Oyster, coin.Coord)),
+            new("a product in the sea", MergeOf(shells[..3], ThingId.Oyster, new COORD { X = 90, Y = 90 })),
+            new("something from nowhere", MergeOf([shells[0], shells[1], new ITEM { ItemId = "none", ConfigId = ThingId.Shell }], ThingId.Oyster, free)),
             new("a product merges on with other things", chain)
         ];
         foreach (var each in cases)

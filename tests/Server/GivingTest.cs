@@ -10,7 +10,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Items that give others need their time for it, and give them only once.</summary>
 public sealed class GivingTest : PlayerTest
 {
-    private const int c_Clock = 241001, c_Swing = 250201, c_Carp = 500101, c_Power = 34, c_Stone = 350201, c_Parade = 212201;
+    private const int c_Clock = 241001, c_Power = 34, c_Stone = 350201, c_Parade = 212201;
 
     public GivingTest() => ClearIsland();
 
@@ -61,10 +61,10 @@ public sealed class GivingTest : PlayerTest
         Assert.Equal([(53, 300), (c_Power, 7)], merged.ChangeProps.Select(static prop => (prop.PropId, prop.Quantity)));
         Assert.Equal(7, m_Player.Data.Charges[merged.ChargeId]);
 
-        var swing = Create(c_Swing, -14);
+        var swing = Create(ThingId.Rope, -14);
         m_Player.Data.Elfs.Add(new ELF { ElfId = "7", Action = 1 });
         Ask(new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = "7" });
-        swing.InteractStartTime -= World.ItemOf(c_Swing).InteractTime * 2;
+        swing.InteractStartTime -= World.ItemOf(ThingId.Rope).InteractTime * 2;
         // On its way through a bubble or the bag nothing is lost, and nothing comes twice.
         m_Player.Island.Open(m_Player.Island.Pack([swing])!.BubbleId, [(0, new COORD { X = -14, Y = 13 })]);
         Assert.Equal(("", 2), (swing.InteractElfId, swing.InteractItemCount));
@@ -117,8 +117,8 @@ public sealed class GivingTest : PlayerTest
     [Fact]
     public void An_elf_makes_one_thing_a_period_until_the_swing_is_full()
     {
-        var swing = Create(c_Swing, -14);
-        var row = World.ItemOf(c_Swing);
+        var swing = Create(ThingId.Rope, -14);
+        var row = World.ItemOf(ThingId.Rope);
         m_Player.Data.Elfs.Add(new ELF { ElfId = "7", Action = 1 });
         Assert.Throws<Refused>(() => Ask<S_ELF_INTERACT>(new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = "8" }));
         Ask<S_ELF_INTERACT>(new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = "7" });
@@ -140,10 +140,10 @@ public sealed class GivingTest : PlayerTest
         Furnished.Stages(m_Player, stage);
         (m_Player.Data.Level, m_Player[CurrencyType.TravelTicket]) = (30, 1);
         ClearIsland();
-        var swing = Create(c_Swing, -14);
+        var swing = Create(ThingId.Rope, -14);
         string[] elves = [.. m_Player.Data.Elfs.Where(static elf => Elves.IsFree(elf) && elf.Capacity > 0).Take(2).Select(static elf => elf.ElfId)];
         Ask(new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = elves[0] });
-        swing.InteractStartTime -= World.ItemOf(c_Swing).InteractTime;
+        swing.InteractStartTime -= World.ItemOf(ThingId.Rope).InteractTime;
         Ask(where == "into a stage" ? new Stage.C_STAGE_MAP { StageId = stage, ElfIds = { elves[0] } }
             : new GameExpand.C_USER_TRAVEL_START { ElfIds = { elves }, DestinationId = teacups, Type = 1 });
         Ask(new C_ELF_INTERACT_GET_ITEM { ItemId = swing.ItemId });
@@ -153,13 +153,13 @@ public sealed class GivingTest : PlayerTest
     [Fact]
     public void A_star_rises_when_enough_was_fed_to_it()
     {
-        ITEM[] ponds = [.. Enumerable.Range(0, 5).Select(i => Create(c_Carp, -15 + i))];
+        ITEM[] ponds = [.. Enumerable.Range(0, 5).Select(i => Create(ThingId.Pond, -15 + i))];
         var first = Ask<S_ITEM_STAR_UP>(Feed(ponds[0], ponds[1]));
         Assert.Equal((100, ponds[1].ItemId), (first.Resource.ChangeItems.Single().StarUpExp, first.Resource.DeleteItemIds.Single()));
         Assert.Throws<Refused>(() => Ask<S_ITEM_STAR_UP>(Feed(ponds[0], ponds[0])));
         var last = Ask<S_ITEM_STAR_UP>(Feed(ponds[0], ponds[2..]));
         // What is left of the food counts for the next star.
-        Assert.Equal((c_Carp + 1, 100), ((int)last.Resource.AddItems.Single().ConfigId, last.Resource.AddItems[0].StarUpExp));
+        Assert.Equal((ThingId.Pond + 1, 100), ((int)last.Resource.AddItems.Single().ConfigId, last.Resource.AddItems[0].StarUpExp));
         Assert.Single(m_Player.Data.Items);
     }
 
@@ -215,14 +215,14 @@ public sealed class GivingTest : PlayerTest
     public void What_comes_when_as_many_bubbles_float_as_may_joins_the_one_that_waited_longest()
     {
         int most = World.Tables.DTGlobalConstant.Data.BubbleLimit;
-        CommonMap.BUBBLE[] bubbles = [.. Enumerable.Range(0, most + 2).Select(_ => m_Player.Island.Pack([m_Player.Island.Create(c_Carp)])!)];
+        CommonMap.BUBBLE[] bubbles = [.. Enumerable.Range(0, most + 2).Select(_ => m_Player.Island.Pack([m_Player.Island.Create(ThingId.Pond)])!)];
         Assert.Equal(most, m_Player.Island.Bubbles.Count);
         Assert.Equal((bubbles[0].BubbleId, 3), (bubbles[^1].BubbleId, bubbles[^1].Items.Count));
         // The remaining items keep their index.
         m_Player.Island.Open(bubbles[0].BubbleId, [(0, new COORD { X = -14, Y = 13 })]);
-        Assert.Equal([1, 2, 3], m_Player.Island.Pack([m_Player.Island.Create(c_Carp)])!.Items.Select(static item => item.Index!.Value));
+        Assert.Equal([1, 2, 3], m_Player.Island.Pack([m_Player.Island.Create(ThingId.Pond)])!.Items.Select(static item => item.Index!.Value));
         // Items that an elf carries get a bubble of their own.
-        Assert.Single(m_Player.Island.Pack([m_Player.Island.Create(c_Carp)], isCarried: true)!.Items);
+        Assert.Single(m_Player.Island.Pack([m_Player.Island.Create(ThingId.Pond)], isCarried: true)!.Items);
     }
 
     [Fact]

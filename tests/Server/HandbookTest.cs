@@ -7,7 +7,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Points for new things in the handbook, and the rewards of its levels.</summary>
 public sealed class HandbookTest : PlayerTest
 {
-    private const int c_Shell = 210101, c_Home = 220101, c_Petalpip = 100501, c_Unknown = 220102;
+    private const int c_Unknown = 220102;
 
     private readonly HandbookData m_Book;
 
@@ -24,20 +24,20 @@ public sealed class HandbookTest : PlayerTest
     public void A_claim_pays_for_all_finds_and_for_each_once()
     {
         int points = m_Player[CurrencyType.HandbookPoint];
-        Handbook.Meet(m_Player, c_Shell);
-        Handbook.Meet(m_Player, c_Home);
-        Elves.Add(m_Player, c_Petalpip, new CommonMap.RESOURCE());
+        Handbook.Meet(m_Player, ThingId.Shell);
+        Handbook.Meet(m_Player, ThingId.ElfHouse);
+        Elves.Add(m_Player, Elf.Petalpip, new CommonMap.RESOURCE());
         Refuses(Claim(c_Unknown));
-        var paid = Ask<S_GET_HANDBOOK_UNLOCK_REWARD>(Claim(c_Shell));
-        Assert.Equal([c_Petalpip, c_Shell, c_Home], paid.ConfigIds);
+        var paid = Ask<S_GET_HANDBOOK_UNLOCK_REWARD>(Claim(ThingId.Shell));
+        Assert.Equal([Elf.Petalpip, ThingId.Shell, ThingId.ElfHouse], paid.ConfigIds);
         int worth = paid.ConfigIds.Sum(static id => HandbookRules.PointsOf(World.Tables, id));
         Assert.True(worth >= 3);
         Assert.Equal(points + worth, m_Player[CurrencyType.HandbookPoint]);
-        Refuses(Claim(c_Shell));
-        Refuses(Claim(c_Home));
+        Refuses(Claim(ThingId.Shell));
+        Refuses(Claim(ThingId.ElfHouse));
         // Meeting the same kind again brings no points.
-        Handbook.Meet(m_Player, c_Shell);
-        Refuses(Claim(c_Shell));
+        Handbook.Meet(m_Player, ThingId.Shell);
+        Refuses(Claim(ThingId.Shell));
         Assert.Equal(3, Ask<S_GET_HANDBOOK_INFO>(new C_GET_HANDBOOK_INFO()).RewardConfigIds.Count);
 
         static C_GET_HANDBOOK_UNLOCK_REWARD Claim(int id) => new() { ConfigId = id, HandbookType = 1, Type = "2" };

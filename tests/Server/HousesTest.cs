@@ -34,7 +34,7 @@ public sealed class HousesTest : PlayerTest
         House.Find(m_Player, HouseId.Hut)!.Value.Data.Level = 2;
         var reply = Ask<S_HOME_BUILD_MAKE>(request);
         Assert.Equal((60, 4), (m_Player[CurrencyType.CopperCoin], m_Player.CountOf(HomeItemId.Carrot)));
-        Assert.Equal(HomeRules.OnStreet, reply.Resource.ChangeHomeItems.Single().Location);
+        Assert.Equal(ItemLocation.OnLand, reply.Resource.ChangeHomeItems.Single().Location);
         Assert.Equal(-5, reply.Resource.ChangeHomeProps.Single().Quantity);
         Assert.Throws<Refused>(() => Ask<S_HOME_BUILD_MAKE>(request));
     }
@@ -52,7 +52,7 @@ public sealed class HousesTest : PlayerTest
         Give((int)CurrencyType.CopperCoin, 1000);
         Give(702002, 10);
         Assert.Throws<Refused>(() => Ask(new C_HOME_BUILD_MAKE { BuildItemId = ruin.Item.ItemId }));
-        House.Find(m_Player, HouseId.Orchard)!.Value.Item.Location = HomeRules.OnStreet;
+        House.Find(m_Player, HouseId.Orchard)!.Value.Item.Location = ItemLocation.OnLand;
         Ask(new C_HOME_BUILD_MAKE { BuildItemId = ruin.Item.ItemId });
     }
 
@@ -169,7 +169,7 @@ public sealed class HousesTest : PlayerTest
     public void All_houses_are_told_of_ruins_too()
     {
         var info = Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO()).BuildInfo;
-        Assert.Equal((HomeRules.OnStreet, HomeRules.Repairing), (info.WarehouseInfo.Location, info.RestaurantInfo.Location));
+        Assert.Equal((ItemLocation.OnLand, ItemLocation.ToBeRepaired), (info.WarehouseInfo.Location, info.RestaurantInfo.Location));
         Assert.Equal(HouseId.Hut, info.HomeInfo.ConfigId);
         Assert.Equal(3, info.ProductBuildInfo.Count);
     }

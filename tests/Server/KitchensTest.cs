@@ -19,7 +19,7 @@ public sealed class KitchensTest : PlayerTest
             Street.OpenArea(m_Player.Street, area.Id);
         }
         var kitchen = House.Find(m_Player, c_Kitchen)!.Value;
-        kitchen.Item.Location = HomeRules.OnStreet;
+        kitchen.Item.Location = ItemLocation.OnLand;
         Facility.Of(kitchen)!.OnRepaired(kitchen, new RESOURCE());
         m_Kitchen = kitchen.Item.ItemId;
     }

@@ -9,13 +9,13 @@ namespace Vantry.Tests.Server;
 /// <summary>Machines give what they have made, and only once.</summary>
 public sealed class MachinesTest : PlayerTest
 {
-    private const int c_Picker = 221001, c_Sky = 221301, c_Oyster = 210101, c_Pool = 210401, c_Pearl = 200101, c_MergedRight = 360003;
+    private const int c_Sky = 221301, c_Pool = 210401, c_MergedRight = 360003;
     private readonly ITEM m_Machine, m_Oyster;
 
     public MachinesTest()
     {
         ClearIsland();
-        (m_Machine, m_Oyster) = (Create(c_Picker, -14), Create(c_Oyster, -13));
+        (m_Machine, m_Oyster) = (Create(ThingId.Picker, -14), Create(ThingId.Shell, -13));
     }
 
     [Fact]
@@ -24,16 +24,16 @@ public sealed class MachinesTest : PlayerTest
         var pool = Create(c_Pool, -12);
         Refuses(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = pool.ItemId });
         Refuses(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Oyster.ItemId, MasterItemId = m_Machine.ItemId });
-        Refuses(TakeOne(c_Pearl));
+        Refuses(TakeOne(ThingId.Coin));
         Fill();
         Refuses(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = pool.ItemId });
-        Refuses(TakeOne(c_Pearl));
+        Refuses(TakeOne(ThingId.Coin));
         m_Machine.AutoStartTime -= m_Machine.BreedCd;
-        Refuses(TakeOne(c_Oyster));
+        Refuses(TakeOne(ThingId.Shell));
         Refuses(new C_AUTO_ITEM_GET_MASTER { AutoItemId = m_Machine.ItemId, X = -13, Y = 13 });
         Refuses(new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 });
-        Assert.Equal(c_Pearl, (int)Ask<S_AUTO_ITEM_GET_BREED>(TakeOne(c_Pearl)).Resource.AddItems.Single().ConfigId);
-        Refuses(TakeOne(c_Pearl));
+        Assert.Equal(ThingId.Coin, (int)Ask<S_AUTO_ITEM_GET_BREED>(TakeOne(ThingId.Coin)).Resource.AddItems.Single().ConfigId);
+        Refuses(TakeOne(ThingId.Coin));
         // The next product will be ready in a second.
         m_Machine.AutoStartTime = World.Now + 1 - m_Machine.BreedCd;
         Assert.Same(m_Oyster, Ask<S_AUTO_ITEM_GET_MASTER>(new C_AUTO_ITEM_GET_MASTER { AutoItemId = m_Machine.ItemId, X = -13, Y = 13 }).MasterItem);
@@ -70,7 +70,7 @@ public sealed class MachinesTest : PlayerTest
         FillIsland();
         var given = Ask<S_AUTO_ITEM_GET_BREED>(new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 }).Resource.WaitPlaceItems;
         // Fifteen merge into six, and five of these into two.
-        Assert.Equal([c_Pearl + 1, c_Pearl + 2, c_Pearl + 2], given.Select(static item => (int)item.ConfigId).Order());
+        Assert.Equal([ThingId.Coin + 1, ThingId.Coin + 2, ThingId.Coin + 2], given.Select(static item => (int)item.ConfigId).Order());
         Assert.Equal(0, m_Machine.BreedQuantity);
     }
 
@@ -91,7 +91,7 @@ public sealed class MachinesTest : PlayerTest
     public void Room_that_was_bought_stays_when_machines_merge()
     {
         m_Player[CurrencyType.CaiJiPing] = 2;
-        ITEM[] machines = [m_Machine, Create(c_Picker, -12), Create(c_Picker, -11)];
+        ITEM[] machines = [m_Machine, Create(ThingId.Picker, -12), Create(ThingId.Picker, -11)];
         m_Player.Island.Remove(m_Oyster);
         m_Player.Island.Move([(m_Machine, new COORD { X = -13, Y = 13 })]);
         Ask(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = machines[0].ItemId });
@@ -103,7 +103,7 @@ public sealed class MachinesTest : PlayerTest
                 new Merge.C_MAP_MERGE_ITEM_PROCESS
                 {
                     MergeItems = { machines.Select(static each => new Merge.C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, ConfigId = each.ConfigId, Type = 1 }) },
-                    MergeResult = { new Merge.C_MAP_MERGE_PROCESS_RESULT { ConfigId = c_Picker + 1, Type = 2, X = -12, Y = 13 } }
+                    MergeResult = { new Merge.C_MAP_MERGE_PROCESS_RESULT { ConfigId = ThingId.Picker + 1, Type = 2, X = -12, Y = 13 } }
                 }
             }
         });
@@ -116,7 +116,7 @@ public sealed class MachinesTest : PlayerTest
         Fill();
         m_Machine.AutoStartTime -= m_Machine.BreedCd;
         var left = Ask<S_ITEM_SELL>(new C_ITEM_SELL { ItemId = m_Machine.ItemId }).Resource.WaitPlaceItems;
-        Assert.Equal([c_Pearl, c_Oyster], left.Select(static item => (int)item.ConfigId).Order());
+        Assert.Equal([ThingId.Coin, ThingId.Shell], left.Select(static item => (int)item.ConfigId).Order());
     }
 
     [Fact]
@@ -135,10 +135,10 @@ public sealed class MachinesTest : PlayerTest
     [Fact]
     public void Nobody_says_what_elves_pick_first_without_the_right()
     {
-        Refuses(new C_FOCUS_ITEM_SET_MASTER { ConfigId = c_Oyster, Status = 1 });
+        Refuses(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Shell, Status = 1 });
         Rights.Grant(m_Player, [170009]);
-        Refuses(new C_FOCUS_ITEM_SET_MASTER { ConfigId = c_Pearl, Status = 1 });
-        Assert.Equal(c_Oyster, Ask<S_FOCUS_ITEM_SET_MASTER>(new C_FOCUS_ITEM_SET_MASTER { ConfigId = c_Oyster, Status = 1 }).ConfigId);
+        Refuses(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Coin, Status = 1 });
+        Assert.Equal(ThingId.Shell, Ask<S_FOCUS_ITEM_SET_MASTER>(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Shell, Status = 1 }).ConfigId);
     }
 
     private C_AUTO_ITEM_GET_BREED TakeOne(int id) => new()

@@ -79,7 +79,7 @@ public sealed class MoneyTreeTest : PlayerTest
                 Shake();
                 break;
             case "shakes a ruin":
-                m_Tree.Item.Location = HomeRules.Repairing;
+                m_Tree.Item.Location = ItemLocation.ToBeRepaired;
                 break;
             case "shakes the hut":
                 id = House.Find(m_Player, HouseId.Hut)!.Value.Item.ItemId;

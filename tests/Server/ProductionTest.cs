@@ -36,7 +36,7 @@ public sealed class ProductionTest : PlayerTest
     [Fact]
     public void Only_what_is_known_paid_and_has_a_place_is_made()
     {
-        m_Player.Street.Items.First(static item => item.ConfigId == c_Bakery).Location = HomeRules.OnStreet;
+        m_Player.Street.Items.First(static item => item.ConfigId == c_Bakery).Location = ItemLocation.OnLand;
         var bakery = House.Find(m_Player, c_Bakery)!.Value;
         Assert.Throws<Refused>(() => Make(m_Patch, c_Loaf));
         Assert.Throws<Refused>(() => Make(bakery, c_Loaf));
@@ -84,7 +84,7 @@ public sealed class ProductionTest : PlayerTest
     [Fact]
     public void A_guide_gives_one_speed_up_away_at_the_patch_and_no_more_than_it_offers()
     {
-        m_Player.Street.Items.First(static item => item.ConfigId == c_Bakery).Location = HomeRules.OnStreet;
+        m_Player.Street.Items.First(static item => item.ConfigId == c_Bakery).Location = ItemLocation.OnLand;
         var bakery = House.Find(m_Player, c_Bakery)!.Value;
         bakery.Data.Level = bakery.Row.MaxLevel;
         m_Player.Give(HomeItemId.Carrot, 50, new RESOURCE());

@@ -28,7 +28,7 @@ public sealed class RecordTest : PlayerTest
         Assert.Equal(all - 1, here.Island.Items.Count);
         here.UnknownItems.Single().ConfigId = known;
         var back = new Player(1, here.Record().Clone()).Island;
-        Assert.Equal((all, Board.Waiting), (back.Items.Count, back.Get(thing.ItemId).Location));
+        Assert.Equal((all, ItemLocation.Waiting), (back.Items.Count, back.Get(thing.ItemId).Location));
     }
 
     [Fact]

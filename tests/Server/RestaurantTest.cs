@@ -15,7 +15,7 @@ public sealed class RestaurantTest : PlayerTest
     {
         Feature.HappenDue(m_Player);
         var house = House.Find(m_Player, HouseId.Restaurant)!.Value;
-        (house.Item.Location, house.Data.Level, m_Id) = (HomeRules.OnStreet, 1, house.Item.ItemId);
+        (house.Item.Location, house.Data.Level, m_Id) = (ItemLocation.OnLand, 1, house.Item.ItemId);
     }
 
     [Fact]

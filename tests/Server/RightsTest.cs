@@ -10,7 +10,7 @@ namespace Vantry.Tests.Server;
 /// <summary>The client reckons with the player's rights. The server grants what they allow.</summary>
 public sealed class RightsTest() : PlayerTest(30)
 {
-    private const int c_Shell = 210101, c_Nest = 211301, c_Home = 220101, c_Pot = 300401, c_Picker = 221001, c_Merged = 3;
+    private const int c_Nest = 211301, c_Merged = 3;
 
     // A tenth less is enough then.
     private const float c_Nearly = 0.95f, c_More = 1.045f;
@@ -26,10 +26,10 @@ public sealed class RightsTest() : PlayerTest(30)
         [(RightsType.ReduceNearbyCreateCD, 0)] = static test => test.CreateNearby(),
         [(RightsType.AddElfHouseLimit, 0)] = static test => test.MoveIn(),
         [(RightsType.AddGiftCount, 0)] = static test => test.GiveOneMore(),
-        [(RightsType.FocusHarvest, 0)] = static test => test.IsAnswered(new C_FOCUS_ITEM_SET_MASTER { ConfigId = c_Shell, Status = 1 }),
+        [(RightsType.FocusHarvest, 0)] = static test => test.IsAnswered(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Shell, Status = 1 }),
         [(RightsType.AutomaticMachineFive, 0)] = static test => test.Empty(),
         [(RightsType.ExemptADs, 0)] = static test => Adverts.TryUse(test.m_Player),
-        [(RightsType.GlassSellEnble, 0)] = static test => test.IsAnswered(new C_ITEM_SELL { ItemId = test.PutDown(c_Pot).ItemId }),
+        [(RightsType.GlassSellEnble, 0)] = static test => test.IsAnswered(new C_ITEM_SELL { ItemId = test.PutDown(ThingId.CopyJar).ItemId }),
         [(RightsType.MagnetFreeTimePerDay, 0)] = static test => test.IsAnswered(new C_MAGNETIC_ADSORPTION()),
         [(RightsType.FreeRefreshStore, 0)] = static test => test.Refresh(MapType.Merge),
         [(RightsType.FreeRefreshMockStore, 0)] = static test => test.Refresh(MapType.Mock),
@@ -70,9 +70,9 @@ public sealed class RightsTest() : PlayerTest(30)
     {
         while (m_Player.Of<BagData>().Things.Count < BagRules.BaseOf(World.Tables, 0))
         {
-            m_Player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = c_Shell } });
+            m_Player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = ThingId.Shell } });
         }
-        return IsAnswered(new C_MAP_ITEM_ADD_PACK { ItemId = PutDown(c_Shell).ItemId });
+        return IsAnswered(new C_MAP_ITEM_ADD_PACK { ItemId = PutDown(ThingId.Shell).ItemId });
     }
 
     private bool Tap()
@@ -91,18 +91,18 @@ public sealed class RightsTest() : PlayerTest(30)
 
     private bool Wake()
     {
-        var home = PutDown(c_Home);
+        var home = PutDown(ThingId.ElfHouse);
         Feature.HappenDue(m_Player);
         m_Player.Data.Elfs[0].Capacity = 0;
         Ask(new C_ELF_SLEEP { ElfId = m_Player.Data.Elfs[0].ElfId });
-        home.StartSleepTime = (uint)NearlyAgo(ElfRules.SleepTimeOf(World.ItemOf(c_Home)));
+        home.StartSleepTime = (uint)NearlyAgo(ElfRules.SleepTimeOf(World.ItemOf(ThingId.ElfHouse)));
         return Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = home.ItemId }).Resource.ChangeElfs.Count > 0;
     }
 
     // Into one home more than usual.
     private bool MoveIn()
     {
-        ITEM[] homes = [.. Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + 1).Select(_ => PutDown(c_Home))];
+        ITEM[] homes = [.. Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + 1).Select(_ => PutDown(ThingId.ElfHouse))];
         Feature.HappenDue(m_Player);
         return Array.TrueForAll(homes, static home => home.IsFailure == 0);
     }
@@ -125,8 +125,8 @@ public sealed class RightsTest() : PlayerTest(30)
     // All that a machine has made, merged.
     private bool Empty()
     {
-        var machine = PutDown(c_Picker);
-        Ask(new C_AUTO_ITEM_SET_MASTER { AutoItemId = machine.ItemId, MasterItemId = PutDown(c_Shell).ItemId });
+        var machine = PutDown(ThingId.Picker);
+        Ask(new C_AUTO_ITEM_SET_MASTER { AutoItemId = machine.ItemId, MasterItemId = PutDown(ThingId.Shell).ItemId });
         machine.AutoStartTime -= machine.BreedCd;
         return IsAnswered(new C_AUTO_ITEM_GET_BREED { AutoItemId = machine.ItemId, Type = c_Merged });
     }

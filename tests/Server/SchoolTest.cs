@@ -20,7 +20,7 @@ public sealed class SchoolTest : PlayerTest
             Street.OpenArea(m_Player.Street, area.Id);
         }
         m_House = House.Find(m_Player, c_School)!.Value;
-        (m_House.Item.Location, m_House.Data.Level) = (HomeRules.OnStreet, m_House.Row.MaxLevel);
+        (m_House.Item.Location, m_House.Data.Level) = (ItemLocation.OnLand, m_House.Row.MaxLevel);
         foreach (int id in World.Tables.DTTechTree.DataList.SelectMany(static row => row.LvUpItem).Select(static item => item.ID).Distinct())
         {
             m_Player.Give(id, 20000, new RESOURCE());
@@ -72,7 +72,7 @@ public sealed class SchoolTest : PlayerTest
         switch (what)
         {
             case "in a school that is too small": m_House.Data.Level = 1; break;
-            case "in a ruin": m_House.Item.Location = HomeRules.Repairing; break;
+            case "in a ruin": m_House.Item.Location = ItemLocation.ToBeRepaired; break;
             case "in a vegetable patch": house = House.Find(m_Player, HouseId.Patch)!.Value.Item.ItemId; break;
             case "without money": m_Player[CurrencyType.CopperCoin] = 299; break;
             case "while another book lies open": Study(2201); break;

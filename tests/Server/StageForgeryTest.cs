@@ -10,8 +10,8 @@ namespace Vantry.Tests.Server;
 /// <summary>Requests in the first stage that ask for more than the player can have.</summary>
 public sealed class StageForgeryTest : PlayerTest
 {
-    private const int c_Stage = 101, c_Berry = 1200201, c_Bowl = 1200202, c_Pie = 1200103, c_Letter = 1200501, c_Petalpip = 100501;
-    private const int c_Basket = 1200203, c_Jar = 300401, c_Key = 1200601, c_Clouds = 1;
+    private const int c_Stage = 101, c_Berry = 1200201, c_Bowl = 1200202, c_Pie = 1200103, c_Letter = 1200501;
+    private const int c_Basket = 1200203, c_Key = 1200601, c_Clouds = 1;
     private const int c_OutlineX = 3, c_OutlineY = 5, c_TreeX = 3, c_TreeY = 3, c_MergeTask = 250001;
 
     private readonly StagesData m_Data;
@@ -22,7 +22,7 @@ public sealed class StageForgeryTest : PlayerTest
         m_Data = m_Player.Of<StagesData>();
         m_Data.IsOpen = true;
         m_Player[CurrencyType.StageTicket] = 2;
-        m_Elf = Elves.Add(m_Player, c_Petalpip, new RESOURCE());
+        m_Elf = Elves.Add(m_Player, Elf.Petalpip, new RESOURCE());
         Ask(new C_STAGE_MAP { StageId = c_Stage, ElfIds = { m_Elf.ElfId } });
         foreach (var item in Board.Items.ToArray())
         {
@@ -282,7 +282,7 @@ public sealed class StageForgeryTest : PlayerTest
                 break;
             case "brings more than there are tickets":
                 m_Elf.Position = 1;
-                request = new C_STAGE_MAP { StageId = c_Stage, ElfIds = { m_Elf.ElfId, Elves.Add(m_Player, c_Petalpip, new RESOURCE()).ElfId } };
+                request = new C_STAGE_MAP { StageId = c_Stage, ElfIds = { m_Elf.ElfId, Elves.Add(m_Player, Elf.Petalpip, new RESOURCE()).ElfId } };
                 break;
             case "drives clouds away without a key":
                 EnterWithClouds();
@@ -321,11 +321,11 @@ public sealed class StageForgeryTest : PlayerTest
     public void A_merge_may_leave_a_copy_in_a_jar_which_diamonds_free()
     {
         const string drawn = "x";
-        m_Player.Data.Drawn.Add(drawn, new DrawnData { MergedId = c_Bowl, Left = { [c_Jar] = 1 } });
+        m_Player.Data.Drawn.Add(drawn, new DrawnData { MergedId = c_Bowl, Left = { [ThingId.CopyJar] = 1 } });
         ITEM[] bowls = [.. Enumerable.Range(0, 3).Select(i => Board.Create(c_Bowl, At(i, 1)))];
         var merge = MergeOf(bowls, c_Basket);
-        merge.Process[0].MergeResult.Add(new C_STAGE_MERGE_PROCESS_RESULT { ConfigId = c_Jar, CopyPreParamId = drawn, Type = 2, X = 1, Y = 1 });
-        var jar = Ask<S_STAGE_MERGE_ITEM>(merge).Resource.AddStageItems.Single(static item => item.ConfigId == c_Jar);
+        merge.Process[0].MergeResult.Add(new C_STAGE_MERGE_PROCESS_RESULT { ConfigId = ThingId.CopyJar, CopyPreParamId = drawn, Type = 2, X = 1, Y = 1 });
+        var jar = Ask<S_STAGE_MERGE_ITEM>(merge).Resource.AddStageItems.Single(static item => item.ConfigId == ThingId.CopyJar);
         Assert.Equal(c_Basket, jar.TapCreateAll.Single().ConfigId);
         int cost = World.Tables.DTStageItemDef[c_Basket].CopyCost;
         m_Player[CurrencyType.Diamond] = cost;
@@ -346,7 +346,7 @@ public sealed class StageForgeryTest : PlayerTest
 
     private ITEM CreateJar()
     {
-        var jar = Create(c_Jar, 5);
+        var jar = Create(ThingId.CopyJar, 5);
         jar.ItemConfigId = c_Basket;
         return jar;
     }

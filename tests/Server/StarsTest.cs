@@ -9,7 +9,7 @@ namespace Vantry.Tests.Server;
 /// <summary>What the stars of buildings bring, and how often.</summary>
 public sealed class StarsTest : PlayerTest
 {
-    private const int c_Pond = 500101, c_Mirrors = 500401, c_LessSleep = 170001, c_Focus = 170009;
+    private const int c_Mirrors = 500401, c_LessSleep = 170001, c_Focus = 170009;
 
     public StarsTest() : base(10)
     {
@@ -22,16 +22,16 @@ public sealed class StarsTest : PlayerTest
     public void Each_star_pays_once_and_a_later_one_pays_for_those_before_it()
     {
         int diamonds = m_Player[CurrencyType.Diamond];
-        var pond = Create(c_Pond + 2);
+        var pond = Create(ThingId.Pond + 2);
         Feature.HappenDue(m_Player);
         Assert.Equal(diamonds + 10 + 20 + 40, m_Player[CurrencyType.Diamond]);
         Assert.All([c_LessSleep, c_Focus], right => Assert.Contains(right, m_Player.Of<RightsData>().Held.Keys));
         m_Player.Island.Remove(pond);
-        Create(c_Pond + 1);
-        Create(c_Pond + 2);
+        Create(ThingId.Pond + 1);
+        Create(ThingId.Pond + 2);
         Feature.HappenDue(m_Player);
         Assert.Equal(diamonds + 70, m_Player[CurrencyType.Diamond]);
-        Create(c_Pond + 3);
+        Create(ThingId.Pond + 3);
         Feature.HappenDue(m_Player);
         Assert.Equal(diamonds + 130, m_Player[CurrencyType.Diamond]);
     }
@@ -39,7 +39,7 @@ public sealed class StarsTest : PlayerTest
     [Fact]
     public void Its_own_play_is_thanked_for_once()
     {
-        var pond = Create(c_Pond + 2);
+        var pond = Create(ThingId.Pond + 2);
         int diamonds = m_Player[CurrencyType.Diamond];
         Use(pond, 3);
         Use(pond, 3);
@@ -66,7 +66,7 @@ public sealed class StarsTest : PlayerTest
     public void A_game_pays_for_each_better_rating_once_it_is_reached()
     {
         const int a = (int)MiniGameRating.A, b = (int)MiniGameRating.B, c = (int)MiniGameRating.C;
-        var pond = Create(c_Pond + 3);
+        var pond = Create(ThingId.Pond + 3);
         int diamonds = m_Player[CurrencyType.Diamond];
         Refuses(Claim(c));
         Assert.Equal(b, Play(b));
@@ -81,7 +81,7 @@ public sealed class StarsTest : PlayerTest
         Ask(Claim(a));
         Assert.Equal(diamonds + 20, m_Player[CurrencyType.Diamond]);
         var info = Ask<S_ITEM_STAR_UP_EFFECT_INFO>(new C_ITEM_STAR_UP_EFFECT_INFO()).InteractInfo.Single();
-        Assert.Equal((c_Pond + 3, a, a), (info.ConfigId, info.Rank, info.RewardRank));
+        Assert.Equal((ThingId.Pond + 3, a, a), (info.ConfigId, info.Rank, info.RewardRank));
 
         int Play(int rank) => Ask<S_ITEM_STAR_UP_EFFECT>(new C_ITEM_STAR_UP_EFFECT { ItemId = pond.ItemId, Star = 4, Rank = rank }).Rank;
         C_ITEM_STAR_UP_EFFECT Claim(int rank) => new() { ItemId = pond.ItemId, Star = 4, RewardRank = rank };

@@ -12,15 +12,15 @@ namespace Vantry.Tests.Server;
 /// <summary>Tasks, achievements and events are told of all actions of players.</summary>
 public sealed class ToldTest : PlayerTest
 {
-    private const int c_Shell = 210101, c_Oyster = 210102, c_Coin = 200101, c_Home = 220101, c_Site = 220901, c_Flowerpot = 300101, c_Rope = 250201, c_Clock = 241001, c_Stone = 350201,
-        c_Snowflake = 211201, c_Carp = 500101, c_Picker = 221001, c_Horn = 222001, c_Card = 230601, c_Petalpip = 100501, c_HomeRow = 11;
+    private const int c_Flowerpot = 300101, c_Clock = 241001, c_Stone = 350201,
+        c_Snowflake = 211201, c_Horn = 222001, c_Card = 230601, c_HomeRow = 11;
 
     static ToldTest() => _ = new Ear();
 
     public ToldTest() : base(12)
     {
         ClearIsland();
-        Create(c_Home, c_HomeRow);
+        Create(ThingId.ElfHouse, c_HomeRow);
         Feature.HappenDue(m_Player);
         m_Player.Data.Elfs.RemoveAt(2);
     }
@@ -32,19 +32,19 @@ public sealed class ToldTest : PlayerTest
     {
         (string Deed, string Told, Action Do)[] deeds =
         [
-            ("three merge", "Match 210101, Match5 210101 x0, Create 210102", () => Merge(c_Shell, 3)),
-            ("ten merge", "Match 210101 x2, Match5 210101 x2, Create 210102, Create 210102, Create 210102, Create 210102", () => Merge(c_Shell, 10)),
+            ("three merge", "Match 210101, Match5 210101 x0, Create 210102", () => Merge(ThingId.Shell, 3)),
+            ("ten merge", "Match 210101 x2, Match5 210101 x2, Create 210102, Create 210102, Create 210102, Create 210102", () => Merge(ThingId.Shell, 10)),
             ("three merge, and what comes of them merges on", "Match 210101, Match5 210101 x0, Create 210102, Match 210102, Match5 210102 x0, Create 210103", () =>
             {
-                ITEM[] oysters = [Create(c_Oyster, 14, -15), Create(c_Oyster, 14)];
-                Merge(c_Shell, 3, new C_MAP_MERGE_ITEM_PROCESS
+                ITEM[] oysters = [Create(ThingId.Oyster, 14, -15), Create(ThingId.Oyster, 14)];
+                Merge(ThingId.Shell, 3, new C_MAP_MERGE_ITEM_PROCESS
                 {
                     MergeItems = { oysters.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }) },
                     MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = 210103, Type = 2, X = -15, Y = 12 } }
                 });
             }),
             ("a pond is tapped", "TapCreate 210801, Create 210101", () => Tap(ThingId.SandBucket)),
-            ("a coin is picked up", "Get 1 x5, Use 200101", () => Tap(c_Coin)),
+            ("a coin is picked up", "Get 1 x5, Use 200101", () => Tap(ThingId.Coin)),
             ("a stone sweats", "NearbyCreate 350201, Create 200401", () =>
             {
                 var stone = Create(c_Stone);
@@ -57,11 +57,11 @@ public sealed class ToldTest : PlayerTest
                 snowflake.DieTime = World.Now;
                 Ask(new C_ITEM_DIE_TIME { Batch = { new C_ITEM_DIE_TIME_BATCH { ItemId = snowflake.ItemId } } });
             }),
-            ("a shell is picked", "HarvestFrom 210101, Create 200101", () => Ask(new C_ELF_HARVEST { ItemId = Create(c_Shell).ItemId, ElfId = First.ElfId })),
+            ("a shell is picked", "HarvestFrom 210101, Create 200101", () => Ask(new C_ELF_HARVEST { ItemId = Create(ThingId.Shell).ItemId, ElfId = First.ElfId })),
             ("a house is built", "Build 220101, Create 220101", () =>
             {
-                var site = Create(c_Site);
-                (site.ItemConfigId, site.BuildValue) = (c_Home, 4);
+                var site = Create(ThingId.BuildingPlot);
+                (site.ItemConfigId, site.BuildValue) = (ThingId.ElfHouse, 4);
                 Ask(new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = First.ElfId });
             }),
             ("a flowerpot is tended", "HarvestFrom 300101, Create 330301", () =>
@@ -72,7 +72,7 @@ public sealed class ToldTest : PlayerTest
             }),
             ("a rope brings something", "HarvestFrom 250201, Create 330201", () =>
             {
-                var rope = Create(c_Rope);
+                var rope = Create(ThingId.Rope);
                 Ask(new C_ELF_INTERACT { ItemId = rope.ItemId, ElfId = First.ElfId });
                 rope.InteractStartTime -= 600;
                 Ask(new C_ELF_INTERACT_GET_ITEM { ItemId = rope.ItemId });
@@ -86,9 +86,9 @@ public sealed class ToldTest : PlayerTest
             }),
             ("elves merge", "UseCurrency 6 x10, UseCurrency 6 x10, UseCurrency 6 x10, GetPower 0 x10, Get 6 x40, ElfLevel 2, Match 100501, Match5 100501 x0, Create 100502", () =>
             {
-                m_Player.Give(c_Petalpip, 1, new RESOURCE());
+                m_Player.Give(Elf.Petalpip, 1, new RESOURCE());
                 Ear.Told.Clear();
-                Ask(new C_ELF_MERGE { Quantity = 3, ConfigId = c_Petalpip });
+                Ask(new C_ELF_MERGE { Quantity = 3, ConfigId = Elf.Petalpip });
             }),
             ("a present is given", "ElfFavor 1005, Gift 330301", () =>
             {
@@ -102,7 +102,7 @@ public sealed class ToldTest : PlayerTest
             }),
             ("a carp is fed", "Create 500102", () =>
             {
-                ITEM[] carps = [Create(c_Carp, 12), Create(c_Carp, 13), Create(c_Carp, 14), Create(c_Carp, 15)];
+                ITEM[] carps = [Create(ThingId.Pond, 12), Create(ThingId.Pond, 13), Create(ThingId.Pond, 14), Create(ThingId.Pond, 15)];
                 Ask(new C_ITEM_STAR_UP
                 {
                     ItemId = carps[0].ItemId, Materials = { carps[1..].Select(static each => new MATERIAL_ITEM_DATA { MapId = 1, ItemId = each.ItemId }) }, NewCoord = new MergeItem.COORD { X = -14, Y = 12 }
@@ -110,11 +110,11 @@ public sealed class ToldTest : PlayerTest
             }),
             ("a machine is emptied", "Create 200101, Create 200101, CollectMachine 221001 x2", () =>
             {
-                var machine = Create(c_Picker);
-                (machine.MasterConfigId, machine.BreedCd, machine.AutoStartTime) = (c_Shell, 240, World.Now - 500);
+                var machine = Create(ThingId.Picker);
+                (machine.MasterConfigId, machine.BreedCd, machine.AutoStartTime) = (ThingId.Shell, 240, World.Now - 500);
                 Ask(new C_AUTO_ITEM_GET_BREED
                 {
-                    AutoItemId = machine.ItemId, Type = 2, BreedItemsList = { new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = c_Coin, X = -13, Y = 12 }, new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = c_Coin, X = -13, Y = 13 } }
+                    AutoItemId = machine.ItemId, Type = 2, BreedItemsList = { new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = ThingId.Coin, X = -13, Y = 12 }, new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = ThingId.Coin, X = -13, Y = 13 } }
                 });
             }),
             ("rain is called", "UseCurrency 203, Use 222001", () =>
@@ -142,7 +142,7 @@ public sealed class ToldTest : PlayerTest
                 Ask(new C_GET_HANDBOOK_LEVEL_REWARD());
             }),
             ("something is bought", "UseCurrency 3, Get 2 x12", () => Ask(new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Wood, Num = 10 })),
-            ("a shell is sold", "Get 1", () => Ask(new C_ITEM_SELL { ItemId = Create(c_Shell).ItemId }))
+            ("a shell is sold", "Get 1", () => Ask(new C_ITEM_SELL { ItemId = Create(ThingId.Shell).ItemId }))
         ];
         foreach (var (deed, told, act) in deeds)
         {

@@ -248,7 +248,7 @@ public sealed class TravelTest : PlayerTest
         {
             for (int i = 0; i < part.Num; i++)
             {
-                m_Player.Island.Create(part.ID).Location = Board.OnLand;
+                m_Player.Island.Create(part.ID).Location = ItemLocation.OnLand;
             }
         }
         Assert.Equal(2, Ask<S_USER_TRAVEL_UP_LEVEL>(request).Level);

@@ -14,7 +14,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Tricks of players who try to gain by repeating or combining requests. They must not gain, and others must not lose.</summary>
 public sealed class TricksTest : TownTest
 {
-    private const int c_Swing = 250201, c_Row = 13, c_Level = 40, c_Many = 300, c_Other = 900002, c_ClawCoin = 40, c_Kettles = 1001, c_Egg = 201;
+    private const int c_Row = 13, c_Level = 40, c_Many = 300, c_Other = 900002, c_ClawCoin = 40, c_Kettles = 1001, c_Egg = 201;
     private const string c_Child = "110105201501010025", c_Grandmother = "110105194901010021";
 
     // For each trick, what the player has afterwards.
@@ -311,7 +311,7 @@ public sealed class TricksTest : TownTest
         player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse).ToList().ForEach(player.Island.Remove);
         Feature.HappenDue(player);
         string elf = player.Data.Elfs.First(Elves.IsFree).ElfId;
-        ITEM[] swings = [.. ((int[])[-16, -14, -12]).Select(x => player.Island.Create(c_Swing, new COORD { X = x, Y = c_Row }))];
+        ITEM[] swings = [.. ((int[])[-16, -14, -12]).Select(x => player.Island.Create(ThingId.Rope, new COORD { X = x, Y = c_Row }))];
         void Begin(ITEM swing) => Ask(player, new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = elf });
         foreach (var swing in swings[1..])
         {

@@ -25,9 +25,9 @@ internal static class Furnished
         {
             (tile.Status, tile.HealingPoint) = (1, 0);
         }
-        foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnDeadLand))
+        foreach (var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnDeadLand))
         {
-            item.Location = Board.OnLand;
+            item.Location = ItemLocation.OnLand;
         }
         int power = areas.Max(PowerFor);
         foreach (var elf in World.Tables.DTElfConfig.DataList.Where(static elf => elf is { Level: c_ElfLevel, TravelUnenable: false })
@@ -44,7 +44,7 @@ internal static class Furnished
     /// <summary>Removes items that could merge: at most two of each kind are left, as with real players.</summary>
     public static void Tidy(Player player)
     {
-        while (player.Island.Items.Where(static item => item.Location == Board.OnLand && World.ItemOf(item.ConfigId) is { IsElfHouse: false, IsEgg: false, CombosObj1: > 0 })
+        while (player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && World.ItemOf(item.ConfigId) is { IsElfHouse: false, IsEgg: false, CombosObj1: > 0 })
             .GroupBy(static item => item.ConfigId).FirstOrDefault(static kind => kind.Count() >= c_Merge) is { } kind)
         {
             var place = kind.First().Coord;
@@ -128,7 +128,7 @@ internal static class Furnished
         {
             if (house.IsRuin)
             {
-                house.Item.Location = HomeRules.OnStreet;
+                house.Item.Location = ItemLocation.OnLand;
                 Houses.Reward(house);
                 Facility.Of(house)?.OnRepaired(house, nobody);
             }

@@ -21,10 +21,10 @@ public static class FurnishRules
     public static bool IsBuilding(DRItemDef row) => row.BelongsTo == Map.Cloudrow;
 
     /// <summary>Whether an item can leave the island: it is on living land or waits for a place, isn't locked, and no elf is busy with it.</summary>
-    public static bool IsAtHand(int location, bool isLocked, string elf) => location is HomeRules.OnStreet or HomeRules.Waiting && !isLocked && elf == "";
+    public static bool IsAtHand(int location, bool isLocked, string elf) => location is ItemLocation.OnLand or ItemLocation.Waiting && !isLocked && elf == "";
 
     /// <summary>Whether an item can be moved, turned and put away.</summary>
-    public static bool IsEditable(DRItemDef row, int location, string elf) => location == HomeRules.OnStreet && !row.Unmovable && elf == "";
+    public static bool IsEditable(DRItemDef row, int location, string elf) => location == ItemLocation.OnLand && !row.Unmovable && elf == "";
 
     public static bool HasRoom(ItemSource store, int tiles, int freeLand, bool isBagFull) => store switch
     {

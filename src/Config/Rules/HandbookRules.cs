@@ -18,3 +18,10 @@ public static class HandbookRules
         _ => 0
     };
 }
+
+/// <summary>The handbooks, as requests name them.</summary>
+public static class HandbookKind
+{
+    public const int ThingsAndElves = 1;
+    public const int Clothes = 2;
+}

@@ -3,9 +3,6 @@ namespace Vantry.Config;
 /// <summary>The rules and calculations for Cloudrow, for client and server.</summary>
 public static class HomeRules
 {
-    /// <summary>The location of an item: on the street, waiting for a place, or a ruin.</summary>
-    public const int OnStreet = 1, Waiting = 4, Repairing = 7;
-
     /// <summary>The size of the cupboard.</summary>
     public static int Capacity(Tables tables, Bonuses bonuses)
     {

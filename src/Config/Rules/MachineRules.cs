@@ -42,3 +42,11 @@ public static class MachineRules
         _ => (CurrencyType.None, 0, 0)
     };
 }
+
+/// <summary>What the player takes out of a machine.</summary>
+public static class MachineTaking
+{
+    public const int OneProduct = 1;
+    public const int AllProducts = 2;
+    public const int AllMerged = 3;
+}

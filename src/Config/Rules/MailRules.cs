@@ -8,3 +8,10 @@ public static class MailRules
     /// <summary>Whether a letter can be removed together with others: its gifts were taken, or, without gifts, it was read.</summary>
     public static bool IsDone(bool hasGifts, bool isTaken, bool isRead) => hasGifts ? isTaken : isRead;
 }
+
+/// <summary>Whether a request is about one letter or all of them.</summary>
+public static class LetterScope
+{
+    public const int One = 1;
+    public const int All = 2;
+}

@@ -3,6 +3,10 @@ namespace Vantry.Config;
 /// <summary>The rules of merging. The client plans merges with them, and the server checks these.</summary>
 public static class MergeRules
 {
+    /// <summary>How many equal items make one of the next kind, and how many make two.</summary>
+    public const int SmallGroup = 3;
+    public const int LargeGroup = 5;
+
     /// <summary>The groups of five and of three that a number of items makes. A group of five gives two products, one of three gives one.</summary>
     public static (int Fives, int Threes) TallyMergeOutputs(int totalMergeInputs, bool isMerge5)
     {
@@ -35,4 +39,28 @@ public static class MergeRules
         IGPConditionType.DayorNight => isDay != null && condition.Para == (isDay.Value ? 0 : 1),
         _ => false
     };
+}
+
+/// <summary>What the plan of a merge does with an item that was there before.</summary>
+public static class MergeInput
+{
+    public const uint Used = 1;
+    public const uint InBubble = 2;
+    public const uint Moved = 3;
+}
+
+/// <summary>Where the plan of a merge puts a product.</summary>
+public static class MergeProduct
+{
+    public const uint InBubble = 1;
+    public const uint Placed = 2;
+    public const uint UsedByNextStep = 3;
+    public const uint AsElf = 4;
+}
+
+/// <summary>What is drawn at random before a merge.</summary>
+public static class MergeDrawKind
+{
+    public const uint Copies = 1;
+    public const uint Extras = 2;
 }

@@ -19,3 +19,10 @@ public static class PassRules
         return level > top ? (top, length) : (level, sum % length);
     }
 }
+
+/// <summary>How far a task of a pass is. It has other numbers than other tasks.</summary>
+public static class PassTaskState
+{
+    public const int Open = 1;
+    public const int Claimed = 2;
+}

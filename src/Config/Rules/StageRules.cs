@@ -107,3 +107,29 @@ public sealed class StageLayout
     /// <param name="Areas">The areas of fog or clouds over it; 0 is open from the start.</param>
     public sealed record Standing<TRow>(TRow Row, Footprint Place, int[] Areas);
 }
+
+/// <summary>What is done at the door to the stages.</summary>
+public static class StageDoorAction
+{
+    public const int HandInKey = 1;
+    public const int Open = 2;
+}
+
+/// <summary>How a stage's shop hands over what was bought.</summary>
+public static class StageWareKind
+{
+    public const int Thing = 1;
+    public const int Packed = 2;
+}
+
+public static class StagePrice
+{
+    public const int Cheap = 1;
+    public const int Diamonds = 2;
+}
+
+/// <summary>How the stars for an area of fog have changed.</summary>
+public static class StageFogChange
+{
+    public const int StarsAdded = 1;
+}

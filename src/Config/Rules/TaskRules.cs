@@ -18,3 +18,11 @@ public static class TaskRules
         or Condition.HaveCookbook or Condition.InnLevel or Condition.InnBuildLevel or Condition.DecorationExp or Condition.FoodShopCopperCoin
         or Condition.StageLandUnlock);
 }
+
+/// <summary>How far a task is. Messages carry it as a number.</summary>
+public static class TaskState
+{
+    public const int Open = 1;
+    public const int Done = 2;
+    public const int Claimed = 3;
+}

@@ -140,3 +140,10 @@ public static class TravelRules
             _ => new(Quality.C, "", [])
         };
 }
+
+/// <summary>How the player answers a challenge on a journey.</summary>
+public static class ChallengeAnswer
+{
+    public const int Accepted = 1;
+    public const int Declined = 2;
+}

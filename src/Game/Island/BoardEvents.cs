@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Opens, fills or hides the info bar, which describes the selected entity.</summary>
 public sealed class SetInfoBarPanelStateEventArgs : GameEvent<SetInfoBarPanelStateEventArgs>
 {
-    /// <summary>0 shows the bar, 1 fills it anew, 2 hides it.</summary>
+    /// <summary>An <see cref="InfoBarState"/>.</summary>
     public int SetStateValue { get; private set; }
 
     /// <summary>Whether the bar is hidden whatever it shows.</summary>

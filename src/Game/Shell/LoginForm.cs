@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Lets testers choose the server, and log in with any name. Shown if the program was started with <c>--login</c>.</summary>
 public sealed class LoginForm : UGuiForm
 {
-    private const int c_ByDevice = 1, c_ByPassword = 2, c_Prompted = 0, c_NotPrompted = 1;
+    private const int c_Prompted = 0, c_NotPrompted = 1;
     private const string c_Account = "IDInputFiled", c_SeenLand = nameof(UIFormId.LandparcelGiftForm);
 
     private Switch m_toggleType = null!, AntiToggle = null!, GMToggle = null!;
@@ -38,7 +38,7 @@ public sealed class LoginForm : UGuiForm
         m_toggleType = new Switch().Named("m_toggleType");
         m_toggleType.Changed += isOn =>
         {
-            Account.Type = isOn ? c_ByPassword : c_ByDevice;
+            Account.Type = isOn ? LoginKind.Password : LoginKind.Device;
             CheckLoginBtnStatus();
         };
         AntiToggle = new Switch().Named("AntiToggle");
@@ -67,7 +67,7 @@ public sealed class LoginForm : UGuiForm
         m_TxtVersion.Value = Texts.Get("Common/Version", PackageConfigurationManager.Instance.GetVer_Ex());
         m_ObjServerPart.ActiveSelf = PackageConfigurationManager.Instance.GetIsOpenTestView();
         m_ObjServerPart.Refresh();
-        m_toggleType.SetSilently(Account.Type == c_ByPassword);
+        m_toggleType.SetSilently(Account.Type == LoginKind.Password);
         AntiToggle.SetSilently(Account.IsOpenAnti == c_Prompted);
         GMToggle.SetSilently(GuideManager.Instance.closeGuide);
         IDInputFiled.Value = DataFolder.Prefs.GetString(c_Account);

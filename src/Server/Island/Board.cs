@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>One map of a player: its land, the items on it, and the rules for changing them.</summary>
 internal sealed class Board
 {
-    public const int OnLand = 1, Waiting = 4, OnDeadLand = 6;
-    private const uint c_Living = 1, c_Dead = 2;
     private const int c_Flipped = 2;
     private readonly Player m_Player;
     private readonly int m_MapId;
@@ -26,7 +24,7 @@ internal sealed class Board
         m_Tiles = land.ToDictionary(static tile => (tile.X!.Value, tile.Y!.Value));
         SetAside();
         m_Items = items.ToDictionary(static item => item.ItemId);
-        foreach (var item in items.Where(static item => item.Location != Waiting))
+        foreach (var item in items.Where(static item => item.Location != ItemLocation.Waiting))
         {
             Stand(item);
         }
@@ -41,7 +39,7 @@ internal sealed class Board
     public RepeatedField<BubbleData> Bubbles { get; }
 
     /// <summary>The number of healed tiles, and of those where nothing stands.</summary>
-    public int LivingLand => m_Land.Count(static tile => tile.Status == c_Living);
+    public int LivingLand => m_Land.Count(static tile => tile.Status == TileState.Living);
     public int FreeLand => m_Tiles.Keys.Count(IsFree);
 
     public ITEM Get(string itemId) => m_Items.GetValueOrDefault(itemId) ?? throw new Refused(Refusal.Mismatch, $"There is no item '{itemId}'.");
@@ -56,7 +54,7 @@ internal sealed class Board
     public ITEM Create(int configId, COORD? place = null)
     {
         int now = World.Now;
-        var item = new ITEM { ItemId = m_Player.NewId(), ConfigId = (uint)configId, MapId = m_MapId, Location = Waiting, CreateAt = now };
+        var item = new ITEM { ItemId = m_Player.NewId(), ConfigId = (uint)configId, MapId = m_MapId, Location = ItemLocation.Waiting, CreateAt = now };
         if (World.ThingOf((uint)configId) is DRItemDef row)
         {
             (item.ResidueClickCount, item.CanClickCount, item.LastClickTime) = (row.TapMaxCount, (uint)row.TapStorageCount, (uint)now);
@@ -78,7 +76,7 @@ internal sealed class Board
     /// <summary>Adds an item that was elsewhere. It waits until the player has found a place for it.</summary>
     public void Return(ITEM item)
     {
-        (item.Location, item.Coord) = (Waiting, null);
+        (item.Location, item.Coord) = (ItemLocation.Waiting, null);
         Enter(item);
     }
 
@@ -106,7 +104,7 @@ internal sealed class Board
     {
         item.Coord = new COORD { X = x, Y = y };
         Refused.Unless(Cells(item).All(IsFree), Refusal.Place, $"No room at {x}, {y}.");
-        item.Location = OnLand;
+        item.Location = ItemLocation.OnLand;
         Stand(item);
     }
 
@@ -118,7 +116,7 @@ internal sealed class Board
         Refused.Unless(moves.Select(static move => move.Item).Distinct().Count() == moves.Count, Refusal.Mismatch, "A thing is named twice.");
         foreach (var (item, _) in moves)
         {
-            Refused.Unless(item is { Location: OnLand, Lock: not true } && World.ThingOf(item.ConfigId) is not DRItemDef { Unmovable: true }, Refusal.Place,
+            Refused.Unless(item is { Location: ItemLocation.OnLand, Lock: not true } && World.ThingOf(item.ConfigId) is not DRItemDef { Unmovable: true }, Refusal.Place,
                 $"{item} can't be moved.");
             Lift(item);
         }
@@ -136,14 +134,14 @@ internal sealed class Board
     {
         var tile = m_Tiles.GetValueOrDefault((x, y)) ?? throw new Refused(Refusal.Place, $"No land at {x}, {y}.");
         tile.HealingPoint = (uint)Math.Max(0, (int)(tile.HealingPoint ?? 0) - power);
-        if (tile.HealingPoint == 0 && tile.Status != c_Living)
+        if (tile.HealingPoint == 0 && tile.Status != TileState.Living)
         {
-            tile.Status = c_Living;
+            tile.Status = TileState.Living;
             m_Player.Did(Condition.HealLand);
         }
-        if (At(x, y) is { Location: OnDeadLand } item && Cells(item).All(cell => m_Tiles[cell].Status == c_Living))
+        if (At(x, y) is { Location: ItemLocation.OnDeadLand } item && Cells(item).All(cell => m_Tiles[cell].Status == TileState.Living))
         {
-            item.Location = OnLand;
+            item.Location = ItemLocation.OnLand;
             Stand(item);
         }
     }
@@ -177,7 +175,7 @@ internal sealed class Board
             {
                 Remove(item);
             }
-            item.Location = Waiting;
+            item.Location = ItemLocation.Waiting;
             bubble.Items.Add(++index, item);
         }
         return Describe(bubble);
@@ -228,7 +226,7 @@ internal sealed class Board
         {
             var item = Create(cell.ItemId);
             item.Coord = new COORD { X = cell.CoordX, Y = cell.CoordY };
-            item.Location = Cells(item).All(each => m_Tiles[each].Status == c_Living) ? OnLand : OnDeadLand;
+            item.Location = Cells(item).All(each => m_Tiles[each].Status == TileState.Living) ? ItemLocation.OnLand : ItemLocation.OnDeadLand;
             Stand(item);
             found.Add(item);
         }
@@ -241,7 +239,7 @@ internal sealed class Board
     /// <summary>Adds a tile of land.</summary>
     public void AddLand(int x, int y, int healingPoint = 0)
     {
-        var tile = new MAP { X = x, Y = y, Status = healingPoint > 0 ? c_Dead : c_Living, HealingPoint = (uint)healingPoint, AllHealingPoint = (uint)healingPoint };
+        var tile = new MAP { X = x, Y = y, Status = healingPoint > 0 ? TileState.Dead : TileState.Living, HealingPoint = (uint)healingPoint, AllHealingPoint = (uint)healingPoint };
         m_Land.Add(tile);
         m_Tiles.Add((x, y), tile);
     }
@@ -300,13 +298,13 @@ internal sealed class Board
     }
 
     private bool IsFree((int, int) cell) =>
-        m_Tiles.TryGetValue(cell, out var tile) && tile.Status == c_Living && !m_Standing.ContainsKey(cell);
+        m_Tiles.TryGetValue(cell, out var tile) && tile.Status == TileState.Living && !m_Standing.ContainsKey(cell);
 
     private static IEnumerable<(int, int)> Cells(ITEM item) => FootprintOf(item).Cells;
 
     private void Stand(ITEM item)
     {
-        if (item.Location == OnLand)
+        if (item.Location == ItemLocation.OnLand)
         {
             m_OnMet(m_Player, (int)item.ConfigId);
         }

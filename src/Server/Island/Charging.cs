@@ -35,7 +35,7 @@ internal sealed class Charging : Feature
 
     private static void Spend(Player player, int power, RESOURCE resource)
     {
-        foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnLand && NeedOf(item).Id == c_ChargingPower))
+        foreach (var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && NeedOf(item).Id == c_ChargingPower))
         {
             power -= Fill(item, power, resource);
         }
@@ -71,7 +71,7 @@ internal sealed class Charging : Feature
         foreach (var charged in request.ItemList.GroupBy(static each => each.ItemId))
         {
             var item = player.Island.Get(charged.Key);
-            Refused.Unless(item.Location == Board.OnLand && NeedOf(item).Id == c_ChargingPower, Refusal.NotNow, $"{item} doesn't need that.");
+            Refused.Unless(item.Location == ItemLocation.OnLand && NeedOf(item).Id == c_ChargingPower, Refusal.NotNow, $"{item} doesn't need that.");
             power -= Fill(item, charged.Sum(static each => each.ChargeQuantity), reply.Resource);
         }
         // The power before may have filled them while this was on its way.
@@ -84,7 +84,7 @@ internal sealed class Charging : Feature
         ITEM[] used = [.. request.ConsumeItemIds.Distinct().Select(player.Island.Get)];
         var item = player.Island.Get(request.ItemId);
         Refused.Unless(used.Length > 0
-            && used.All(each => each is { Location: Board.OnLand, Lock: not true } && each != item && each.ConfigId == used[0].ConfigId),
+            && used.All(each => each is { Location: ItemLocation.OnLand, Lock: not true } && each != item && each.ConfigId == used[0].ConfigId),
             Refusal.Mismatch, "These don't charge it.");
         var reply = new S_USE_ITEM_CHARGE { ItemId = request.ItemId, Resource = new RESOURCE() };
         Charge(item, (int)used[0].ConfigId, used.Length, reply.Resource);
@@ -100,7 +100,7 @@ internal sealed class Charging : Feature
     {
         var item = player.Island.Get(request.ItemId);
         var row = World.ItemOf(item.ConfigId);
-        Refused.Unless(item.Location == Board.OnLand && row.CanCharge && item.Charge >= NeedOf(item).Num, Refusal.NotNow,
+        Refused.Unless(item.Location == ItemLocation.OnLand && row.CanCharge && item.Charge >= NeedOf(item).Num, Refusal.NotNow,
             $"{item} isn't charged.");
         (item.Charge, item.ChargeCdTime) = (0, World.Now + row.ChargingCD);
         var reply = new S_GET_CHARGE_REWARD { ItemId = request.ItemId, Resource = new RESOURCE { ChangeItems = { item } } };
@@ -111,7 +111,7 @@ internal sealed class Charging : Feature
 
     private static void Charge(ITEM item, int id, int count, RESOURCE resource)
     {
-        Refused.Unless(item.Location == Board.OnLand && NeedOf(item).Id == id && MissingIn(item) >= count, Refusal.NotNow,
+        Refused.Unless(item.Location == ItemLocation.OnLand && NeedOf(item).Id == id && MissingIn(item) >= count, Refusal.NotNow,
             $"{item} doesn't need that.");
         item.Charge += count;
         resource.ChangeItems.Add(item);

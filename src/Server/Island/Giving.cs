@@ -30,7 +30,7 @@ internal sealed class Giving : Feature
     /// <summary>Produces everything that became ready while the player was away.</summary>
     public static void CatchUp(Player player)
     {
-        foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnLand))
+        foreach (var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand))
         {
             Recharge(player, item, World.Now);
             Produce(item, World.Now);
@@ -71,7 +71,7 @@ internal sealed class Giving : Feature
         var row = World.ItemOf(item.ConfigId);
         int now = World.Now;
         Recharge(player, item, now + World.Patience);
-        Refused.Unless(row.TapCreate != 0 && item is { Location: Board.OnLand, CanClickCount: > 0 }, Refusal.NotNow,
+        Refused.Unless(row.TapCreate != 0 && item is { Location: ItemLocation.OnLand, CanClickCount: > 0 }, Refusal.NotNow,
             $"{item} gives nothing now.");
         Refused.Unless(item.Lock != true || !row.IsLastTap(item.ResidueClickCount), Refusal.NotNow, $"{item} is locked.");
         // What a group gives is drawn at random, so lack of room is only checked for items that always give the same.
@@ -153,7 +153,7 @@ internal sealed class Giving : Feature
             var row = World.ItemOf(item.ConfigId);
             ForgetFuture(item, now);
             Refused.Unless(
-                row.NearbyCreate != 0 && item.Location == Board.OnLand && (row.NearbyMaxCount == 0 || item.NearbyCreateResidueCount > 0)
+                row.NearbyCreate != 0 && item.Location == ItemLocation.OnLand && (row.NearbyMaxCount == 0 || item.NearbyCreateResidueCount > 0)
                 && now + World.Patience >= item.NearbyCreateLastTime + DRItemDef.Reduced(row.NearbyCreateCD, Rights.Of(player, RightsType.ReduceNearbyCreateCD))
                     && batch.NewItemCoords.Count <= row.NearbyCreationNum,
                     Refusal.NotNow, $"{item} makes nothing now.");
@@ -193,7 +193,7 @@ internal sealed class Giving : Feature
     private static S_ELF_INTERACT Interact(Player player, C_ELF_INTERACT request)
     {
         var item = player.Island.Get(request.ItemId);
-        Refused.Unless(item is { Location: Board.OnLand, InteractElfId: "" } && World.ItemOf(item.ConfigId).CanProduceInteractive,
+        Refused.Unless(item is { Location: ItemLocation.OnLand, InteractElfId: "" } && World.ItemOf(item.ConfigId).CanProduceInteractive,
             Refusal.NotNow,
             $"No elf can work with {item} now.");
         var elf = Elves.Get(player, request.ElfId);
@@ -207,7 +207,7 @@ internal sealed class Giving : Feature
     {
         var item = player.Island.Get(request.ItemId);
         Produce(item, World.Now + World.Patience);
-        Refused.Unless(item is { Location: Board.OnLand, InteractItemCount: > 0 }, Refusal.NotNow, $"{item} has nothing ready.");
+        Refused.Unless(item is { Location: ItemLocation.OnLand, InteractItemCount: > 0 }, Refusal.NotNow, $"{item} has nothing ready.");
         item.InteractItemCount--;
         var reply = new S_ELF_INTERACT_GET_ITEM { Resource = new RESOURCE { ChangeItems = { item } } };
         player.Give(World.ItemOf(item.ConfigId).InteractCreate, 1, reply.Resource);
@@ -235,7 +235,7 @@ internal sealed class Giving : Feature
     {
         var pile = player.Island.Get(request.ItemId);
         var currency = World.ItemOf(pile.ConfigId).OverflowCurrencyType;
-        Refused.Unless(currency != CurrencyType.None && pile is { Location: Board.OnLand, Lock: not true } && !Purses.IsFull(player, currency),
+        Refused.Unless(currency != CurrencyType.None && pile is { Location: ItemLocation.OnLand, Lock: not true } && !Purses.IsFull(player, currency),
             Refusal.NotNow, $"There is no room for {pile}.");
         player.Island.Remove(pile);
         var reply = new S_USE_OVERFLOW_CURRENCY

@@ -111,7 +111,7 @@ internal sealed class Land : Feature
         foreach (var place in request.Places)
         {
             var item = board.Get(place.ItemId);
-            Refused.Unless(item.Location == Board.Waiting, Refusal.Mismatch, $"{item} has a place.");
+            Refused.Unless(item.Location == ItemLocation.Waiting, Refusal.Mismatch, $"{item} has a place.");
             if (place.Type == 1)
             {
                 board.Place(item, place.X ?? 0, place.Y ?? 0);

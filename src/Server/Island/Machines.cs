@@ -6,8 +6,6 @@ namespace Vantry.Server;
 /// <summary>Machines on the island. They make one thing after another until they are full, also while the player is away.</summary>
 internal sealed class Machines : Feature
 {
-    private const int c_One = 1, c_All = 2, c_Merged = 3, c_Five = 5;
-
     public Machines()
     {
         Answers<C_AUTO_ITEM_SET_MASTER, S_AUTO_ITEM_SET_MASTER>(Fill);
@@ -46,7 +44,7 @@ internal sealed class Machines : Feature
     /// <summary>Adds what the weather brought to machines while the player was away. What they don't take any more comes out, with all that they made of it.</summary>
     public static void CatchUp(Player player)
     {
-        foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnLand && MachineRules.IsMachine(World.ItemOf(item.ConfigId).CustomFunction)).ToArray())
+        foreach (var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && MachineRules.IsMachine(World.ItemOf(item.ConfigId).CustomFunction)).ToArray())
         {
             Prepare(player, item);
             item.AutoStartTime = Math.Min(item.AutoStartTime, World.Now);
@@ -87,7 +85,7 @@ internal sealed class Machines : Feature
     private static ITEM Get(Player player, string id)
     {
         var machine = player.Island.Get(id);
-        Refused.Unless(machine.Location == Board.OnLand && MachineRules.IsMachine(World.ItemOf(machine.ConfigId).CustomFunction), Refusal.Mismatch,
+        Refused.Unless(machine.Location == ItemLocation.OnLand && MachineRules.IsMachine(World.ItemOf(machine.ConfigId).CustomFunction), Refusal.Mismatch,
             $"{machine} is no machine that works.");
         Prepare(player, machine);
         return machine;
@@ -149,7 +147,7 @@ internal sealed class Machines : Feature
         var machine = Get(player, request.AutoItemId);
         var master = player.Island.Get(request.MasterItemId);
         var (row, main) = (World.ItemOf(machine.ConfigId), World.ItemOf(master.ConfigId));
-        Refused.Unless(machine.MasterConfigId == 0 && master is { Location: Board.OnLand, Lock: not true } && MachineRules.Takes(row, main),
+        Refused.Unless(machine.MasterConfigId == 0 && master is { Location: ItemLocation.OnLand, Lock: not true } && MachineRules.Takes(row, main),
             Refusal.Mismatch, $"{machine} doesn't work on {master}.");
         player.Island.Remove(master);
         player.Of<MachinesData>().Masters[machine.ItemId] = master;
@@ -181,18 +179,18 @@ internal sealed class Machines : Feature
     {
         var machine = Get(player, request.AutoItemId);
         Count(player, machine);
-        Refused.Unless(request.Type is c_One or c_All or c_Merged && ProductsOf(machine).Any(), Refusal.NotNow, $"{machine} has nothing ready.");
-        Refused.Unless(request.Type != c_Merged || Rights.Has(player, RightsType.AutomaticMachineFive), Refusal.Condition, "Nobody merges that for you.");
-        Refused.Unless(request.Type != c_One || request.BreedItemsList.Count == 1, Refusal.Mismatch, "One at a time.");
+        Refused.Unless(request.Type is MachineTaking.OneProduct or MachineTaking.AllProducts or MachineTaking.AllMerged && ProductsOf(machine).Any(), Refusal.NotNow, $"{machine} has nothing ready.");
+        Refused.Unless(request.Type != MachineTaking.AllMerged || Rights.Has(player, RightsType.AutomaticMachineFive), Refusal.Condition, "Nobody merges that for you.");
+        Refused.Unless(request.Type != MachineTaking.OneProduct || request.BreedItemsList.Count == 1, Refusal.Mismatch, "One at a time.");
         var reply = new S_AUTO_ITEM_GET_BREED { OperationCode = request.OperationCode, Resource = new RESOURCE { ChangeItems = { machine } } };
         int taken = 0;
-        if (request.Type == c_Merged || request.BreedItemsList.Count == 0)
+        if (request.Type == MachineTaking.AllMerged || request.BreedItemsList.Count == 0)
         {
             // If the player isn't on the island, the things wait there.
             foreach (var (id, count) in ProductsOf(machine))
             {
                 taken += count;
-                foreach (var (better, left) in Draw(id, count).SelectMany(drawn => request.Type == c_Merged ? MergeFives(drawn.Id, drawn.Count) : [drawn]))
+                foreach (var (better, left) in Draw(id, count).SelectMany(drawn => request.Type == MachineTaking.AllMerged ? MergeFives(drawn.Id, drawn.Count) : [drawn]))
                 {
                     Give(player, better, left, reply.Resource);
                 }
@@ -200,7 +198,7 @@ internal sealed class Machines : Feature
             machine.BreedConfigIds.Clear();
             machine.BreedQuantity = 0;
         }
-        foreach (var wanted in request.Type == c_Merged ? [] : request.BreedItemsList.ToArray())
+        foreach (var wanted in request.Type == MachineTaking.AllMerged ? [] : request.BreedItemsList.ToArray())
         {
             bool isThere = IsForWeather(machine) ? machine.BreedConfigIds.Remove(wanted.ItemConfigId)
                 : wanted.ItemConfigId == ProductOf(machine) && machine.BreedQuantity-- > 0;
@@ -236,14 +234,14 @@ internal sealed class Machines : Feature
     // Merges by five as often as possible: five things become two of the next level.
     private static IEnumerable<(int Id, int Count)> MergeFives(int id, int count)
     {
-        while (World.Tables.DTItemDef.GetOrDefault(id) is { HasCombosObj1: true } row && count >= c_Five
+        while (World.Tables.DTItemDef.GetOrDefault(id) is { HasCombosObj1: true } row && count >= MergeRules.LargeGroup
             && World.Tables.DTItemDef.GetOrDefault(row.CombosObj1) != null)
         {
-            if (count % c_Five > 0)
+            if (count % MergeRules.LargeGroup > 0)
             {
-                yield return (id, count % c_Five);
+                yield return (id, count % MergeRules.LargeGroup);
             }
-            (id, count) = (row.CombosObj1, count / c_Five * 2);
+            (id, count) = (row.CombosObj1, count / MergeRules.LargeGroup * 2);
         }
         yield return (id, count);
     }

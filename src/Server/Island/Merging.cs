@@ -5,9 +5,7 @@ namespace Vantry.Server;
 /// <summary>Merging: the client plans where everything goes, and the server checks the plan against the rules.</summary>
 internal sealed class Merging : Feature
 {
-    private const uint c_Used = 1, c_Packed = 2, c_Moved = 3;
-    private const uint c_ProductInBubble = 1, c_ProductPlaced = 2, c_ProductUsed = 3;
-    private const int c_Copies = 1, c_Extras = 2, c_Draws = 100, c_Planned = 400;
+    private const int c_Draws = 100, c_Planned = 400;
 
     /// <summary>How many seconds a copy stays.</summary>
     public const int CopyLife = World.Hour;
@@ -42,13 +40,13 @@ internal sealed class Merging : Feature
             // What is drawn for the tenth product only counts in a merge with ten.
             var drawn = new DrawnData { MergedId = row.ID };
             var result = new S_GET_PRE_PARAM_RESULT { Type = condition.Type, ConfigId = condition.ConfigId, PreParamId = player.NewId() };
-            if (condition.Type == c_Copies)
+            if (condition.Type == MergeDrawKind.Copies)
             {
                 int copies = Enumerable.Range(0, count).Count(_ => chance.Copies.NextSingle() < row.CopyChance);
                 (result.Quantity, drawn.Left[World.Tables.DTGlobalConstant.Data.CopyJarID]) = (copies, copies);
                 drawn.Products = chance.Copied += count;
             }
-            else if (condition.Type == c_Extras && ExtrasOf(player, row) is { Length: > 0 } open)
+            else if (condition.Type == MergeDrawKind.Extras && ExtrasOf(player, row) is { Length: > 0 } open)
             {
                 int product = open[chance.Extras.Next(open.Length)];
                 drawn.Products = ++chance.Added;
@@ -66,7 +64,7 @@ internal sealed class Merging : Feature
     public static void Check(C_MAP_MERGE_ITEM_PROCESS step, ITEM[] inputs, IItemRow row, bool isMerge5, bool hasPrevious)
     {
         Refused.Unless(inputs.Distinct().Count() == inputs.Length && inputs.Length > 0, Refusal.Mismatch, "A thing merges once.");
-        Refused.Unless(step.MergeItems.All(static each => each.Type is c_Used or c_Packed or c_Moved), Refusal.Mismatch, "Nobody knows what becomes of it.");
+        Refused.Unless(step.MergeItems.All(static each => each.Type is MergeInput.Used or MergeInput.InBubble or MergeInput.Moved), Refusal.Mismatch, "Nobody knows what becomes of it.");
         CheckPlaces(inputs, row, hasPrevious);
         CheckAmounts(step, inputs.Length + (hasPrevious ? 1 : 0), row, isMerge5, hasPrevious);
     }
@@ -117,13 +115,13 @@ internal sealed class Merging : Feature
         {
             switch (plan.Type)
             {
-                case c_Used:
+                case MergeInput.Used:
                     board.Remove(input);
                     break;
-                case c_Packed:
+                case MergeInput.InBubble:
                     packed.Add(input);
                     break;
-                case c_Moved:
+                case MergeInput.Moved:
                     board.Place(input, plan.NewX ?? 0, plan.NewY ?? 0);
                     break;
             }
@@ -145,7 +143,7 @@ internal sealed class Merging : Feature
         List<ITEM> packed = [];
         int exp = 0;
         int passing = 0;
-        ITEM[] used = [.. request.Process.SelectMany(static step => step.MergeItems).Where(static each => each.Type == c_Used).Select(each => player.Island.Get(each.ItemId))];
+        ITEM[] used = [.. request.Process.SelectMany(static step => step.MergeItems).Where(static each => each.Type == MergeInput.Used).Select(each => player.Island.Get(each.ItemId))];
         int room = used.Sum(Machines.BoughtRoomOf);
         foreach (var step in request.Process)
         {
@@ -180,13 +178,13 @@ internal sealed class Merging : Feature
         Refused.Unless(passing == 0 || passing == kind, Refusal.Mismatch, $"{passing} doesn't merge with {row.ID}.");
         foreach (var input in inputs)
         {
-            Refused.Unless(input.Location is Board.OnLand or Board.OnDeadLand && input.Lock != true
+            Refused.Unless(input.Location is ItemLocation.OnLand or ItemLocation.OnDeadLand && input.Lock != true
                 && (KindOf(input) == kind || StandsIn(input, inputs[0], row)), Refusal.Mismatch, $"{input} doesn't merge here.");
         }
         Refused.Unless(MergeRules.IsMergable(row, Vip.LevelOf(player), Sky.SkyOf(player)?.DayNight), Refusal.Mismatch,
             $"{row.ID} doesn't merge.");
         Check(step, inputs, row, isMerge5, passing != 0);
-        if (inputs.Count(static input => input.Location == Board.OnDeadLand) is > 0 and var dead)
+        if (inputs.Count(static input => input.Location == ItemLocation.OnDeadLand) is > 0 and var dead)
         {
             player.Did(Condition.MatchOnDeadLand, row.ID);
             player.Did(Condition.HealDeadLandWithMatch, row.ID, dead);
@@ -206,13 +204,13 @@ internal sealed class Merging : Feature
         {
             exp += Produce(player, result, row, inputs[^1].ItemConfigId, products, reply, packed);
         }
-        foreach (var (input, _) in inputs.Zip(step.MergeItems).Where(static each => each.Second.Type == c_Used))
+        foreach (var (input, _) in inputs.Zip(step.MergeItems).Where(static each => each.Second.Type == MergeInput.Used))
         {
             SingleThings.Empty(player, input, reply.Resource);
         }
         Settle(player.Island, step, inputs, packed);
         EndDraws(player, row);
-        var used = step.MergeResult.SingleOrDefault(static result => result.Type == c_ProductUsed);
+        var used = step.MergeResult.SingleOrDefault(static result => result.Type == MergeProduct.UsedByNextStep);
         Refused.Unless(used is null or { ExtraPreParamId: "", CopyPreParamId: "" }, Refusal.Mismatch, "Only the product itself merges on.");
         passing = used == null ? 0 : MergeRules.KindAfter(kind, World.Tables.GetItemRow);
         return exp;
@@ -236,7 +234,7 @@ internal sealed class Merging : Feature
     // The first input is the dragged item, unless the product of the step before takes its place.
     private static void CheckPlaces(ITEM[] inputs, IItemRow row, bool hasPrevious)
     {
-        Refused.Unless(hasPrevious || inputs[0].Location == Board.OnLand, Refusal.Place, "Nobody can drag what lies on dead land.");
+        Refused.Unless(hasPrevious || inputs[0].Location == ItemLocation.OnLand, Refusal.Place, "Nobody can drag what lies on dead land.");
         var dragged = hasPrevious ? row : World.ThingOf(inputs[0].ConfigId);
         Refused.Unless(PlaceRules.CanMeet([.. inputs.Skip(hasPrevious ? 0 : 1).Select(Board.FootprintOf)], dragged.W, dragged.H),
             Refusal.Place, "They don't lie together.");
@@ -248,7 +246,7 @@ internal sealed class Merging : Feature
         int products = row.HasCombosObj1 ? threes + fives * 2 : 0;
         Refused.Unless(fives + threes > 0, Refusal.Mismatch, $"{count} are too few.");
         Refused.Unless(step.MergeResult.Count > 0, Refusal.Mismatch, $"{row.ID} becomes nothing.");
-        Refused.Unless(step.MergeItems.Count(static each => each.Type == c_Used) == fives * 5 + threes * 3 - (hasPrevious ? 1 : 0),
+        Refused.Unless(step.MergeItems.Count(static each => each.Type == MergeInput.Used) == fives * 5 + threes * 3 - (hasPrevious ? 1 : 0),
             Refusal.Mismatch,
             "Another number is used up.");
         Refused.Unless(step.MergeResult.Count(static result => result is { ExtraPreParamId: "", CopyPreParamId: "" }) == products,
@@ -269,7 +267,7 @@ internal sealed class Merging : Feature
             return 0;
         }
         player.Did(Condition.Create, id);
-        if (result.Type == c_ProductUsed)
+        if (result.Type == MergeProduct.UsedByNextStep)
         {
             return WorthOf(id);
         }
@@ -286,7 +284,7 @@ internal sealed class Merging : Feature
             player.Give(id, 1, reply.Resource);
             return 0;
         }
-        var item = player.Island.Create(id, result.Type == c_ProductPlaced ? new COORD { X = result.X, Y = result.Y } : null);
+        var item = player.Island.Create(id, result.Type == MergeProduct.Placed ? new COORD { X = result.X, Y = result.Y } : null);
         if (merged.CanBuild)
         {
             // A merged building site is for the next better house.
@@ -296,13 +294,13 @@ internal sealed class Merging : Feature
         {
             (item.ItemConfigId, item.ExpireTime) = ((uint)merged.CombosObj1, (uint)(World.Now + CopyLife));
         }
-        if (result.Type == c_ProductPlaced)
+        if (result.Type == MergeProduct.Placed)
         {
             reply.AddItems.Add(new S_MAP_MERGE_ITEM_ADD { X = result.X, Y = result.Y, Item = item });
         }
         else
         {
-            Refused.Unless(result.Type == c_ProductInBubble, Refusal.Mismatch, "A thing needs a place.");
+            Refused.Unless(result.Type == MergeProduct.InBubble, Refusal.Mismatch, "A thing needs a place.");
             packed.Add(item);
         }
         return WorthOf(id);

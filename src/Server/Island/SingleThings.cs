@@ -6,8 +6,6 @@ namespace Vantry.Server;
 /// <summary>Requests for single items: locking, selling, counting, and buying copies.</summary>
 internal sealed class SingleThings : Feature
 {
-    private const int c_ForVideo = 2;
-
     public SingleThings()
     {
         Gives(ConfigIdType.ItemId, static (player, id, count, resource) =>
@@ -70,7 +68,7 @@ internal sealed class SingleThings : Feature
         var reply = new S_UNLOCK_COPY_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         player.Island.Remove(pot);
         reply.Resource.DeleteItemIds.Add(pot.ItemId);
-        if (request.Type == c_ForVideo)
+        if (request.Type == GlassPotPayment.Advert)
         {
             Refused.Unless(cost <= World.Tables.DTGlobalConstant.Data.CopyAds, Refusal.NotNow, "This copy is worth more than an advert.");
             Adverts.Use(player);
@@ -96,9 +94,9 @@ internal sealed class SingleThings : Feature
         var item = player.Island.Get(request.ItemId);
         var row = World.ItemOf(item.ConfigId);
         bool maySell = row.CouldSell && (row.CustomFunction != Categories.GlassPot || Rights.Has(player, RightsType.GlassSellEnble));
-        Refused.Unless(maySell && item is { Location: Board.OnLand, Lock: not true }, Refusal.NotNow, $"{item} can't be sold.");
+        Refused.Unless(maySell && item is { Location: ItemLocation.OnLand, Lock: not true }, Refusal.NotNow, $"{item} can't be sold.");
         bool isLastHouse = row.IsElfHouse && player.Island.Items.Count(static each =>
-            each.Location == Board.OnLand && World.ItemOf(each.ConfigId).IsElfHouse) <= 1;
+            each.Location == ItemLocation.OnLand && World.ItemOf(each.ConfigId).IsElfHouse) <= 1;
         Refused.Unless(!isLastHouse, Refusal.NotNow, "The elves need one home.");
         player.Island.Remove(item);
         var reply = new S_ITEM_SELL { Resource = new RESOURCE() };

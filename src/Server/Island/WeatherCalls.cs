@@ -9,7 +9,7 @@ internal sealed class WeatherCalls : Feature
     {
         var item = player.Island.Get(request.ItemId);
         var call = int.TryParse(request.CallId, CultureInfo.InvariantCulture, out int id) ? World.Tables.DTWeatherCall.GetOrDefault(id) : null;
-        Refused.Unless(World.ItemOf(item.ConfigId) is { CustomFunction: Categories.TianQiZhaoHuan } && item.Location == Board.OnLand && call is { IfShow: true },
+        Refused.Unless(World.ItemOf(item.ConfigId) is { CustomFunction: Categories.TianQiZhaoHuan } && item.Location == ItemLocation.OnLand && call is { IfShow: true },
             Refusal.Mismatch, $"{item} can't call that.");
         Refused.Unless(Conditions.IsMet(player, call!.UnlockCondition), Refusal.Condition, "That can't be called yet.");
         var reply = new S_WEATHER_CALL { WeatherCallItemId = item.ItemId, Resource = new RESOURCE() };

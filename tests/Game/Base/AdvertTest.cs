@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Adverts pay whoever stays to their end, once, and nobody else.</summary>
 public sealed class AdvertTest : PlayTest
 {
-    private const int c_Pot = 300401, c_Oyster = 210102, c_Ticket = 13, c_Journeys = 1;
+    private const int c_Ticket = 13, c_Journeys = 1;
     private readonly List<bool> m_Answers = [];
 
     [Fact]
@@ -20,8 +20,8 @@ public sealed class AdvertTest : PlayTest
             {
                 player.Island.Remove(item);
             }
-            var pot = player.Island.Create(c_Pot, new CommonMap.COORD { X = -14, Y = 13 });
-            (pot.ItemConfigId, pot.ExpireTime) = (c_Oyster, (uint)World.Now + World.Hour);
+            var pot = player.Island.Create(ThingId.CopyJar, new CommonMap.COORD { X = -14, Y = 13 });
+            (pot.ItemConfigId, pot.ExpireTime) = (ThingId.Oyster, (uint)World.Now + World.Hour);
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
         GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, On(-14, 13)!.Entity);
@@ -34,8 +34,8 @@ public sealed class AdvertTest : PlayTest
         Hand.Get("m_BtnSkip");
         GameEntry.WebSocket.SendAsync(new C_UNLOCK_COPY_ITEM { Type = 2, BeforeCoord = new CommonMap.COORD { X = -14, Y = 13 } });
         Hand.Tap("m_BtnBack");
-        Hand.WaitFor("the copy", static () => ItemMgr.Instance.GetItemCount(c_Oyster) == 1);
-        Assert.Equal((0, diamonds), (ItemMgr.Instance.GetItemCount(c_Pot), UserDataManager.Instance.GetDiamond()));
+        Hand.WaitFor("the copy", static () => ItemMgr.Instance.GetItemCount(ThingId.Oyster) == 1);
+        Assert.Equal((0, diamonds), (ItemMgr.Instance.GetItemCount(ThingId.CopyJar), UserDataManager.Instance.GetDiamond()));
         AssertServerAgrees();
     }
 

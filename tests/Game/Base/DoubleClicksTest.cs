@@ -16,7 +16,7 @@ public sealed class DoubleClicksTest : PlayTest
     {
         Enter();
         int answers = 0;
-        static void Ask(string question, Action yes) => GameEntry.UI.OpenDialog(new DialogParams { Mode = 2, Title = question, OnClickConfirm = _ => yes() });
+        static void Ask(string question, Action yes) => GameEntry.UI.OpenDialog(new DialogParams { Mode = DialogButtons.CancelConfirm, Title = question, OnClickConfirm = _ => yes() });
         Ask("Sure?", () => Ask("Really?", () => answers++));
         TapTwice("BtnConfirm");
         Hand.Get("Really?");
@@ -80,14 +80,14 @@ public sealed class DoubleClicksTest : PlayTest
     {
         const int story = 270103;
         EnterAfter(static player => Furnished.Street(player, 1));
-        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, story));
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, story));
         TapTwice("m_BtnContinue");
         Hand.Wait(1);
         Assert.NotNull(Vantry.Workbench.Hand.Find(Texts.Get(PlotStoryManager.GetPlotStoryDic(story)[0].Dialogue)));
         Hand.CloseForms();
 
         // Nor does it skip the next scene of the opening, which has three.
-        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, Story.Opening));
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, Story.Opening));
         TapTwice("m_BtnContinue");
         TapTwice("m_BtnContinue");
         Assert.Null(Vantry.Workbench.Hand.Find("InSetPlot"));

@@ -231,7 +231,7 @@ public sealed class PopupQueueTest : PlayTest
         EnterWith((210101, -16, 13));
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         var button = Vantry.Workbench.Hand.PlaceOf(Hand.Get("m_BtnHideUI"));
-        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, label));
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, label));
         Hand.Get(nameof(UIFormId.PlotStoryForm));
         Hand.Wait(7);
         // A drag was meant for the island.
@@ -291,7 +291,7 @@ public sealed class PopupQueueTest : PlayTest
     {
         Enter();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
-        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, 270102)
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, 270102)
         {
             OnCloseComplete = static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")
         });

@@ -8,8 +8,6 @@ namespace Vantry.Tests.Game;
 /// <summary>An afternoon with elves.</summary>
 public sealed class AfternoonTest : DayTest
 {
-    private const int c_Home = 220101, c_Petalpip = 100501;
-
     protected override bool HasElves => true;
 
     [Fact]
@@ -20,9 +18,9 @@ public sealed class AfternoonTest : DayTest
             player.Data.Level = 15;
             player.Data.Setting.IsAutoHarvest = 0;
             player.Island.Items.ToList().ForEach(player.Island.Remove);
-            player.Island.Create(c_Home, new COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new COORD { X = -14, Y = 12 });
             player.Island.Create(ThingId.Bow, new COORD { X = -12, Y = 12 });
-            Vantry.Server.Elves.Add(player, c_Petalpip, new RESOURCE());
+            Vantry.Server.Elves.Add(player, Elf.Petalpip, new RESOURCE());
             player[CurrencyType.BagExpansionItem] = 4;
             // Asks for the elf that three become.
             player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250007 };

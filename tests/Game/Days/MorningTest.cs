@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>An ordinary morning.</summary>
 public sealed class MorningTest : DayTest
 {
-    private const int c_Shell = 210101, c_Log = 200201, c_Purse = 200103, c_Oyster = 210102, c_Home = 220101, c_Rope = 250201;
+    private const int c_Purse = 200103;
 
     [Fact]
     public void The_frame_around_the_island_follows_whatever_the_player_does()
@@ -19,8 +19,8 @@ public sealed class MorningTest : DayTest
             player.Island.Items.ToList().ForEach(player.Island.Remove);
             foreach (var (kind, x, y) in ((int, int, int)[])
             [
-                (c_Home, -16, 13), (c_Shell, -14, 13), (c_Shell, -13, 13), (c_Shell, -15, 11), (c_Log, -14, 11), (c_Log, -13, 11), (c_Log, -15, 12), (c_Purse, -12, 11), (c_Oyster, -11, 13),
-                (c_Rope, -14, 15), (c_Rope, -13, 15), (c_Rope, -15, 13)
+                (ThingId.ElfHouse, -16, 13), (ThingId.Shell, -14, 13), (ThingId.Shell, -13, 13), (ThingId.Shell, -15, 11), (ThingId.Log, -14, 11), (ThingId.Log, -13, 11), (ThingId.Log, -15, 12), (c_Purse, -12, 11), (ThingId.Oyster, -11, 13),
+                (ThingId.Rope, -14, 15), (ThingId.Rope, -13, 15), (ThingId.Rope, -15, 13)
             ])
             {
                 player.Island.Create(kind, new COORD { X = x, Y = y });

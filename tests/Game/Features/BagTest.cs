@@ -5,8 +5,6 @@ namespace Vantry.Tests.Game;
 
 public sealed class BagTest : PlayTest
 {
-    private const int c_Shell = 210101;
-
     protected override bool IsLookedAtAgain => true;
 
     [Fact]
@@ -22,7 +20,7 @@ public sealed class BagTest : PlayTest
                 player.Island.Remove(each);
             }
             var land = player.Data.Tiles.First(static tile => tile.Status == 1);
-            player.Island.Create(c_Shell, new CommonMap.COORD { X = land.X, Y = land.Y });
+            player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = land.X, Y = land.Y });
         });
         var item = ItemMgr.Instance.ItemDic.Values.Single();
         string id = item.Info.ItemId;
@@ -60,7 +58,7 @@ public sealed class BagTest : PlayTest
         Assert.True(BackpackMgr.Instance.HasItem(id));
         Meanwhile(static player => player.Data.Level = Levels.Of(GameFunctionType.Backpack));
         Hand.Tap("BagCell/Slot");
-        Hand.WaitFor("the thing on the land", () => ItemMgr.Instance.GetItem(id) is { Info.ItemDef.ID: c_Shell });
+        Hand.WaitFor("the thing on the land", () => ItemMgr.Instance.GetItem(id) is { Info.ItemDef.ID: ThingId.Shell });
         Hand.WaitFor("0/25", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "0/25");
         // It always opens on the side of the things.
         Hand.Tap("Purse");
@@ -81,7 +79,7 @@ public sealed class BagTest : PlayTest
             player.Data.Level = Levels.Of(GameFunctionType.Backpack);
             player.Of<Vantry.Server.BagData>().Expansions = 5;
             int age = 300;
-            foreach (int kind in (int[])[pearl, home, c_Shell])
+            foreach (int kind in (int[])[pearl, home, ThingId.Shell])
             {
                 var item = player.Island.Create(kind);
                 player.Island.Remove(item);

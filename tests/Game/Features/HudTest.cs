@@ -7,7 +7,7 @@ namespace Vantry.Tests.Game;
 
 public sealed class HudTest : PlayTest
 {
-    private const int c_Shell = 210101, c_Pot = 300401, c_PotSale = 360005;
+    private const int c_PotSale = 360005;
 
     protected override bool HasSamples => true;
 
@@ -30,7 +30,7 @@ public sealed class HudTest : PlayTest
     [Fact]
     public void What_is_told_of_a_thing_fits_beside_all_its_buttons_in_all_languages()
     {
-        EnterWith((c_Shell, -12, 12));
+        EnterWith((ThingId.Shell, -12, 12));
         UserDataManager.Instance.SetLevel(15);
         TapMap(At(-12, 12));
         Hand.Get("m_InfoBarPanel_MagnetBtn_Obj");
@@ -51,11 +51,11 @@ public sealed class HudTest : PlayTest
     [Fact]
     public void What_a_full_purse_cannot_pay_for_is_thrown_away_and_what_is_locked_stays()
     {
-        EnterWith((c_Shell, -12, 12));
+        EnterWith((ThingId.Shell, -12, 12));
         EnterAfter(static player =>
         {
-            var pot = player.Island.Create(c_Pot, new COORD { X = -14, Y = 12 });
-            (pot.ItemConfigId, pot.ExpireTime) = (c_Shell, (uint)World.Now + World.Hour);
+            var pot = player.Island.Create(ThingId.CopyJar, new COORD { X = -14, Y = 12 });
+            (pot.ItemConfigId, pot.ExpireTime) = (ThingId.Shell, (uint)World.Now + World.Hour);
         });
         TapMap(At(-12, 12));
         Hand.Get("m_InfoBarPanel_LockFeaturesBtn_Obj");
@@ -94,7 +94,7 @@ public sealed class HudTest : PlayTest
         Meanwhile(static player => Vantry.Server.Rights.Grant(player, [c_PotSale]));
         Hand.Tap("m_InfoBarPanel_SoldFeaturesBtn_Obj");
         Hand.Tap("OK");
-        Hand.WaitFor("its price", static () => UserDataManager.Instance.GetGold() == GameEntry.ConfigTable.Tables.DTItemDef[c_Pot].SellValue);
+        Hand.WaitFor("its price", static () => UserDataManager.Instance.GetGold() == GameEntry.ConfigTable.Tables.DTItemDef[ThingId.CopyJar].SellValue);
         Assert.Null(On(-14, 12));
         Assert.Empty(Errors);
     }
@@ -102,7 +102,7 @@ public sealed class HudTest : PlayTest
     [Fact]
     public void The_view_stays_when_something_is_selected()
     {
-        EnterWith((c_Shell, -12, 12));
+        EnterWith((ThingId.Shell, -12, 12));
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-12, 12) + new System.Numerics.Vector2(0, 24));
         Hand.Wait(0.5f);
         var view = GameEntry.CameraManager.Position2D;

@@ -7,10 +7,10 @@ namespace Vantry.Tests.Game;
 /// <summary>Whoever does nothing but what "Go" shows gets on.</summary>
 public sealed class LeadTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Stone = 210401, c_MergeAny = 250001, c_MergeFive = 250009, c_BuyEggs = 250006, c_Build = 250004, c_Jug = 251020;
+    private const int c_Stone = 210401, c_MergeAny = 250001, c_MergeFive = 250009, c_BuyEggs = 250006, c_Build = 250004, c_Jug = 251020;
 
     // It doesn't merge.
-    private static int Treasure => GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(static row => row is { KeyChain: c_Coin / 100, Mergable: false }).ID;
+    private static int Treasure => GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(static row => row is { KeyChain: ThingId.Coin / 100, Mergable: false }).ID;
 
     private static ItemCtrl? Pointed => ItemMgr.Instance.ItemDic.Values.SingleOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
 
@@ -33,11 +33,11 @@ public sealed class LeadTest : PlayTest
         Enter();
         (int X, int Y)[] land = [.. TileMgr.Instance.LivingTiles.Select(static tile => (tile.X, tile.Y)).Order()];
         var coins = Enumerable.Range(0, count).Select(i => i < together ? (-15 + i, 13) : land[i * (land.Length - 1) / (count - 1)]).ToHashSet();
-        EnterWith(5, land.Select(at => (coins.Contains(at) ? c_Coin : Treasure, at.X, at.Y)));
+        EnterWith(5, land.Select(at => (coins.Contains(at) ? ThingId.Coin : Treasure, at.X, at.Y)));
         Go(task);
         Follow(count);
-        Assert.Equal(0, ItemMgr.Instance.GetItemCount(c_Coin));
-        Assert.Equal(count == 5 ? 2 : 1, ItemMgr.Instance.GetItemCount(c_Coin + 1));
+        Assert.Equal(0, ItemMgr.Instance.GetItemCount(ThingId.Coin));
+        Assert.Equal(count == 5 ? 2 : 1, ItemMgr.Instance.GetItemCount(ThingId.Coin + 1));
         Assert.Empty(Errors);
     }
 
@@ -45,25 +45,25 @@ public sealed class LeadTest : PlayTest
     public void Equal_things_on_grey_land_join_no_merge_too_early()
     {
         Enter();
-        var grey = ItemMgr.Instance.GetItems(c_Coin)!.First(static coin => coin is { Info.Dead: true, MetaTile.Tiles: [{ IsHidden: false }, ..] });
+        var grey = ItemMgr.Instance.GetItems(ThingId.Coin)!.First(static coin => coin is { Info.Dead: true, MetaTile.Tiles: [{ IsHidden: false }, ..] });
         // Around it, but none beside another.
         (int X, int Y)[] coins = [.. TileMgr.Instance.LivingTiles.Select(static tile => (tile.X, tile.Y)).Where(static at => (at.X + at.Y) % 2 == 0)
             .OrderBy(at => Math.Abs(at.X - grey.X) + Math.Abs(at.Y - grey.Y)).Take(5)];
         EnterAfter(player =>
         {
             player.Data.Level = 5;
-            foreach (var item in player.Island.Items.Where(static item => item.Location == Vantry.Server.Board.OnLand).ToArray())
+            foreach (var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand).ToArray())
             {
                 player.Island.Remove(item);
             }
             foreach (var (x, y) in coins)
             {
-                player.Island.Create(c_Coin, new CommonMap.COORD { X = x, Y = y });
+                player.Island.Create(ThingId.Coin, new CommonMap.COORD { X = x, Y = y });
             }
         });
         Go(c_MergeFive);
         Follow(5);
-        Assert.True(ItemMgr.Instance.GetItemCount(c_Coin + 1) > 1, "Fewer than five have merged.");
+        Assert.True(ItemMgr.Instance.GetItemCount(ThingId.Coin + 1) > 1, "Fewer than five have merged.");
     }
 
     [Theory]
@@ -74,9 +74,9 @@ public sealed class LeadTest : PlayTest
         Enter();
         (int X, int Y)[] others = [(-15, 13), (-14, 13), (-12, 13), (-11, 13)];
         (int X, int Y)[] coins = [(-16, 13), (-13, 13), (-10, 13), (-15, 10), (-11, 16)];
-        EnterWith(5, [.. coins.Take(count).Select(static at => (c_Coin, at.X, at.Y)), .. others.Select(static at => (Treasure, at.X, at.Y))]);
+        EnterWith(5, [.. coins.Take(count).Select(static at => (ThingId.Coin, at.X, at.Y)), .. others.Select(static at => (Treasure, at.X, at.Y))]);
         Go(task);
-        Hand.WaitFor("the hand", static () => Pointed is { Info.DefId: c_Coin });
+        Hand.WaitFor("the hand", static () => Pointed is { Info.DefId: ThingId.Coin });
         var to = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y) + Pointed.Entity!.AsMergeItem!.WayOfHand;
         Assert.DoesNotContain(others, at => Vector2.Distance(GameUtility.GetTileV2PosByCoord(at.X, at.Y), to) < 0.1f);
     }
@@ -84,7 +84,7 @@ public sealed class LeadTest : PlayTest
     [Fact]
     public void No_hand_points_on_to_what_is_done()
     {
-        EnterWith(5, [(c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13)]);
+        EnterWith(5, [(ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13)]);
         Go(c_MergeAny);
         Hand.WaitFor("the hand", static () => Pointed != null);
         MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.UpdateInfo(3);
@@ -97,7 +97,7 @@ public sealed class LeadTest : PlayTest
     [InlineData(4)]
     public void No_hand_points_on_to_what_somebody_has_used(int coins)
     {
-        EnterWith(5, Enumerable.Range(0, coins).Select(static i => (c_Coin, -16 + 2 * i, 13)));
+        EnterWith(5, Enumerable.Range(0, coins).Select(static i => (ThingId.Coin, -16 + 2 * i, 13)));
         Go(c_MergeAny);
         Hand.WaitFor("the hand", static () => Pointed != null);
         var (carried, way) = (Pointed!, Pointed!.Entity!.AsMergeItem!.WayOfHand);
@@ -111,7 +111,7 @@ public sealed class LeadTest : PlayTest
     [Fact]
     public void Too_few_things_dont_glow_on_when_the_carried_one_is_gone()
     {
-        EnterWith(5, [(c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13)]);
+        EnterWith(5, [(ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13)]);
         Go(c_MergeAny);
         Hand.WaitFor("the hand", static () => Pointed != null);
         ItemMgr.Instance.RemoveItem(Pointed!, default, true);
@@ -145,7 +145,7 @@ public sealed class LeadTest : PlayTest
     [Fact]
     public void What_was_given_away_can_be_had_again()
     {
-        EnterWith(10, [(c_Coin, -14, 13), (c_Stone, -12, 13)]);
+        EnterWith(10, [(ThingId.Coin, -14, 13), (c_Stone, -12, 13)]);
         Go(c_Jug);
         Assert.Equal("Damp Stone", Hand.Get(nameof(PointingHand)).Parent!.GetBelow<Text>()!.Value);
     }
@@ -160,9 +160,9 @@ public sealed class LeadTest : PlayTest
     private void Follow(int count)
     {
         Hand.WaitFor("the hand", static () => Pointed != null);
-        for (int way = 0; way < count && ItemMgr.Instance.GetItemCount(c_Coin + 1) == 0; way++)
+        for (int way = 0; way < count && ItemMgr.Instance.GetItemCount(ThingId.Coin + 1) == 0; way++)
         {
-            Hand.WaitFor("the next way", static () => Pointed is { Info.DefId: c_Coin } && !GameEntry.CameraManager.IsLocked);
+            Hand.WaitFor("the next way", static () => Pointed is { Info.DefId: ThingId.Coin } && !GameEntry.CameraManager.IsLocked);
             Hand.Wait(0.6f);
             Vector2 from = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y), to = from + Pointed.Entity!.AsMergeItem!.WayOfHand;
             var (goal, place) = (Goal, Goal.Position);

@@ -202,7 +202,7 @@ public sealed class PopUpsTest : PlayTest
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Mode = 3, Message = "Well?", OnClickConfirm = _ => answers.Add("yes"), OnClickCancel = _ => answers.Add("no"), OnClickOther = _ => answers.Add("maybe"),
+                Mode = DialogButtons.CancelOtherConfirm, Message = "Well?", OnClickConfirm = _ => answers.Add("yes"), OnClickCancel = _ => answers.Add("no"), OnClickOther = _ => answers.Add("maybe"),
                 OnClickToggle = isOn => answers.Add($"{isOn}")
             });
             Hand.Wait(1);

@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Stages, played by hand from the door to the reward.</summary>
 public sealed class StagesTest : PlayTest
 {
-    private const int c_Petalpip = 100501, c_Berry = 1200201;
+    private const int c_Berry = 1200201;
 
     protected override bool HasElves => true;
 
@@ -588,20 +588,20 @@ public sealed class StagesTest : PlayTest
         int count = StageItemMgr.Instance.GetItemCount(item.ID);
         GameEntry.UI.OpenUIForm(UIFormId.StageStoreForm);
         Hand.Get(Texts.Get("Stage/Store/Left", item.ValueACount));
-        StageStoreMgr.Instance.Buy(StageStoreMgr.Thing, item);
-        StageStoreMgr.Instance.Buy(StageStoreMgr.Thing, item);
+        StageStoreMgr.Instance.Buy(StageWareKind.Thing, item);
+        StageStoreMgr.Instance.Buy(StageWareKind.Thing, item);
         Hand.WaitFor("the thing", () => StageItemMgr.Instance.GetItemCount(item.ID) > count);
         Hand.Get(Texts.Get("Stage/Store/Left", item.ValueACount - 1));
         Hand.Wait(1);
-        Assert.Equal((count + 1, 1), (StageItemMgr.Instance.GetItemCount(item.ID), StageStoreMgr.Instance.SoldOf(StageStoreMgr.Thing, item)));
+        Assert.Equal((count + 1, 1), (StageItemMgr.Instance.GetItemCount(item.ID), StageStoreMgr.Instance.SoldOf(StageWareKind.Thing, item)));
 
         // Nor does a double click buy two, however soon the first is answered.
         var price = Hand.PlaceOf($"Goods{item.ID}/BtnBuy");
         Hand.TapAt(price);
-        Hand.WaitFor("the second one", () => StageStoreMgr.Instance.SoldOf(StageStoreMgr.Thing, item) == 2);
+        Hand.WaitFor("the second one", () => StageStoreMgr.Instance.SoldOf(StageWareKind.Thing, item) == 2);
         Hand.TapHastily(price);
         Hand.Wait(1);
-        Assert.Equal(2, StageStoreMgr.Instance.SoldOf(StageStoreMgr.Thing, item));
+        Assert.Equal(2, StageStoreMgr.Instance.SoldOf(StageWareKind.Thing, item));
         Assert.Empty(Errors);
     }
 
@@ -759,7 +759,7 @@ public sealed class StagesTest : PlayTest
         Hand.Give(plate, 1);
         Hand.WaitFor("the plate in the book", static () => StageLevelIllustratedMgr.Instance.IsFound(plate));
         var item = StageStoreMgr.Props.First(StageStoreMgr.Instance.IsUnlocked);
-        StageStoreMgr.Instance.Buy(StageStoreMgr.Packed, item);
+        StageStoreMgr.Instance.Buy(StageWareKind.Packed, item);
         Hand.WaitFor("something in the bag", () => StageBackpackMgr.Instance.CountOf(item.ID) == 1);
         Meanwhile(static player => player.Of<StagesData>().Won.Add(103));
         StageMapMgr.BackMergeMap();
@@ -816,7 +816,7 @@ public sealed class StagesTest : PlayTest
             data.IsOpen = true;
             data.Won.AddRange(World.Tables.DTStageList.DataList.Select(static row => row.ID).Where(id => id < stage));
             player.Data.Amounts[(int)CurrencyType.StageTicket] = 4;
-            Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+            Elves.Add(player, Elf.Petalpip, new CommonMap.RESOURCE());
             prepare?.Invoke(player);
         });
         Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);

@@ -5,12 +5,12 @@ namespace Vantry.Tests.Game;
 
 public sealed class StarsTest : PlayTest
 {
-    private const int c_Pond = 500101, c_LuckyHouse = 500305, c_Diamond = (int)CurrencyType.Diamond;
+    private const int c_LuckyHouse = 500305, c_Diamond = (int)CurrencyType.Diamond;
 
     [Fact]
     public void A_pond_is_fed_to_its_next_star_which_pays_and_stays()
     {
-        EnterWith((c_Pond, -14, 13), (c_Pond, -13, 13), (c_Pond, -12, 13), (c_Pond, -11, 13), (c_Pond, -10, 13));
+        EnterWith((ThingId.Pond, -14, 13), (ThingId.Pond, -13, 13), (ThingId.Pond, -12, 13), (ThingId.Pond, -11, 13), (ThingId.Pond, -10, 13));
         Hand.WaitFor("what the first star brings", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.All(GameEntry.ConfigTable.Tables.DTRightsTotal.DataList, static right => Assert.DoesNotContain('|', right.Desc));
@@ -38,7 +38,7 @@ public sealed class StarsTest : PlayTest
         Assert.Equal(100, On(-14, 13)!.Info.CurrStarLevelExp);
         Hand.Tap("BtnAuto");
         Hand.Tap("BtnConfirm");
-        Hand.WaitFor("the next star", static () => On(-14, 13)?.ItemDef.ID == c_Pond + 1);
+        Hand.WaitFor("the next star", static () => On(-14, 13)?.ItemDef.ID == ThingId.Pond + 1);
         Assert.Equal((2, true, view), (ItemMgr.Instance.ItemDic.Count, On(-14, 13)!.Info.IsLock, Camera.Main.OrthographicSize));
         Hand.WaitFor("its reward", () => UserDataManager.Instance.GetCurrencyOrProps(c_Diamond) == diamonds + 20);
         AssertServerAgrees();

@@ -73,7 +73,7 @@ public sealed class StoryTest : PlayTest
         foreach (int story in (int[])[270504, 270302, 270303, 270304, 271202])
         {
             bool isOver = false;
-            GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, story) { OnCloseComplete = () => isOver = true });
+            GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, story) { OnCloseComplete = () => isOver = true });
             var lines = PlotStoryManager.GetPlotStoryDic(story);
             foreach (var line in lines)
             {
@@ -115,7 +115,7 @@ public sealed class StoryTest : PlayTest
         Tell(c_AskingAround, () => ends++);
         Hand.Tap("m_ObjSkipBtn");
         Hand.WaitFor("the end", () => ends == 1 && !IsTelling);
-        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(1, 1) { OnCloseComplete = () => ends++ });
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OverMap, 1) { OnCloseComplete = () => ends++ });
         Hand.WaitFor("the end", () => ends == 2 && !IsTelling);
     }
 
@@ -219,7 +219,7 @@ public sealed class StoryTest : PlayTest
 
     private void Tell(int story, Action onClose)
     {
-        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, story) { OnCloseComplete = onClose });
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, story) { OnCloseComplete = onClose });
         Hand.Get("m_ObjSkipBtn");
     }
 

@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Tasks as the player meets them: done on the island, told around the map, paid at a tap.</summary>
 public sealed class TasksTest : PlayTest
 {
-    private const int c_Shell = 210101, c_LastFog = 250090;
+    private const int c_LastFog = 250090;
 
     [Fact]
     public void Merging_brings_the_main_task_to_its_end_and_a_tap_brings_its_reward()
@@ -25,7 +25,7 @@ public sealed class TasksTest : PlayTest
             player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250001, Count = 2 };
             for (int i = 0; i < 3; i++)
             {
-                player.Island.Create(c_Shell, new COORD { X = -14 + i * 2 - i / 2, Y = 13 });
+                player.Island.Create(ThingId.Shell, new COORD { X = -14 + i * 2 - i / 2, Y = 13 });
             }
         });
         Assert.Equal((250001, 2), MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { } info ? (info.TaskDef.ID, info.TaskCompletedNum) : default);
@@ -223,7 +223,7 @@ public sealed class TasksTest : PlayTest
         const int coin = 200101, five = 250009, label = 270801;
         EnterWith(Enumerable.Range(0, 6).Select(static i => (coin, -15 + i % 3, 11 + i / 3 * 2)));
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[five]);
-        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(1, label));
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OverMap, label));
         Hand.Get(nameof(PlotStoryForm));
         while (GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm))
         {
@@ -466,7 +466,7 @@ public sealed class TasksTest : PlayTest
         {
             player.Data.Level = Levels.Of(GameFunctionType.DailyTask);
             player.Did(Condition.DayLogin);
-            player.Did(Condition.Match, c_Shell, 200);
+            player.Did(Condition.Match, ThingId.Shell, 200);
             // One more, and there is enough for a chest.
             foreach (var task in player.Of<DailyTasksData>().Tasks.Where(static task => task.TaskId > 250101).Take(5))
             {
@@ -490,7 +490,7 @@ public sealed class TasksTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
 
         // Its other page pays for ever.
-        Meanwhile(static player => player.Did(Condition.Match5, c_Shell, 60));
+        Meanwhile(static player => player.Did(Condition.Match5, ThingId.Shell, 60));
         GameEntry.UI.CloseUIForm(UIFormId.DailyTaskForm);
         Hand.Wait(1);
         GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm, 3);
@@ -557,7 +557,7 @@ public sealed class TasksTest : PlayTest
         {
             player.Data.Level = Levels.Of(GameFunctionType.SevenDaysTask);
             Vantry.Server.Feature.HappenDue(player);
-            player.Did(Condition.Match, c_Shell, 200);
+            player.Did(Condition.Match, ThingId.Shell, 200);
         });
         using var proxy = ConnectThroughProxy();
         Open();
@@ -648,7 +648,7 @@ public sealed class TasksTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.SevenDaysTask);
-            player.Did(Condition.Match, c_Shell, 1);
+            player.Did(Condition.Match, ThingId.Shell, 1);
             foreach (var task in player.Of<FirstWeekData>().Tasks.Where(task => !Tasks.IsDone(player, task)))
             {
                 task.IsClaimed = true;

@@ -7,30 +7,30 @@ namespace Vantry.Tests.Game;
 
 public sealed class BoardTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Log = 200201, c_Stack = 200102, c_Purse = 200103, c_Shell = 210101, c_StandIn = 310101, c_Pot = 300401, c_Plant = 210901, c_Dew = 200401;
+    private const int c_Purse = 200103, c_StandIn = 310101, c_Plant = 210901, c_Dew = 200401;
 
     [Fact]
     public void A_product_merges_on_with_its_like()
     {
-        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (c_Stack, -12, 14), (c_Stack, -12, 15));
+        EnterWith((ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (ThingId.Coin, -15, 11), (ThingId.CoinStack, -12, 14), (ThingId.CoinStack, -12, 15));
         Hand.Drag(At(-15, 11), At(-12, 13));
         WaitForAnswers();
         Assert.Equal(c_Purse, On(-12, 13)?.Info.DefId);
-        Assert.Equal((0, 1), (ItemMgr.Instance.GetItemCount(c_Coin), ItemMgr.Instance.GetItemCount(c_Purse)));
+        Assert.Equal((0, 1), (ItemMgr.Instance.GetItemCount(ThingId.Coin), ItemMgr.Instance.GetItemCount(c_Purse)));
         AssertServerAgrees();
     }
 
     [Fact]
     public void Five_at_once_give_two()
     {
-        EnterWith((c_Coin, -15, 13), (c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13), (c_Coin, -13, 11));
+        EnterWith((ThingId.Coin, -15, 13), (ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13), (ThingId.Coin, -13, 11));
         Hand.Hold(At(-13, 11), At(-13, 13));
         Assert.Equal(4, On(-13, 11)!.MergePartners.Count);
         Hand.Drag(At(-13, 11), At(-13, 13));
         WaitForAnswers();
-        Assert.Equal(c_Stack, On(-13, 13)?.Info.DefId);
-        Assert.Equal(0, ItemMgr.Instance.GetItemCount(c_Coin));
-        Hand.WaitFor("another from the level that this brings", static () => ItemMgr.Instance.GetItemCount(c_Stack) == 3);
+        Assert.Equal(ThingId.CoinStack, On(-13, 13)?.Info.DefId);
+        Assert.Equal(0, ItemMgr.Instance.GetItemCount(ThingId.Coin));
+        Hand.WaitFor("another from the level that this brings", static () => ItemMgr.Instance.GetItemCount(ThingId.CoinStack) == 3);
         AssertServerAgrees();
     }
 
@@ -52,10 +52,10 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void A_stand_in_takes_the_place_of_what_it_is_put_onto()
     {
-        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_StandIn, -13, 10));
+        EnterWith((ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (c_StandIn, -13, 10));
         Hand.Drag(At(-13, 10), At(-13, 13));
         WaitForAnswers();
-        Assert.Equal(c_Stack, Assert.Single(ItemMgr.Instance.ItemDic.Values).Info.DefId);
+        Assert.Equal(ThingId.CoinStack, Assert.Single(ItemMgr.Instance.ItemDic.Values).Info.DefId);
         AssertServerAgrees();
     }
 
@@ -69,7 +69,7 @@ public sealed class BoardTest : PlayTest
         EnterWith(land.Select((tile, i) => (tile.X, tile.Y) switch
         {
             (-13, 12) => (ThingId.SandBucket, tile.X, tile.Y),
-            (-14, 14) or (-13, 14) or (-11, 11) => (c_Coin, tile.X, tile.Y),
+            (-14, 14) or (-13, 14) or (-11, 11) => (ThingId.Coin, tile.X, tile.Y),
             _ => (kinds[(tile.X & 1) * 2 + (tile.Y & 1)], tile.X, tile.Y)
         }));
         Assert.Equal(land.Length, ItemMgr.Instance.ItemDic.Values.Count);
@@ -94,7 +94,7 @@ public sealed class BoardTest : PlayTest
         Hand.WaitFor("the view to rest", static () => !GameEntry.CameraManager.IsGliding);
         Hand.TapAt(TopOfBubble());
         Hand.WaitFor("the shell", static () => BubbleMgr.Instance.BubbleCount == 0);
-        Assert.Equal(1, ItemMgr.Instance.GetItemCount(c_Shell));
+        Assert.Equal(1, ItemMgr.Instance.GetItemCount(ThingId.Shell));
         AssertServerAgrees();
         Assert.Equal(0, BubbleMgr.Instance.BubbleCount);
         Assert.Empty(Errors);
@@ -104,13 +104,13 @@ public sealed class BoardTest : PlayTest
     public void A_bubble_that_finds_room_for_one_keeps_the_others()
     {
         Enter();
-        var land = TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-13, 12)).Select(static tile => (c_Log, tile.X, tile.Y)).ToArray();
+        var land = TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-13, 12)).Select(static tile => (ThingId.Log, tile.X, tile.Y)).ToArray();
         EnterWith(land);
-        EnterAfter(static player => player.Island.Pack([player.Island.Create(c_Coin), player.Island.Create(c_Shell)]));
+        EnterAfter(static player => player.Island.Pack([player.Island.Create(ThingId.Coin), player.Island.Create(ThingId.Shell)]));
         Hand.WaitFor("the bubble", static () => BubbleMgr.Instance.All.Any());
         Hand.TapAt(TopOfBubble());
         Hand.WaitFor("one of both", static () => On(-13, 12) != null);
-        int came = On(-13, 12)!.Info.DefId, left = came == c_Coin ? c_Shell : c_Coin;
+        int came = On(-13, 12)!.Info.DefId, left = came == ThingId.Coin ? ThingId.Shell : ThingId.Coin;
         Assert.Equal((0, 1), (BubbleMgr.Instance.CountOf(came), BubbleMgr.Instance.CountOf(left)));
         AssertServerAgrees();
         Assert.Empty(Errors);
@@ -120,20 +120,20 @@ public sealed class BoardTest : PlayTest
     public void Whoever_gets_something_in_a_form_reads_that_it_waits_in_a_bubble()
     {
         Enter();
-        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => (c_Log, tile.X, tile.Y)).ToArray());
+        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => (ThingId.Log, tile.X, tile.Y)).ToArray());
         GMManager.Startup();
         Open();
         Hand.Get(nameof(ItemInterfaceForm));
-        GMManager.C_GM_Reward(c_Shell, 4, GMManager.Add);
+        GMManager.C_GM_Reward(ThingId.Shell, 4, GMManager.Add);
         Hand.Get("No free land. It waits in a bubble.");
         Hand.CloseForms();
         Open();
         Hand.Get("You have 4");
-        Assert.Equal(0, ItemMgr.Instance.GetItemCount(c_Shell));
+        Assert.Equal(0, ItemMgr.Instance.GetItemCount(ThingId.Shell));
         Assert.Empty(Errors);
 
         static void Open() => GameEntry.UI.OpenUIForm(Vantry.Config.UIFormId.ItemInterfaceForm,
-            new ItemInterfaceFormParam(c_Shell, ItemInterfaceFormParam.Buys, CurrencyConfigId: (int)Vantry.Config.CurrencyType.Gold, ExchangeBuyUnitPrice: 10, MaxExchangeBuyNum: 5));
+            new ItemInterfaceFormParam(ThingId.Shell, ItemInterfaceFormParam.Buys, CurrencyConfigId: (int)Vantry.Config.CurrencyType.Gold, ExchangeBuyUnitPrice: 10, MaxExchangeBuyNum: 5));
     }
 
     [Fact]
@@ -141,7 +141,7 @@ public sealed class BoardTest : PlayTest
     {
         const string reason = "Full, bubbles and all. Merge, sell, or fill the bag.";
         Enter();
-        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? ThingId.SandBucket : c_Log, tile.X, tile.Y)).ToArray());
+        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? ThingId.SandBucket : ThingId.Log, tile.X, tile.Y)).ToArray());
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
         EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
         Hand.WaitFor("the bubbles", () => BubbleMgr.Instance.All.Count() == most);
@@ -171,8 +171,8 @@ public sealed class BoardTest : PlayTest
         EnterWith((ThingId.SandBucket, -13, 12));
         EnterAfter(static player =>
         {
-            player.Island.Pack([player.Island.Create(c_Coin)]);
-            player.Island.Pack([player.Island.Create(c_Shell)]);
+            player.Island.Pack([player.Island.Create(ThingId.Coin)]);
+            player.Island.Pack([player.Island.Create(ThingId.Shell)]);
         });
         var right = new CommonMap.RIGHTS { Type = (int)Vantry.Config.RightsType.OrganizeBubble, Status = 1 };
         SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.RIGHTS_UPDATE, new GameExpand.S_RIGHTS_UPDATE { RightsList = { right } }.ToByteArray());
@@ -196,11 +196,11 @@ public sealed class BoardTest : PlayTest
         for (int i = 1; i <= 6; i++)
         {
             TapMap(At(-13, 12));
-            Hand.WaitFor($"shell {i}", () => ItemMgr.Instance.GetItemCount(c_Shell) == i);
+            Hand.WaitFor($"shell {i}", () => ItemMgr.Instance.GetItemCount(ThingId.Shell) == i);
         }
         TapMap(At(-13, 12));
         WaitForAnswers();
-        Assert.Equal((6, 0), (ItemMgr.Instance.GetItemCount(c_Shell), On(-13, 12)!.Info.ClickableNum));
+        Assert.Equal((6, 0), (ItemMgr.Instance.GetItemCount(ThingId.Shell), On(-13, 12)!.Info.ClickableNum));
         Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(5));
         Enter();
         Hand.WaitFor("two taps", static () => On(-13, 12)!.Info.ClickableNum == 2);
@@ -279,7 +279,7 @@ public sealed class BoardTest : PlayTest
             Hand.WaitFor($"drop {i}", () => ItemMgr.Instance.GetItemCount(c_Dew) == i);
         }
         AssertServerAgrees();
-        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Plant : c_Coin, tile.X, tile.Y)).ToArray());
+        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Plant : ThingId.Coin, tile.X, tile.Y)).ToArray());
         Vantry.Config.WallClock.Skip(pause);
         Hand.Wait(3);
         AssertServerAgrees();
@@ -346,11 +346,11 @@ public sealed class BoardTest : PlayTest
     [InlineData(-10)]
     public void A_copy_is_gone_when_its_time_is_over(int secondsLeft)
     {
-        EnterWith((c_Coin, -14, 13));
+        EnterWith((ThingId.Coin, -14, 13));
         EnterAfter(player =>
         {
-            var pot = player.Island.Create(c_Pot, new CommonMap.COORD { X = -13, Y = 12 });
-            pot.ItemConfigId = c_Shell;
+            var pot = player.Island.Create(ThingId.CopyJar, new CommonMap.COORD { X = -13, Y = 12 });
+            pot.ItemConfigId = ThingId.Shell;
             pot.ExpireTime = (uint)(World.Now + secondsLeft);
         });
         if (On(-13, 12) is { } copy)
@@ -368,11 +368,11 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void Nothing_confirmed_is_lost_when_the_program_is_killed()
     {
-        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (ThingId.SandBucket, -12, 10));
+        EnterWith((ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (ThingId.Coin, -15, 11), (ThingId.SandBucket, -12, 10));
         Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
+        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == ThingId.CoinStack);
         TapMap(At(-12, 10));
-        Hand.WaitFor("the shell", static () => ItemMgr.Instance.GetItemCount(c_Shell) == 1 && CheckProtosManager.Instance.ActiveProtoCount == 0);
+        Hand.WaitFor("the shell", static () => ItemMgr.Instance.GetItemCount(ThingId.Shell) == 1 && CheckProtosManager.Instance.ActiveProtoCount == 0);
         Hand.Drag(At(-12, 13), At(-15, 14));
         Hand.WaitFor("the answer", static () => CheckProtosManager.Instance.ActiveProtoCount == 0);
         string board = Board();

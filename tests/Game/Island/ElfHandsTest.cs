@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>What the player lets elves do, tap by tap.</summary>
 public sealed class ElfHandsTest : PlayTest
 {
-    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Flowerpot = 300101, c_Rope = 250201, c_Giggle = 330201, c_Petalpip = 100501;
+    private const int c_Flowerpot = 300101, c_Giggle = 330201;
 
     protected override bool HasElves => true;
 
@@ -18,8 +18,8 @@ public sealed class ElfHandsTest : PlayTest
         EnterOnlyWith(static player =>
         {
             player.Island.Create(c_Flowerpot, new COORD { X = -12, Y = 12 }).CultivateValue = 8;
-            player.Island.Create(c_Rope, new COORD { X = -16, Y = 13 });
-            player.Island.Create(c_Shell, new COORD { X = -12, Y = 14 }).HarvestResidueCount = 1;
+            player.Island.Create(ThingId.Rope, new COORD { X = -16, Y = 13 });
+            player.Island.Create(ThingId.Shell, new COORD { X = -12, Y = 14 }).HarvestResidueCount = 1;
         });
         int strength = Strength();
         TapUntilSomebodyComes(-12, 12);
@@ -29,7 +29,7 @@ public sealed class ElfHandsTest : PlayTest
 
         // The last one is picked too.
         TapUntilSomebodyComes(-12, 14);
-        Hand.WaitFor("a coin", static () => On(-12, 14)?.Info.DefId != c_Shell && ItemMgr.Instance.GetItemCount(c_Coin) == 1);
+        Hand.WaitFor("a coin", static () => On(-12, 14)?.Info.DefId != ThingId.Shell && ItemMgr.Instance.GetItemCount(ThingId.Coin) == 1);
 
         TapUntilSomebodyComes(-16, 13);
         var rope = On(-16, 13)!;
@@ -69,18 +69,18 @@ public sealed class ElfHandsTest : PlayTest
         {
             player.Data.Level = 12;
             player.Data.Elfs.Clear();
-            player.Give(c_Petalpip, 7, new RESOURCE());
-            player.Island.Create(plot, new COORD { X = -12, Y = 12 }).ItemConfigId = c_Home;
-            player.Island.Create(plot, new COORD { X = -16, Y = 12 }).ItemConfigId = c_Home;
+            player.Give(Elf.Petalpip, 7, new RESOURCE());
+            player.Island.Create(plot, new COORD { X = -12, Y = 12 }).ItemConfigId = ThingId.ElfHouse;
+            player.Island.Create(plot, new COORD { X = -16, Y = 12 }).ItemConfigId = ThingId.ElfHouse;
         });
         string first = Begin(-12);
-        ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, first);
+        ElfMgr.Instance.NotifyELF_MERGE(3, Elf.Petalpip, first);
         Hand.WaitFor("another", () => Builder(-12) is { } next && next != first);
         Hand.WaitFor("the end of the show", static () => ElfMgr.Instance.AllElfDic.Count == 5);
 
         first = Begin(-16);
         Hand.GoTo(Map.Cloudrow);
-        ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, first);
+        ElfMgr.Instance.NotifyELF_MERGE(3, Elf.Petalpip, first);
         Hand.WaitFor("the end of the show there", static () => ElfMgr.Instance.AllElfDic.Count == 3);
         Hand.GoTo(Map.Island);
         Hand.WaitFor("another here", () => Builder(-16) != null);
@@ -102,19 +102,19 @@ public sealed class ElfHandsTest : PlayTest
         EnterOnlyWith(static player =>
         {
             player.Data.Elfs.Clear();
-            player.Give(c_Petalpip, 3, new RESOURCE());
+            player.Give(Elf.Petalpip, 3, new RESOURCE());
             Vantry.Server.Elves.Add(player, budBaby, new RESOURCE());
-            player.Island.Create(plot, new COORD { X = -12, Y = 12 }).ItemConfigId = c_Home;
-            player.Island.Create(plot, new COORD { X = -16, Y = 12 }).ItemConfigId = c_Home;
+            player.Island.Create(plot, new COORD { X = -12, Y = 12 }).ItemConfigId = ThingId.ElfHouse;
+            player.Island.Create(plot, new COORD { X = -16, Y = 12 }).ItemConfigId = ThingId.ElfHouse;
         });
         SettingManager.Elf_LimitCountSetting = 2;
         ElfMgr.Instance.ElfWorkerLimitCheck();
         ElfEntity[] elves = [];
         Hand.WaitFor("all", () => (elves = [.. ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).OfType<ElfEntity>()]).Length == 4);
         Assert.True(elves.First(static elf => elf.ElfInfo.DRElf.ID == budBaby).CheckInteractiveAction(On(-16, 12)!.Entity, ElfWorkingMode.Manual, false));
-        var builder = elves.First(static elf => elf.ElfInfo.DRElf.ID == c_Petalpip);
+        var builder = elves.First(static elf => elf.ElfInfo.DRElf.ID == Elf.Petalpip);
         Assert.True(builder.CheckInteractiveAction(On(-12, 12)!.Entity, ElfWorkingMode.Manual, false));
-        ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, builder.ElfInfo.ElfServerId);
+        ElfMgr.Instance.NotifyELF_MERGE(3, Elf.Petalpip, builder.ElfInfo.ElfServerId);
         Hand.WaitFor("their merge", () => !builder.Available);
         Hand.Wait(0.3f);
         Assert.Null(Vantry.Workbench.Hand.Find("Toast"));
@@ -231,7 +231,7 @@ public sealed class ElfHandsTest : PlayTest
         EnterOnlyWith(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Favor);
-            Vantry.Server.Elves.Add(player, c_Petalpip, new RESOURCE()).Capacity = 4;
+            Vantry.Server.Elves.Add(player, Elf.Petalpip, new RESOURCE()).Capacity = 4;
         });
         ElfEntity? elf = null;
         Hand.WaitFor("the new one", () => (elf = ElfMgr.Instance.AllElfDic.Values.Where(static each => each.ElfWorkCapacityLeft == 4)
@@ -242,7 +242,7 @@ public sealed class ElfHandsTest : PlayTest
             + " | Greets every flower by the wrong name. | [m_InfoBarPanel_MergeBtn_Obj] | Merge 3",
             Seen.In(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans")));
         Hand.Tap("m_InfoBarPanel_ElfDetailFeaturesBtn_Obj");
-        Hand.WaitFor("its kind", static () => GameEntry.UI.HasUIForm(UIFormId.ElfDetailForm) && ElfListManager.Instance.CurrentKeyID == c_Petalpip / 100);
+        Hand.WaitFor("its kind", static () => GameEntry.UI.HasUIForm(UIFormId.ElfDetailForm) && ElfListManager.Instance.CurrentKeyID == Elf.Petalpip / 100);
         Hand.CloseForms();
         Select();
         int refusals = 0;
@@ -255,9 +255,9 @@ public sealed class ElfHandsTest : PlayTest
             proxy.KeepsAnswers = false;
             Hand.Tap("BtnCard");
         }
-        Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
+        Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(Elf.Petalpip + 1).Count == 1);
         Assert.Equal(0, refusals);
-        Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
+        Assert.Empty(ElfMgr.Instance.GetElfsList(Elf.Petalpip));
         Assert.Empty(Errors);
 
         void Select()
@@ -322,7 +322,7 @@ public sealed class ElfHandsTest : PlayTest
     {
         player.Data.Setting.IsAutoHarvest = 0;
         player.Island.Items.ToList().ForEach(player.Island.Remove);
-        player.Island.Create(c_Home, new COORD { X = -14, Y = 12 });
+        player.Island.Create(ThingId.ElfHouse, new COORD { X = -14, Y = 12 });
         prepare(player);
     });
 }

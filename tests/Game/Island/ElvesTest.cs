@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Elves come out of their homes, work, sleep, and become more by merging.</summary>
 public sealed class ElvesTest : PlayTest
 {
-    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901, c_Build = 250004, c_TenPercentLessSleep = 170001, c_MysteryEgg = 400001;
+    private const int c_Build = 250004, c_TenPercentLessSleep = 170001, c_MysteryEgg = 400001;
 
     protected override bool HasElves => true;
 
@@ -24,9 +24,9 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -16, Y = 12 });
-            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -16, Y = 12 });
+            player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = -12, Y = 12 });
             player.Data.Elfs[0].Capacity = player.Data.Elfs[1].Capacity = player.Data.Elfs[2].Capacity = 1;
         });
         Hand.WaitFor("three elves", static () => Out.Count() == 3);
@@ -35,7 +35,7 @@ public sealed class ElvesTest : PlayTest
         // A second tap sends one of them.
         TapMap(At(-12, 12));
         TapMap(At(-12, 12));
-        Hand.WaitFor("a coin", static () => ItemMgr.Instance.GetItemCount(c_Coin) > 0);
+        Hand.WaitFor("a coin", static () => ItemMgr.Instance.GetItemCount(ThingId.Coin) > 0);
         Hand.WaitFor("a tired elf", static () => ItemMgr.Instance.ElfHouseItemDic.Values.Any(static home => home.Info.ElfSleepCount > 0));
         var home = ItemMgr.Instance.ElfHouseItemDic.Values.First(static home => home.Info.ElfSleepCount > 0);
         string sleeper = home.Info.ElfHouseWaitWakeUpElfId;
@@ -58,8 +58,8 @@ public sealed class ElvesTest : PlayTest
             Clear(player);
             player.Data.Level = Levels.Of(GameFunctionType.Stage);
             player.Of<Vantry.Server.StagesData>().IsOpen = true;
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            Vantry.Server.Elves.Add(player, Elf.Petalpip, new CommonMap.RESOURCE());
             foreach (var elf in player.Data.Elfs)
             {
                 elf.Capacity = 0;
@@ -112,7 +112,7 @@ public sealed class ElvesTest : PlayTest
         {
             Furnished.Street(player, 1);
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             string worker = Vantry.Server.House.All(player).First(static house => house.Row.BuildID == HouseId.Patch).Data.ElfId;
             foreach (var elf in player.Data.Elfs.Skip(1).Where(elf => elf.ElfId != worker).ToArray())
             {
@@ -142,9 +142,9 @@ public sealed class ElvesTest : PlayTest
         MapMgr.Instance.OnMERGE_MAP_INFO(map);
         Hand.WaitFor("the map", static () => MapMgr.Instance.MapDataLoadComplete && Bubble != null);
         WaitForAnswers();
-        Assert.Equal((1, 0), (BubbleMgr.Instance.BubbleCount, ItemMgr.Instance.GetItemCount(c_Coin)));
+        Assert.Equal((1, 0), (BubbleMgr.Instance.BubbleCount, ItemMgr.Instance.GetItemCount(ThingId.Coin)));
         Bubble!.OpenBubble(null, true);
-        Hand.WaitFor("the coin", static () => ItemMgr.Instance.GetItemCount(c_Coin) == 1 && BubbleMgr.Instance.BubbleCount == 0);
+        Hand.WaitFor("the coin", static () => ItemMgr.Instance.GetItemCount(ThingId.Coin) == 1 && BubbleMgr.Instance.BubbleCount == 0);
         Assert.Empty(Errors);
     }
 
@@ -155,7 +155,7 @@ public sealed class ElvesTest : PlayTest
         Out.First().GoPutHarvest(Bubble!);
         MapMgr.Instance.RemoveMap(false);
         MapMgr.Instance.LoadMap(null, null);
-        Hand.WaitFor("the coin", static () => MapMgr.Instance.MapDataLoadComplete && ItemMgr.Instance.GetItemCount(c_Coin) == 1);
+        Hand.WaitFor("the coin", static () => MapMgr.Instance.MapDataLoadComplete && ItemMgr.Instance.GetItemCount(ThingId.Coin) == 1);
         Assert.Equal(0, BubbleMgr.Instance.BubbleCount);
         Assert.Empty(Errors);
     }
@@ -166,8 +166,8 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Island.Create(c_Site, new CommonMap.COORD { X = -12, Y = 12 }).ItemConfigId = c_Home;
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.BuildingPlot, new CommonMap.COORD { X = -12, Y = 12 }).ItemConfigId = ThingId.ElfHouse;
         });
         Hand.WaitFor("an elf", static () => Out.Any());
         var site = On(-12, 12)!;
@@ -176,7 +176,7 @@ public sealed class ElvesTest : PlayTest
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[c_Build]);
         Hand.WaitFor("a word", static () => Said() is ["An elf is building me. Just a moment."]);
         Hand.WaitFor("how far it is", static () => GameEntry.Entity.All.OfType<UIProgressMeterCommonEntity>().Any(static meter => Seen.In(((WorldCanvas)meter.Node).Content).Contains("2/5", StringComparison.Ordinal)));
-        Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);
+        Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == ThingId.ElfHouse);
         // Whoever only now agrees to sell the site sells nothing.
         int refused = 0;
         GameEntry.WebSocket.Refused += () => refused++;
@@ -196,9 +196,9 @@ public sealed class ElvesTest : PlayTest
             Clear(player);
             player.Data.Level = 12;
             player.Data.Setting.IsAutoHarvest = 0;
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Island.Create(c_Site, new CommonMap.COORD { X = -12, Y = 12 }).ItemConfigId = c_Home;
-            player.Island.Create(c_Site, new CommonMap.COORD { X = -16, Y = 12 }).ItemConfigId = c_Home;
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.BuildingPlot, new CommonMap.COORD { X = -12, Y = 12 }).ItemConfigId = ThingId.ElfHouse;
+            player.Island.Create(ThingId.BuildingPlot, new CommonMap.COORD { X = -16, Y = 12 }).ItemConfigId = ThingId.ElfHouse;
         });
         Hand.WaitFor("an elf", static () => Out.Any());
         ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-16, 12)!.Entity!);
@@ -213,7 +213,7 @@ public sealed class ElvesTest : PlayTest
             Hand.WaitFor("the same elf", () => ElfMgr.Instance.GetElfEntity(worker) is { IsWorking: true });
             Assert.Equal(site, ElfMgr.Instance.GetElfEntity(worker)!.OrderedWork?.ItemId);
         }
-        Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);
+        Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == ThingId.ElfHouse);
         Assert.Empty(Errors);
     }
 
@@ -221,7 +221,7 @@ public sealed class ElvesTest : PlayTest
     public void On_a_full_island_elves_pick_what_they_are_sent_to_and_where_no_bubble_is_left_nothing()
     {
         Enter();
-        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? c_Home : c_Shell, tile.X, tile.Y)).ToArray());
+        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? ThingId.ElfHouse : ThingId.Shell, tile.X, tile.Y)).ToArray());
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
         EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
         Hand.WaitFor("an elf", static () => Out.Any());
@@ -250,7 +250,7 @@ public sealed class ElvesTest : PlayTest
     public void Elves_pick_by_themselves_until_the_last_tile_is_taken()
     {
         Enter();
-        EnterWith(TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-12, 12)).Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? c_Home : c_Shell, tile.X, tile.Y)).ToArray());
+        EnterWith(TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-12, 12)).Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? ThingId.ElfHouse : ThingId.Shell, tile.X, tile.Y)).ToArray());
         EnterAfter(static player => (player.Island.At(-13, 12)!.Lock, player.Island.At(-13, 12)!.HarvestResidueCount) = (true, 1));
         Hand.WaitFor("an elf", static () => Out.Any());
         // They leave the last of what has a padlock, unless the player has chosen that all pick it.
@@ -268,10 +268,10 @@ public sealed class ElvesTest : PlayTest
         {
             Clear(player);
             player.Data.Level = 7;
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             for (int i = 0; i < 10; i++)
             {
-                Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+                Vantry.Server.Elves.Add(player, Elf.Petalpip, new CommonMap.RESOURCE());
             }
         });
         Hand.WaitFor("three elves", static () => Out.Count() == 3);
@@ -303,8 +303,8 @@ public sealed class ElvesTest : PlayTest
         {
             Clear(player);
             player.Data.Setting.IsAutoHarvest = 0;
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = -12, Y = 12 });
         });
         Hand.WaitFor("three elves", static () => Out.Count() == 3);
         SettingManager.Elf_LimitCountSetting = 0;
@@ -335,7 +335,7 @@ public sealed class ElvesTest : PlayTest
         {
             Clear(player);
             player.Data.Setting.IsAutoHarvest = 0;
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(coral, new CommonMap.COORD { X = -12, Y = 13 });
             player.Give(strong, 1, new CommonMap.RESOURCE());
         });
@@ -351,8 +351,8 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 13 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = -12, Y = 13 });
         });
         Hand.WaitFor("an elf", static () => Out.Any());
         var shell = On(-12, 13)!;
@@ -360,7 +360,7 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("work", static () => Out.Any(static elf => elf.IsElfWorkState));
         var worker = Out.First(static elf => elf.IsElfWorkState);
         shell.ClickTargetTile(TileMgr.Instance.GetMetaTile(-16, 13, 1, 1));
-        Hand.WaitFor("the harvest", static () => Bubble != null || ItemMgr.Instance.GetItemCount(c_Coin) > 0);
+        Hand.WaitFor("the harvest", static () => Bubble != null || ItemMgr.Instance.GetItemCount(ThingId.Coin) > 0);
         Assert.InRange((worker.Node.LocalPosition - shell.MetaTile!.Center).Length(), 0, 6);
         Assert.Empty(Errors);
     }
@@ -373,7 +373,7 @@ public sealed class ElvesTest : PlayTest
         {
             Clear(player);
             player.Data.Level = Levels.Of(GameFunctionType.Backpack);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(toy, new CommonMap.COORD { X = -12, Y = 12 });
             player.Island.Create(toy, new CommonMap.COORD { X = -12, Y = 14 });
             player.Data.Elfs[0].Action = Vantry.Server.Elves.Interacting;
@@ -409,8 +409,8 @@ public sealed class ElvesTest : PlayTest
         {
             Clear(player);
             player.Data.Level = 5;
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = -12, Y = 12 });
         });
         Hand.WaitFor("an elf and the figure", static () => Out.Any() && RoleMgr.Instance.PlayerRole is { Available: true });
         var (elf, role, shell) = (Out.First(), RoleMgr.Instance.PlayerRole!, On(-12, 12)!.Entity!);
@@ -438,8 +438,8 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = -12, Y = 12 });
         });
         Hand.WaitFor("an elf", static () => Out.Any());
         var elf = Out.First();
@@ -488,7 +488,7 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             player.Data.Elfs[0].Action = Vantry.Server.Elves.Interacting;
             player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 }).InteractElfId = player.Data.Elfs[0].ElfId;
         });
@@ -516,16 +516,16 @@ public sealed class ElvesTest : PlayTest
         {
             Clear(player);
             player.Data.Level = Levels.Of(GameFunctionType.Favor);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             for (int i = 0; i < 3; i++)
             {
                 player.Island.Create(ThingId.CrumbkinEgg, new CommonMap.COORD { X = -12, Y = 11 + i });
             }
             // One of three is still in a stage.
-            Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE()).Position = 3;
+            Vantry.Server.Elves.Add(player, Elf.Petalpip, new CommonMap.RESOURCE()).Position = 3;
         });
-        Assert.Equal(3, ElfMgr.Instance.GetElfsList(c_Petalpip).Count);
-        Assert.Equal(0, ElfListManager.Instance.GetElfMergeCount(ElfMgr.Instance.GetElfsList(c_Petalpip)[0]));
+        Assert.Equal(3, ElfMgr.Instance.GetElfsList(Elf.Petalpip).Count);
+        Assert.Equal(0, ElfListManager.Instance.GetElfMergeCount(ElfMgr.Instance.GetElfsList(Elf.Petalpip)[0]));
         Assert.Equal((0, 1), (GameEntry.RedDot.GetValue("ElfList.1005.Merge"), GameEntry.RedDot.GetValue("ElfList.1001.Merge")));
         // It comes back, and then one of them plays.
         var elf = ReadMap().Elfs.First(static elf => elf.Position == 3);
@@ -548,8 +548,8 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            Vantry.Server.Elves.Add(player, Elf.Petalpip, new CommonMap.RESOURCE());
         });
         Hand.Open(UIFormId.ElfListForm);
         Hand.Wait(1);
@@ -560,10 +560,10 @@ public sealed class ElvesTest : PlayTest
         List<FaceButton> buttons = [];
         Hand.Get("ElfListForm").GetAllBelow(buttons);
         Assert.Equal(3, buttons.Count(static button => button is { Label: "Merge 3", IsEnabled: false }));
-        Hand.Get(GameEntry.ConfigTable.Tables.DTElfConfig[c_Petalpip + 1].Desc);
+        Hand.Get(GameEntry.ConfigTable.Tables.DTElfConfig[Elf.Petalpip + 1].Desc);
         Hand.Tap("BtnCard");
-        Hand.WaitFor("the new elf", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
-        Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
+        Hand.WaitFor("the new elf", static () => ElfMgr.Instance.GetElfsList(Elf.Petalpip + 1).Count == 1);
+        Assert.Empty(ElfMgr.Instance.GetElfsList(Elf.Petalpip));
         Assert.Equal(50, UserDataManager.Instance.GetElfPower());
         // One form tells both.
         GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
@@ -578,9 +578,9 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             player.Data.Level = 5;
-            player.Give(c_Petalpip, 10 - player.Data.Elfs.Count(static elf => elf.ConfigId == c_Petalpip), new CommonMap.RESOURCE());
+            player.Give(Elf.Petalpip, 10 - player.Data.Elfs.Count(static elf => elf.ConfigId == Elf.Petalpip), new CommonMap.RESOURCE());
             player.Give(ThingId.PuddlepipEgg, 3, new CommonMap.RESOURCE());
         });
         Hand.Open(UIFormId.ElfListForm);
@@ -589,7 +589,7 @@ public sealed class ElvesTest : PlayTest
         Assert.True(Hand.PlaceOf("Merge 3").Y > Hand.PlaceOf("Merge 10").Y);
         Hand.Tap("Merge 10");
         Hand.Tap("BtnCard");
-        Hand.WaitFor("the larger ones", static () => ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.DRElf.ID == c_Petalpip) < 3);
+        Hand.WaitFor("the larger ones", static () => ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.DRElf.ID == Elf.Petalpip) < 3);
         Assert.Empty(Errors);
     }
 
@@ -600,7 +600,7 @@ public sealed class ElvesTest : PlayTest
         {
             Clear(player);
             player.Data.Level = 5;
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             player.Give(c_MysteryEgg, 20, new CommonMap.RESOURCE());
             // Whoever is known already says nothing, and the others would wait until the list closes.
             player.Data.Elfs.Clear();
@@ -720,8 +720,8 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            Vantry.Server.Elves.Add(player, Elf.Petalpip, new CommonMap.RESOURCE());
             player.Data.Elfs[0].Action = Vantry.Server.Elves.Working;
         });
         // The server knows better.
@@ -730,7 +730,7 @@ public sealed class ElvesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("Merge 3");
         Hand.Wait(1);
-        Assert.Equal(3, ElfMgr.Instance.GetElfsList(c_Petalpip).Count);
+        Assert.Equal(3, ElfMgr.Instance.GetElfsList(Elf.Petalpip).Count);
         Assert.True(((Button)Pointers.ClickHandlerOf(Hand.Get("Merge 3"))!).IsEnabled);
     }
 
@@ -740,8 +740,8 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Give(c_Petalpip, 1, new CommonMap.RESOURCE());
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Give(Elf.Petalpip, 1, new CommonMap.RESOURCE());
         });
         Hand.WaitFor("elves", static () => Out.Count() > 2);
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[250007]);
@@ -750,7 +750,7 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("its introduction", static () => GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
         Hand.Wait(1);
         Hand.Tap("Home");
-        Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
+        Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(Elf.Petalpip + 1).Count == 1);
         Assert.Empty(Errors);
     }
 
@@ -760,19 +760,19 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Give(c_Petalpip, 6, new CommonMap.RESOURCE());
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Give(Elf.Petalpip, 6, new CommonMap.RESOURCE());
         });
-        Hand.WaitFor("one of them", static () => Out.Any(static elf => elf.ElfInfo.DRElf.ID == c_Petalpip));
-        string merged = Out.First(static elf => elf.ElfInfo.DRElf.ID == c_Petalpip).ElfInfo.ElfServerId;
-        ElfMgr.Instance.NotifyELF_MERGE(5, c_Petalpip, merged);
-        ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, "");
+        Hand.WaitFor("one of them", static () => Out.Any(static elf => elf.ElfInfo.DRElf.ID == Elf.Petalpip));
+        string merged = Out.First(static elf => elf.ElfInfo.DRElf.ID == Elf.Petalpip).ElfInfo.ElfServerId;
+        ElfMgr.Instance.NotifyELF_MERGE(5, Elf.Petalpip, merged);
+        ElfMgr.Instance.NotifyELF_MERGE(3, Elf.Petalpip, "");
         Hand.WaitFor("the show", static () => GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
         // It goes nowhere any more, not even to bed.
         Assert.Null(ElfMgr.Instance.GetElfEntity(merged));
         Hand.Tap("Home");
-        Hand.WaitFor("all of them", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 3);
-        Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
+        Hand.WaitFor("all of them", static () => ElfMgr.Instance.GetElfsList(Elf.Petalpip + 1).Count == 3);
+        Assert.Empty(ElfMgr.Instance.GetElfsList(Elf.Petalpip));
         Assert.Empty(Errors);
     }
 
@@ -782,12 +782,12 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Give(c_Petalpip, 6, new CommonMap.RESOURCE());
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Give(Elf.Petalpip, 6, new CommonMap.RESOURCE());
         });
         int before = UserDataManager.Instance.GetBaseElfPower();
-        ElfMgr.Instance.NotifyELF_MERGE(5, c_Petalpip, "");
-        ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, "");
+        ElfMgr.Instance.NotifyELF_MERGE(5, Elf.Petalpip, "");
+        ElfMgr.Instance.NotifyELF_MERGE(3, Elf.Petalpip, "");
         Hand.WaitFor("the show", static () => GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
         WaitForAnswers();
         if (isLeft)
@@ -800,10 +800,10 @@ public sealed class ElvesTest : PlayTest
             UserDataManager.Instance.TimeZeroRefreshUserInfo();
         }
         var elves = GameEntry.ConfigTable.Tables.DTElfConfig;
-        int after = before + 3 * elves[c_Petalpip + 1].Power - 8 * elves[c_Petalpip].Power;
+        int after = before + 3 * elves[Elf.Petalpip + 1].Power - 8 * elves[Elf.Petalpip].Power;
         Assert.NotEqual(before, after);
         Hand.Tap("Home");
-        Hand.WaitFor("the end of the show", () => !GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm) && (isLeft || ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 3));
+        Hand.WaitFor("the end of the show", () => !GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm) && (isLeft || ElfMgr.Instance.GetElfsList(Elf.Petalpip + 1).Count == 3));
         Assert.Equal(after, UserDataManager.Instance.GetBaseElfPower());
         Assert.Empty(Errors);
     }
@@ -815,7 +815,7 @@ public sealed class ElvesTest : PlayTest
         {
             Clear(player);
             player.Data.Level = Levels.Of(GameFunctionType.Favor);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(ThingId.Bow, new CommonMap.COORD { X = -12, Y = 12 });
             var packed = player.Island.Create(ThingId.Bow);
             player.Island.Remove(packed);
@@ -872,7 +872,7 @@ public sealed class ElvesTest : PlayTest
         {
             Clear(player);
             player.Data.Level = Levels.Of(GameFunctionType.Favor);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             Vantry.Server.Elves.Add(player, honeybop, new CommonMap.RESOURCE());
         });
         Assert.Equal(1, GameEntry.RedDot.GetValue($"ElfList.{Chain.Petalpip}.Form.Relationship.1012"));
@@ -918,7 +918,7 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             player.Data.Elfs[0].Capacity = 0;
             Vantry.Server.Rights.Grant(player, [c_TenPercentLessSleep]);
         });
@@ -956,11 +956,11 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = -12, Y = 12 });
             for (int i = 0; i < 30; i++)
             {
-                Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+                Vantry.Server.Elves.Add(player, Elf.Petalpip, new CommonMap.RESOURCE());
             }
         });
         foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(static elf => ElfMgr.Instance.GetElfEntity(elf.ElfServerId) == null))
@@ -1007,8 +1007,8 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Island.Pack([player.Island.Create(c_Coin)]);
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Pack([player.Island.Create(ThingId.Coin)]);
         });
         Hand.WaitFor("an elf and the bubble", static () => Out.Any() && Bubble != null);
     }

@@ -6,8 +6,6 @@ namespace Vantry.Tests.Game;
 /// <summary>Elves and the player's figure stand where they hide nothing.</summary>
 public sealed class FiguresTest : PlayTest
 {
-    private const int c_Home = 220101, c_Coin = 200101;
-
     protected override bool HasElves => true;
 
     private static IEnumerable<Entity> Figures => GameEntry.Entity.All.OfType<Entity>().Where(static entity => entity is { Available: true } and (ElfEntity or PlayerRoleEntity));
@@ -16,7 +14,7 @@ public sealed class FiguresTest : PlayTest
     public void Whoever_idles_steps_aside_for_what_lies_behind_and_for_others()
     {
         (int X, int Y)[] coins = [(-12, 12), (-12, 13), (-12, 14)];
-        EnterWith([(c_Home, -16, 12), .. coins.Select(static coin => (c_Coin, coin.X, coin.Y))]);
+        EnterWith([(ThingId.ElfHouse, -16, 12), .. coins.Select(static coin => (ThingId.Coin, coin.X, coin.Y))]);
         Hand.WaitFor("all of them", static () => Figures.Count() == 4);
         foreach (var figure in Figures)
         {
@@ -40,7 +38,7 @@ public sealed class FiguresTest : PlayTest
     [Fact]
     public void Whoever_stands_before_the_like_of_a_dragged_thing_fades()
     {
-        EnterWith((c_Home, -16, 12), (c_Coin, -13, 11), (c_Coin, -16, 15));
+        EnterWith((ThingId.ElfHouse, -16, 12), (ThingId.Coin, -13, 11), (ThingId.Coin, -16, 15));
         Hand.WaitFor("all of them", static () => Figures.Count() == 4);
         Hand.Drag(At(-13, 11), At(-11, 16));
         Hand.WaitFor("the coin there", static () => On(-11, 16) != null);

@@ -5,15 +5,13 @@ namespace Vantry.Tests.Game;
 
 public sealed class IslandTest : PlayTest
 {
-    private const int c_Shell = 210101, c_Oyster = 210102;
-
     [Fact]
     public void A_new_player_merges_and_finds_everything_again_after_a_restart()
     {
         Enter();
-        Assert.Equal(c_Shell, On(-12, 12)!.Info.DefId);
+        Assert.Equal(ThingId.Shell, On(-12, 12)!.Info.DefId);
         Hand.Drag(At(-12, 12), At(-13, 13));
-        Hand.WaitFor("the oyster", static () => On(-13, 13)?.Info.DefId == c_Oyster);
+        Hand.WaitFor("the oyster", static () => On(-13, 13)?.Info.DefId == ThingId.Oyster);
         Assert.Null(On(-14, 14));
 
         // A coin pays, and its land is free.
@@ -50,17 +48,17 @@ public sealed class IslandTest : PlayTest
         Hand.Wait(0.5f);
         Assert.Equal(board, Board());
         Hand.Drag(At(-12, 12), At(-13, 13));
-        Hand.WaitFor("the oyster", static () => On(-13, 13)?.Info.DefId == c_Oyster);
+        Hand.WaitFor("the oyster", static () => On(-13, 13)?.Info.DefId == ThingId.Oyster);
     }
 
     [Fact]
     public void What_moves_while_the_board_is_read_anew_stays_where_it_went()
     {
-        EnterWith((c_Oyster, -13, 12));
+        EnterWith((ThingId.Oyster, -13, 12));
         MapMgr.Instance.ReloadMap();
         On(-13, 12)!.NotifyServerItemMove(TileMgr.Instance.GetMetaTile(-15, 12, 1, 1));
         AssertServerAgrees();
-        Assert.Equal(c_Oyster, On(-15, 12)?.Info.DefId);
+        Assert.Equal(ThingId.Oyster, On(-15, 12)?.Info.DefId);
     }
 
     [Theory]

@@ -6,14 +6,12 @@ namespace Vantry.Tests.Game;
 /// <summary>How things of the board look and move in the player's hand and around it.</summary>
 public sealed class ItemEntityTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Shell = 210101, c_Log = 200201;
-
     [Theory]
     [InlineData(6, 0.1f)]
     [InlineData(30, 0.2f)]
     public void What_is_away_from_its_land_glides_back(float distance, float seconds)
     {
-        EnterWith((c_Coin, -13, 12));
+        EnterWith((ThingId.Coin, -13, 12));
         var (coin, center) = (On(-13, 12)!.Entity!, On(-13, 12)!.MetaTile!.Center);
         coin.SetLoaclPosV2(center.ToVector2() + new Vector2(distance, 0));
         coin.BackToMetaTile();
@@ -28,8 +26,8 @@ public sealed class ItemEntityTest : PlayTest
     [Fact]
     public void Five_that_would_merge_are_counted_and_what_is_in_the_way_makes_room_while_something_is_held_there()
     {
-        EnterWith((c_Coin, -15, 13), (c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13), (c_Coin, -13, 11), (c_Shell, -15, 11),
-            (c_Shell, -14, 11));
+        EnterWith((ThingId.Coin, -15, 13), (ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13), (ThingId.Coin, -13, 11), (ThingId.Shell, -15, 11),
+            (ThingId.Shell, -14, 11));
         Hand.Hold(At(-13, 11), At(-13, 13));
         Hand.Wait(0.5f);
         Assert.Equal(1, Labels());
@@ -57,12 +55,12 @@ public sealed class ItemEntityTest : PlayTest
     [Fact]
     public void A_tap_on_free_land_sends_the_selected_thing_there_unless_it_is_locked()
     {
-        EnterWith((c_Shell, -13, 12));
+        EnterWith((ThingId.Shell, -13, 12));
         Hand.Wait(1);
         TapMap(At(-13, 12));
         Hand.WaitFor("how often it can be picked", static () => GameEntry.Entity.All.OfType<UINumberEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value == "4");
         TapMap(At(-15, 12));
-        Assert.Equal(c_Shell, On(-15, 12)?.Info.DefId);
+        Assert.Equal(ThingId.Shell, On(-15, 12)?.Info.DefId);
         Hand.Wait(0.5f);
         On(-15, 12)!.Entity!.AsMergeItem!.SetLock(true);
         TapMap(At(-15, 12));
@@ -75,7 +73,7 @@ public sealed class ItemEntityTest : PlayTest
     [Fact]
     public void A_bubble_shows_one_after_another_what_is_in_it()
     {
-        EnterAfter(static player => player.Island.Pack([player.Island.Create(c_Coin), player.Island.Create(c_Shell), player.Island.Create(c_Log)]));
+        EnterAfter(static player => player.Island.Pack([player.Island.Create(ThingId.Coin), player.Island.Create(ThingId.Shell), player.Island.Create(ThingId.Log)]));
         Hand.WaitFor("the bubble", static () => Content() != null);
         List<string> seen = [];
         for (int i = 0; i < 4; i++)

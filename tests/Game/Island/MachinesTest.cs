@@ -5,8 +5,6 @@ namespace Vantry.Tests.Game;
 
 public sealed class MachinesTest : PlayTest
 {
-    private const int c_Picker = 221001, c_Oyster = 210101, c_Pearl = 200101;
-
     private static AutoMachineItemCtrl Machine => ItemMgr.Instance.ItemDic.Values.OfType<AutoMachineItemCtrl>().Single();
 
     private static string? Ready => GameEntry.Entity.All.OfType<UIProgressMeterAutoMachineEntity>().SingleOrDefault(static each => each.Available)?.Node.GetBelow<Text>(true)?.Value;
@@ -16,9 +14,9 @@ public sealed class MachinesTest : PlayTest
     [Fact]
     public void A_machine_is_fed_works_while_the_player_is_away_and_pays()
     {
-        EnterWith((c_Picker, -14, 13), (c_Oyster, -12, 12));
+        EnterWith((ThingId.Picker, -14, 13), (ThingId.Shell, -12, 12));
         Hand.Drag(At(-12, 12), At(-14, 13), 0.3f);
-        Hand.WaitFor("the oyster in the machine", static () => Machine.MainItem?.ID == c_Oyster && On(-12, 12) == null);
+        Hand.WaitFor("the oyster in the machine", static () => Machine.MainItem?.ID == ThingId.Shell && On(-12, 12) == null);
         WallClock.Skip(TimeSpan.FromSeconds(3 * 240 + 10));
         Enter();
         Assert.Equal(3, Machine.SpawnEntityCount);
@@ -28,16 +26,16 @@ public sealed class MachinesTest : PlayTest
         Hand.Tap("BtnMain");
         Hand.Get("Toast");
         Hand.Tap("Product/Btn");
-        Hand.WaitFor("the first pearl", static () => ItemMgr.Instance.GetItems(c_Pearl)?.Count == 1 && Machine.SpawnEntityCount == 2);
+        Hand.WaitFor("the first pearl", static () => ItemMgr.Instance.GetItems(ThingId.Coin)?.Count == 1 && Machine.SpawnEntityCount == 2);
         Hand.Tap("BtnReceivedAll");
-        Hand.WaitFor("all pearls", static () => ItemMgr.Instance.GetItems(c_Pearl)?.Count == 3 && Machine.SpawnEntityCount == 0);
+        Hand.WaitFor("all pearls", static () => ItemMgr.Instance.GetItems(ThingId.Coin)?.Count == 3 && Machine.SpawnEntityCount == 0);
         Hand.Tap("BtnMain");
-        Hand.WaitFor("the oyster on the land", static () => ItemMgr.Instance.GetItems(c_Oyster)?.Count == 1 && Machine.MainItem == null);
+        Hand.WaitFor("the oyster on the land", static () => ItemMgr.Instance.GetItems(ThingId.Shell)?.Count == 1 && Machine.MainItem == null);
         Hand.Tap("BtnMain");
         Hand.Wait(1);
         Hand.Tap("BtnItem");
         Hand.Tap("BtnOk");
-        Hand.WaitFor("the oyster in the machine", static () => Machine.MainItem?.ID == c_Oyster);
+        Hand.WaitFor("the oyster in the machine", static () => Machine.MainItem?.ID == ThingId.Shell);
         GameEntry.UI.CloseUIForm(UIFormId.CollectionGatherForm);
         // Whoever may not choose for the elves learns how to get there.
         Hand.Open(UIFormId.ProductionOverViewForm);
@@ -51,7 +49,7 @@ public sealed class MachinesTest : PlayTest
         WallClock.Skip(TimeSpan.FromSeconds(240));
         Hand.WaitFor("the next one", static () => Ready == "1");
         TapOver("Part/Btn");
-        Hand.WaitFor("another pearl", static () => ItemMgr.Instance.GetItems(c_Pearl)?.Count == 4 && Ready == "0");
+        Hand.WaitFor("another pearl", static () => ItemMgr.Instance.GetItems(ThingId.Coin)?.Count == 4 && Ready == "0");
         // It is full when it says, and no sooner.
         Assert.Equal("40m", Machine.GetSpawnFullTime());
         WallClock.Skip(TimeSpan.FromMinutes(35));
@@ -87,9 +85,9 @@ public sealed class MachinesTest : PlayTest
             {
                 player.Island.Remove(item);
             }
-            var machine = player.Island.Create(c_Picker, new CommonMap.COORD { X = -14, Y = 13 });
-            (machine.MasterConfigId, machine.BreedCd, machine.AutoStartTime) = (c_Oyster, 240, World.Now - 500);
-            player.Island.Create(c_Oyster, new CommonMap.COORD { X = -12, Y = 12 });
+            var machine = player.Island.Create(ThingId.Picker, new CommonMap.COORD { X = -14, Y = 13 });
+            (machine.MasterConfigId, machine.BreedCd, machine.AutoStartTime) = (ThingId.Shell, 240, World.Now - 500);
+            player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = -12, Y = 12 });
             Vantry.Server.Rights.Grant(player, [focusRight]);
         });
         Hand.WaitFor("the entrance", static () => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.Overview));
@@ -97,7 +95,7 @@ public sealed class MachinesTest : PlayTest
         Hand.Get("ProductionOverViewForm");
         Hand.Wait(1);
         Hand.Tap("BtnReceivedAll");
-        Hand.WaitFor("two pearls", static () => ItemMgr.Instance.GetItems(c_Pearl)?.Count == 2);
+        Hand.WaitFor("two pearls", static () => ItemMgr.Instance.GetItems(ThingId.Coin)?.Count == 2);
         // Who hasn't paid merges by hand.
         Hand.Tap("BtnFiveMergeReceivedAll");
         Hand.Get("Toast");
@@ -109,13 +107,13 @@ public sealed class MachinesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnItem");
         Hand.Tap("BtnOk");
-        Hand.WaitFor("the choice", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: c_Oyster, NeedDispatch: true });
+        Hand.WaitFor("the choice", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: ThingId.Shell, NeedDispatch: true });
         Hand.Wait(1);
         Assert.Equal((have, true, false), Focus());
         Hand.Tap("m_Switch");
-        Hand.WaitFor("the end of it", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: c_Oyster, FOCUS_Status: 0 });
+        Hand.WaitFor("the end of it", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: ThingId.Shell, FOCUS_Status: 0 });
         Hand.Tap("m_Switch");
-        Hand.WaitFor("the same choice", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: c_Oyster, NeedDispatch: true });
+        Hand.WaitFor("the same choice", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: ThingId.Shell, NeedDispatch: true });
         // What is chosen stays chosen when nothing else is.
         Hand.Tap("BtnTarget");
         Hand.Get("SelectCollectionForm");
@@ -123,7 +121,7 @@ public sealed class MachinesTest : PlayTest
         Hand.Tap("BtnOk");
         Hand.Wait(1);
         Enter();
-        Hand.WaitFor("the choice after a restart", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: c_Oyster, FOCUS_Status: 1 });
+        Hand.WaitFor("the choice after a restart", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: ThingId.Shell, FOCUS_Status: 1 });
         // From Cloudrow too it says that nothing is ready.
         Hand.GoTo(2);
         Hand.Open(UIFormId.ProductionOverViewForm);

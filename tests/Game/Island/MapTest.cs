@@ -6,8 +6,6 @@ namespace Vantry.Tests.Game;
 
 public sealed class MapTest : PlayTest
 {
-    private const int c_Coin = 200101;
-
     [Fact]
     public void A_friends_island_is_built_in_place_and_the_own_one_comes_back()
     {
@@ -143,13 +141,13 @@ public sealed class MapTest : PlayTest
         GMManager.Startup();
         var map = MapMgr.Instance;
         map.RemoveMap(false);
-        GMManager.C_GM_Reward(c_Coin, 3, GMManager.Add);
+        GMManager.C_GM_Reward(ThingId.Coin, 3, GMManager.Add);
         Hand.Wait(1);
         Assert.Empty(Errors);
         bool isLoaded = false;
         map.LoadMap(null, () => isLoaded = true);
         Hand.WaitFor("the island", () => isLoaded);
-        Hand.WaitFor("the coins", static () => ItemMgr.Instance.GetItemCount(c_Coin) == 3);
+        Hand.WaitFor("the coins", static () => ItemMgr.Instance.GetItemCount(ThingId.Coin) == 3);
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -159,25 +157,25 @@ public sealed class MapTest : PlayTest
     {
         EnterWith();
         (int, int)[] land = [.. TileMgr.Instance.EmptyLivingTiles.Select(static tile => (tile.X, tile.Y))];
-        EnterWith(land.Skip(3).Select(static tile => (c_Coin, tile.Item1, tile.Item2)));
-        Assert.True(MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false));
+        EnterWith(land.Skip(3).Select(static tile => (ThingId.Coin, tile.Item1, tile.Item2)));
+        Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, false));
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
         EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most)
             .Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
-        Assert.False(MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false));
+        Assert.False(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, false));
         BubbleMgr.Instance.RemoveBubble("b0");
-        Assert.True(MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false));
+        Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, false));
         BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "b0" });
         // Looking reserves nothing, and money needs no land.
-        Assert.True(MapMgr.Instance.HasSpaceOnMap(c_Coin, 3, false));
-        Assert.True(MapMgr.Instance.HasSpaceOnMap([new CommonRewardInfo(c_Coin, 3), new CommonRewardInfo((int)CurrencyType.Gold, 100)],
+        Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 3, false));
+        Assert.True(MapMgr.Instance.HasSpaceOnMap([new CommonRewardInfo(ThingId.Coin, 3), new CommonRewardInfo((int)CurrencyType.Gold, 100)],
             false));
         Assert.False(MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 1, false) && MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 2, false));
         // On Cloudrow the island's land and bubbles count, too.
         Hand.GoTo(Map.Cloudrow);
-        Assert.Equal((true, false), (MapMgr.Instance.HasSpaceOnMap(c_Coin, 3, false), MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false)));
+        Assert.Equal((true, false), (MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 3, false), MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, false)));
         BubbleMgr.Instance.RemoveBubbleInfo("b0");
-        Assert.True(MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false));
+        Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, false));
     }
 
     [Fact]

@@ -7,12 +7,12 @@ namespace Vantry.Tests.Game;
 /// <summary>Merging as the player likes it, and what else may come of it.</summary>
 public sealed class MergingTest : PlayTest
 {
-    private const int c_Log = 200201, c_Logs = 200202, c_Pile = 200203, c_Shell = 210101, c_Oyster = 210102, c_Pot = 300401, c_Leaf = 250101, c_DeadLeaf = 250102;
+    private const int c_Logs = 200202, c_Pile = 200203, c_Leaf = 250101, c_DeadLeaf = 250102;
 
     [Fact]
     public void Things_merge_as_the_player_has_set_it()
     {
-        EnterWith((c_Log, -14, 13), (c_Log, -13, 13), (c_Log, -15, 11), (c_Logs, -12, 14), (c_Logs, -12, 15),
+        EnterWith((ThingId.Log, -14, 13), (ThingId.Log, -13, 13), (ThingId.Log, -15, 11), (c_Logs, -12, 14), (c_Logs, -12, 15),
             (c_Leaf, -14, 11), (c_Leaf, -13, 11), (c_Leaf, -12, 11), (c_Leaf, -15, 12), (c_Leaf, -14, 12), (c_Leaf, -13, 12), (c_Leaf, -15, 15));
         var setting = SettingManager.Instance;
         // The product doesn't go on with its like.
@@ -84,7 +84,7 @@ public sealed class MergingTest : PlayTest
             player[CurrencyType.Diamond] = 100;
         });
         Merge((-15, 11), (-12, 13));
-        var pot = Assert.Single(ItemMgr.Instance.GetItems(c_Pot)!);
+        var pot = Assert.Single(ItemMgr.Instance.GetItems(ThingId.CopyJar)!);
         TapMap(At(pot.X, pot.Y));
         Hand.Wait(1);
         // The first time it is refused.
@@ -97,7 +97,7 @@ public sealed class MergingTest : PlayTest
             WaitForAnswers();
         }
         Hand.WaitFor("the copy", static () => Count(lobster) == 2);
-        Assert.Equal((0, 100 - price), (Count(c_Pot), UserDataManager.Instance.GetDiamond()));
+        Assert.Equal((0, 100 - price), (Count(ThingId.CopyJar), UserDataManager.Instance.GetDiamond()));
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -144,7 +144,7 @@ public sealed class MergingTest : PlayTest
     [Fact]
     public void Whoever_merges_three_again_and_again_has_to_hear_of_five()
     {
-        int[] kinds = [c_Log, 250101, 270301, 330201, 330101, 210101];
+        int[] kinds = [ThingId.Log, 250101, 270301, 330201, 330101, 210101];
         EnterWith(kinds.SelectMany(static (kind, i) => ((int, int, int)[])[(kind, -15, 11 + i), (kind, -14, 11 + i), (kind, -12, 11 + i)]));
         EnterAfter(static player => player.Data.Level = 9);
         for (int i = 0; i < kinds.Length; i++)

@@ -9,13 +9,13 @@ namespace Vantry.Tests.Game;
 /// <summary>Taps.txt tells what each kind of thing says of itself when it is tapped, and what comes of a second tap.</summary>
 public sealed class TapsTest : PlayTest
 {
-    private const int c_Shell = 210101, c_Home = 220101, c_Plot = 220901, c_Jar = 300401, c_Spilled = 200191;
+    private const int c_Spilled = 200191;
 
     // One of each that is told otherwise, or does something of its own. The last floats a button over others, and the very last lends them rights.
     private static readonly int[] s_Kinds =
     [
-        c_Shell, 210104, 210701, 210401, ThingId.SandBucket, 211301, 210501, 300101, 250201, 241001, 222001, c_Home, 220202, 220301, 221001, 221101, 221201, c_Plot,
-        330101, 211201, 230201, 230301, 230501, 590001, c_Spilled, c_Jar, 350201, 310101, 311001, 400001, 500101, 500201, 221301, 230601
+        ThingId.Shell, 210104, 210701, 210401, ThingId.SandBucket, 211301, 210501, 300101, 250201, 241001, 222001, ThingId.ElfHouse, 220202, 220301, 221001, 221101, 221201, ThingId.BuildingPlot,
+        330101, 211201, 230201, 230301, 230501, 590001, c_Spilled, ThingId.CopyJar, 350201, 310101, 311001, 400001, 500101, 500201, 221301, 230601
     ];
 
     [Fact]
@@ -62,7 +62,7 @@ public sealed class TapsTest : PlayTest
                 Hand.Wait(0.4f);
             }
             // Only how far a building site is.
-            Assert.Equal(kind == c_Plot ? 1 : 0, Over().Except(before).Count());
+            Assert.Equal(kind == ThingId.BuildingPlot ? 1 : 0, Over().Except(before).Count());
             before = Over();
         }
         Assert.Equal(board, Board());
@@ -74,7 +74,7 @@ public sealed class TapsTest : PlayTest
     public void The_buttons_about_a_thing_and_in_its_bar_do_what_they_say()
     {
         const int pond = 500101;
-        EnterWith((pond, -13, 12), (c_Shell, -16, 13), (c_Shell, -16, 15));
+        EnterWith((pond, -13, 12), (ThingId.Shell, -16, 13), (ThingId.Shell, -16, 15));
         EnterAfter(static player => player.Data.Level = 20);
         Hand.WaitFor("what the stars bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Hand.CloseForms();
@@ -140,7 +140,7 @@ public sealed class TapsTest : PlayTest
     [Fact]
     public void The_task_above_the_bar_stays_under_a_slow_finger()
     {
-        EnterWith((c_Shell, -16, 13));
+        EnterWith((ThingId.Shell, -16, 13));
         EnterAfter(static player => player.Data.Level = 4);
         Hand.CloseForms();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13));
@@ -156,7 +156,7 @@ public sealed class TapsTest : PlayTest
     [Fact]
     public void A_reward_above_the_bar_is_taken_by_one_tap()
     {
-        EnterWith((c_Shell, -16, 13));
+        EnterWith((ThingId.Shell, -16, 13));
         EnterAfter(static player =>
         {
             player.Data.Level = 4;
@@ -177,8 +177,8 @@ public sealed class TapsTest : PlayTest
         foreach (var (kind, land) in s_Kinds.Zip(player.Data.Tiles.Where(static tile => tile.Status == 1)))
         {
             var item = player.Island.Create(kind, new COORD { X = land.X, Y = land.Y });
-            item.ItemConfigId = kind switch { c_Plot => c_Home, c_Jar => c_Shell, _ => item.ItemConfigId };
-            item.ExpireTime = kind == c_Jar ? (uint)World.Now + World.Hour : item.ExpireTime;
+            item.ItemConfigId = kind switch { ThingId.BuildingPlot => ThingId.ElfHouse, ThingId.CopyJar => ThingId.Shell, _ => item.ItemConfigId };
+            item.ExpireTime = kind == ThingId.CopyJar ? (uint)World.Now + World.Hour : item.ExpireTime;
             item.OverflowCurrencyQuantity = kind == c_Spilled ? 70 : 0;
         }
     }

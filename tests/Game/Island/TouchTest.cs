@@ -7,12 +7,12 @@ namespace Vantry.Tests.Game;
 /// <summary>What the island answers to a touch.</summary>
 public sealed class TouchTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Stack = 200102, c_Shell = 210101, c_Marble = 310101;
+    private const int c_Marble = 310101;
 
     [Fact]
     public void What_another_window_takes_out_of_the_hand_goes_back()
     {
-        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (ThingId.SandBucket, -12, 10));
+        EnterWith((ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (ThingId.Coin, -15, 11), (ThingId.SandBucket, -12, 10));
         string board = Board();
         Hand.Hold(At(-15, 11), At(-12, 13));
         Assert.Equal(2, On(-15, 11)!.MergePartners.Count);
@@ -32,7 +32,7 @@ public sealed class TouchTest : PlayTest
         Assert.Null(GameEntry.GameEntityMoverManager.PreviousObject);
 
         Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
+        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == ThingId.CoinStack);
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -40,7 +40,7 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void What_is_let_go_while_the_board_is_loaded_again_stays_in_nobodys_hand()
     {
-        EnterWith((c_Coin, -14, 13), (c_Shell, -12, 11));
+        EnterWith((ThingId.Coin, -14, 13), (ThingId.Shell, -12, 11));
         Hand.Hold(At(-14, 13), At(-12, 13));
         MapMgr.Instance.ReloadMap();
         Input.Release(0, At(-12, 13));
@@ -49,7 +49,7 @@ public sealed class TouchTest : PlayTest
         WaitForAnswers();
         Assert.Null(GameEntry.GameEntityMoverManager.ActiveObject);
         Hand.Drag(At(-12, 11), At(-15, 11));
-        Hand.WaitFor("the shell there", static () => On(-15, 11)?.Info.DefId == c_Shell);
+        Hand.WaitFor("the shell there", static () => On(-15, 11)?.Info.DefId == ThingId.Shell);
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -57,7 +57,7 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void After_two_fingers_things_can_be_taken_whichever_leaves_last()
     {
-        EnterWith((c_Shell, -12, 11));
+        EnterWith((ThingId.Shell, -12, 11));
         Vector2 left = new(200, 950), right = new(400, 950), way = new(0, 5);
         Input.Press(0, left);
         Input.Press(1, right);
@@ -71,17 +71,17 @@ public sealed class TouchTest : PlayTest
         Input.Release(1, right + way * 10);
         Hand.Wait(1);
         Hand.Drag(At(-12, 11), At(-15, 11));
-        Hand.WaitFor("the shell there", static () => On(-15, 11)?.Info.DefId == c_Shell);
+        Hand.WaitFor("the shell there", static () => On(-15, 11)?.Info.DefId == ThingId.Shell);
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void A_tap_on_free_land_sends_the_selected_thing_there_however_far()
     {
-        EnterWith((c_Shell, -15, 10));
+        EnterWith((ThingId.Shell, -15, 10));
         TapMap(At(-15, 10));
         TapMap(At(-10, 15));
-        Hand.WaitFor("the shell there", static () => On(-10, 15)?.Info.DefId == c_Shell);
+        Hand.WaitFor("the shell there", static () => On(-10, 15)?.Info.DefId == ThingId.Shell);
         Assert.Null(GameEntry.GameEntityMoverManager.PreviousObject);
         AssertServerAgrees();
         Assert.Empty(Errors);
@@ -132,7 +132,7 @@ public sealed class TouchTest : PlayTest
     /// <summary>Where its picture covers the middle of the tile behind, a tall thing is taken, unless nothing else is left of what stands there.</summary>
     [Theory]
     [InlineData(210703, 210703, false)]
-    [InlineData(210706, c_Coin, true)]
+    [InlineData(210706, ThingId.Coin, true)]
     public void The_middle_of_a_tall_thing_means_what_is_hidden_there_and_else_that_thing(int tall, int behind, bool isHidden)
     {
         EnterWith((tall, -14, 12), (behind, -13, 13));
@@ -167,7 +167,7 @@ public sealed class TouchTest : PlayTest
     public void A_tall_item_is_taken_by_its_upper_half_too()
     {
         const int pine = 210703;
-        EnterWith((pine, -14, 12), (c_Shell, -15, 10));
+        EnterWith((pine, -14, 12), (ThingId.Shell, -15, 10));
         var item = On(-14, 12)!.Entity!;
         var top = Camera.Main.WorldToScreen(item.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f));
         Assert.NotEqual((-14, 12), GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(top)));
@@ -181,7 +181,7 @@ public sealed class TouchTest : PlayTest
             TapMap(At(-15, 10));
             TapMap(Camera.Main.WorldToScreen(item.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f)));
             Assert.Equal(item.Node, GameEntry.GameEntityMoverManager.PreviousObject?.Node);
-            Assert.Equal(c_Shell, On(-15, 10)?.Info.DefId);
+            Assert.Equal(ThingId.Shell, On(-15, 10)?.Info.DefId);
         }
         Assert.Equal(pine, On(-12, 10)?.Info.DefId);
         AssertServerAgrees();
@@ -200,7 +200,7 @@ public sealed class TouchTest : PlayTest
         Hand.Drag(Camera.Main.WorldToScreen(hole), At(-12, 10));
         Hand.WaitFor("the ring in its new place", static () => On(-12, 10)?.Info.DefId == ring);
 
-        EnterWith((ring, -14, 12), (c_Shell, -13, 13));
+        EnterWith((ring, -14, 12), (ThingId.Shell, -13, 13));
         Hand.Wait(0.5f);
         Assert.Equal(On(-13, 13)!.Entity, Picking.FindItem(hole)?.Owner);
     }
@@ -209,7 +209,7 @@ public sealed class TouchTest : PlayTest
     public void A_ladder_is_taken_between_its_rungs_too_but_not_where_nothing_is_seen()
     {
         const int ladder = 200204;
-        EnterWith((ladder, -14, 12), (c_Shell, -13, 13));
+        EnterWith((ladder, -14, 12), (ThingId.Shell, -13, 13));
         Hand.Wait(0.5f);
         var foot = On(-14, 12)!.Entity!.Node.Position.ToVector2();
         Vector2 gap = foot + new Vector2(0, 1.8f), bubble = foot + new Vector2(1.4f, 4.3f);
@@ -266,7 +266,7 @@ public sealed class TouchTest : PlayTest
     public void What_is_pushed_to_the_side_of_a_very_wide_window_stays_there()
     {
         Screen.Resize(1800, 600);
-        EnterAfter(static player => player.Island.Pack([player.Island.Create(c_Coin)]));
+        EnterAfter(static player => player.Island.Pack([player.Island.Create(ThingId.Coin)]));
         var bubble = GameEntry.Entity.All.OfType<ItemBubbleEntity>().Single(static each => each.Available);
         var camera = GameEntry.CameraManager;
         camera.UpdateMainCameraOrthographicSize(99);
@@ -279,7 +279,7 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void The_map_follows_the_fingers_and_keeps_to_its_edges()
     {
-        EnterWith((c_Coin, -13, 12));
+        EnterWith((ThingId.Coin, -13, 12));
         var camera = GameEntry.CameraManager;
         Vector2 from = new(200, 950), middle = new(300, 950), to = new(500, 850);
         Hand.Hold(from, middle);
@@ -397,7 +397,7 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void A_selection_ends_with_a_button_with_the_sea_and_with_a_pull_at_what_is_locked()
     {
-        EnterWith((c_Shell, -13, 12));
+        EnterWith((ThingId.Shell, -13, 12));
         var mover = GameEntry.GameEntityMoverManager;
         Select();
         Hand.Tap("BtnUserInfo");
@@ -436,7 +436,7 @@ public sealed class TouchTest : PlayTest
         for (int i = 1; i <= 6; i++)
         {
             TapMap(At(-13, 12));
-            Hand.WaitFor($"shell {i}", () => ItemMgr.Instance.GetItemCount(c_Shell) == i);
+            Hand.WaitFor($"shell {i}", () => ItemMgr.Instance.GetItemCount(ThingId.Shell) == i);
         }
         Assert.NotEqual(0, Pale());
         WallClock.Skip(TimeSpan.FromMinutes(5));
@@ -475,9 +475,9 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void Equal_items_that_touch_at_a_corner_merge_when_one_more_is_dropped_onto_one_of_them()
     {
-        EnterWith((c_Coin, -14, 12), (c_Coin, -13, 13), (c_Coin, -11, 11));
+        EnterWith((ThingId.Coin, -14, 12), (ThingId.Coin, -13, 13), (ThingId.Coin, -11, 11));
         Hand.Drag(At(-11, 11), At(-14, 12));
-        Hand.WaitFor("the merge", static () => ItemMgr.Instance.GetItemCount(c_Coin) == 0);
+        Hand.WaitFor("the merge", static () => ItemMgr.Instance.GetItemCount(ThingId.Coin) == 0);
         AssertServerAgrees();
     }
 
@@ -499,11 +499,11 @@ public sealed class TouchTest : PlayTest
         EnterAfter(static player =>
         {
             player.Island.Items.ToList().ForEach(player.Island.Remove);
-            player.Island.Create(c_Coin, new CommonMap.COORD { X = -13, Y = 9 });
+            player.Island.Create(ThingId.Coin, new CommonMap.COORD { X = -13, Y = 9 });
             foreach (var tile in player.Data.Tiles.Where(static tile => tile is { X: -14 or -15, Y: 9 }))
             {
                 tile.Status = 1;
-                player.Island.Create(c_Coin, new CommonMap.COORD { X = tile.X, Y = tile.Y }).Location = 6;
+                player.Island.Create(ThingId.Coin, new CommonMap.COORD { X = tile.X, Y = tile.Y }).Location = 6;
                 tile.Status = 2;
             }
         });
@@ -513,16 +513,16 @@ public sealed class TouchTest : PlayTest
         WaitForAnswers();
         Assert.Equal(3, ItemMgr.Instance.ItemDic.Count);
         Hand.Drag(At(-13, 9), At(-14, 9));
-        Hand.WaitFor("the stack", static () => On(-13, 9)?.Info.DefId == c_Stack);
+        Hand.WaitFor("the stack", static () => On(-13, 9)?.Info.DefId == ThingId.CoinStack);
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
 
     /// <param name="grey">The grey tiles, as x and y. The things lie on the first.</param>
     [Theory]
-    [InlineData(c_Coin, 2, "", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9)]
-    [InlineData(c_Coin, 1, "Tips/GreyFew", -14, 9)]
-    [InlineData(c_Coin, 2, "Tips/GreyInland", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9, -15, 10, -15, 8, -16, 9)]
+    [InlineData(ThingId.Coin, 2, "", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9)]
+    [InlineData(ThingId.Coin, 1, "Tips/GreyFew", -14, 9)]
+    [InlineData(ThingId.Coin, 2, "Tips/GreyInland", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9, -15, 10, -15, 8, -16, 9)]
     [InlineData(c_Marble, 2, "Tips/GreyLand", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9)]
     public void A_thing_dropped_onto_its_like_on_grey_land_merges_beside_any_of_them_or_tells_what_is_missing(int thing, int things, string told, params int[] grey)
     {
@@ -547,7 +547,7 @@ public sealed class TouchTest : PlayTest
         Hand.Drag(At(-12, 13), At(-14, 9));
         if (told == "")
         {
-            Hand.WaitFor("the stack", static () => ItemMgr.Instance.GetItemCount(c_Stack) == 1);
+            Hand.WaitFor("the stack", static () => ItemMgr.Instance.GetItemCount(ThingId.CoinStack) == 1);
         }
         else
         {
@@ -596,9 +596,9 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void The_gifts_of_a_level_come_at_once_and_the_form_that_explains_them_soon()
     {
-        EnterWith((c_Coin, -15, 13), (c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13), (c_Coin, -13, 11));
+        EnterWith((ThingId.Coin, -15, 13), (ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13), (ThingId.Coin, -13, 11));
         Hand.Drag(At(-13, 11), At(-13, 13));
-        Hand.WaitFor("the gift", static () => ItemMgr.Instance.GetItemCount(c_Stack) == 3);
+        Hand.WaitFor("the gift", static () => ItemMgr.Instance.GetItemCount(ThingId.CoinStack) == 3);
         Hand.Wait(2.5f);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
         AssertServerAgrees();

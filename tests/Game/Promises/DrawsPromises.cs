@@ -21,7 +21,7 @@ internal sealed class DrawsPromises : Promises
         Follows(UIFormId.DrawCardMainForm, static (player, gains) => player.Give((int)CurrencyType.PrizeNormalTickets, 5, gains));
         Retries(UIFormId.DrawCardMainForm, "btnSingleDraw", static () => DrawCardManager.Instance.prizePoolInfo.Values.Sum(static info => info.DayCount), isNextShown: true);
         Retries(UIFormId.CommonTaskForm, "BtnReceive", static () => DrawCardManager.Instance.GetAllPoolTask(DrawCardManager.Instance.CurrentPoolId)?
-            .Count(static task => task.Status == CommonTaskInfo.Claimed), tab: "BtnProgress", from: UIFormId.DrawCardMainForm);
+            .Count(static task => task.Status == TaskState.Claimed), tab: "BtnProgress", from: UIFormId.DrawCardMainForm);
         Does(static () =>
         {
             DrawCardManager.Instance.CurrentPoolId = c_Drawer;

@@ -67,7 +67,7 @@ internal sealed class EventPromises : Promises
         Retries(UIFormId.ActivityRegularContainerForm, "Step5", static () => Get<SevenDaysTaskActivity>().ActivityInfo!.ProcessIds.Count, challenge, "Day 1");
     }
 
-    private static bool IsClaimed(CommonTaskInfo task) => task.Status == CommonTaskInfo.Claimed;
+    private static bool IsClaimed(CommonTaskInfo task) => task.Status == TaskState.Claimed;
 
     private static T Get<T>() where T : ActivityBase => ActivityMgr.Instance.Get<T>();
 

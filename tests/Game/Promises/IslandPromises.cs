@@ -8,8 +8,8 @@ namespace Vantry.Tests.Game;
 internal sealed class IslandPromises : Promises
 {
     private const int c_Elf = 100103, c_Horn = 222001, c_RainWhistle = 203, c_LastOfIsland = 14, c_LastOfCloudrow = 108,
-        c_Jar = 300401, c_Stone = 210401, c_Box = 230301, c_Card = 230601, c_Spilled = 200191, c_Timer = 241001, c_Full = 10, c_Flowerpot = 300101, c_Chestnut = 210701,
-        c_Rope = 250201, c_Cloud = 830002, c_Dew = 200403, c_Lantern = 7;
+        ThingId.CopyJar = 300401, c_Stone = 210401, c_Box = 230301, c_Card = 230601, c_Spilled = 200191, c_Timer = 241001, c_Full = 10, c_Flowerpot = 300101, c_Chestnut = 210701,
+        ThingId.Rope = 250201, c_Cloud = 830002, c_Dew = 200403, c_Lantern = 7;
 
     public IslandPromises()
     {
@@ -25,7 +25,7 @@ internal sealed class IslandPromises : Promises
             static () => ItemMgr.Instance.ItemDic.Values.OfType<WeatherSummonCtrl>().First());
         Works("a lantern in the wind", static player => Flotages.Add(player, Flotages.Hovering(c_Lantern), World.Hour), Lantern, static () => Lantern() != null);
         Works(ThingId.SandBucket, static bucket => bucket.Info.ClickableNum);
-        Works(c_Jar, null, "m_BtnBuy", static (_, jar) => (jar.ItemConfigId, jar.ExpireTime) = (c_Stone, (uint)(World.Now + World.Hour)));
+        Works(ThingId.CopyJar, null, "m_BtnBuy", static (_, jar) => (jar.ItemConfigId, jar.ExpireTime) = (c_Stone, (uint)(World.Now + World.Hour)));
         Works(c_Box, null, "m_BtnBuy");
         Works(c_Card);
         Works(c_Spilled, prepare: static (_, coins) => coins.OverflowCurrencyQuantity = 7);
@@ -33,7 +33,7 @@ internal sealed class IslandPromises : Promises
         Works(ThingId.GreenKey);
         Works(c_Chestnut, null, "m_InfoBarPanel_SoldFeaturesBtn_Obj");
         Works(c_Flowerpot, null, "m_InfoBarPanel_BackpackBtn_Obj");
-        Works(c_Rope, static rope => rope.Info.IsLock, "m_InfoBarPanel_LockFeaturesBtn_Obj");
+        Works(ThingId.Rope, static rope => rope.Info.IsLock, "m_InfoBarPanel_LockFeaturesBtn_Obj");
         Works("a cloud", static player => player.Give(c_Cloud, 1, new CommonMap.RESOURCE()), static () => FlyItemMgr.Instance.All.FirstOrDefault(),
             static () => ItemMgr.Instance.GetItemCount(c_Dew));
     }

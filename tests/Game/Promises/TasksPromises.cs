@@ -6,18 +6,16 @@ namespace Vantry.Tests.Game;
 
 internal sealed class TasksPromises : Promises
 {
-    private const int c_Shell = 210101;
-
     public TasksPromises()
     {
         Begins(static player =>
         {
             player.Did(Condition.DayLogin);
-            player.Did(Condition.Match, c_Shell, 200);
+            player.Did(Condition.Match, ThingId.Shell, 200);
         });
         Follows(UIFormId.DailyTaskForm, static (player, _) => player.Did(Condition.HarvestFrom, 0, 1));
         Follows(UIFormId.DailyTaskForm, static (player, _) => FinishOne(player, player.Of<DailyTasksData>().Tasks));
-        Follows(UIFormId.DailyTaskForm, static (player, _) => player.Did(Condition.Match5, c_Shell, 1), 3);
+        Follows(UIFormId.DailyTaskForm, static (player, _) => player.Did(Condition.Match5, ThingId.Shell, 1), 3);
         Follows(UIFormId.SevenDaysTaskForm, static (player, _) => player.Did(Condition.HarvestFrom, 0, 1));
         Follows(UIFormId.GoalPlanTaskForm, static (player, _) => player.Did(Condition.Match, ThingId.PetalpipEgg, 1), tab: "Elves");
         Retries(UIFormId.DailyTaskForm, "BtnReceive", static () => DailyTaskMgr.Instance.ClaimedCount);

@@ -1,3 +1,4 @@
+using Vantry.Config;
 using Vantry.Game;
 
 namespace Vantry.Workbench;
@@ -5,19 +6,19 @@ namespace Vantry.Workbench;
 /// <summary>Measures more elves than the game allows at once, walking and working on the island.</summary>
 internal static class ElvesBench
 {
-    private const int c_Elves = 30, c_Shell = 210101, c_Petalpip = 100501, c_Home = 220101;
+    private const int c_Elves = 30;
 
     public static void Run(long _)
     {
         Log.Level = LogLevel.Warning;
         Server.World.Arrives = static player =>
         {
-            foreach (var item in player.Island.Items.Where(static item => item.Location == Server.Board.OnLand && item.ConfigId != c_Home).Take(c_Elves).ToArray())
+            foreach (var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && item.ConfigId != ThingId.ElfHouse).Take(c_Elves).ToArray())
             {
                 player.Island.Remove(item);
-                player.Island.Create(c_Shell, item.Coord);
+                player.Island.Create(ThingId.Shell, item.Coord);
             }
-            player.Give(c_Petalpip, c_Elves, new CommonMap.RESOURCE());
+            player.Give(Elf.Petalpip, c_Elves, new CommonMap.RESOURCE());
         };
         using var window = BenchCommand.OpenWindow(720, 1280);
         using var stage = Stage.Island(window);

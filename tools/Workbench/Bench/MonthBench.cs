@@ -141,7 +141,7 @@ internal static class MonthBench
         {
             foreach (var egg in Eggs)
             {
-                egg.Location = Board.OnLand;
+                egg.Location = ItemLocation.OnLand;
             }
             while (Eggs.GroupBy(static egg => (int)egg.ConfigId).Where(static same => same.Count() >= c_Alike).Select(static same => same.Key)
                 .Concat(m_Player.Data.Elfs.GroupBy(static elf => elf.ConfigId ?? 0).Where(static same => same.Count() >= c_Alike + 2).Select(static same => same.Key))

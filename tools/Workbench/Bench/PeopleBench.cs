@@ -194,7 +194,7 @@ internal static class PeopleBench
                 return at == last || at == (last + 1) % m_Places.Length;
             }
             var taken = map.Items.Where(static item => item.Coord != null).SelectMany(static item => Board.FootprintOf(item).Cells).ToHashSet();
-            var thing = map.Items.First(static item => item.Location == Board.OnLand && Board.FootprintOf(item).Cells.Count() == 1);
+            var thing = map.Items.First(static item => item.Location == ItemLocation.OnLand && Board.FootprintOf(item).Cells.Count() == 1);
             m_Thing = thing.ItemId;
             m_Places = [thing.Coord, .. map.Map.Where(tile => tile.Status == 1 && !taken.Contains((tile.X ?? 0, tile.Y ?? 0)))
                 .Select(static tile => new COORD { X = tile.X, Y = tile.Y })];

@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 public sealed partial class OrdinaryPlayer
 {
     private const float c_MarketPause = 60;
-    private const int c_Eggs = 3, c_Purse = 600, c_ElfHouse = 220101;
+    private const int c_Eggs = 3, c_Purse = 600;
 
     // Buys three eggs of the cheapest kind, or what the task asks for.
     private bool GoShopping()
@@ -65,7 +65,7 @@ public sealed partial class OrdinaryPlayer
         {
             hand.Wait(c_Look);
         }
-        bool isThere = TryTap(GameResourceMgr.GetResourceName(c_ElfHouse));
+        bool isThere = TryTap(GameResourceMgr.GetResourceName(ThingId.ElfHouse));
         hand.Wait(c_Look);
         TryTap("BtnExchangeBuy");
         hand.Wait(c_Look);

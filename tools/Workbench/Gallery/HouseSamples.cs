@@ -24,7 +24,7 @@ internal static partial class Gallery
         int id = s_Houses[form];
         return BuildingMgr.Instance.GetBuild(id) ?? BuildItemCtrl.Create(ItemMgr.AnalysisServerItemData(new ITEM
         {
-            ItemId = $"sample {id}", ConfigId = (uint)id, MapId = Map.Cloudrow, Location = HomeRules.OnStreet
+            ItemId = $"sample {id}", ConfigId = (uint)id, MapId = Map.Cloudrow, Location = ItemLocation.OnLand
         })!);
     }
 

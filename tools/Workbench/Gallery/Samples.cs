@@ -9,12 +9,12 @@ internal static partial class Gallery
     private static List<CommonRewardInfo> Rewards => [new(1, 120), new(2, 30), new(3, 5)];
 
     [Sample(UIFormId.PlotStoryForm)]
-    private static object Story() => new PlotStoryParams(2, 232012);
+    private static object Story() => new PlotStoryParams(PlotStoryMode.OnItsOwn, 232012);
 
     [Sample(UIFormId.DialogForm)]
     private static object Dialog() => new DialogParams
     {
-        Mode = 2, ContentMode = 4, Title = Texts.Get("UI/DialogForm/Complement/Title"),
+        Mode = DialogButtons.CancelConfirm, ContentMode = DialogContent.Price, Title = Texts.Get("UI/DialogForm/Complement/Title"),
         Message = Texts.Get("UI/DialogForm/Complement/Desc", "Gold", 200),
         ItemEntityID = 3, Amount = "60", OnClickToggle = static _ => { }
     };
@@ -26,7 +26,7 @@ internal static partial class Gallery
     [Sample(UIFormId.DialogImageForm)]
     private static object DialogImage() => new DialogParams
     {
-        Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/InfoBar/SellConfirm", "Shell"),
+        Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/InfoBar/SellConfirm", "Shell"),
         ItemEntityID = 210101, ItemName = "Shell"
     };
 

@@ -8,10 +8,10 @@ internal static partial class Gallery
     private const int c_Talk = 232032, c_Note = 1001101;
 
     [Sample(UIFormId.PlotStoryFormForGuide)]
-    private static object GuideStory() => new PlotStoryParams(2, c_Talk);
+    private static object GuideStory() => new PlotStoryParams(PlotStoryMode.OnItsOwn, c_Talk);
 
     [Sample(UIFormId.SpecImageTextForm)]
-    private static object Note() => new PlotStoryParams(1, c_Note);
+    private static object Note() => new PlotStoryParams(PlotStoryMode.OverMap, c_Note);
 
     [Sample(UIFormId.BlackImageTextForm)]
     private static object DarkNote() => Note();

@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public class DialogForm : UGuiForm
 {
     private const float c_Width = 620, c_Lowest = 330;
-    private const int c_Price = 4;
 
     private Window m_Window = null!;
     private LinearBox m_Content = null!;
@@ -77,11 +76,11 @@ public class DialogForm : UGuiForm
     protected virtual void Fill(DialogParams param)
     {
         string message = OrTerm(param.Message, "Common/Btn/Confirm");
-        bool isPrice = param.ContentMode == c_Price;
+        bool isPrice = param.ContentMode == DialogContent.Price;
         message = isPrice ? Texts.Get("Common/Consume") + NameOfCurrency(param) + message : message;
         FillTexts(param, OrTerm(param.Title, "Common/Btn/Confirm"), message);
         m_Window.CloseButton.ActiveSelf = !param.IsNotShowBtnClose;
-        Write(m_IsConsumeText, param.ContentMode is 2 or 3 ? param.IsConsume : "");
+        Write(m_IsConsumeText, param.ContentMode is DialogContent.Picture or DialogContent.OtherPicture ? param.IsConsume : "");
         Write(m_ItemName, isPrice ? Texts.Say("拥有/需要") : "");
         Write(m_AmountText, isPrice ? PriceOf(param) : param.Amount);
         ShowPicture(m_TitleUIEntityAnchoring, param.TitleItemEntityID);
@@ -91,7 +90,7 @@ public class DialogForm : UGuiForm
         }
         else
         {
-            ShowPicture(ItemParent, param.ContentMode is 2 or 3 ? param.ItemEntityID : 0);
+            ShowPicture(ItemParent, param.ContentMode is DialogContent.Picture or DialogContent.OtherPicture ? param.ItemEntityID : 0);
         }
         m_TodayNonTipToggle.ActiveSelf = param.OnClickToggle != null;
         m_TodayNonTipToggle.Label = OrTerm(param.ToggleText, "UI/NoPrompts/Tips");
@@ -107,9 +106,9 @@ public class DialogForm : UGuiForm
         Write(m_AmountText, "");
         Write(m_IsConsumeText, "");
         m_TodayNonTipToggle.ActiveSelf = m_TitleUIEntityAnchoring.Parent!.ActiveSelf = false;
-        ShowButton(m_Confirm, param.Mode is >= 1 and <= 3, param.ConfirmText, "Common/Btn/Confirm");
-        ShowButton(m_Cancel, param.Mode is 2 or 3, param.CancelText, "Common/Btn/Cancel");
-        ShowButton(m_Other, param.Mode == 3, param.OtherText, "Common/Btn/Other");
+        ShowButton(m_Confirm, param.Mode is >= DialogButtons.Confirm and <= DialogButtons.CancelOtherConfirm, param.ConfirmText, "Common/Btn/Confirm");
+        ShowButton(m_Cancel, param.Mode is DialogButtons.CancelConfirm or DialogButtons.CancelOtherConfirm, param.CancelText, "Common/Btn/Cancel");
+        ShowButton(m_Other, param.Mode == DialogButtons.CancelOtherConfirm, param.OtherText, "Common/Btn/Other");
     }
 
     protected void ShowPicture(UINode anchor, int configId)

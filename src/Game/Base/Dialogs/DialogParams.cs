@@ -3,11 +3,11 @@ namespace Vantry.Game;
 /// <summary>A question or notice for the player. The callbacks run before the dialog closes.</summary>
 public sealed class DialogParams
 {
-    /// <summary>The buttons: 1 for "confirm", 2 for "cancel" and "confirm", 3 for these and a third one.</summary>
-    public int Mode = 1;
+    /// <summary>The <see cref="DialogButtons"/>.</summary>
+    public int Mode = DialogButtons.Confirm;
 
-    /// <summary>The content: 1 for a text, 2 or 3 for one with a picture, 4 for a price.</summary>
-    public int ContentMode = 1;
+    /// <summary>The <see cref="DialogContent"/>.</summary>
+    public int ContentMode = DialogContent.Text;
     public string Title = "", Message = "", IsConsume = "", Amount = "", ItemName = "";
 
     /// <summary>The pictures of items in the dialog, and above it.</summary>

@@ -20,7 +20,7 @@ public sealed class MenuForm : UGuiForm
 
     private static void OnQuitButtonClick() => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 1, ContentMode = 1, Title = Texts.Get("UI/AskQuitGame.Title"), Message = Texts.Get("UI/AskQuitGame.Message"),
+        Title = Texts.Get("UI/AskQuitGame.Title"), Message = Texts.Get("UI/AskQuitGame.Message"),
         OnClickConfirm = static _ => GameEntry.Shutdown(ShutdownType.Quit)
     });
 }

@@ -53,7 +53,7 @@ public sealed class SystemPromptComponent : FrameworkComponent
         }
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = text, IsNotShowBtnClose = !row.IfCloseBtn,
+            Title = Texts.Say("提示"), Message = text, IsNotShowBtnClose = !row.IfCloseBtn,
             ConfirmText = Texts.Get(row.KeyBtn), OnClickConfirm = Answer, OnClickCancel = Answer
         });
     }

@@ -134,7 +134,7 @@ public static partial class UIExtension
 
     public static void UnCannotResolveHost() => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("无法解析目标主机！！！")
+        Title = Texts.Say("提示"), Message = Texts.Say("无法解析目标主机！！！")
     });
 
     /// <summary>Tells the player that the server has gone, and restarts the game.</summary>
@@ -142,7 +142,7 @@ public static partial class UIExtension
     {
         GameEntry.UI.OpenUIForm(UIFormId.DialogForm, new DialogParams
         {
-            Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("服务器断开，请重新启动！！！"),
+            Title = Texts.Say("提示"), Message = Texts.Say("服务器断开，请重新启动！！！"),
             OnClosed = static () => GameEntry.Shutdown(ShutdownType.Restart)
         });
     }

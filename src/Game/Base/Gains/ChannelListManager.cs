@@ -118,7 +118,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         int cost = FastBuy.CostOf(tables, configId, needCount);
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = 1, ContentMode = 4, Title = Texts.Get("UI/DialogForm/Complement/Title"),
+            ContentMode = DialogContent.Price, Title = Texts.Get("UI/DialogForm/Complement/Title"),
             Amount = cost.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond,
             Message = Texts.Get("UI/DialogForm/Complement/Desc", GameResourceMgr.GetResourceName(configId), FastBuy.AmountFor(tables, configId, cost)),
             OnClickConfirm = _ =>

@@ -6,8 +6,6 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     /// <summary>The setting that is 1 if guides are switched off.</summary>
     public const string ClosedKey = "closeGuide";
 
-    private const int c_Drag = 1, c_FogSign = 4;
-
     private bool m_CloseGuide = DataFolder.Prefs.GetInt(ClosedKey) == 1, m_FinishGuideElfAutoCollect, m_HasOpened;
 
     /// <summary>Whether all guides are switched off on this device.</summary>
@@ -41,7 +39,7 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     public bool IsScreenGuideFingerEnable => CurrentGuideStep is { isScreenMask: true, isScreenFinger: true } && currentGuideId != GuideID.Trigger_MainTask;
 
     /// <summary>Whether the guide waits for a drag. A tap could use up what it needs.</summary>
-    public bool IsDragAwaited => IsScreenGuideFingerEnable && CurrentGuideStep!.ScreenFingerType == c_Drag;
+    public bool IsDragAwaited => IsScreenGuideFingerEnable && CurrentGuideStep!.ScreenFingerType == GuideFinger.Drag;
 
     /// <summary>Whether the player has to follow the guide's finger to a function.</summary>
     public bool HasMoudleGuide => IsGuideRunning && CurrentGuideStep is { FingerForced: true };
@@ -51,7 +49,7 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
         && (m_HasOpened || closeGuide || UserDataManager.Instance.GetLevel() > 1) && !(IsScreenGuideFingerEnable && CurrentGuideStep!.ElfAutoCollectLimit);
 
     /// <summary>Whether the guide's finger points at the sign of a fog area.</summary>
-    public bool CheckGuideSelectFogUnlockEnd() => m_StartFinger && CurrentGuideStep?.ScreenFingerType == c_FogSign;
+    public bool CheckGuideSelectFogUnlockEnd() => m_StartFinger && CurrentGuideStep?.ScreenFingerType == GuideFinger.FogSign;
 
     /// <summary>Whether the guide's finger starts or ends on this tile. True for all tiles if there is no finger.</summary>
     public bool CheckGuideSelectEnd((int X, int Y) coord) =>

@@ -65,8 +65,6 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
             case ProtoCheckType.ReStart:
                 seri = UIExtension.OpenUIForm(GameEntry.UI, Config.UIFormId.DialogForm, new DialogParams
                 {
-                    Mode = 1,
-                    ContentMode = 1,
                     Title = Texts.Get("Common/Tips"),
                     Message = Texts.Say("当前遇见未知错误，请重启小程序，并将以下代码发送给客服排查：") + data.ProtoId,
                     OnClickConfirm = _ => seri = null

@@ -158,7 +158,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         }
         UIExtension.OpenDialog(GameEntry.UI, new DialogParams
         {
-            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = text, PauseGame = true, OnClosed = Close
+            Title = Texts.Get("Common/Tips"), Message = text, PauseGame = true, OnClosed = Close
         });
         if (remind.MessageCode == Refusal.Repairs)
         {
@@ -176,7 +176,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         }
         UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, new DialogParams
         {
-            Mode = push.MustUpdatedStatus != 0 ? 2 : 1, ContentMode = 1, Title = Texts.Get("Common/Tips"),
+            Mode = push.MustUpdatedStatus != 0 ? DialogButtons.CancelConfirm : DialogButtons.Confirm, Title = Texts.Get("Common/Tips"),
             Message = Texts.Say("有新的资源更新请重启游戏!")
         });
     }
@@ -207,7 +207,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         }
         var dialog = new DialogParams
         {
-            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = why ?? Texts.Say("请重启游戏!"),
+            Title = Texts.Get("Common/Tips"), Message = why ?? Texts.Say("请重启游戏!"),
             OnClosed = () => GameEntry.Shutdown(what)
         };
         if (what == ShutdownType.Quit)

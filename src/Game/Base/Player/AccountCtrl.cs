@@ -7,7 +7,6 @@ namespace Vantry.Game;
 /// <summary>The player's account, and the login over HTTP.</summary>
 public sealed class AccountCtrl : SingLeton<AccountCtrl>
 {
-    private const int c_ByPassword = 2, c_ByChannel = 4;
     private const string c_Type = "LoginTypeTog", c_Account = "IDInputFiled";
     private const string c_Anti = "AntiToggle", c_DeviceId = "DeviceId";
 
@@ -43,10 +42,10 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     /// <summary>The kind of login, from 1 to 4; 4 is the login through the channel.</summary>
     public int Type
     {
-        get => DataFolder.Prefs.GetInt(c_Type, 2);
+        get => DataFolder.Prefs.GetInt(c_Type, LoginKind.Password);
         set
         {
-            if (value is >= 1 and <= c_ByChannel)
+            if (value is >= LoginKind.Device and <= LoginKind.Channel)
             {
                 DataFolder.Prefs.Set(c_Type, value);
             }
@@ -118,13 +117,13 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         m_ChannelToken = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(m_ChannelUid + "\n" + Password)));
         LogOn(_action);
         // The login itself counts as one through the channel. Whatever comes of it, the next start offers the name again.
-        Type = c_ByPassword;
+        Type = LoginKind.Password;
     }
 
     /// <summary>Logs in at the game server. The channel's token proves who the player is.</summary>
     public void LogOn(Action<bool> _action)
     {
-        Type = c_ByChannel;
+        Type = LoginKind.Channel;
         Http.Post("v1/user/login", new()
         {
             ["gameId"] = $"{gameId}", ["type"] = $"{Type}", ["version"] = GameEntry.BuiltinData.BuildInfo.GameVersion,

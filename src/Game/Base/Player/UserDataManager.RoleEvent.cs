@@ -6,7 +6,6 @@ namespace Vantry.Game;
 public partial class UserDataManager
 {
     private const string c_NextEvent = "GETUSERPROTAGONISTEVENTINFO";
-    private const int c_Talk = 10;
 
     /// <summary>When the next conversation is available, its id, and how many there were today.</summary>
     public int UserRoleRefreshTime { get; private set; }
@@ -34,7 +33,7 @@ public partial class UserDataManager
     {
         if (Rows.DTUserEventReward.GetOrDefault(UserRoleExtendId) is { } row)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(c_Talk, row.StoryID)
+            GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.WithFigure, row.StoryID)
             {
                 OnCloseComplete = () => NotifyGET_USER_PROTAGONIST_EVENT_REWARD(null)
             });

@@ -2,14 +2,6 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Red dots that depend on what other players have done, and that only the server knows.</summary>
-public enum RedPointType
-{
-    None,
-    Friends,
-    SocialClub
-}
-
 /// <summary>Asks the server regularly for these red dots, and passes each number to the feature that it belongs to.</summary>
 public sealed class RedPointManager : MonoSingLeton<RedPointManager>
 {

@@ -43,7 +43,7 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
     /// <summary>The text can only be copied, because there is nobody here to send it to.</summary>
     public void Share(ChannelShare share) => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 2, ContentMode = 1, Title = Texts.Say("分享"), Message = Texts.Say("这里没法直接分享。要把内容复制下来，自己发给朋友吗？"),
+        Mode = DialogButtons.CancelConfirm, Title = Texts.Say("分享"), Message = Texts.Say("这里没法直接分享。要把内容复制下来，自己发给朋友吗？"),
         OnClickConfirm = _ =>
         {
             CommonUtility.SetClipboardData(string.Join('\n', ((string[])[share.Title, share.Content, share.Page]).Where(static line => line != "")),

@@ -56,7 +56,7 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
         }
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = 2, ContentMode = 1, Title = Texts.Say("离开小岛"), Message = Texts.Say("要休息一下吗？岛上的一切都会等你回来。"),
+            Mode = DialogButtons.CancelConfirm, Title = Texts.Say("离开小岛"), Message = Texts.Say("要休息一下吗？岛上的一切都会等你回来。"),
             ConfirmText = Texts.Say("离开"), OnClickConfirm = _ => ConfirmExit()
         });
     }

@@ -5,7 +5,7 @@ public static class ClubMembers
 {
     public static void Expel(int userId, string name, Action then) => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Guild/KickConfirm", Markup.Escape(name)),
+        Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Guild/KickConfirm", Markup.Escape(name)),
         OnClickConfirm = _ => SocialClubMgr.Instance.C_CLUB_USER_EXPEL(userId, then)
     });
 

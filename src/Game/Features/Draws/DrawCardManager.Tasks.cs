@@ -14,7 +14,7 @@ public sealed partial class DrawCardManager
     public CommonTaskInfo? GetShowTaskInfo(int poolId)
     {
         var tasks = GetAllPoolTask(poolId) ?? [];
-        return tasks.Where(static task => task.Status == CommonTaskInfo.Open).MinBy(static task => task.TaskDef.Priority) ?? tasks.MaxBy(static task => task.TaskDef.Priority);
+        return tasks.Where(static task => task.Status == TaskState.Open).MinBy(static task => task.TaskDef.Priority) ?? tasks.MaxBy(static task => task.TaskDef.Priority);
     }
 
     public void C_PRIZE_POOL_TASK_DATA(int poolId) => Scope.Ask(new C_PRIZE_POOL_TASK_DATA { PrizePoolId = poolId }, (S_PRIZE_POOL_TASK_DATA reply) =>
@@ -38,7 +38,7 @@ public sealed partial class DrawCardManager
         foreach (var task in (GetAllPoolTask(poolId) ?? []).Where(task => task.TaskDef.ID == taskId))
         {
             task.CompletedNum = Math.Min(count, task.TargetNum);
-            task.Status = task.Status == CommonTaskInfo.Claimed ? CommonTaskInfo.Claimed : task.CompletedNum < task.TargetNum ? CommonTaskInfo.Open : CommonTaskInfo.Done;
+            task.Status = task.Status == TaskState.Claimed ? TaskState.Claimed : task.CompletedNum < task.TargetNum ? TaskState.Open : TaskState.Done;
         }
         ShowTasks(poolId);
     }
@@ -48,7 +48,7 @@ public sealed partial class DrawCardManager
         {
             if (GetAllPoolTask(reply.PrizePoolId)?.Find(task => task.TaskDef.ID == reply.TaskId) is { } task)
             {
-                task.Status = CommonTaskInfo.Claimed;
+                task.Status = TaskState.Claimed;
             }
             onDone();
             ShowTasks(reply.PrizePoolId);
@@ -56,7 +56,7 @@ public sealed partial class DrawCardManager
 
     private void ShowTasks(int poolId)
     {
-        SetDot(poolId, "Task", GetAllPoolTask(poolId)?.Exists(static task => task.Status == CommonTaskInfo.Done) == true);
+        SetDot(poolId, "Task", GetAllPoolTask(poolId)?.Exists(static task => task.Status == TaskState.Done) == true);
         GameEntry.Event.Fire(this, DrawCardPoolTaskEventArgs.Create(poolId));
     }
 }

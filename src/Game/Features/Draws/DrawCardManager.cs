@@ -113,7 +113,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         int price = Tables.DTGlobalConstant.Data.DrawCardPrize * missing;
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = 1, ContentMode = 4, TitleItemEntityID = pool.Tickets, Title = Texts.Get("Common/Insufficient"), Message = Texts.Get("Common/ExChange?"),
+            ContentMode = DialogContent.Price, TitleItemEntityID = pool.Tickets, Title = Texts.Get("Common/Insufficient"), Message = Texts.Get("Common/ExChange?"),
             Amount = price.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond, OnClickConfirm = _ =>
             {
                 if (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond) < price)

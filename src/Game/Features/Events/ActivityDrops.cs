@@ -1,13 +1,5 @@
 namespace Vantry.Game;
 
-/// <summary>The activities whose items drop on the map. Each one declares with <c>Drops</c> where its items fly.</summary>
-public enum ActivityDropType
-{
-    None = -1,
-    WeekRoutine_BackPack,
-    MainPlot
-}
-
 /// <summary>Fired when an activity has dropped something on the merge map.</summary>
 public sealed class ActivityDropEventArgs : GameEvent<ActivityDropEventArgs>
 {

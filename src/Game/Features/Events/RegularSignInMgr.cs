@@ -8,7 +8,7 @@ namespace Vantry.Game;
 public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
 {
     private const string c_Timer = "REGULARSIGNIN", c_Root = nameof(GameFunctionType.DailyLottery), c_Seen = $"{c_Root}.dailylottery", c_Today = $"{c_Root}.RecevieCurDay";
-    private const int c_Open = 0, c_Waits = 1, c_Taken = 2, c_Missed = 2, c_Again = 10;
+    private const int c_Again = 10;
 
     /// <summary>Fired when a lot was drawn, when a reward was taken, and when a new day has begun.</summary>
     public event Action? Changed;
@@ -64,12 +64,12 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             {
                 SignInDayList.Add(reply.SignDate);
             }
-            foreach (var gift in SignInDayRewardRecevieData.Where(gift => gift.Status == c_Open && gift.DayNum <= SignInDayList.Count))
+            foreach (var gift in SignInDayRewardRecevieData.Where(gift => gift.Status == DaysGiftState.NotReached && gift.DayNum <= SignInDayList.Count))
             {
-                Mark(gift, c_Waits);
+                Mark(gift, DaysGiftState.Ready);
             }
             GameEntry.RedDot.GetOrAddNode(c_Today).ChangeValue(IsTodayDrawn ? 0 : 1);
-            if (type == c_Missed)
+            if (type == DailyLotKind.Missed)
             {
                 // The answer's diamonds are the prize without the price of a missed day. The purse has had them by now.
                 reply.Resource.ChangeCurrency?.Diamond += GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ReSignInPrize;
@@ -83,7 +83,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
     public void Notify_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD(int dayNum) => Scope.Claim(
         new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = dayNum }, (S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD reply) =>
         {
-            SignInDayRewardRecevieData.FindAll(gift => gift.DayNum == reply.DayNum).ForEach(static gift => Mark(gift, c_Taken));
+            SignInDayRewardRecevieData.FindAll(gift => gift.DayNum == reply.DayNum).ForEach(static gift => Mark(gift, DaysGiftState.Taken));
             Changed?.Invoke();
         });
 
@@ -123,7 +123,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
     private static void Mark(ROUTINE_SIGN_CUMULATIVE_LIST gift, int status)
     {
         gift.Status = status;
-        GameEntry.RedDot.GetOrAddNode(PathOf(gift.DayNum)).ChangeValue(status == c_Waits ? 1 : 0);
+        GameEntry.RedDot.GetOrAddNode(PathOf(gift.DayNum)).ChangeValue(status == DaysGiftState.Ready ? 1 : 0);
     }
 
     private void UnlockDailyLottery()

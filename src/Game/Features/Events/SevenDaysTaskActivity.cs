@@ -32,13 +32,11 @@ public sealed record SevenDaysTaskActivityInfo_Activity(S_ACTIVITY_SEVEN_DAY_TAS
 public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivityInfo_Activity, S_ACTIVITY_SEVEN_DAY_TASK_INFO>(
     GameFunctionType.SevenDaysTaskActivity, static () => new C_ACTIVITY_SEVEN_DAY_TASK_INFO())
 {
-    public const int Open = 1, Done = 2, Claimed = 3;
-
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     internal IEnumerable<(int Day, ACTIVITY_SEVEN_DAY_TASK_ITEM Task)> All =>
         ActivityInfo?.Told.DayList.SelectMany(static day => day.DayTaskList.Select(task => (day.DayId, task))) ?? [];
 
-    public bool isDayHaveReward(int day) => ActivityInfo?.Day(day)?.DayTaskList.Any(static task => task.Status == Done) == true;
+    public bool isDayHaveReward(int day) => ActivityInfo?.Day(day)?.DayTaskList.Any(static task => task.Status == TaskState.Done) == true;
 
     /// <summary>Claims the rewards of all finished tasks of a day.</summary>
     public void C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD(int day) => Scope.Claim(
@@ -46,7 +44,7 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
         {
             foreach (var task in ActivityInfo!.Day(reply.DayId)?.DayTaskList.Where(task => reply.TaskIds.Contains(task.TaskId)) ?? [])
             {
-                task.Status = Claimed;
+                task.Status = TaskState.Claimed;
                 ActivityInfo.FinishTaskCount++;
             }
             OnChanged();
@@ -71,10 +69,10 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
 
     public void VerifyTaskByServer(int taskId, int dayId, int completeCount)
     {
-        foreach (var (_, task) in All.Where(each => each.Day == dayId && each.Task.TaskId == taskId && each.Task.Status != Claimed))
+        foreach (var (_, task) in All.Where(each => each.Day == dayId && each.Task.TaskId == taskId && each.Task.Status != TaskState.Claimed))
         {
             task.Completed = Math.Min(completeCount, task.ConditionParam);
-            task.Status = task.Completed >= task.ConditionParam ? Done : Open;
+            task.Status = task.Completed >= task.ConditionParam ? TaskState.Done : TaskState.Open;
         }
         OnChanged();
     }
@@ -88,7 +86,7 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
     protected override void RefreshRedDot()
     {
         var info = ActivityInfo!;
-        RedDot!.GetOrAddChild("task").ChangeValue(All.Any(static each => each.Task.Status == Done) ? 1 : 0);
+        RedDot!.GetOrAddChild("task").ChangeValue(All.Any(static each => each.Task.Status == TaskState.Done) ? 1 : 0);
         RedDot.GetOrAddChild("extra").ChangeValue(info.Told.CumulativeList.Select(static step => step.SevenDayTaskCumulativeDayCount)
             .Any(count => info.FinishTaskCount >= count && !info.ProcessIds.Contains(count)) ? 1 : 0);
     }

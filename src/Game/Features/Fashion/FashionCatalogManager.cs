@@ -24,8 +24,6 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
 {
     public const string All = "All", IsCollect = "IsCollect", UnCollect = "UnCollect";
 
-    private const int c_Clothes = 2;
-
     // The selection in the catalogue's form, which is kept until the logout.
     public string CurrentQuality { get; set; } = All;
     public string CurrentRoleIsCollect { get; set; } = All;
@@ -102,7 +100,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
 
     /// <summary>Takes the reward of the catalogue's next level.</summary>
     public void C_GET_HANDBOOK_LEVEL_REWARD(Action? onDone) => Scope.Claim(
-        new C_GET_HANDBOOK_LEVEL_REWARD { HandbookType = c_Clothes }, (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
+        new C_GET_HANDBOOK_LEVEL_REWARD { HandbookType = HandbookKind.Clothes }, (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
         {
             userDressHandbookLevel = reply.UserDressHandbookLevel;
             GameEntry.Event.Fire(this, FashionScoreUpdateEventArgs.Create(CurrencyType.ClothbookPoint, Score));
@@ -115,7 +113,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
     public void C_GET_HANDBOOK_UNLOCK_REWARD(string type, List<int> configIds) => Scope.Claim(
         new C_GET_HANDBOOK_UNLOCK_REWARD
         {
-            Type = type, HandbookType = c_Clothes, ConfigIds = { configIds.Select(static id => (uint)id) }
+            Type = type, HandbookType = HandbookKind.Clothes, ConfigIds = { configIds.Select(static id => (uint)id) }
         }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
         {
             RewardConfigIds.Clear();

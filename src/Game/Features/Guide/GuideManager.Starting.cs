@@ -211,7 +211,7 @@ public partial class GuideManager
         }
         var cells = step.ScreenMaskListPos.Zip(step.ScreenTileDataIDListID);
         return step.IsNeedCheckScreenTileData
-            ? cells.All(static each => ThingAt(each.First) == each.Second) && (step.ScreenFingerType != c_ElfToWork || ElfMgr.Instance.GetTotalElfsCount() > 0)
+            ? cells.All(static each => ThingAt(each.First) == each.Second) && (step.ScreenFingerType != GuideFinger.ElfToWork || ElfMgr.Instance.GetTotalElfsCount() > 0)
             : !step.IsNeedCheckScreenFogData || cells.All(static each => FogAt(each.First) == each.Second);
     }
 }

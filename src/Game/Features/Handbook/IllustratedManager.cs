@@ -5,7 +5,6 @@ namespace Vantry.Game;
 /// <summary>The handbook of all items and elves that the player has found: the entries, their rewards, and its level.</summary>
 public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 {
-    private const int c_ThingsAndElves = 1;
     private const string c_Things = "2";
 
     public int UserHandbookLevel { get; private set; }
@@ -51,7 +50,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
     /// <summary>Takes the rewards of this kind and of all others in its chain.</summary>
     /// <param name="onDone">Called with the server's answer, which lists them.</param>
     public void ReceviedUnlockReward(int configId, Action<S_GET_HANDBOOK_UNLOCK_REWARD> onDone) => Scope.Claim(
-        new C_GET_HANDBOOK_UNLOCK_REWARD { Type = c_Things, HandbookType = c_ThingsAndElves, ConfigId = configId }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
+        new C_GET_HANDBOOK_UNLOCK_REWARD { Type = c_Things, HandbookType = HandbookKind.ThingsAndElves, ConfigId = configId }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
         {
             HandbookReceviedRewardConfigIds.UnionWith(reply.ConfigIds);
             NeedAnimaIDs.UnionWith(reply.ConfigIds);

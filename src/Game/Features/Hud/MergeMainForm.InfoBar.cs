@@ -132,7 +132,7 @@ public sealed partial class MergeMainForm
         var lost = (m_MergeItemEntity as ConstructionSiteEntity)?.PostConstructionItemDef ?? row;
         GameEntry.UI.OpenDialogImg(new DialogParams
         {
-            Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(question, lost.Name), ItemEntityID = lost.ID, ItemName = lost.Name,
+            Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(question, lost.Name), ItemEntityID = lost.ID, ItemName = lost.Name,
             OnClickConfirm = SellNow
         });
     }

@@ -58,7 +58,7 @@ public sealed partial class MergeMainForm : MainForm
     public static void OpenSpecImageTextForm() => OpenStory(UIFormId.SpecImageTextForm);
     public static void OpenBlackImageTextForm() => OpenStory(UIFormId.BlackImageTextForm);
 
-    private static void OpenStory(UIFormId form) => GameEntry.UI.OpenUIForm(form, new PlotStoryParams(1, Story.Note));
+    private static void OpenStory(UIFormId form) => GameEntry.UI.OpenUIForm(form, new PlotStoryParams(PlotStoryMode.OverMap, Story.Note));
 
     private void OnElfPowerUpdate() => m_TxtPower.Value = Plain(UserDataManager.Instance.GetElfPower());
 }

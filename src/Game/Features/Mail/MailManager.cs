@@ -5,7 +5,6 @@ namespace Vantry.Game;
 /// <summary>The player's letters. They are stored on the server, so changes apply only after it has confirmed them.</summary>
 public sealed class MailManager : MonoSingLeton<MailManager>
 {
-    public const int One = 1, All = 2;
     private const int c_Done = 1;
 
     /// <summary>The letters, in the order in which they are shown.</summary>
@@ -40,7 +39,7 @@ public sealed class MailManager : MonoSingLeton<MailManager>
 
     public void RequestMailRead(string mailId, Action callback) => Scope.Ask(new C_GET_MAIL_READ { MailId = mailId }, (S_GET_MAIL_READ _) =>
     {
-        foreach (var mail in Of(One, mailId))
+        foreach (var mail in Of(LetterScope.One, mailId))
         {
             mail.IsRead = c_Done;
         }
@@ -69,7 +68,7 @@ public sealed class MailManager : MonoSingLeton<MailManager>
     public void RequestMailDelete(int type, string mailId, Action callback) => Scope.Claim(
         new C_GET_MAIL_DELETE { Type = type, MailId = mailId }, (S_GET_MAIL_DELETE _) =>
         {
-            Show(mailList.Where(mail => type == One ? mail.MailId != mailId : !IsDone(mail) && !IsOver(mail)));
+            Show(mailList.Where(mail => type == LetterScope.One ? mail.MailId != mailId : !IsDone(mail) && !IsOver(mail)));
             callback();
         });
 
@@ -83,12 +82,12 @@ public sealed class MailManager : MonoSingLeton<MailManager>
         MAIL_INFO[] left = [.. sorted.Skip(MailCap).Where(IsDone)];
         foreach (var mail in left)
         {
-            Scope.Ask(new C_GET_MAIL_DELETE { Type = One, MailId = mail.MailId }, static (S_GET_MAIL_DELETE _) => { });
+            Scope.Ask(new C_GET_MAIL_DELETE { Type = LetterScope.One, MailId = mail.MailId }, static (S_GET_MAIL_DELETE _) => { });
         }
         return [.. sorted.Except(left)];
     }
 
-    private IEnumerable<MAIL_INFO> Of(int type, string mailId) => type == One ? mailList.Where(mail => mail.MailId == mailId) : mailList;
+    private IEnumerable<MAIL_INFO> Of(int type, string mailId) => type == LetterScope.One ? mailList.Where(mail => mail.MailId == mailId) : mailList;
 
     private void Show(IEnumerable<MAIL_INFO> mails)
     {

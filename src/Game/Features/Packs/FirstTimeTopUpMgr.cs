@@ -5,7 +5,6 @@ namespace Vantry.Game;
 /// <summary>First purchases, which bring rewards on several days. The island has some, Cloudrow has one.</summary>
 public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
 {
-    public const int Ready = 1, Taken = 2, Later = 3;
     private const int c_Finished = 2;
     private bool m_IsUnlocked, m_IsUnlockedMock;
 
@@ -55,7 +54,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
             var pack = MockPack?.ProductId == reply.ProductId ? MockPack : PackDic.GetValueOrDefault(reply.ProductId);
             foreach (var day in (pack?.SignList ?? []).Where(day => reply.Days.Contains(day.Day)))
             {
-                day.Status = Taken;
+                day.Status = FirstPurchaseDayState.Taken;
             }
             RefreshRedDot();
             onReceiveAward?.Invoke();
@@ -73,7 +72,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
     public bool CheckFirstTimeTopUpComplete() => PackDic.Values.All(IsEmpty);
     public bool CheckMockFirstTimeTopUpComplete() => MockPack == null || IsEmpty(MockPack);
 
-    private static bool IsEmpty(SIGN_PACK pack) => pack.IsBuy && pack.SignList.All(static day => day.Status == Taken);
+    private static bool IsEmpty(SIGN_PACK pack) => pack.IsBuy && pack.SignList.All(static day => day.Status == FirstPurchaseDayState.Taken);
 
     private void Refresh()
     {
@@ -129,7 +128,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
         foreach (var (node, path, day) in PackDic.Values.SelectMany(pack => pack.SignList.Select(day => (RedDot, $"{pack.ProductId}.{day.Day}", day)))
             .Concat((MockPack?.SignList ?? []).Select(day => (MockRedDot, $"{day.Day}", day))))
         {
-            GameEntry.RedDot.GetOrAddNode(path, node).ChangeValue(day.Status == Ready ? 1 : 0);
+            GameEntry.RedDot.GetOrAddNode(path, node).ChangeValue(day.Status == FirstPurchaseDayState.Ready ? 1 : 0);
         }
     }
 }

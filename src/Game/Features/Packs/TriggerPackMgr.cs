@@ -9,10 +9,9 @@ public sealed record TriggerPackInfo(DRTriggerPack DRTriggerPackInfo, int CloseT
 /// <summary>Packs that are offered when something happens.</summary>
 public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
 {
-    private const int c_All = 1, c_Happened = 2;
     private readonly PackWatch m_Watch;
 
-    public TriggerPackMgr() => m_Watch = new PackWatch(GameFunctionType.TriggerPacks, pack => NotifyServer(c_Happened, pack, null));
+    public TriggerPackMgr() => m_Watch = new PackWatch(GameFunctionType.TriggerPacks, pack => NotifyServer(TriggerPackQuery.ConditionMet, pack, null));
 
     /// <summary>All packs that are offered, in their order.</summary>
     public List<TriggerPackInfo> TriggerPackInfos { get; private set; } = [];
@@ -38,9 +37,9 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         });
     }
 
-    public void Initialization(Action onComplete) => NotifyServer(c_All, 0, onComplete);
+    public void Initialization(Action onComplete) => NotifyServer(TriggerPackQuery.All, 0, onComplete);
 
-    public void RequestSyncAll() => NotifyServer(c_All, 0, null);
+    public void RequestSyncAll() => NotifyServer(TriggerPackQuery.All, 0, null);
 
     public void VerifyTask(Condition kind) => m_Watch.Verify(kind);
     public void VerifyTaskByServer(int packId) => m_Watch.VerifyByServer(packId);
@@ -86,7 +85,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         m_Watch.Watch(Rows.DataList.Where(row => !TriggerPackInfos.Exists(pack => pack.DRTriggerPackInfo == row))
             .Select(static row => (row.ID, row.TriggerScript)), asked);
         AddToTriggerPackInfosTypeDics();
-        if (reply.Type == c_Happened)
+        if (reply.Type == TriggerPackQuery.ConditionMet)
         {
             TriggerPackInfos.Select(static pack => pack.DRTriggerPackInfo).Where(row => !known.Contains(row)).ToList().ForEach(TryAddPopupTriggerPackShow);
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.TriggerPacks, false);

@@ -5,11 +5,10 @@ namespace Vantry.Game;
 /// <summary>Endless packs. When a step is taken, the next one opens.</summary>
 public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 {
-    private const int c_FromTable = 2;
     private readonly PackWatch m_Watch;
     private int m_Open;
 
-    public UnlimitPackMgr() => m_Watch = new PackWatch(GameFunctionType.UnlimitPack, pack => CheckPack(pack, c_FromTable));
+    public UnlimitPackMgr() => m_Watch = new PackWatch(GameFunctionType.UnlimitPack, pack => CheckPack(pack, EndlessPackSource.Table));
 
     public Dictionary<int, ACTIVITY_UNLIMIT> unlimitInfoDic { get; } = [];
     public Dictionary<int, List<ACTIVITY_UNLIMIT_REWARD>> allUnlimitPackReward { get; } = [];

@@ -5,12 +5,9 @@ namespace Vantry.Game;
 // The tasks of the passes.
 public sealed partial class BattlePassMgr
 {
-    /// <summary>The server's number for a claimed task. Before that, a task is open or finished.</summary>
-    public const int Claimed = 2;
-
     internal IEnumerable<ACTIVITY_BP_TASK> AllTasks => [.. BPData?.DayTaskList ?? [], .. BPData?.ChallengeTaskList ?? [], .. NewBPData?.taskList ?? []];
 
-    public static bool IsReady(ACTIVITY_BP_TASK task) => task.Status != Claimed && task.Completed >= GoalOf(task);
+    public static bool IsReady(ACTIVITY_BP_TASK task) => task.Status != PassTaskState.Claimed && task.Completed >= GoalOf(task);
 
     /// <summary>Claims the rewards of all finished tasks of a kind.</summary>
     /// <param name="bpType">The pass: <see cref="PassRules.Season"/> or <see cref="PassRules.Newcomer"/>.</param>
@@ -20,7 +17,7 @@ public sealed partial class BattlePassMgr
         {
             foreach (var task in AllTasks.Where(task => reply.TaskIds.Contains(task.TaskId)))
             {
-                task.Status = Claimed;
+                task.Status = PassTaskState.Claimed;
             }
             if (reply.BpType == PassRules.Newcomer && NewBPData != null)
             {
@@ -37,7 +34,7 @@ public sealed partial class BattlePassMgr
 
     public void VerifyTaskByServer(int taskId, int count)
     {
-        foreach (var task in AllTasks.Where(task => task.TaskId == taskId && task.Status != Claimed))
+        foreach (var task in AllTasks.Where(task => task.TaskId == taskId && task.Status != PassTaskState.Claimed))
         {
             task.Completed = Math.Min(count, GoalOf(task));
         }

@@ -157,7 +157,7 @@ public class ShopBaseItem : Button
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Mode = 2, ContentMode = 4, Title = Texts.Get(pack.Product.KeyName), Message = Texts.Get("Common/BuyThisCommodity"), Amount = $"{pack.Price}",
+                Mode = DialogButtons.CancelConfirm, ContentMode = DialogContent.Price, Title = Texts.Get(pack.Product.KeyName), Message = Texts.Get("Common/BuyThisCommodity"), Amount = $"{pack.Price}",
                 ItemEntityID = pack.Product.CurrencyType, OnClickConfirm = _ => Pay(pack, 1)
             });
         }

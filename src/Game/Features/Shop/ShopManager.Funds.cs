@@ -8,8 +8,6 @@ public sealed record FundItemModel(DRFundReward config, ACTIVITY_GROWTH_FUND_REW
 // Growth funds.
 public sealed partial class ShopManager
 {
-    public const int Pending = 1, Ready = 2, Taken = 3;
-
     private IEnumerable<ACTIVITY_GROWTH_FUND> Funds => m_Labels.Values.Select(static label => label.GrowthFund).OfType<ACTIVITY_GROWTH_FUND>();
 
     /// <summary>The fund of the label that is shown.</summary>
@@ -17,7 +15,7 @@ public sealed partial class ShopManager
 
     public static bool isFundPurchased(ACTIVITY_GROWTH_FUND fund) => fund.Product.BuyCount > 0;
 
-    private static bool HasGift(ACTIVITY_GROWTH_FUND fund) => fund.FreeRewardList.Concat(fund.FundRewardList).Any(static reward => reward.Status == Ready);
+    private static bool HasGift(ACTIVITY_GROWTH_FUND fund) => fund.FreeRewardList.Concat(fund.FundRewardList).Any(static reward => reward.Status == FundRewardState.Ready);
 
     public List<FundItemModel> GetLevelFundData() => CurrentFund is not { } fund ? [] : [.. fund.FundRewardList.Select(reward =>
         new FundItemModel(Tables.DTFundReward[reward.RewardId], reward, fund.FreeRewardList.FirstOrDefault(free => free.RewardId == reward.RewardId), isFundPurchased(fund)))];
@@ -31,7 +29,7 @@ public sealed partial class ShopManager
                 foreach (var reward in fund.FreeRewardList.Where(reward => reply.FreeRewardIds.Contains(reward.RewardId))
                     .Concat(fund.FundRewardList.Where(reward => reply.FundRewardIds.Contains(reward.RewardId))))
                 {
-                    reward.Status = Taken;
+                    reward.Status = FundRewardState.Taken;
                 }
             }
             Changed();
@@ -44,7 +42,7 @@ public sealed partial class ShopManager
             foreach (var (reward, isFree) in fund.FreeRewardList.Select(static reward => (reward, true)).Concat(fund.FundRewardList.Select(static reward => (reward, false)))
                 .Where(static each => !each.reward.IsUnLock && ConditionMgr.Instance.IsMeetCondition(Tables.DTFundReward[each.reward.RewardId].UnlockConditions[0])))
             {
-                (reward.IsUnLock, reward.Status) = (true, isFree || isFundPurchased(fund) ? Ready : reward.Status);
+                (reward.IsUnLock, reward.Status) = (true, isFree || isFundPurchased(fund) ? FundRewardState.Ready : reward.Status);
             }
         }
     }

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The player's progress in the stages, the keys that open them, and the way into a stage.</summary>
 public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
 {
-    private const int c_HandIn = 1, c_Open = 2, c_AllShown = 4;
+    private const int c_AllShown = 4;
 
     // The keys that are still hidden by the island's fog.
     private readonly SortedSet<int> m_stageKeyID_Fog = [];
@@ -72,7 +72,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
 
     /// <summary>Puts a key into the door. The form then shows how it turns, and its rewards.</summary>
     /// <param name="bring">Plays the key's way to the door, and then calls its argument, which shows the rewards.</param>
-    public void HandIn(string itemId, Action<Action> bring) => Ask(new C_STAGE_UNLOCK { Type = c_HandIn, ItemId = itemId },
+    public void HandIn(string itemId, Action<Action> bring) => Ask(new C_STAGE_UNLOCK { Type = StageDoorAction.HandInKey, ItemId = itemId },
         static gains =>
         {
             // The door leads on to the stages, for which a guest would choose his host's elves. It shows the key turning when it is opened next.
@@ -87,7 +87,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         }, bring);
 
     /// <summary>Opens the door when all keys are in it.</summary>
-    public void Open(Action onOpen) => Ask(new C_STAGE_UNLOCK { Type = c_Open }, gains => RewardInfoManager.Show(gains, onOpen), static show => show());
+    public void Open(Action onOpen) => Ask(new C_STAGE_UNLOCK { Type = StageDoorAction.Open }, gains => RewardInfoManager.Show(gains, onOpen), static show => show());
 
     public bool CheckLevelPassed(DRStageList level) => Won.Contains(level.ID);
     public bool CheckCurLevel(DRStageList level) => StageRules.IsOpen(GameEntry.ConfigTable.Tables, Won, level.ID);

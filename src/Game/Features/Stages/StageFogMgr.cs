@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The fog of the current stage. Stars flow into it by themselves. When there are enough, a tap lifts it.</summary>
 public sealed class StageFogMgr : SingLeton<StageFogMgr>
 {
-    private const int c_StarsAdded = 1, c_Lifted = 1;
+    private const int c_Lifted = 1;
 
     private readonly Dictionary<int, StageFogArea> m_FogAreaDic = [];
 
@@ -69,7 +69,7 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
     /// <summary>Handles a message that an area has got stars, or that its fog lifts.</summary>
     public void OnSTAGE_UNLOCK_FOG(S_STAGE_UNLOCK_FOG message)
     {
-        if (message.Type != c_StarsAdded)
+        if (message.Type != StageFogChange.StarsAdded)
         {
             OnUnlocked(message);
         }

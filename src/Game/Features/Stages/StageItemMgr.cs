@@ -7,7 +7,6 @@ namespace Vantry.Game;
 /// <summary>The items on the board of the current stage.</summary>
 public sealed class StageItemMgr : SingLeton<StageItemMgr>
 {
-    private const int c_OnLand = 1;
     private const uint c_PlaceFound = 1, c_NoPlace = 2;
 
     public Dictionary<string, StageItemCtrl> ItemDic { get; } = [];
@@ -119,7 +118,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
             });
             if (place != null)
             {
-                server.Location = c_OnLand;
+                server.Location = ItemLocation.OnLand;
                 server.Coord = new CommonMap.COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft };
                 CreateItem(server, true, hints.ItemStartPos);
             }

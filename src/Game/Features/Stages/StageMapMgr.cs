@@ -6,8 +6,6 @@ namespace Vantry.Game;
 /// <summary>The current stage: it builds the board, asks the server about it, and cleans up when the player leaves.</summary>
 public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
 {
-    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6;
-
     // The size of the visible area while the stage loads.
     private const float c_InSight = 24;
 
@@ -205,7 +203,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         StageTileMgr.Instance.UpdateTile(server.Map);
         StageFogMgr.Instance.CreateFogAreas(Stage.ID, server.StageFogList);
         ElfMgr.Instance.InitGetElfData(ElfMgr.Instance.AnalysisServerElfData(server.Elfs), []);
-        foreach (var item in server.Items.Where(static item => item.Location is c_OnLand or c_OnDeadLand))
+        foreach (var item in server.Items.Where(static item => item.Location is ItemLocation.OnLand or ItemLocation.OnDeadLand))
         {
             StageItemMgr.Instance.CreateItem(item, false, notNew: true);
         }
@@ -248,7 +246,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         StageElves.TryCreateStageElf(Stage!);
         StageFogMgr.Instance.ShowFogUnlockSignUI();
         StageCloudMgr.Instance.ShowSigns();
-        StageItemMgr.Instance.DealWithUnoccupiedAddItems([.. server.Items.Where(static item => item.Location == c_Waiting)], new OperationResourceParams());
+        StageItemMgr.Instance.DealWithUnoccupiedAddItems([.. server.Items.Where(static item => item.Location == ItemLocation.Waiting)], new OperationResourceParams());
         onLoadedMap?.Invoke();
         // Updates the tasks, because no events were fired while the stage was built.
         GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());

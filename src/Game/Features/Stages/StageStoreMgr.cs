@@ -5,9 +5,6 @@ namespace Vantry.Game;
 /// <summary>The shop of the current stage. Prices rise with each purchase of the same item.</summary>
 public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
 {
-    public const int Thing = 1, Packed = 2;
-    private const int c_Cheap = 1, c_ForDiamonds = 2;
-
     private readonly Dictionary<(int Type, int ConfigId), int> m_Sold = [];
     private readonly HashSet<int> m_Unlocked = [];
 
@@ -27,7 +24,7 @@ public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
     public void InitData() => StageMapMgr.Instance.WhilePlayed.Ask<S_STAGE_SHOP_INFO>(new C_STAGE_SHOP_INFO(), reply =>
     {
         m_Sold.Clear();
-        foreach (var (type, all) in new[] { (Thing, reply.BuyItemData), (Packed, reply.BuyPropData) })
+        foreach (var (type, all) in new[] { (StageWareKind.Thing, reply.BuyItemData), (StageWareKind.Packed, reply.BuyPropData) })
         {
             foreach (var each in all)
             {
@@ -51,19 +48,19 @@ public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
         {
             return;
         }
-        if (!(type == Packed ? StageBackpackMgr.Instance.HasRoom() : StageMapMgr.HasSpaceOnMap(item)) || !GameResourceMgr.SatisfyResourceNum((int)price.Type, price.Price, true))
+        if (!(type == StageWareKind.Packed ? StageBackpackMgr.Instance.HasRoom() : StageMapMgr.HasSpaceOnMap(item)) || !GameResourceMgr.SatisfyResourceNum((int)price.Type, price.Price, true))
         {
             return;
         }
         bool isCheap = item.BuyValueA != null && sold < item.ValueACount;
-        Scope.Claim<S_STAGE_SHOP_BUY>(new C_STAGE_SHOP_BUY { Type = type, ConfigId = item.ID, Quantity = 1, PriceType = isCheap ? c_Cheap : c_ForDiamonds }, reply =>
+        Scope.Claim<S_STAGE_SHOP_BUY>(new C_STAGE_SHOP_BUY { Type = type, ConfigId = item.ID, Quantity = 1, PriceType = isCheap ? StagePrice.Cheap : StagePrice.Diamonds }, reply =>
         {
             m_Sold[(type, item.ID)] = reply.AllBuyQuantity;
-            if (type == Packed)
+            if (type == StageWareKind.Packed)
             {
                 StageBackpackMgr.Instance.InitData();
             }
-            TipsForm.ShowMessage(Texts.Get(type == Packed ? "Stage/Store/Packed" : "Stage/Store/Placed"));
+            TipsForm.ShowMessage(Texts.Get(type == StageWareKind.Packed ? "Stage/Store/Packed" : "Stage/Store/Placed"));
             GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
         }, isShown: false);
     }

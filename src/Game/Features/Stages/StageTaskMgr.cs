@@ -5,8 +5,6 @@ namespace Vantry.Game;
 /// <summary>Story events of the current stage. Each is shown once.</summary>
 public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
 {
-    private const int c_StoryMode = 2;
-
     private readonly List<DRStageMission> m_CurMissions = [];
 
     // Done, but not told yet. The server hears of an event when it is told, so whoever leaves before finds it at the next visit.
@@ -53,7 +51,7 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
         m_CurMissions.Remove(mission);
         m_Untold.Remove(mission);
         m_IsTelling = true;
-        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(c_StoryMode, mission.Plot) { OnCloseComplete = GoOn }) == null)
+        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, mission.Plot) { OnCloseComplete = GoOn }) == null)
         {
             GoOn();
         }

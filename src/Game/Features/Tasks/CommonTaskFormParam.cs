@@ -3,13 +3,11 @@ namespace Vantry.Game;
 /// <summary>A task in the list of a feature.</summary>
 public sealed class CommonTaskInfo
 {
-    public const int Open = 1, Done = 2, Claimed = 3;
-
     public required DRTaskDef TaskDef { get; init; }
     public int Order { get; set; }
     public int CompletedNum { get; set; }
     public int TargetNum { get; set; }
-    public int Status { get; set; } = Open;
+    public int Status { get; set; } = TaskState.Open;
 }
 
 /// What <c>CommonTaskForm</c> shows. The feature that opens the form stores the tasks and claims their rewards.

@@ -7,7 +7,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
 {
     private const string SAVEREDTIPSTATUSKEY = "DAY_TASK_RedTipStatus", c_RefreshTimer = "DAILYTASKREFRESH";
     private const string c_RedDot = nameof(GameFunctionType.DailyTask), c_RewardDot = c_RedDot + ".dailytask", c_NewDayDot = c_RedDot + ".ShowTime";
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_Again = 2;
+    private const int c_Again = 2;
 
     private bool m_ShowRewardRedTip, m_ShowTimeRefreshRedTip;
 
@@ -62,7 +62,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
 
     public void UpdateRewardRedTip()
     {
-        m_ShowRewardRedTip = CanReceiveExtraReward || DayTaskDicts.Values.Any(static task => task.Status == c_Done);
+        m_ShowRewardRedTip = CanReceiveExtraReward || DayTaskDicts.Values.Any(static task => task.Status == TaskState.Done);
         GameEntry.RedDot.ChangeValue(c_RewardDot, m_ShowRewardRedTip ? 1 : 0);
     }
 
@@ -74,8 +74,8 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         }
         bool hadRedTip = IsHaveRedTip;
         task.Completed = completeCount;
-        task.Status = completeCount < task.ConditionParam ? c_Open : c_Done;
-        if (task.Status == c_Done)
+        task.Status = completeCount < task.ConditionParam ? TaskState.Open : TaskState.Done;
+        if (task.Status == TaskState.Done)
         {
             GameEntry.UI.OpenTaskTipForm(new TaskTipParams(taskId, TaskTipEnum.DailyTask));
         }
@@ -107,11 +107,11 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         GameEntry.RedDot.GetOrAddNode(c_NewDayDot);
         ShowNewDay(reply.NextRefreshAt);
         DayTaskDicts.Clear();
-        foreach (var task in reply.DayTaskList.Where(static task => task.Status != c_Claimed))
+        foreach (var task in reply.DayTaskList.Where(static task => task.Status != TaskState.Claimed))
         {
             DayTaskDicts[task.TaskId] = task;
         }
-        UIExtension.ForgetTaskTips(id => DayTaskDicts.GetValueOrDefault(id)?.Status == c_Open);
+        UIExtension.ForgetTaskTips(id => DayTaskDicts.GetValueOrDefault(id)?.Status == TaskState.Open);
         IsExtraRewardReceived = reply.ExtraRewardStatus == 1;
         UpdateRewardRedTip();
         DailyTaskNextRefreshTimeStamp = reply.NextRefreshAt;

@@ -7,7 +7,6 @@ namespace Vantry.Game;
 public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
 {
     private const string c_RedDot = nameof(GameFunctionType.SevenDaysTask), c_TaskDot = c_RedDot + ".task", c_ExtraDot = c_RedDot + ".extra";
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
     private bool m_ShowRewardRedTip;
 
     /// <summary>The unclaimed tasks of each open day.</summary>
@@ -45,7 +44,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
 
     /// <summary>Whether a day has a task to claim. Days count from 0 here.</summary>
     public bool isDayHaveReward(int day) =>
-        SevenDaysTaskDicts.GetValueOrDefault(day + 1)?.Exists(static task => task.Status == c_Done) ?? false;
+        SevenDaysTaskDicts.GetValueOrDefault(day + 1)?.Exists(static task => task.Status == TaskState.Done) ?? false;
 
     /// <summary>Claims all finished tasks of a day. Days count from 1 here.</summary>
     public void Notify_GET_USER_7DAY_ALL_TASK_REWARD(int dayId, Action complete) => Claim(
@@ -88,7 +87,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         foreach (var task in SevenDaysTaskDicts.GetValueOrDefault(dayId, []).Where(task => task.TaskId == taskId))
         {
             task.Completed = Math.Min(count, task.ConditionParam);
-            task.Status = task.Completed >= task.ConditionParam ? c_Done : task.Status == c_Done ? c_Open : task.Status;
+            task.Status = task.Completed >= task.ConditionParam ? TaskState.Done : task.Status == TaskState.Done ? TaskState.Open : task.Status;
         }
         UpdateRewardRedTip();
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SevenDaysTask, false);
@@ -106,7 +105,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         SevenDaysTaskDicts.Clear();
         foreach (var day in reply.DayList)
         {
-            SevenDaysTaskDicts[day.DayId] = [.. day.DayTaskList.Where(static task => task.Status != c_Claimed)];
+            SevenDaysTaskDicts[day.DayId] = [.. day.DayTaskList.Where(static task => task.Status != TaskState.Claimed)];
         }
         UpdateRewardRedTip();
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SevenDaysTask);

@@ -6,10 +6,8 @@ namespace Vantry.Game;
 /// <param name="Enough">How many of the items are to be merged; 0 if none are.</param>
 internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
 {
-    private const int c_Three = 3, c_Five = 5;
-
     // How many merge at once depends on what the player has chosen.
-    private static int Fewest => ItemMgr.Instance.Merging.IsEnough(c_Three - 1) ? c_Three : c_Five;
+    private static int Fewest => ItemMgr.Instance.Merging.IsEnough(MergeRules.SmallGroup - 1) ? MergeRules.SmallGroup : MergeRules.LargeGroup;
 
     /// <summary>
     /// The items that a task names, of the highest level, or of which there are most if any will do. Of springs that have all
@@ -19,7 +17,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     {
         var (kinds, asked) = (Kinds(), task.TaskCondition!);
         bool isMerge = asked.Condition is Condition.Match or Condition.Match5;
-        int enough = asked.Condition == Condition.Match5 ? c_Five : Fewest;
+        int enough = asked.Condition == Condition.Match5 ? MergeRules.LargeGroup : Fewest;
         if (isMerge && asked is { A: null or 0, B: null or Categories.None })
         {
             return Merging(kinds, enough, null);

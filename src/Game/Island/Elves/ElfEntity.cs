@@ -211,7 +211,7 @@ public partial class ElfEntity : Entity
             TryUnTagWorkTarget();
             if (m_InfoBarShowStatus)
             {
-                GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(2, true));
+                GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden, true));
             }
             var (x, y) = GameUtility.GetCoordByTilePos(Node.LocalPosition.ToVector2());
             PutHarvestBubble(TileMgr.Instance.GetMetaTile(x, y, 1, 1));

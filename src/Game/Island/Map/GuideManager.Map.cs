@@ -3,8 +3,6 @@ namespace Vantry.Game;
 // What guides show on the map, and what they allow there.
 public partial class GuideManager
 {
-    private const int c_ElfToWork = 5;
-
     private readonly Onlookers m_Onlookers = new();
     private ElfEntity? m_GuideElf;
 
@@ -48,7 +46,7 @@ public partial class GuideManager
     internal void StartFinger()
     {
         m_StartFinger = true;
-        if (CurrentGuideStep is not { ScreenFingerType: c_ElfToWork, ScreenFingerStartPos: var start } step)
+        if (CurrentGuideStep is not { ScreenFingerType: GuideFinger.ElfToWork, ScreenFingerStartPos: var start } step)
         {
             return;
         }
@@ -64,7 +62,7 @@ public partial class GuideManager
     /// <summary>If the player takes another elf than the finger points at, the guide continues with that one.</summary>
     public void TakeGuideElf(ElfEntity elf)
     {
-        if (m_StartFinger && CurrentGuideStep is { ScreenFingerType: c_ElfToWork } && m_GuideElf is { } other && other != elf && !other.IsElfWorkState)
+        if (m_StartFinger && CurrentGuideStep is { ScreenFingerType: GuideFinger.ElfToWork } && m_GuideElf is { } other && other != elf && !other.IsElfWorkState)
         {
             other.HideGuideMask();
             other.ToIdle(-1);
@@ -76,7 +74,7 @@ public partial class GuideManager
 
     /// <summary>Whether a step begins with an elf that stands on this tile.</summary>
     internal static bool BeginsWithElf(GuideStepConfig step, GuideCell cell) =>
-        step.ScreenFingerType == c_ElfToWork && IsAt(step.ScreenFingerStartPos, (cell.X, cell.Y));
+        step.ScreenFingerType == GuideFinger.ElfToWork && IsAt(step.ScreenFingerStartPos, (cell.X, cell.Y));
 
     /// <summary>Whether the finger points at this elf.</summary>
     public bool GuideElfCheckSelected(ElfEntity elf) => m_StartFinger && m_GuideElf == elf;
@@ -90,16 +88,16 @@ public partial class GuideManager
     /// <summary>Whether the guide allows this item or elf as a target.</summary>
     public bool CheckGuideSelectEntityInteractive(EntityInteractive interactive) => CurrentGuideStep?.ScreenFingerType switch
     {
-        c_ElfToWork => interactive is ElfEntityInteractive,
-        c_FogSign => interactive is UIButtonEntityInteractive,
+        GuideFinger.ElfToWork => interactive is ElfEntityInteractive,
+        GuideFinger.FogSign => interactive is UIButtonEntityInteractive,
         _ => false
     };
 
     /// <summary>Whether the player can still do what the finger shows.</summary>
     internal static bool CanFinish(GuideStepConfig step) => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false } && step.ScreenFingerType switch
     {
-        1 => ThingAt(step.ScreenFingerStartPos) != 0,
-        c_FogSign => FogAt(step.ScreenFingerEndPos) != 0,
+        GuideFinger.Drag => ThingAt(step.ScreenFingerStartPos) != 0,
+        GuideFinger.FogSign => FogAt(step.ScreenFingerEndPos) != 0,
         _ => ThingAt(step.ScreenFingerEndPos) != 0
     };
 

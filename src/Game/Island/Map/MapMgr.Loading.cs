@@ -22,7 +22,6 @@ internal sealed record MapRecords(IEnumerable<MAP> Tiles, IEnumerable<ITEM> Merg
 // Loads maps in two steps: first the data of everything, at once, and then the entities, from the middle of the screen outwards.
 public partial class MapMgr
 {
-    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6, c_Repairing = 7;
     private const float c_Pause = 1;
 
     private int m_MinCoordX = int.MaxValue, m_MaxCoordX = int.MinValue, m_MinCoordY = int.MaxValue, m_MaxCoordY = int.MinValue;
@@ -198,11 +197,11 @@ public partial class MapMgr
     }
 
     private static IEnumerable<ITEM> Standing(MapRecords records) =>
-        records.MergeItems.Where(static item => item.Location is c_OnLand or c_OnDeadLand)
-        .Concat(records.MockItems.Where(static item => item.Location is c_OnLand or c_Repairing));
+        records.MergeItems.Where(static item => item.Location is ItemLocation.OnLand or ItemLocation.OnDeadLand)
+        .Concat(records.MockItems.Where(static item => item.Location is ItemLocation.OnLand or ItemLocation.ToBeRepaired));
 
     private static IEnumerable<ITEM> Waiting(MapRecords records) =>
-        records.MergeItems.Concat(records.MockItems).Where(static item => item.Location == c_Waiting);
+        records.MergeItems.Concat(records.MockItems).Where(static item => item.Location == ItemLocation.Waiting);
 
     private void LoadMap(MapRecords records)
     {

@@ -16,8 +16,6 @@ public sealed class UITrainBuildBubbleTipEntityData(
 /// <summary>Shows what a carriage has to carry, and whether the player has it.</summary>
 public sealed class UITrainBuildBubbleTipEntity : EntityUI
 {
-    private const int c_Meet = 1, c_Complete = 2;
-
     private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
     private Surface m_Bubble = null!;
     private UINode m_CompletionStatus = null!, m_HelpIcon = null!;
@@ -29,7 +27,7 @@ public sealed class UITrainBuildBubbleTipEntity : EntityUI
 
     public void Refresh(int status, int configId, int num, bool needHelp)
     {
-        (m_Bubble.Variant, m_CompletionStatus.ActiveSelf, m_HelpIcon.ActiveSelf) = (status >= c_Meet ? 1 : 0, status == c_Complete, needHelp);
+        (m_Bubble.Variant, m_CompletionStatus.ActiveSelf, m_HelpIcon.ActiveSelf) = (status >= CarriageState.Loadable ? 1 : 0, status == CarriageState.Loaded, needHelp);
         if (configId == m_ConfigId)
         {
             return;

@@ -5,7 +5,6 @@ namespace Vantry.Game;
 /// <summary>A machine that makes items by itself, and stores them until the player takes them out.</summary>
 public sealed class AutoMachineEntity : MergeItemEntity
 {
-    private const int c_One = 1;
     private const float c_AboveProduct = 5.6f;
 
     private readonly EntityWidget<UIProgressMeterAutoMachineEntity> m_UIProgressMeterAutoMachine = new();
@@ -76,7 +75,7 @@ public sealed class AutoMachineEntity : MergeItemEntity
             return;
         }
         place.SubscribeMetaTile();
-        ctrl.NotifyServerCreateCheck(c_One,
+        ctrl.NotifyServerCreateCheck(MachineTaking.OneProduct,
             [new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = targetId, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }],
             [place], createCompleteAction);
     }

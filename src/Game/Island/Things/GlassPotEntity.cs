@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>A glass pot on the island.</summary>
 public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
 {
-    private const int c_Life = 3600, c_ForDiamonds = 1, c_ForVideo = 2;
+    private const int c_Life = 3600;
     private const float c_ButtonHeight = 2.3f;
 
     private readonly GlassPotContent m_Content = new();
@@ -33,7 +33,7 @@ public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
     {
         if (MergeItemCtrl is { } pot && ContentItemDef is { } content)
         {
-            ItemMgr.Instance.UnlockCopyItem(pot, content, isBought ? c_ForDiamonds : c_ForVideo);
+            ItemMgr.Instance.UnlockCopyItem(pot, content, isBought ? GlassPotPayment.Diamonds : GlassPotPayment.Advert);
         }
     }
 

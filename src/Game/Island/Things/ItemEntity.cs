@@ -30,7 +30,7 @@ public abstract partial class ItemEntity : BoardItemEntity
     {
         if (!isShutdown && m_InfoBarShowStatus)
         {
-            GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(2, true));
+            GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden, true));
         }
         m_InfoBarShowStatus = false;
         base.OnHide(isShutdown, userData);

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 // What follows from the item's data and its kind.
 public sealed partial class ItemInfo
 {
-    private const int c_Normal = 1, c_Waiting = 4, c_DeadLand = 6, c_ToBeRepaired = 7;
-
     public (int X, int Y) Coord => (CoordX, CoordY);
     public int W => IsFlip ? itemDef.H : itemDef.W;
     public int H => IsFlip ? itemDef.W : itemDef.H;
@@ -24,9 +22,9 @@ public sealed partial class ItemInfo
     public bool ItemDefMergable => itemDef.Mergable;
     public Vector3 InteractElfOffset => itemDef.InteractElfOffset * new Vector3(IsFlip ? -1 : 1, 1, 1);
 
-    public bool IsNormalStatus => Location == c_Normal;
-    public bool Dead => Location == c_DeadLand;
-    public bool IsBuildingToBeRepaired => Location == c_ToBeRepaired;
+    public bool IsNormalStatus => Location == ItemLocation.OnLand;
+    public bool Dead => Location == ItemLocation.OnDeadLand;
+    public bool IsBuildingToBeRepaired => Location == ItemLocation.ToBeRepaired;
     public bool CanActiveInteractive => !Dead && !IsLock;
     public bool CanActiveMerge => CanActiveInteractive && ItemDefMergable;
     public bool CanPutInBackpack => CanActiveInteractive && !itemDef.CantStorage;
@@ -44,11 +42,11 @@ public sealed partial class ItemInfo
 
     /// <summary>Called when the item gets its place. Some buildings have to be repaired first.</summary>
     public void SetPlaced() => Location =
-        GameEntry.ConfigTable.Tables.DTBuildDef.GetOrDefault(DefId) is { UnlockCondition.Count: > 0 } ? c_ToBeRepaired : c_Normal;
+        GameEntry.ConfigTable.Tables.DTBuildDef.GetOrDefault(DefId) is { UnlockCondition.Count: > 0 } ? ItemLocation.ToBeRepaired : ItemLocation.OnLand;
 
     /// <summary>Called when the building was repaired.</summary>
-    public void SetRepaired() => Location = c_Normal;
+    public void SetRepaired() => Location = ItemLocation.OnLand;
 
     /// <summary>Sets whether the item is on dead land.</summary>
-    public void SetDead(bool isDead) => Location = isDead ? c_DeadLand : c_Normal;
+    public void SetDead(bool isDead) => Location = isDead ? ItemLocation.OnDeadLand : ItemLocation.OnLand;
 }

@@ -81,7 +81,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
 
     /// <summary>An item that the player takes out of the store and puts onto the home island. The server isn't told yet.</summary>
     public static ItemInfo CreatePlaced(string itemId, DRItemDef itemDef, ItemSource source) =>
-        new(itemId, itemDef) { MapId = Map.Cloudrow, Location = HomeRules.OnStreet, Source = source };
+        new(itemId, itemDef) { MapId = Map.Cloudrow, Location = ItemLocation.OnLand, Source = source };
 
     public void UpdateInfo(ITEM? server)
     {
@@ -95,7 +95,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
             (CoordX, CoordY) = (x, y);
         }
         // The server may not have heard yet that the item has found its place.
-        int location = IsNormalStatus && server.Location == c_Waiting ? Location : server.Location;
+        int location = IsNormalStatus && server.Location == ItemLocation.Waiting ? Location : server.Location;
         (Location, CreateTime, IsLock, IsFlip) = (location, server.CreateAt, server.Lock ?? IsLock, server.IsFlip == c_Flipped);
         Source = (ItemSource)(byte)server.Source;
         if (Source == ItemSource.None)

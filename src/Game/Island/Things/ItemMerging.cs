@@ -6,9 +6,6 @@ namespace Vantry.Game;
 /// <summary>The merges of the merge map, with their requests and replies.</summary>
 public sealed class ItemMerging() : Merging(TileMgr.Instance)
 {
-    private const uint c_InBubble = 1, c_AtPlace = 2, c_UsedByNextStep = 3, c_AsElf = 4;
-    private const uint c_InputUsed = 1, c_InputInBubble = 2, c_InputMoved = 3;
-    private const uint c_Copies = 1, c_Extras = 2;
     private const int c_ClientId = 1;
 
     protected override Node Root => MapMgr.Instance.Root;
@@ -36,7 +33,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
     /// <summary>Describes draws for the server.</summary>
     public static IEnumerable<C_GET_PRE_PARAM_CONDITION> Describe(IReadOnlyList<MergeDraw> draws) => draws.Select(static draw => new C_GET_PRE_PARAM_CONDITION
     {
-        Type = draw.IsCopy ? c_Copies : c_Extras, ConfigId = (uint)draw.ConfigId, Count = draw.IsCopy ? (uint)draw.Count : 0
+        Type = draw.IsCopy ? MergeDrawKind.Copies : MergeDrawKind.Extras, ConfigId = (uint)draw.ConfigId, Count = draw.IsCopy ? (uint)draw.Count : 0
     });
 
     /// <summary>Describes a merge for the server, step by step.</summary>
@@ -61,7 +58,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         foreach (var step in itemMergeInfo.MergeProcess)
         {
             var results = drawn.Where(result => result.ConfigId == step.Merged.ID)
-                .ToLookup(static result => result.Type == c_Copies);
+                .ToLookup(static result => result.Type == MergeDrawKind.Copies);
             if (results[true].FirstOrDefault() is { } copies)
             {
                 step.GlassPots.AddRange(Enumerable.Range(0, copies.Quantity ?? 0)
@@ -185,9 +182,9 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         var original = new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
         {
             ItemId = input.Item.ItemId, ConfigId = (uint)input.Item.ItemDef.ID,
-            Type = input.IsBubble ? c_InputInBubble : input.IsDestroy ? c_InputUsed : c_InputMoved
+            Type = input.IsBubble ? MergeInput.InBubble : input.IsDestroy ? MergeInput.Used : MergeInput.Moved
         };
-        if (original.Type == c_InputMoved)
+        if (original.Type == MergeInput.Moved)
         {
             (original.NewX, original.NewY) = (input.NewCoordX, input.NewCoordY);
         }
@@ -203,12 +200,12 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             CopyPreParamId = (result as GlassPotInfo)?.PreParamId ?? "",
             Type = result switch
             {
-                { IsThing: false } => IsElf(result) ? c_AsElf : 0,
-                ItemMergeProductInfo { IsParticipateChainMerge: true } => c_UsedByNextStep,
-                _ => result.IsBubble ? c_InBubble : c_AtPlace
+                { IsThing: false } => IsElf(result) ? MergeProduct.AsElf : 0,
+                ItemMergeProductInfo { IsParticipateChainMerge: true } => MergeProduct.UsedByNextStep,
+                _ => result.IsBubble ? MergeProduct.InBubble : MergeProduct.Placed
             }
         };
-        if (described.Type == c_AtPlace)
+        if (described.Type == MergeProduct.Placed)
         {
             (described.X, described.Y) = (result.CoordX, result.CoordY);
         }

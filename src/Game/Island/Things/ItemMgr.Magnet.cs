@@ -5,8 +5,6 @@ namespace Vantry.Game;
 
 public partial class ItemMgr
 {
-    private const int c_Placed = 1, c_NoRoom = 2;
-
     /// <summary>Moves items together at once, pushes others aside, and tells the server.</summary>
     /// <param name="moves">The moves, as the server needs them.</param>
     /// <param name="items">The items, in the same order.</param>
@@ -42,7 +40,7 @@ public partial class ItemMgr
             var to = free ?? from;
             request.MoveItem.Add(new MOVE_ITEM
             {
-                ItemId = item.ItemId, Type = free == null ? c_NoRoom : c_Placed,
+                ItemId = item.ItemId, Type = free == null ? ItemPlacement.InBubble : ItemPlacement.Placed,
                 AfterCoord = new COORD { X = to.CoordXLowerLeft, Y = to.CoordYLowerLeft }
             });
             if (free == null)

@@ -6,8 +6,6 @@ namespace Vantry.Game;
 /// <summary>The plan for the magnet: which items of a kind would move next to one of them, and to which places. The nearest places come first.</summary>
 public sealed class MagnetPlan
 {
-    private const int c_Placed = 1;
-
     private readonly ItemCtrl m_Middle;
     private readonly HashSet<BoardItem> m_NotNeedArrange;
     private readonly List<(int X, int Y)> m_NewArrange = [];
@@ -28,7 +26,7 @@ public sealed class MagnetPlan
     /// <summary>The moves, as the server needs them.</summary>
     public List<MOVE_ITEM> Moves => [.. Items.Select((item, i) => new MOVE_ITEM
     {
-        ItemId = item.ItemId, Type = c_Placed, AfterCoord = new COORD { X = Places[i].CoordXLowerLeft, Y = Places[i].CoordYLowerLeft }
+        ItemId = item.ItemId, Type = ItemPlacement.Placed, AfterCoord = new COORD { X = Places[i].CoordXLowerLeft, Y = Places[i].CoordYLowerLeft }
     })];
 
     private int W => m_Middle.Info.W;

@@ -45,7 +45,7 @@ public sealed class TreasureChestEntity : MergeItemEntity
         {
             ItemStartPos = Node.LocalPosition, ItemStartScale = s_StartScale, UnoccupiedItemSearchAnchor = Ctrl?.MetaTile
         }, () => m_IsOpening = false);
-        GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(2));
+        GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden));
     }
 
     protected override void OnHide(bool isShutdown, object? userData)

@@ -164,9 +164,9 @@ public abstract class EntityInteractive : Behaviour
 
     /// <summary>Opens the info bar for the entity, or fills the open one.</summary>
     protected void ShowInfoBar(Entity entity, bool isOpen) =>
-        GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(isOpen ? 1 : 0, entity));
+        GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(isOpen ? InfoBarState.Updated : InfoBarState.Shown, entity));
 
-    protected void HideInfoBar() => GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(2));
+    protected void HideInfoBar() => GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden));
 
     private void Sort(int layer, int order)
     {

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>The touch input of an item on the merge map. It tells the guides what the player does.</summary>
 public sealed class MergeItemEntityInteractive : BoardItemInteractive
 {
-    private const int c_FingerDrags = 1, c_FingerTaps = 2;
-
     private MergeItemEntity? m_Owner;
 
     public override void Init(Entity owner)
@@ -67,7 +65,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
         var guide = GuideManager.Instance;
         if (guide.IsScreenGuideFingerEnable && guide.CheckGuideSelectEnd(m_SelectedCoord))
         {
-            guide.FingerCheckGuideNext(c_FingerTaps, m_SelectedCoord);
+            guide.FingerCheckGuideNext(GuideFinger.Tap, m_SelectedCoord);
         }
     }
 
@@ -101,7 +99,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
         // The guide's finger shows a merge, which needs enough equal items beside the goal.
         if (guide.IsGoal(m_LastMouseTileCoord) && m_Owner!.Ctrl.EnoughMergePartners())
         {
-            guide.FingerCheckGuideNext(c_FingerDrags, m_LastMouseTileCoord);
+            guide.FingerCheckGuideNext(GuideFinger.Drag, m_LastMouseTileCoord);
         }
         else
         {

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>The player is on an island, either the own one or a friend's.</summary>
 public sealed class ProcedureMain : ProcedureMap
 {
-    private const int c_OpeningMode = 10;
-
     private Vector2 m_EntryZoom;
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
@@ -50,7 +48,7 @@ public sealed class ProcedureMain : ProcedureMap
     {
         int next = UserDataManager.Instance.GetVideoPlayback();
         return !GuideManager.Instance.closeGuide && PlotStoryManager.GetPlotStoryDic(Story.Opening) is [var first, ..] && next < first.AnimaCount
-            && GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(c_OpeningMode, Story.Opening)
+            && GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.WithFigure, Story.Opening)
             {
                 AnimIndex = next,
                 OnPlayAnimComplete = static () => TakeDownTransition(static () => GameEntry.InputManager.PlotStoryInputLock = true),

@@ -10,19 +10,19 @@ namespace Vantry.Server;
 internal sealed class Adverts : Feature
 {
     private const string c_Placement = "5419135991235046";
-    private const int c_Seconds = 8, c_Journeys = 1, c_Draws = 2;
+    private const int c_Seconds = 8;
 
     // For each player the time when the last advert is over.
     private static readonly ConcurrentDictionary<int, int> s_Over = [];
 
     public Adverts() => Answers<C_GET_ADV_REWARD, S_GET_ADV_REWARD>(static (player, request) =>
     {
-        Refused.Unless(request.Type is c_Journeys or c_Draws, Refusal.Mismatch, $"No advert brings {request.Type}.");
+        Refused.Unless(request.Type is AdvertPurpose.Journeys or AdvertPurpose.Draws, Refusal.Mismatch, $"No advert brings {request.Type}.");
         Refused.Unless(!IsTaken(player, request.Type), Refusal.Tomorrow, "There is nothing more today.");
         Use(player);
         player.Of<AdvertsData>().Gifts[request.Type] = player.Today;
         var reply = new S_GET_ADV_REWARD { Type = request.Type, Resource = new RESOURCE() };
-        player.Give(request.Type == c_Journeys ? RewardId.AdvertForJourney : RewardId.AdvertForDraws, 1, reply.Resource);
+        player.Give(request.Type == AdvertPurpose.Journeys ? RewardId.AdvertForJourney : RewardId.AdvertForDraws, 1, reply.Resource);
         return reply;
     });
 
@@ -59,7 +59,7 @@ internal sealed class Adverts : Feature
 
     /// <summary>The daily gifts for adverts, and whether they can still be claimed.</summary>
     public static IEnumerable<ADV_LIST> GiftsOf(Player player) =>
-        ((int[])[c_Journeys, c_Draws]).Select(type => new ADV_LIST { Type = type, Status = IsTaken(player, type) ? 0u : 1 });
+        ((int[])[AdvertPurpose.Journeys, AdvertPurpose.Draws]).Select(type => new ADV_LIST { Type = type, Status = IsTaken(player, type) ? 0u : 1 });
 
     private static bool IsTaken(Player player, int type) => !player.IsOver(player.Of<AdvertsData>().Gifts.GetValueOrDefault(type));
 }

@@ -17,12 +17,12 @@ internal sealed class Bag : Feature
     }
 
     /// <summary>Items that the player can use: first those on the island, then those in the bag, then those that wait until the player is on the island.</summary>
-    public static IEnumerable<ITEM> AtHand(Player player) => OnIsland(player).Where(static item => item.Location == Board.OnLand)
+    public static IEnumerable<ITEM> AtHand(Player player) => OnIsland(player).Where(static item => item.Location == ItemLocation.OnLand)
         .Concat(player.Of<BagData>().Things.Select(static packed => packed.Item))
-        .Concat(OnIsland(player).Where(static item => item.Location == Board.Waiting));
+        .Concat(OnIsland(player).Where(static item => item.Location == ItemLocation.Waiting));
 
     /// <summary>Items of the island that can be used from anywhere: those that aren't locked, and don't lie on grey land.</summary>
-    public static IEnumerable<ITEM> OnIsland(Player player) => player.Island.Items.Where(static item => item is { Location: Board.OnLand or Board.Waiting, Lock: not true });
+    public static IEnumerable<ITEM> OnIsland(Player player) => player.Island.Items.Where(static item => item is { Location: ItemLocation.OnLand or ItemLocation.Waiting, Lock: not true });
 
     /// <summary>Uses up an item from the island or the bag.</summary>
     public static void Use(Player player, ITEM item)
@@ -85,7 +85,7 @@ internal sealed class Bag : Feature
     private static S_MAP_ITEM_ADD_PACK PutIn(Player player, C_MAP_ITEM_ADD_PACK request)
     {
         var item = player.Island.Get(request.ItemId);
-        Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).CantStorage, Refusal.NotNow,
+        Refused.Unless(item is { Location: ItemLocation.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).CantStorage, Refusal.NotNow,
             $"{item} can't be packed.");
         player.Island.Remove(item);
         // The item isn't reported as deleted, because the client shows how it moves into the bag.

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Chests, from which the player gets either a chosen thing or a random one.</summary>
 internal sealed class Chests : Feature
 {
-    private const int c_Most = 1000, c_ForDiamonds = 2, c_ForAdvert = 3;
+    private const int c_Most = 1000;
 
     public Chests()
     {
@@ -37,17 +37,17 @@ internal sealed class Chests : Feature
         var item = player.Island.Get(request.ItemId);
         var row = World.ItemOf(item.ConfigId);
         var chest = row.TreasureChestInfo ?? throw new Refused(Refusal.Mismatch, $"{item} is no chest.");
-        Refused.Unless(item is { Location: Board.OnLand, Lock: not true }, Refusal.NotNow, $"{item} can't be opened.");
+        Refused.Unless(item is { Location: ItemLocation.OnLand, Lock: not true }, Refusal.NotNow, $"{item} can't be opened.");
         // From a chest without a choice the player gets everything.
         bool isOptional = row.CustomFunction == Categories.OptionalChest;
         var chosen = chest.RewardInfos.FindAll(reward => !isOptional || request.Index.Contains(reward.Index));
         Refused.Unless(!isOptional || chosen.Count == chest.OptionalNum && request.Index.Count == chosen.Count, Refusal.Mismatch, "That can't be picked.");
         var reply = new S_ITEM_CHEST { OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
-        if (row.IsAdChest || isOptional && chest.OpenType == c_ForAdvert)
+        if (row.IsAdChest || isOptional && chest.OpenType == ChestOpening.ForAdvert)
         {
             Adverts.Use(player);
         }
-        else if (!isOptional || chest.OpenType == c_ForDiamonds)
+        else if (!isOptional || chest.OpenType == ChestOpening.ForDiamonds)
         {
             player.Pay(CurrencyType.Diamond, chest.Price, reply.Resource);
         }

@@ -8,7 +8,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed partial class Clubs : Feature
 {
-    private const int c_FirstId = 2000, c_Shown = 20, c_RedPoint = 2;
+    private const int c_FirstId = 2000, c_Shown = 20;
 
     public Clubs()
     {
@@ -17,7 +17,7 @@ internal sealed partial class Clubs : Feature
         Shows("position", static (who, _) => MemberOf(who)?.Position ?? 0);
         Shows("contribution", static (who, _) => MemberOf(who) is { } member ? GivenInWeek(member) : 0);
         Shows("contributionAll", static (who, _) => MemberOf(who)?.Given ?? 0);
-        RedPoints.Add(c_RedPoint, static player => MemberOf(player) is { Position: > ClubRules.Member } ? Of(player)!.Applicants.Count : 0);
+        RedPoints.Add((int)RedPointType.SocialClub, static player => MemberOf(player) is { Position: > ClubRules.Member } ? Of(player)!.Applicants.Count : 0);
         Tells<C_CLUB_SEARCH, S_CLUB_SEARCH>(static (player, request) => new S_CLUB_SEARCH
         {
             ClubList = { Search(player, request.SearchContent.Trim()).Take(c_Shown).Select(club => Fill(new CLUB_LIST_PROFILE_INFO(), club, player)) }

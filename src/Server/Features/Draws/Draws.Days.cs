@@ -5,8 +5,6 @@ namespace Vantry.Server;
 // What depends on the calendar: pools that are open for a time, daily limits, tasks, and the points of a season.
 internal sealed partial class Draws
 {
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
-
     /// <summary>When an exchange store is open; null if it always is.</summary>
     public static Run? RunOf(DRStoreLabel store) => NextOf(times => times.Store == store.ID);
 
@@ -71,7 +69,7 @@ internal sealed partial class Draws
             List = { Of(player, Find(request.PrizePoolId)).Tasks.Select(task => new PRIZE_POOL_TASK_INFO
             {
                 TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
-                Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
+                Status = Tasks.StatusOf(player, task)
             }) }
         }, GameFunctionType.DrawCard);
         Answers<C_PRIZE_POOL_TASK_FINISH, S_PRIZE_POOL_TASK_FINISH>(static (player, request) =>

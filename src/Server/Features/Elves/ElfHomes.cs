@@ -8,7 +8,7 @@ namespace Vantry.Server;
 internal sealed class ElfHomes : Feature
 {
     public const int FreeWakes = 10, AdvertWakes = 5;
-    private const int c_Late = 5, c_Free = 1, c_ForAdvert = 2, c_ForDiamonds = 3, c_ForBell = 4;
+    private const int c_Late = 5;
 
     public ElfHomes()
     {
@@ -142,7 +142,7 @@ internal sealed class ElfHomes : Feature
     }
 
     private static IEnumerable<ITEM> AllHomesOf(Player player) =>
-        player.Island.Items.Where(static item => item.Location == Board.OnLand && World.ItemOf(item.ConfigId).IsElfHouse);
+        player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && World.ItemOf(item.ConfigId).IsElfHouse);
 
     private static IEnumerable<ITEM> HomesOf(Player player) => AllHomesOf(player).Where(static home => home.IsFailure == 0);
 
@@ -297,20 +297,20 @@ internal sealed class ElfHomes : Feature
         var data = player.Of<ElvesData>();
         switch (type)
         {
-            case c_Free:
+            case ElfWaking.Free:
                 Refused.Unless(data.FreeWakes < FreeWakes, Refusal.NotEnough, "Nobody is woken for nothing any more.");
                 data.FreeWakes++;
                 break;
-            case c_ForAdvert:
+            case ElfWaking.ForAdvert:
                 Refused.Unless(AdvertsLeft(player) > 0, Refusal.Tomorrow, "There are no adverts left today.");
                 Adverts.Use(player);
                 data.AdvertWakes++;
                 break;
-            case c_ForDiamonds:
+            case ElfWaking.ForDiamonds:
                 int left = (int)home.StartSleepTime + SleepTimeOf(player, home) - World.Now - World.Patience;
                 player.Pay(CurrencyType.Diamond, left >= 60 ? left / 60 + 1 : 0, resource);
                 break;
-            case c_ForBell:
+            case ElfWaking.ForBell:
                 player.Pay(CurrencyType.ElfSleepSpeedUp, 1, resource);
                 break;
             default:

@@ -26,7 +26,7 @@ internal sealed class ElfWork : Feature
         {
             return new S_ELF_HARVEST { ChangeElf = elf };
         }
-        Refused.Unless(row.CanHarvest && item.Location == Board.OnLand && (row.HarvestMaxCount == 0 || item.HarvestResidueCount > 0)
+        Refused.Unless(row.CanHarvest && item.Location == ItemLocation.OnLand && (row.HarvestMaxCount == 0 || item.HarvestResidueCount > 0)
             && row.CanHarvestByElfCategories(KindOf(elf).Categories), Refusal.NotNow, $"{elf} can't harvest {item}.");
         Tire(elf, row.HarvestCostWorkCapacity);
         var reply = new S_ELF_HARVEST { ChangeElf = elf, Resource = new RESOURCE() };
@@ -54,7 +54,7 @@ internal sealed class ElfWork : Feature
         {
             return reply;
         }
-        Refused.Unless(World.ItemOf(site.ConfigId).CanBuild && site is { Location: Board.OnLand, ItemConfigId: > 0 }, Refusal.NotNow, $"Nothing is built at {site}.");
+        Refused.Unless(World.ItemOf(site.ConfigId).CanBuild && site is { Location: ItemLocation.OnLand, ItemConfigId: > 0 }, Refusal.NotNow, $"Nothing is built at {site}.");
         Tire(elf, 1);
         site.BuildValue += (uint)KindOf(elf).BuildValue;
         if (site.BuildValue < World.ItemOf(site.ItemConfigId).BuildValueNeeded)
@@ -91,7 +91,7 @@ internal sealed class ElfWork : Feature
             return new S_ITEM_CULTIVATE { Resource = new RESOURCE { ChangeElfs = { elf } } };
         }
         var row = World.ItemOf(item.ConfigId);
-        Refused.Unless(row.CanCultivate && item.Location == Board.OnLand && (row.CultivateMaxCount == 0 || item.CultivateResidueCount > 0)
+        Refused.Unless(row.CanCultivate && item.Location == ItemLocation.OnLand && (row.CultivateMaxCount == 0 || item.CultivateResidueCount > 0)
             && row.CanCultivateByElfCategories(KindOf(elf).Categories), Refusal.NotNow, $"{elf} can't tend {item}.");
         Tire(elf, 1);
         var reply = new S_ITEM_CULTIVATE { Resource = new RESOURCE { ChangeElfs = { elf } } };

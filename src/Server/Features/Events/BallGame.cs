@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Balls with sleepers roll into a cot, and two equal ones become a larger one. The client plays the game, the server keeps the score.</summary>
 internal sealed partial class BallGame : Event<BallGameData>
 {
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_Exchanging = 2 * World.Day, c_MostAtOnce = 1000;
+    private const int c_Exchanging = 2 * World.Day, c_MostAtOnce = 1000;
 
     public BallGame() : base(GameFunctionType.MatchSuperEleven)
     {
@@ -100,7 +100,7 @@ internal sealed partial class BallGame : Event<BallGameData>
         reply.DayTask.AddRange(data.Tasks.Select(task => new ACTIVITY_SEVEN_DAY_TASK_ITEM
         {
             TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
-            Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
+            Status = Tasks.StatusOf(player, task)
         }));
         reply.MergeWatermelonPackList.AddRange(File.Packs.Select(id => World.Tables.DTProduct[id]).Select(product => new WEEK_NORMAL_PACK_LIST
         {

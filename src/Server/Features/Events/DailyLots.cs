@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>A lot for each day of four weeks. Missed lots can be drawn later for diamonds.</summary>
 internal sealed class DailyLots : Event<DailyLotsData>
 {
-    private const int c_Today = 1, c_Missed = 2, c_Waits = 1, c_Taken = 2;
-
     public DailyLots() : base(GameFunctionType.DailyLottery)
     {
         Tells<C_ACTIVITY_ROUTINE_SIGN_INFO, S_ACTIVITY_ROUTINE_SIGN_INFO>((player, _) => RunFor(player) is { } run
@@ -16,13 +14,13 @@ internal sealed class DailyLots : Event<DailyLotsData>
             var data = Of(player);
             var resource = new RESOURCE();
             int day = player.Today;
-            if (request.Type == c_Missed)
+            if (request.Type == DailyLotKind.Missed)
             {
                 day = Enumerable.Range(World.DayOf(Run!.Start), World.Today - World.DayOf(Run.Start)).Except(data.Drawn).FirstOrDefault();
                 Refused.Unless(day > 0, Refusal.NotNow, "No day was missed.");
                 player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ReSignInPrize, resource);
             }
-            Refused.Unless(request.Type is c_Today or c_Missed && !data.Drawn.Contains(day), Refusal.NotNow, "There is one lot for each day.");
+            Refused.Unless(request.Type is DailyLotKind.Today or DailyLotKind.Missed && !data.Drawn.Contains(day), Refusal.NotNow, "There is one lot for each day.");
             data.Drawn.Add(day);
             data.Row = Run!.Row;
             var lots = RowOf(Run!.Row).Lots;
@@ -54,7 +52,7 @@ internal sealed class DailyLots : Event<DailyLotsData>
         {
             RowOf(run.Row).Days.Select(gift => new ROUTINE_SIGN_CUMULATIVE_LIST
             {
-                DayNum = gift.Lots, RewardItemId = gift.Thing, RewardItemQuantity = gift.Count, Status = data.Taken.Contains(gift.Lots) ? c_Taken : Waits(data, gift) ? c_Waits : 0
+                DayNum = gift.Lots, RewardItemId = gift.Thing, RewardItemQuantity = gift.Count, Status = data.Taken.Contains(gift.Lots) ? DaysGiftState.Taken : Waits(data, gift) ? DaysGiftState.Ready : 0
             })
         },
         RoutineSignData =

@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>Seven days with their own tasks and packs. A day opens each morning, and its tasks count from then on.</summary>
 internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
 {
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
-
     public SevenDayChallenge() : base(GameFunctionType.SevenDaysTaskActivity, TaskOwner.SevenDaysTaskActivity, static data => data.Tasks)
     {
         Due(player => HasBegun(player) && player.Of<SevenDayChallengeData>().Tasks.LastOrDefault()?.DayId < DayNow ? 1 : 0,
@@ -108,7 +106,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
                 day.Select(task => new ACTIVITY_SEVEN_DAY_TASK_ITEM
                 {
                     TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Math.Min(Tasks.CountOf(player, task), Tasks.GoalOf(task.TaskId)),
-                    Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
+                    Status = Tasks.StatusOf(player, task)
                 })
             }
         }));

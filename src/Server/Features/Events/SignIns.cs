@@ -5,8 +5,6 @@ namespace Vantry.Server;
 
 internal static class SignIns
 {
-    /// <summary>The state of an event that is shown.</summary>
-    public const int Open = 1;
 }
 
 /// <summary>Presents for the first seven days with a login, however long that takes.</summary>
@@ -15,7 +13,7 @@ internal sealed class FirstSignIns : SignIn<FirstSignInsData>
     public FirstSignIns() : base(GameFunctionType.NoviceSevenDaysSignIn)
     {
         Tells<C_GET_USER_SIGN_WEEKLY_INFO, S_GET_USER_SIGN_WEEKLY_INFO>((player, _) => IsOn(player) && DaysOf(player).Any(static day => day.ReceiveStatus == 0)
-            ? new S_GET_USER_SIGN_WEEKLY_INFO { ActiveState = SignIns.Open, SignWeeklyList = { DaysOf(player) } } : new S_GET_USER_SIGN_WEEKLY_INFO());
+            ? new S_GET_USER_SIGN_WEEKLY_INFO { ActiveState = SignInState.Open, SignWeeklyList = { DaysOf(player) } } : new S_GET_USER_SIGN_WEEKLY_INFO());
         Answers<C_GET_USER_SIGN_WEEKLY_REWARD, S_GET_USER_SIGN_WEEKLY_REWARD>((player, _) =>
         {
             var resource = new RESOURCE();
@@ -33,7 +31,7 @@ internal sealed class MonthSignIns : SignIn<MonthSignInsData>
     {
         Tells<C_GET_USER_SIGN_MONTH_INFO, S_GET_USER_SIGN_MONTH_INFO>((player, _) => IsOn(player) ? new S_GET_USER_SIGN_MONTH_INFO
         {
-            ActiveState = SignIns.Open, SignMonthList = { DaysOf(player) }, SignMonthTotalList = { Tell(Totals, Look(player), Look(player).TakenTotals) },
+            ActiveState = SignInState.Open, SignMonthList = { DaysOf(player) }, SignMonthTotalList = { Tell(Totals, Look(player), Look(player).TakenTotals) },
             SignMonthTotal = Look(player).Days
         } : new S_GET_USER_SIGN_MONTH_INFO());
         Answers<C_GET_USER_SIGN_MONTH_REWARD, S_GET_USER_SIGN_MONTH_REWARD>((player, _) =>
@@ -80,7 +78,7 @@ internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
             {
                 StartAt = run.Start, EndAt = run.End, FourteenSignId = look.ID, FourteenBackdrop = look.Backdrop, FourteenTitleContent = look.Title,
                 // Days to come aren't told of, for the client lights a dot for each that isn't taken.
-                FourteenDeputyTitleContent = player.Say(look.Text), FourteenDaySignData = { DaysOf(player).Where(static day => day.UnlockStatus == SignIns.Open) }
+                FourteenDeputyTitleContent = player.Say(look.Text), FourteenDaySignData = { DaysOf(player).Where(static day => day.UnlockStatus == SignInState.Open) }
             };
         });
         Answers<C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD, S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>((player, _) =>

@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>A series of small games that get harder, and tasks for playing them.</summary>
 internal sealed class ThemedGame : TaskEvent<ThemedGameData>
 {
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
-
     public ThemedGame() : base(GameFunctionType.ThemedEventGame, TaskOwner.ThemedEventGame, static data => data.Tasks)
     {
         Tells<C_ACTIVITY_THEMED_EVENT_GAME_INFO, S_ACTIVITY_THEMED_EVENT_GAME_INFO>((player, _) =>
@@ -19,7 +17,7 @@ internal sealed class ThemedGame : TaskEvent<ThemedGameData>
                 reply.TaskData.AddRange(data.Tasks.Select(task => new TASK_INFO
                 {
                     TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Math.Min(Tasks.CountOf(player, task), Tasks.GoalOf(task.TaskId)),
-                    Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
+                    Status = Tasks.StatusOf(player, task)
                 }));
             }
             return reply;

@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>The tide brings a chest every hour. A few a day can be opened for free, the others for an advert.</summary>
 internal sealed class TideChests : Feature
 {
-    private const int c_Free = 1, c_ForAdvert = 2;
-
     public TideChests()
     {
         Tells<C_ACTIVITY_AFK_CHEST_INFO, S_ACTIVITY_AFK_CHEST_INFO>(static (player, _) =>
@@ -31,8 +29,8 @@ internal sealed class TideChests : Feature
     private static S_ACTIVITY_AFK_CHEST_GET_REWARD Open(Player player, C_ACTIVITY_AFK_CHEST_GET_REWARD request)
     {
         var (count, startAt, opened) = Of(player);
-        Refused.Unless(count > 0 && request.Type is c_Free or c_ForAdvert, Refusal.NotNow, "No chest has come yet.");
-        if (request.Type == c_ForAdvert)
+        Refused.Unless(count > 0 && request.Type is TideChestOpening.Free or TideChestOpening.ForAdvert, Refusal.NotNow, "No chest has come yet.");
+        if (request.Type == TideChestOpening.ForAdvert)
         {
             Adverts.Use(player);
         }

@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>The catalogue of clothes. It uses the messages of the handbook.</summary>
 internal static class DressBook
 {
-    public const int Type = 2;
-
     public static void Describe(Player player, S_GET_HANDBOOK_INFO info)
     {
         var data = Wardrobe.Of(player);
@@ -21,7 +19,7 @@ internal static class DressBook
         var data = Wardrobe.Of(player);
         int[] asked = [.. request.ConfigIds.Select(static id => (int)id).Distinct()];
         Refused.Unless(IsOpen(player) && asked.Length > 0 && asked.All(Wardrobe.Collected(data).Contains), Refusal.NotNow, "Nothing is due for what the player doesn't have.");
-        var reply = new S_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = Type, ConfigIds = { asked }, Resource = new RESOURCE() };
+        var reply = new S_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = HandbookKind.Clothes, ConfigIds = { asked }, Resource = new RESOURCE() };
         int[] due = [.. asked.Except(data.Claimed)];
         data.Claimed.AddRange(due);
         var (points, diamonds) = (due.Sum(static id => DressRules.WorthOf(World.Tables, id).Points), due.Sum(static id => DressRules.WorthOf(World.Tables, id).Diamonds));
@@ -42,7 +40,7 @@ internal static class DressBook
         var row = World.Tables.DTClothbookLevel.GetOrDefault(data.Level + 1);
         Refused.Unless(IsOpen(player) && row != null && player[CurrencyType.ClothbookPoint] >= row.Point, Refusal.NotNow, "The catalogue isn't that full yet.");
         data.Level++;
-        var reply = new S_GET_HANDBOOK_LEVEL_REWARD { UserDressHandbookLevel = data.Level, HandbookType = Type, Resource = new RESOURCE() };
+        var reply = new S_GET_HANDBOOK_LEVEL_REWARD { UserDressHandbookLevel = data.Level, HandbookType = HandbookKind.Clothes, Resource = new RESOURCE() };
         player.Give(row!.RewardItem, 1, reply.Resource);
         return reply;
     }

@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>Friends, requests for friendship, and blocked people.</summary>
 internal sealed partial class Friends : Feature
 {
-    private const int c_RedPoint = 1;
-
     public Friends()
     {
         Shows("isFriend", static (who, to) => Are(to, who.UserId));
@@ -15,7 +13,7 @@ internal sealed partial class Friends : Feature
         Shows("intimacy", static (who, to) => ClosenessOf(to, who.UserId));
         Shows("intimacyLevel", static (who, to) => LevelOf(to, who.UserId));
         Shows("intimacyLevelReward", static (who, to) => Find(to, who.UserId)?.Claimed ?? []);
-        RedPoints.Add(c_RedPoint, static player => Applicants(player).Length);
+        RedPoints.Add((int)RedPointType.Friends, static player => Applicants(player).Length);
         Conditions.Measures(Condition.Friend, static (player, _) => Of(player).Length);
         Mail.Comes("Friends", static player => Of(player).Length);
         Tells<C_FRIEND_LIST, S_FRIEND_LIST>(static (player, _) => new S_FRIEND_LIST { UserList = { CardsOf(player, Of(player)) } });
@@ -65,7 +63,7 @@ internal sealed partial class Friends : Feature
         }
         Refused.Unless(Neighbours.Are(id) || Applicants(other).Length < World.Tables.DTGlobalConstant.Data.FriendApplyLimit, Refusal.Busy, "Too many wait there.");
         Tie(other, player.UserId).AskedAt = World.Now;
-        other.Pushes.Add(new S_USER_RED_POINT_UPDATE { Info = new USER_RED_POINT_DATA { NodeKey = c_RedPoint, Count = Applicants(other).Length } });
+        other.Pushes.Add(new S_USER_RED_POINT_UPDATE { Info = new USER_RED_POINT_DATA { NodeKey = (int)RedPointType.Friends, Count = Applicants(other).Length } });
         Expect(player, id);
         return new S_FRIEND_APPLY { FriendUserId = id };
     }

@@ -64,7 +64,7 @@ internal sealed partial class Neighbours
         {
             bool isRuin = house.Row.UnlockCondition.Exists(asked => asked.Condition == Condition.MockBuildLevel && asked.GetConditionParamA == HouseId.Hut
                 && asked.C > now.Hut);
-            house.Item.Location = isRuin ? HomeRules.Repairing : HomeRules.OnStreet;
+            house.Item.Location = isRuin ? ItemLocation.ToBeRepaired : ItemLocation.OnLand;
             house.Data.Level = Math.Clamp(now.Hut, 1, Math.Max(1, house.Row.MaxLevel));
         }
         if (House.Find(home, BuildType.Train) is { IsRuin: false } halt)

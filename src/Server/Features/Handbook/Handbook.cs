@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>The handbook of items and elves: which the player has met, and the rewards for them.</summary>
 internal sealed class Handbook : Feature
 {
-    private const int c_ThingsAndElves = 1, c_LevelOfThings = 0;
+    private const int c_LevelOfThings = 0;
 
     public Handbook()
     {
@@ -22,9 +22,9 @@ internal sealed class Handbook : Feature
         });
         Conditions.Measures(Condition.Illustrate, static (player, _) => player.Of<HandbookData>().Level);
         Answers<C_GET_HANDBOOK_UNLOCK_REWARD, S_GET_HANDBOOK_UNLOCK_REWARD>(static (player, request) =>
-            request.HandbookType == DressBook.Type ? DressBook.Claim(player, request) : Claim(player, request));
+            request.HandbookType == HandbookKind.Clothes ? DressBook.Claim(player, request) : Claim(player, request));
         Answers<C_GET_HANDBOOK_LEVEL_REWARD, S_GET_HANDBOOK_LEVEL_REWARD>(static (player, request) =>
-            request.HandbookType == DressBook.Type ? DressBook.RaiseLevel(player) : RaiseLevel(player, request));
+            request.HandbookType == HandbookKind.Clothes ? DressBook.RaiseLevel(player) : RaiseLevel(player, request));
     }
 
     public static void Meet(Player player, int configId) => player.Of<HandbookData>().Met[configId] = true;
@@ -49,7 +49,7 @@ internal sealed class Handbook : Feature
         MeetOthers(player);
         var data = player.Of<HandbookData>();
         int[] ids = [.. data.Met.Keys.Where(static id => HandbookRules.ChainOf(World.Tables, id) != 0).Except(data.Claimed).Order()];
-        Refused.Unless(IsOpen(player) && request.HandbookType == c_ThingsAndElves && ids.Contains(request.ConfigId), Refusal.NotNow,
+        Refused.Unless(IsOpen(player) && request.HandbookType == HandbookKind.ThingsAndElves && ids.Contains(request.ConfigId), Refusal.NotNow,
             $"Nothing is due for {request.ConfigId}.");
         data.Claimed.AddRange(ids);
         var reply = new S_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = request.HandbookType, ConfigId = request.ConfigId, ConfigIds = { ids }, Resource = new RESOURCE() };

@@ -99,7 +99,7 @@ internal sealed class Furnishing : Feature
 
     private static void PutAway(Player player, ITEM item, ItemSource store, RESOURCE resource)
     {
-        int waiting = player.Island.Items.Where(static each => each.Location == Board.Waiting).Sum(static each => World.ItemOf(each.ConfigId).OccupiedTileCount);
+        int waiting = player.Island.Items.Where(static each => each.Location == ItemLocation.Waiting).Sum(static each => World.ItemOf(each.ConfigId).OccupiedTileCount);
         Refused.Unless(FurnishRules.HasRoom(store, World.ItemOf(item.ConfigId).OccupiedTileCount, player.Island.FreeLand - waiting, Bag.IsFull(player)),
             Refusal.Place, $"No room for {item} in {store}.");
         (item.Source, item.IsFlip) = (0, 0);

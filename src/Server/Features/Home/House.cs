@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal readonly record struct House(Player Player, ITEM Item)
 {
     public DRBuildDef Row => World.Tables.DTBuildDef[(int)Item.ConfigId];
-    public bool IsRuin => Item.Location == HomeRules.Repairing;
+    public bool IsRuin => Item.Location == ItemLocation.ToBeRepaired;
     public HouseData Data => Player.Of<HomeData>().Houses.TryGetValue(Row.BuildID, out var data) ? data : Player.Of<HomeData>().Houses[Row.BuildID] = new HouseData { Level = 1 };
 
     /// <summary>0 for a ruin.</summary>
@@ -52,7 +52,7 @@ internal readonly record struct House(Player Player, ITEM Item)
     public static House Open(Player player, string itemId, params ReadOnlySpan<BuildType> kinds)
     {
         var house = Get(player, itemId);
-        Refused.Unless(house.Item.Location == HomeRules.OnStreet && (kinds.Length == 0 || kinds.Contains(house.Row.BuildType)), Refusal.NotNow,
+        Refused.Unless(house.Item.Location == ItemLocation.OnLand && (kinds.Length == 0 || kinds.Contains(house.Row.BuildType)), Refusal.NotNow,
             $"{house.Item} can't do that.");
         return house;
     }

@@ -6,8 +6,6 @@ namespace Vantry.Server;
 /// <summary>What all houses of the street have in common: they are repaired and raised to higher levels, and elves work in them.</summary>
 internal sealed class Houses : Feature
 {
-    private const int c_Product = 2, c_Fog = 1;
-
     public Houses()
     {
         Tells<C_HOME_BUILD_INFO, S_HOME_BUILD_INFO>(Describe);
@@ -45,7 +43,7 @@ internal sealed class Houses : Feature
         CheckConditions(player, house.Row.UnlockCondition);
         var reply = new S_HOME_BUILD_MAKE { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay([house.Row.ConsumedCurrency, .. house.Row.ConsumedItem], reply.Resource);
-        house.Item.Location = HomeRules.OnStreet;
+        house.Item.Location = ItemLocation.OnLand;
         Reward(house);
         Facility.Of(house)?.OnRepaired(house, reply.Resource);
         Street.RefreshComfort(player, reply.Resource);
@@ -133,13 +131,13 @@ internal sealed class Houses : Feature
             FogAreaId = request.FogAreaId, GuideFreeStatus = request.GuideFreeStatus, Resource = new RESOURCE()
         };
         bool isGuided = false;
-        if (request.ConsumeType == c_Fog)
+        if (request.ConsumeType == SpeedUpTarget.Fog)
         {
             reply.WaitTime = Street.SpeedUp(player, request.FogAreaId, request.ConsumeTime);
         }
         else
         {
-            Refused.Unless(request.ConsumeType == c_Product, Refusal.Mismatch, "Nothing there takes time.");
+            Refused.Unless(request.ConsumeType == SpeedUpTarget.Production, Refusal.Mismatch, "Nothing there takes time.");
             var house = House.Open(player, request.ItemId);
             (Facility.Of(house) ?? throw new Refused(Refusal.Mismatch, "Nothing there takes time.")).SpeedUp(house, request, reply);
             isGuided = request.GuideFreeStatus == 1 && house.Row.BuildID == HouseId.Patch;

@@ -29,7 +29,7 @@ internal sealed class Street : Feature
     /// <summary>Updates the comfort after items were added or removed, or houses raised.</summary>
     public static void RefreshComfort(Player player, RESOURCE resource)
     {
-        int things = player.Street.Items.Where(static item => item.Location == HomeRules.OnStreet).Sum(static item => World.ItemOf(item.ConfigId).Comfort);
+        int things = player.Street.Items.Where(static item => item.Location == ItemLocation.OnLand).Sum(static item => World.ItemOf(item.ConfigId).Comfort);
         if (things != player[CurrencyType.Comfort])
         {
             player.Give((int)CurrencyType.Comfort, things - player[CurrencyType.Comfort], resource);
@@ -133,7 +133,7 @@ internal sealed class Street : Feature
         street.OpenArea(area, found);
         foreach (var item in found.Where(static item => World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) is { UnlockCondition.Count: > 0 }))
         {
-            item.Location = HomeRules.Repairing;
+            item.Location = ItemLocation.ToBeRepaired;
         }
         return found;
     }

@@ -6,7 +6,7 @@ namespace Vantry.Server;
 /// <summary>Decorations of Cloudrow merge like items of the island, but each product needs a place at once.</summary>
 internal sealed class StreetMerging : Feature
 {
-    private const uint c_Used = 1, c_Moved = 3, c_Thing = 1, c_Placed = 2;
+    private const uint c_Thing = 1;
 
     public StreetMerging() => Answers<C_HOME_MERGE_ITEM, S_HOME_MERGE_ITEM>(Merge);
 
@@ -18,15 +18,15 @@ internal sealed class StreetMerging : Feature
         ITEM[] inputs = [.. plan.HomeItems.Select(each => street.Get(each.ItemId))];
         var row = World.ItemOf(inputs[0].ConfigId);
         Refused.Unless(MergeRules.IsMergable(row, 0, Sky.SkyOf(player)?.DayNight)
-            && inputs.All(input => input.ConfigId == row.ID && input is { Location: HomeRules.OnStreet, Lock: not true }), Refusal.Mismatch,
+            && inputs.All(input => input.ConfigId == row.ID && input is { Location: ItemLocation.OnLand, Lock: not true }), Refusal.Mismatch,
             $"{row.ID} doesn't merge here.");
-        Refused.Unless(plan.HomeItems.All(static each => each.Type is c_Used or c_Moved)
+        Refused.Unless(plan.HomeItems.All(static each => each.Type is MergeInput.Used or MergeInput.Moved)
             && plan.HomeResult.All(result => result.Type == c_Thing && result.ConfigId == row.CombosObj1), Refusal.Mismatch, $"That doesn't come of {row.ID}.");
         // Converts the plan to one of the island, because the same rules are checked.
         var step = new C_MAP_MERGE_ITEM_PROCESS
         {
             MergeItems = { plan.HomeItems.Select(static each => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, Type = each.Type, NewX = each.NewX, NewY = each.NewY }) },
-            MergeResult = { plan.HomeResult.Select(static result => new C_MAP_MERGE_PROCESS_RESULT { ConfigId = result.ConfigId, Type = c_Placed, X = result.X, Y = result.Y }) }
+            MergeResult = { plan.HomeResult.Select(static result => new C_MAP_MERGE_PROCESS_RESULT { ConfigId = result.ConfigId, Type = MergeProduct.Placed, X = result.X, Y = result.Y }) }
         };
         Merging.Check(step, inputs, row, request.IsMerge5 ?? false, false);
         Merging.Count(player, row.ID, inputs.Length, request.IsMerge5 ?? false);

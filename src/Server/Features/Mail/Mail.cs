@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Letters. Players find them at their next login if they aren't connected.</summary>
 internal sealed class Mail : Feature
 {
-    private const int c_Taken = 1, c_Read = 1, c_One = 1;
+    private const int c_Taken = 1, c_Read = 1;
     private static readonly Dictionary<string, Func<Player, int>> s_Occasions = [];
 
     public Mail()
@@ -26,7 +26,7 @@ internal sealed class Mail : Feature
         Answers<C_GET_MAIL_REWARD, S_GET_MAIL_REWARD>(Open);
         Answers<C_GET_MAIL_DELETE, S_GET_MAIL_DELETE>(static (player, request) =>
         {
-            Drop(player, letter => request.Type == c_One ? letter.MailId == request.MailId : IsDone(letter));
+            Drop(player, letter => request.Type == LetterScope.One ? letter.MailId == request.MailId : IsDone(letter));
             return new S_GET_MAIL_DELETE { IsDelete = 1 };
         });
         Comes("Level", static player => player.Data.Level);
@@ -117,9 +117,9 @@ internal sealed class Mail : Feature
 
     private static S_GET_MAIL_REWARD Open(Player player, C_GET_MAIL_REWARD request)
     {
-        var letters = LettersOf(player, request.Type == c_One ? request.MailId : null);
+        var letters = LettersOf(player, request.Type == LetterScope.One ? request.MailId : null);
         REWARD_INFO[] gifts = [.. letters.Where(static letter => letter.RewardStatus != c_Taken).SelectMany(static letter => letter.Reward)];
-        Refused.Unless(request.Type != c_One || gifts.Length > 0, Refusal.NotNow, "There is nothing in it.");
+        Refused.Unless(request.Type != LetterScope.One || gifts.Length > 0, Refusal.NotNow, "There is nothing in it.");
         foreach (var letter in letters)
         {
             (letter.RewardStatus, letter.IsRead) = (c_Taken, c_Read);

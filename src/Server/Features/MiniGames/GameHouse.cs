@@ -62,7 +62,7 @@ internal sealed class GameHouse : Feature
     private static S_MINI_GAME_REWARD OpenCase(Player player, C_MINI_GAME_REWARD request)
     {
         var item = player.Island.Get(request.ItemId);
-        Refused.Unless(item is { Location: Board.OnLand, Lock: not true }
+        Refused.Unless(item is { Location: ItemLocation.OnLand, Lock: not true }
             && World.ItemOf(item.ConfigId) is { CustomFunction: Categories.MiniGame } row && row.MiniGameIds.Contains(request.Id),
             Refusal.Mismatch, $"{item} holds no game {request.Id}.");
         var game = World.Tables.DTMiniGameInfo[request.Id];

@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>Packs with many steps, one after another. Some are free, others cost an advert, diamonds or money.</summary>
 internal sealed class EndlessPacks : Feature
 {
-    private const int c_FromTable = 2;
-
     public EndlessPacks()
     {
         Tells<C_ACTIVITY_UNLIMIT_INFO, S_ACTIVITY_UNLIMIT_INFO>(static (player, request) =>
@@ -57,7 +55,7 @@ internal sealed class EndlessPacks : Feature
         var offer = Offers.Find(player, row.ID)!;
         return new ACTIVITY_UNLIMIT
         {
-            PackId = row.ID, Source = c_FromTable, StartAt = offer.Start, EndAt = offer.End,
+            PackId = row.ID, Source = EndlessPackSource.Table, StartAt = offer.Start, EndAt = offer.End,
             RewardList = { StepsOf(row.ID).Select((step, i) => new ACTIVITY_UNLIMIT_REWARD
             {
                 RewardId = step.ID, ProductId = step.ProductID, IsGetReward = i < offer.Steps,

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Packs for a first purchase: something at once, and a gift for each of the following days. Gifts that weren't claimed wait.</summary>
 internal sealed class FirstPurchases : Feature
 {
-    private const int c_Ready = 1, c_Taken = 2, c_Later = 3, c_Finished = 2;
+    private const int c_Finished = 2;
 
     public FirstPurchases()
     {
@@ -16,7 +16,7 @@ internal sealed class FirstPurchases : Feature
         Answers<C_PACK_FIRST_GET_SIGN_REWARD, S_PACK_FIRST_GET_SIGN_REWARD>(static (player, request) =>
         {
             var row = World.Tables.DTSignPack.GetOrDefault(request.ProductId);
-            var ready = row == null ? [] : DaysOf(row).Where(day => StatusOf(player, row, day) == c_Ready).ToArray();
+            var ready = row == null ? [] : DaysOf(row).Where(day => StatusOf(player, row, day) == FirstPurchaseDayState.Ready).ToArray();
             Refused.Unless(ready.Length > 0, Refusal.NotNow, $"{request.ProductId} has nothing today.");
             var reply = new S_PACK_FIRST_GET_SIGN_REWARD
             {
@@ -48,7 +48,7 @@ internal sealed class FirstPurchases : Feature
     // One more gift can be claimed after each midnight.
     private static int StatusOf(Player player, DRSignPack row, DRDaysSignIn day) =>
         !player.Of<FirstPurchasesData>().Packs.TryGetValue(row.ID, out var pack) ? 0
-        : pack.Taken.Contains(day.DayNum) ? c_Taken : player.Today - pack.BoughtOn >= day.DayNum - 1 ? c_Ready : c_Later;
+        : pack.Taken.Contains(day.DayNum) ? FirstPurchaseDayState.Taken : player.Today - pack.BoughtOn >= day.DayNum - 1 ? FirstPurchaseDayState.Ready : FirstPurchaseDayState.Pending;
 
     private static SIGN_PACK Describe(Player player, DRSignPack row)
     {
@@ -58,7 +58,7 @@ internal sealed class FirstPurchases : Feature
             IsBuy = player.Of<FirstPurchasesData>().Packs.ContainsKey(row.ID),
             SignList = { DaysOf(row).Select(day => new SIGN { Day = day.DayNum, Status = StatusOf(player, row, day), RewardItem = { day.RewardItem } }) }
         };
-        pack.Status = pack.SignList.All(static day => day.Status == c_Taken) ? c_Finished : 0;
+        pack.Status = pack.SignList.All(static day => day.Status == FirstPurchaseDayState.Taken) ? c_Finished : 0;
         return pack;
     }
 }

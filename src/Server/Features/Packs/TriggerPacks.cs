@@ -5,13 +5,11 @@ namespace Vantry.Server;
 /// <summary>Packs that are offered after something has happened, and match it.</summary>
 internal sealed class TriggerPacks : Feature
 {
-    private const int c_Happened = 2;
-
     public TriggerPacks()
     {
         Tells<C_PACK_GET_TRIGGER_PACK_INFO, S_PACK_GET_TRIGGER_PACK_INFO>(static (player, request) =>
         {
-            if (request.Type == c_Happened && World.Tables.DTTriggerPack.GetOrDefault(request.PackId) is { } pack
+            if (request.Type == TriggerPackQuery.ConditionMet && World.Tables.DTTriggerPack.GetOrDefault(request.PackId) is { } pack
                 && pack.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition)))
             {
                 Offers.Begin(player, Offers.Of(pack));

@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>What both passes have in common: levels with free and paid rewards, and tasks that raise the level.</summary>
 internal static class Passes
 {
-    private const int c_Open = 1, c_Claimed = 2;
-
     /// <param name="At">What a level gives, as its free or paid reward.</param>
     public delegate IEnumerable<Goods> Road(int level, bool isPaid);
 
@@ -74,7 +72,7 @@ internal static class Passes
 
     public static IEnumerable<ACTIVITY_BP_TASK> Describe(Player player, IEnumerable<TaskData> tasks) => tasks.Select(task => new ACTIVITY_BP_TASK
     {
-        TaskId = task.TaskId, Completed = Math.Min(Tasks.GoalOf(task.TaskId), Tasks.CountOf(player, task)), Status = task.IsClaimed ? c_Claimed : c_Open
+        TaskId = task.TaskId, Completed = Math.Min(Tasks.GoalOf(task.TaskId), Tasks.CountOf(player, task)), Status = task.IsClaimed ? PassTaskState.Claimed : PassTaskState.Open
     });
 
     /// <summary>Gives the rewards of all tasks that are done.</summary>

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Gift codes, which each player can redeem once. The notice board announces them.</summary>
 internal sealed class GiftCodes : Feature
 {
-    private const int c_Redeemed = 1, c_Void = 2, c_Repeated = 3, c_Length = 10;
+    private const int c_Length = 10;
 
     // The codes for everybody, with their groups of rewards.
     private static readonly Dictionary<string, int> s_Codes = new(StringComparer.OrdinalIgnoreCase) { ["STARTSMALL"] = RewardId.StartSmall };
@@ -16,16 +16,16 @@ internal sealed class GiftCodes : Feature
         var used = player.Of<GiftCodesData>().Used;
         if (used.Contains(code))
         {
-            return new S_GET_CODE_REWARD { Status = c_Repeated };
+            return new S_GET_CODE_REWARD { Status = GiftCodeResult.Repeated };
         }
         var gifts = s_Codes.TryGetValue(code, out int reward) ? new Dictionary<int, int> { [reward] = 1 }
             : IsOpen(player, code) ? player.Of<GiftCodesData>().Own[code].Gifts.ToDictionary() : [];
         if (gifts.Count == 0)
         {
-            return new S_GET_CODE_REWARD { Status = c_Void };
+            return new S_GET_CODE_REWARD { Status = GiftCodeResult.Void };
         }
         used.Add(code);
-        var reply = new S_GET_CODE_REWARD { Status = c_Redeemed, Resource = new RESOURCE() };
+        var reply = new S_GET_CODE_REWARD { Status = GiftCodeResult.Redeemed, Resource = new RESOURCE() };
         foreach (var (id, count) in gifts)
         {
             player.Give(id, count, reply.Resource);

@@ -47,7 +47,7 @@ internal sealed class Purses : Feature
 
     /// <summary>The room of a purse without rights and attributes. The client adds these itself.</summary>
     public static int BaseRoom(Player player, CurrencyType type) => PurseRules.BaseOf(World.Tables, type,
-        player.Island.Items.Where(static item => item.Location == Board.OnLand).Select(static item => (int)item.ConfigId));
+        player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand).Select(static item => (int)item.ConfigId));
 
     public static bool IsFull(Player player, CurrencyType type)
     {
@@ -114,7 +114,7 @@ internal sealed class Purses : Feature
     {
         var island = player.Island;
         // One that waits for its place may have come with the same answer.
-        if (island.Items.FirstOrDefault(item => item.Location is Board.OnLand or Board.Waiting && World.ItemOf(item.ConfigId).OverflowCurrencyType == type) is { } pile)
+        if (island.Items.FirstOrDefault(item => item.Location is ItemLocation.OnLand or ItemLocation.Waiting && World.ItemOf(item.ConfigId).OverflowCurrencyType == type) is { } pile)
         {
             if (!resource.WaitPlaceItems.Contains(pile))
             {

@@ -9,7 +9,7 @@ internal sealed class TrialCards : Feature
     {
         var item = player.Island.Get(request.ItemId);
         var card = World.Tables.DTSubscribe.GetOrDefault(item.TrialRightsId);
-        Refused.Unless(card != null && item is { Location: Board.OnLand, Lock: not true }, Refusal.Mismatch, $"{item} lends nothing.");
+        Refused.Unless(card != null && item is { Location: ItemLocation.OnLand, Lock: not true }, Refusal.Mismatch, $"{item} lends nothing.");
         player.Island.Remove(item);
         // Whoever has the card already keeps its rights for longer.
         int until = Rights.EndOf(player, card!.SubscribeRights) + item.TrialRightsDay * World.Day;

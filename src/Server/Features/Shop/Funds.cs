@@ -6,8 +6,6 @@ namespace Vantry.Server;
 /// <summary>Growth funds. They are bought once, and reward each step that the player reaches. Some have small rewards for those who didn't buy them.</summary>
 internal sealed class Funds : Feature
 {
-    private const int c_Pending = 1, c_Ready = 2, c_Taken = 3;
-
     public Funds()
     {
         Sells(ProductType.FundPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.Fund)
@@ -39,7 +37,7 @@ internal sealed class Funds : Feature
     private static ACTIVITY_GROWTH_FUND_REWARD Describe(Player player, DRFundReward row, bool isPaid) => new()
     {
         RewardId = row.ID, IsUnLock = IsReached(player, row), RewardItem = { GiftsOf(row, isPaid).Select(static group => $"{group}") },
-        Status = TakenOf(player, isPaid).Contains(row.ID) ? c_Taken : IsReady(player, row, isPaid) ? c_Ready : c_Pending
+        Status = TakenOf(player, isPaid).Contains(row.ID) ? FundRewardState.Taken : IsReady(player, row, isPaid) ? FundRewardState.Ready : FundRewardState.Pending
     };
 
     // Gives all rewards that were reached and not claimed.

@@ -6,7 +6,6 @@ namespace Vantry.Server;
 /// <summary>A stage that a player has begun. It has its own board, with outlines to fill, trees to harvest, and fog that is lifted with stars.</summary>
 internal sealed class StageLevel
 {
-    private const int c_StarsAdded = 1;
     private static readonly ConcurrentDictionary<int, StageLayout> s_Layouts = [];
 
     private readonly Player m_Player;
@@ -50,7 +49,7 @@ internal sealed class StageLevel
 
     public static STAGE_ITEM Describe(ITEM item) => new()
     {
-        ItemId = item.ItemId, ConfigId = item.ConfigId, Location = item.Location, Coord = item.Location == Board.OnLand ? item.Coord : null, CreateAt = item.CreateAt,
+        ItemId = item.ItemId, ConfigId = item.ConfigId, Location = item.Location, Coord = item.Location == ItemLocation.OnLand ? item.Coord : null, CreateAt = item.CreateAt,
         // The item that is trapped in a jar.
         TapCreateAll = { Enumerable.Repeat(new ITEM_TAP_CREATE { ConfigId = (int)item.ItemConfigId, Quantity = 1 }, IsJar(item) ? 1 : 0) }
     };
@@ -106,7 +105,7 @@ internal sealed class StageLevel
         }
         ITEM[] used = [.. keys.Distinct().Select(Board.Get)];
         Refused.Unless(StageRules.CloudAreasOf(World.Tables, Row.ID).Find(area => area.Id == id) is { } area && StageRules.KeyOf(area) is { } key
-            && used.Length == key.Count && Array.TrueForAll(used, item => item.ConfigId == key.Id && item.Location == Board.OnLand), Refusal.Condition,
+            && used.Length == key.Count && Array.TrueForAll(used, item => item.ConfigId == key.Id && item.Location == ItemLocation.OnLand), Refusal.Condition,
             $"Clouds {id} have another key.");
         foreach (var item in used)
         {
@@ -120,7 +119,7 @@ internal sealed class StageLevel
     /// <summary>Frees the copy in a jar. Cheap ones cost an advert that was just watched, others diamonds.</summary>
     public S_STAGE_UNLOCK_COPY_ITEM Free(ITEM jar, CommonMap.COORD? place)
     {
-        Refused.Unless(IsJar(jar) && jar.Location == Board.OnLand, Refusal.NotNow, $"There is no copy in {jar}.");
+        Refused.Unless(IsJar(jar) && jar.Location == ItemLocation.OnLand, Refusal.NotNow, $"There is no copy in {jar}.");
         var row = World.ThingOf(jar.ItemConfigId);
         var resource = new RESOURCE { DeleteStageItemIds = { jar.ItemId } };
         if (row.CopyCost > World.Tables.DTGlobalConstant.Data.CopyAds || !Adverts.TryUse(m_Player))
@@ -179,7 +178,7 @@ internal sealed class StageLevel
     {
         int i = Find(m_Layout.Outlines, x, y);
         Refused.Unless(i >= 0 && !Data.Filled.ContainsKey(i) && IsLifted(m_Layout.Outlines[i].Areas) && m_Layout.Outlines[i].Row.ID == item.ConfigId
-            && item.Location == Board.OnLand, Refusal.Mismatch, $"Nothing waits for {item} at {x}, {y}.");
+            && item.Location == ItemLocation.OnLand, Refusal.Mismatch, $"Nothing waits for {item} at {x}, {y}.");
         Data.Filled[i] = true;
         Board.Remove(item);
         return new S_STAGE_FILL_ITEM
@@ -252,7 +251,7 @@ internal sealed class StageLevel
             Data.Stars[area.Id] = Data.Stars.GetValueOrDefault(area.Id) + stars;
             if (m_IsKnown)
             {
-                m_Player.Pushes.Add(new S_STAGE_UNLOCK_FOG { FogId = area.Id, AddCount = stars, Type = c_StarsAdded });
+                m_Player.Pushes.Add(new S_STAGE_UNLOCK_FOG { FogId = area.Id, AddCount = stars, Type = StageFogChange.StarsAdded });
             }
         }
     }

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>The shop, the bag, the handbook and the stories of stages.</summary>
 internal sealed class StageServices : Feature
 {
-    private const int c_BagSize = 20, c_Thing = 1, c_Packed = 2, c_Cheap = 1, c_MostAtOnce = 99;
+    private const int c_BagSize = 20, c_MostAtOnce = 99;
 
     public StageServices()
     {
@@ -75,22 +75,22 @@ internal sealed class StageServices : Feature
         var row = World.Tables.DTStageItemDef.GetOrDefault(request.ConfigId) ?? throw new Refused(Refusal.Mismatch, $"There is no {request.ConfigId}.");
         bool isSold = request.Type switch
         {
-            c_Thing => stage.Row.StoreItemChain.Contains(row.KeyChain) && stage.Board.HasRoomFor(row),
-            c_Packed => StageRules.IsSoldPacked(row) && stage.Row.ChainConfig.Contains(row.KeyChain) && stage.Data.Packed.Count + request.Quantity <= c_BagSize,
+            StageWareKind.Thing => stage.Row.StoreItemChain.Contains(row.KeyChain) && stage.Board.HasRoomFor(row),
+            StageWareKind.Packed => StageRules.IsSoldPacked(row) && stage.Row.ChainConfig.Contains(row.KeyChain) && stage.Data.Packed.Count + request.Quantity <= c_BagSize,
             _ => false
         };
         Refused.Unless(isSold && request.Quantity is > 0 and <= c_MostAtOnce, Refusal.NotNow, $"{row.ID} isn't sold here.");
         var reply = new S_STAGE_SHOP_BUY { Type = request.Type, ConfigId = row.ID, PriceType = request.PriceType, Resource = new RESOURCE() };
-        var sold = request.Type == c_Thing ? stage.Data.SoldThings : stage.Data.SoldPacked;
+        var sold = request.Type == StageWareKind.Thing ? stage.Data.SoldThings : stage.Data.SoldPacked;
         for (int i = 0; i < request.Quantity; i++)
         {
             int count = sold.GetValueOrDefault(row.ID);
             bool isCheap = row.BuyValueA != null && count < row.ValueACount;
             var price = StageRules.PriceOf(row, count);
-            Refused.Unless(price != null && isCheap == (request.PriceType == c_Cheap), Refusal.NotNow, "It has another price now.");
+            Refused.Unless(price != null && isCheap == (request.PriceType == StagePrice.Cheap), Refusal.NotNow, "It has another price now.");
             player.Pay(price!.Value.Type, price.Value.Price, reply.Resource);
             sold[row.ID] = count + 1;
-            if (request.Type == c_Thing)
+            if (request.Type == StageWareKind.Thing)
             {
                 reply.Resource.WaitPlaceStageItems.Add(StageLevel.Describe(stage.Board.Create(row.ID)));
             }
@@ -107,7 +107,7 @@ internal sealed class StageServices : Feature
     {
         var stage = StageLevel.Of(player);
         var item = stage.Board.Get(request.ItemId);
-        Refused.Unless(item.Location == Board.OnLand && World.Tables.DTStageItemDef.Get((int)item.ConfigId).CanStorage && stage.Data.Packed.Count < c_BagSize,
+        Refused.Unless(item.Location == ItemLocation.OnLand && World.Tables.DTStageItemDef.Get((int)item.ConfigId).CanStorage && stage.Data.Packed.Count < c_BagSize,
             Refusal.NotNow, $"{item} can't be packed.");
         stage.Board.Remove(item);
         var packed = new PACK_ITEM { ItemId = item.ItemId, ConfigId = (int)item.ConfigId, CreatedAt = World.Now };
@@ -132,7 +132,7 @@ internal sealed class StageServices : Feature
         var board = StageLevel.Of(player).Board;
         var item = board.Get(request.ItemId);
         var price = World.Tables.DTStageItemDef.Get((int)item.ConfigId).SellValue;
-        Refused.Unless(price != null && item.Location == Board.OnLand, Refusal.NotNow, $"{item} can't be sold.");
+        Refused.Unless(price != null && item.Location == ItemLocation.OnLand, Refusal.NotNow, $"{item} can't be sold.");
         board.Remove(item);
         var reply = new S_STAGE_ITEM_SELL { Resource = new RESOURCE { DeleteStageItemIds = { item.ItemId } } };
         player.Give(price!.ID, price.Num, reply.Resource);

@@ -6,8 +6,7 @@ namespace Vantry.Server;
 /// <summary>Entering stages, and the requests that are made in one.</summary>
 internal sealed class Stages : Feature
 {
-    private const int c_HandIn = 1, c_Open = 2, c_AtPlace = 1;
-    private const uint c_InBubble = 1, c_Placed = 2;
+    private const int c_AtPlace = 1;
 
     public Stages()
     {
@@ -78,10 +77,10 @@ internal sealed class Stages : Feature
         var data = player.Of<StagesData>();
         var rewards = World.Tables.DTGlobalConstant.Data.UnlockStageReward;
         var reply = new S_STAGE_UNLOCK { Type = request.Type, Resource = new RESOURCE() };
-        if (request.Type == c_HandIn)
+        if (request.Type == StageDoorAction.HandInKey)
         {
             var key = player.Island.Get(request.ItemId);
-            Refused.Unless(StageRules.Keys.Contains((int)key.ConfigId) && !data.Keys.Contains((int)key.ConfigId) && key is { Location: Board.OnLand, Lock: not true }, Refusal.Mismatch,
+            Refused.Unless(StageRules.Keys.Contains((int)key.ConfigId) && !data.Keys.Contains((int)key.ConfigId) && key is { Location: ItemLocation.OnLand, Lock: not true }, Refusal.Mismatch,
                 $"{key} opens nothing here.");
             player.Island.Remove(key);
             reply.Resource.DeleteItemIds.Add(key.ItemId);
@@ -90,7 +89,7 @@ internal sealed class Stages : Feature
         }
         else
         {
-            Refused.Unless(request.Type == c_Open && data.Keys.Count == StageRules.Keys.Length, Refusal.Condition, "Keys are missing.");
+            Refused.Unless(request.Type == StageDoorAction.Open && data.Keys.Count == StageRules.Keys.Length, Refusal.Condition, "Keys are missing.");
             if (!data.IsOpen)
             {
                 (data.IsOpen, data.TicketAt) = (true, World.Now);
@@ -160,7 +159,7 @@ internal sealed class Stages : Feature
         ITEM[] inputs = [.. step.MergeItems.Select(each => board.Get(each.ItemId))];
         var row = World.Tables.DTStageItemDef.GetOrDefault((int)(inputs.FirstOrDefault()?.ConfigId ?? 0))
             ?? throw new Refused(Refusal.Mismatch, "Nothing merges.");
-        Refused.Unless(row.Mergable && Array.TrueForAll(inputs, input => input.Location == Board.OnLand && input.ConfigId == row.ID), Refusal.Mismatch, "These don't merge.");
+        Refused.Unless(row.Mergable && Array.TrueForAll(inputs, input => input.Location == ItemLocation.OnLand && input.ConfigId == row.ID), Refusal.Mismatch, "These don't merge.");
         Merging.Check(step, inputs, row, false, false);
         Array.ForEach(inputs, board.Lift);
         Merging.Count(player, row.ID, inputs.Length, false);
@@ -193,13 +192,13 @@ internal sealed class Stages : Feature
             player.Give(id, 1, resource);
             return;
         }
-        Refused.Unless(result.Type is c_InBubble or c_Placed, Refusal.Mismatch, "A thing needs a place.");
-        var item = board.Create(id, result.Type == c_Placed ? new COORD { X = result.X, Y = result.Y } : null);
+        Refused.Unless(result.Type is MergeProduct.InBubble or MergeProduct.Placed, Refusal.Mismatch, "A thing needs a place.");
+        var item = board.Create(id, result.Type == MergeProduct.Placed ? new COORD { X = result.X, Y = result.Y } : null);
         if (result.CopyPreParamId != "")
         {
             item.ItemConfigId = (uint)merged.CombosObj1;
         }
-        if (result.Type == c_Placed)
+        if (result.Type == MergeProduct.Placed)
         {
             resource.AddStageItems.Add(StageLevel.Describe(item));
         }

@@ -22,7 +22,7 @@ internal sealed class Stars : Feature
     private static IEnumerable<DRItemDef> NewStars(Player player)
     {
         var reached = player.Of<StarsData>().Reached;
-        return player.Island.Items.Where(static item => item.Location == Board.OnLand).Select(static item => World.ItemOf(item.ConfigId))
+        return player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand).Select(static item => World.ItemOf(item.ConfigId))
             .Where(row => row.Star > 0 && !reached.Contains(row.ID) && World.Tables.DTStarUpDef.GetOrDefault(row.ID) != null);
     }
 
@@ -54,8 +54,8 @@ internal sealed class Stars : Feature
         var packed = bag.Where(each => ids.Contains(each.Item.ItemId)).ToArray();
         ITEM[] food = [.. ids.Where(id => !Array.Exists(packed, each => each.Item.ItemId == id)).Select(player.Island.Get)];
         Refused.Unless(row.UpgradeableStar && ids.Length > 0 && ids.Distinct().Count() == ids.Length && !ids.Contains(item.ItemId)
-            && item.Location == Board.OnLand && food.Concat(packed.Select(static each => each.Item))
-                .All(each => each is { Location: Board.OnLand, Lock: not true } && World.ItemOf(each.ConfigId).KeyChain == row.KeyChain),
+            && item.Location == ItemLocation.OnLand && food.Concat(packed.Select(static each => each.Item))
+                .All(each => each is { Location: ItemLocation.OnLand, Lock: not true } && World.ItemOf(each.ConfigId).KeyChain == row.KeyChain),
             Refusal.Mismatch, $"These don't raise {item}.");
         var reply = new S_ITEM_STAR_UP { OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { ids } } };
         // Buildings from the bag count only with the value of their kind, as the client has shown.
@@ -105,7 +105,7 @@ internal sealed class Stars : Feature
         var item = player.Island.Get(request.ItemId);
         var row = World.ItemOf(item.ConfigId);
         var star = StarsOf(row.KeyChain).FirstOrDefault(each => each.Star == request.Star);
-        Refused.Unless(item.Location == Board.OnLand && star != null && row.Star >= star.Star, Refusal.Condition, $"{item} can't do that yet.");
+        Refused.Unless(item.Location == ItemLocation.OnLand && star != null && row.Star >= star.Star, Refusal.Condition, $"{item} can't do that yet.");
         var reply = new S_ITEM_STAR_UP_EFFECT { ItemId = item.ItemId, Star = request.Star, Resource = new RESOURCE() };
         var data = player.Of<StarsData>();
         if (star!.MiniGame is { } game && (request.Rank > 0 || request.RewardRank > 0))

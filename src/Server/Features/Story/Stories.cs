@@ -7,7 +7,7 @@ namespace Vantry.Server;
 /// <summary>The opening story and the main plot. The player unlocks the plot's sessions one after another, with coins found in merges and harvests.</summary>
 internal sealed class Stories : Feature
 {
-    private const int c_SeenAnimations = 1, c_ToPlot = 1;
+    private const int c_SeenAnimations = 1;
 
     public Stories()
     {
@@ -78,7 +78,7 @@ internal sealed class Stories : Feature
         {
             return;
         }
-        var push = new S_ACTIVITY_PROP_DROP { Type = c_ToPlot, Resource = new RESOURCE(), Coord = deed.Place, Count = count };
+        var push = new S_ACTIVITY_PROP_DROP { Type = (int)ActivityDropType.MainPlot, Resource = new RESOURCE(), Coord = deed.Place, Count = count };
         player.Give((int)CurrencyType.MainPlotCoin, count, push.Resource);
         player.Pushes.Add(push);
         Today(player).CoinsToday += count;

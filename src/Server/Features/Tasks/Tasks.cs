@@ -89,6 +89,10 @@ internal sealed class Tasks : Feature
     /// <summary>Whether a task is done. One that only another version has never is.</summary>
     public static bool IsDone(Player player, TaskData task) => RowOf(task.TaskId) != null && CountOf(player, task) >= GoalOf(task.TaskId);
 
+    /// <summary>The task's <see cref="TaskState"/>.</summary>
+    public static int StatusOf(Player player, TaskData task) =>
+        task.IsClaimed ? TaskState.Claimed : IsDone(player, task) ? TaskState.Done : TaskState.Open;
+
     public static int GoalOf(int taskId) => RowOf(taskId)?.TaskCondition?.C ?? 0;
 
     public static RESOURCE Reward(Player player, int taskId)
@@ -175,6 +179,6 @@ internal sealed class Tasks : Feature
         : player.Data.Elfs.Count(elf => IsAbout(asked, elf.ConfigId ?? 0))
             + ThingsOf(player).Count(id => IsAbout(asked, id));
 
-    private static IEnumerable<int> ThingsOf(Player player) => player.Island.Items.Where(static item => item.Location == Board.OnLand)
+    private static IEnumerable<int> ThingsOf(Player player) => player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand)
         .Concat(player.Of<BagData>().Things.Select(static packed => packed.Item)).Select(static item => (int)item.ConfigId);
 }

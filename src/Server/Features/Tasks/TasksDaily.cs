@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>The daily tasks. All are sent every day, because the client takes missing ones for claimed.</summary>
 internal sealed class TasksDaily : Feature
 {
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
-
     public TasksDaily()
     {
         Tells<C_DAY_TASK_INFO, S_DAY_TASK_INFO>(static (player, _) => new S_DAY_TASK_INFO
@@ -14,7 +12,7 @@ internal sealed class TasksDaily : Feature
             DayTaskList = { Of(player).Tasks.Select(task => new DAY_TASK
             {
                 TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
-                Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
+                Status = Tasks.StatusOf(player, task)
             }) },
             ExtraRewardStatus = Of(player).IsExtraClaimed ? 1 : 0, NextRefreshAt = player.After(Of(player).Day)
         });

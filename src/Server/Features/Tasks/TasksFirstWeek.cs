@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>The tasks of a player's first week. Each midnight opens another day, and all end after the eighth day.</summary>
 internal sealed class TasksFirstWeek : Feature
 {
-    private const int c_Open = 1, c_Done = 2, c_Claimed = 3, c_DaysInAll = 8;
+    private const int c_DaysInAll = 8;
 
     public TasksFirstWeek()
     {
@@ -91,7 +91,7 @@ internal sealed class TasksFirstWeek : Feature
                 DayId = day.Key, DayTaskList = { day.Select(task => new S_USER_7DAY_TASK_INFO_DAY_TASK
                 {
                     TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Math.Min(Tasks.CountOf(player, task), Tasks.GoalOf(task.TaskId)),
-                    Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
+                    Status = Tasks.StatusOf(player, task)
                 }) }
             });
         }

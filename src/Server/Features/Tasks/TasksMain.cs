@@ -118,7 +118,7 @@ internal sealed class TasksMain : Feature
             case { Condition: Condition.Travel }:
                 TravelBooks.WakeTravellers(player, resource);
                 break;
-            case { Condition: Condition.Use } asked when !things.Any(item => item is { Location: not Board.OnDeadLand, Lock: not true } && Tasks.IsAbout(asked, (int)item.ConfigId)):
+            case { Condition: Condition.Use } asked when !things.Any(item => item is { Location: not ItemLocation.OnDeadLand, Lock: not true } && Tasks.IsAbout(asked, (int)item.ConfigId)):
                 player.Give(World.Tables.DTItemDef.DataList.First(row => Tasks.IsAbout(asked, row.ID)).ID, 1, resource);
                 break;
             case { Condition: Condition.Create, A: { } asked } when World.Tables.DTItemDef.GetOrDefault(asked) is { } made

@@ -17,7 +17,7 @@ public sealed class CloudrowTest : PlayTest
     [Fact]
     public void A_ruin_is_repaired_with_a_tap_and_stands_after_a_restart()
     {
-        EnterStreet(static house => (house.Item.Location, house.Data.Level) = (HomeRules.Repairing, 1));
+        EnterStreet(static house => (house.Item.Location, house.Data.Level) = (ItemLocation.ToBeRepaired, 1));
         int copper = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
         float zoom = GameEntry.CameraManager.OrthographicSize;
         // Each tap opens it, however it was closed before.
@@ -101,7 +101,7 @@ public sealed class CloudrowTest : PlayTest
             Furnished.Street(player, 3);
             foreach (var house in House.All(player).Where(static house => house.Row.BuildID != HouseId.Patch && house.Row.BuildType != BuildType.Home))
             {
-                house.Item.Location = HomeRules.Repairing;
+                house.Item.Location = ItemLocation.ToBeRepaired;
             }
         });
         Hand.GoTo(Map.Cloudrow);
@@ -164,7 +164,7 @@ public sealed class CloudrowTest : PlayTest
     public void Go_opens_a_ruin_also_while_the_view_is_on_its_way_elsewhere()
     {
         const int repairBakery = 250205;
-        EnterStreet(static house => (house.Item.Location, house.Data.Level) = (HomeRules.Repairing, 1));
+        EnterStreet(static house => (house.Item.Location, house.Data.Level) = (ItemLocation.ToBeRepaired, 1));
         GameEntry.CameraManager.SetCameraMove(default, 1);
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[repairBakery]);
         Hand.Get(nameof(BuildingRestorationForm));
@@ -250,7 +250,7 @@ public sealed class CloudrowTest : PlayTest
     [Fact]
     public async Task A_repair_that_never_arrived_can_be_asked_for_again_and_the_street_stands_as_before()
     {
-        EnterStreet(static house => (house.Item.Location, house.Data.Level) = (HomeRules.Repairing, 1));
+        EnterStreet(static house => (house.Item.Location, house.Data.Level) = (ItemLocation.ToBeRepaired, 1));
         string street = Street();
         Game.StopServer();
         Bakery.RestorationBuild();

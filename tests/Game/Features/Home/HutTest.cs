@@ -123,7 +123,7 @@ public sealed class HutTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 5);
-            House.Find(player, c_Tree)!.Value.Item.Location = HomeRules.Repairing;
+            House.Find(player, c_Tree)!.Value.Item.Location = ItemLocation.ToBeRepaired;
         });
         Hand.GoTo(Map.Cloudrow);
         Assert.Null(Tree.YaoQianShuEntity!.ProductBubble);

@@ -147,7 +147,7 @@ public sealed class RestaurantRoadTest : PlayTest
         {
             Furnished.Street(player, 3);
             var house = House.All(player).Single(static each => each.Row.BuildID == HouseId.Restaurant);
-            (house.Item.Location, house.Data.Level) = (HomeRules.Repairing, 1);
+            (house.Item.Location, house.Data.Level) = (ItemLocation.ToBeRepaired, 1);
         });
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[firstGuest]);
         Hand.Get(nameof(BuildingRestorationForm));

@@ -88,7 +88,7 @@ public sealed class TrainRoadTest : PlayTest
         EnterAfter(player =>
         {
             Furnished.Street(player, 6);
-            House.Find(player, id)!.Value.Item.Location = HomeRules.Repairing;
+            House.Find(player, id)!.Value.Item.Location = ItemLocation.ToBeRepaired;
             Assert.Equal(id != HouseId.Halt, Tasks.CanDo(player, journey));
         });
         Follow(nameof(BuildingRestorationForm));

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Opens a chest, and lets the player choose from its contents.</summary>
 public sealed class TreasureChestForm : UGuiForm
 {
-    private const int c_Free = 1, c_ForDiamonds = 2, c_ForAdvert = 3, c_Diamond = (int)CurrencyType.Diamond;
+    private const int c_Diamond = (int)CurrencyType.Diamond;
 
     private readonly List<CommonEntityUIItem> m_RewardItems = [];
     private readonly HashSet<int> m_Selected = [];
@@ -41,9 +41,9 @@ public sealed class TreasureChestForm : UGuiForm
         }
         m_Window.Title = row.Name;
         bool isOptional = row.CustomFunction == Categories.OptionalChest;
-        int type = isOptional ? Info?.OpenType ?? 0 : c_ForDiamonds;
+        int type = isOptional ? Info?.OpenType ?? 0 : ChestOpening.ForDiamonds;
         m_TxtDesc.Value = isOptional ? Texts.Get("UI/OptionalChest/Desc") : row.Desc;
-        (m_BtnOpen.ActiveSelf, m_BtnBuy.ActiveSelf, m_BtnAd.ActiveSelf) = (type == c_Free, type == c_ForDiamonds, type == c_ForAdvert);
+        (m_BtnOpen.ActiveSelf, m_BtnBuy.ActiveSelf, m_BtnAd.ActiveSelf) = (type == ChestOpening.Free, type == ChestOpening.ForDiamonds, type == ChestOpening.ForAdvert);
         m_BtnBuy.Label = (Info?.Price ?? 0).ToString(CultureInfo.InvariantCulture);
         m_TxtSelectNum.ActiveSelf = isOptional;
         RefreshSelection();

@@ -85,7 +85,7 @@ public sealed class ChatForm : UGuiForm
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Say("是否刷新频道？"),
+                Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Say("是否刷新频道？"),
                 OnClickConfirm = _ => ChatManager.Instance.C_WORLD_CHAT_CHANNEL_REFRESH(() =>
                 {
                     if (view.Available)

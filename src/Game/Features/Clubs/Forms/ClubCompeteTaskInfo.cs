@@ -106,7 +106,7 @@ internal sealed class ClubCompeteTaskInfo : Button
 
     private FaceButton Pay(string term, int cost, int type) => Ui.Button(Texts.Get(term), Theme.Calm, () => GameEntry.UI.OpenDialog(new DialogParams
     {
-        ContentMode = 4, Title = Texts.Get(term), Message = Texts.Get("UI/ModifyName/Ask", Texts.Get(term)), Amount = cost.ToString(CultureInfo.InvariantCulture),
+        ContentMode = DialogContent.Price, Title = Texts.Get(term), Message = Texts.Get("UI/ModifyName/Ask", Texts.Get(term)), Amount = cost.ToString(CultureInfo.InvariantCulture),
         ItemEntityID = c_Diamond,
         OnClickConfirm = _ =>
         {

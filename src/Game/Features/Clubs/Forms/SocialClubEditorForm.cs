@@ -42,7 +42,7 @@ public sealed class SocialClubEditorForm : UGuiForm
         }
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(isPresident ? "UI/Guild/PresidentExit/Tips2" : "UI/Guild/MemberExit/Tip"),
+            Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(isPresident ? "UI/Guild/PresidentExit/Tips2" : "UI/Guild/MemberExit/Tip"),
             OnClickConfirm = static _ => Clubs.C_CLUB_LEAVE(static () => ChannelListManager.Instance.JumpUIForm(Way.BackToMap, 0, 0))
         });
     }

@@ -158,7 +158,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                 }
                 GameEntry.UI.OpenDialog(new DialogParams
                 {
-                    ContentMode = 4, Title = Texts.Get("UI/ModifyName/Title"), Message = Texts.Get("UI/ModifyName/Ask", Texts.Get("UI/ModifyName/Title")),
+                    ContentMode = DialogContent.Price, Title = Texts.Get("UI/ModifyName/Title"), Message = Texts.Get("UI/ModifyName/Ask", Texts.Get("UI/ModifyName/Title")),
                     Amount = Constants.ChangeGuildNameCost.ToString(CultureInfo.InvariantCulture), ItemEntityID = c_Diamond,
                     OnClickConfirm = _ => Clubs.C_CLUB_UPDATE_name(name, _ => End(_param.clubNameCallback, name))
                 });
@@ -220,7 +220,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Guild/ChangePosition/President/Tips", Markup.Escape(_param.userName)),
+                Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Guild/ChangePosition/President/Tips", Markup.Escape(_param.userName)),
                 OnClickConfirm = _ => Appoint()
             });
         }

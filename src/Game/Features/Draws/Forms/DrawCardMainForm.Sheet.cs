@@ -82,7 +82,7 @@ public sealed partial class DrawCardMainForm
         (txtProgress.Caption, txtProgress.Value) = task == null ? ("", 0) : ($"{task.CompletedNum}/{task.TargetNum}", task.CompletedNum / (float)Math.Max(1, task.TargetNum));
         int reward = TaskRewards.Of(task?.TaskDef.TaskReward ?? []).Select(static each => each.ID).FirstOrDefault(static id => id > 0);
         itemParent.Sprite = reward == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(reward));
-        progressDone.ActiveSelf = task != null && task.Status != CommonTaskInfo.Open;
+        progressDone.ActiveSelf = task != null && task.Status != TaskState.Open;
     }
 
     private static void OnShowPoolTaskUIForm()

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // The buttons at the sides: packs, the exchange shop, a daily advert, and the upgrades of the pool's main prize.
 public sealed partial class DrawCardMainForm
 {
-    private const int c_Advert = 2, c_AdvertReward = 29000003;
+    private const int c_AdvertReward = 29000003;
     private const string c_Previewed = "DrawCardOpenItemStart";
 
     private RoundButton m_BtnAds = null!, m_BtnShop = null!, m_BtnGift = null!, m_BtnExchange = null!, m_BtnPre = null!;
@@ -33,7 +33,7 @@ public sealed partial class DrawCardMainForm
     {
         m_BtnExchange.ActiveSelf = pool.ShopID != 0;
         (m_BtnShop.ActiveSelf, m_BtnGift.ActiveSelf) = (!pool.Special, pool.Special);
-        m_BtnAds.ActiveSelf = !pool.Special && GameEntry.AdMgr.CanPlayVideoByType(c_Advert);
+        m_BtnAds.ActiveSelf = !pool.Special && GameEntry.AdMgr.CanPlayVideoByType(AdvertPurpose.Draws);
         m_BtnPre.ActiveSelf = pool.PreviewChain != 0;
         m_BtnGift.GetBelow<DrawCardDot>()?.Destroy();
         m_BtnGift.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.Shop").At(1, 1));
@@ -61,7 +61,7 @@ public sealed partial class DrawCardMainForm
         ThinkingAnalyticsMgr.PlayAds("DrawCardAds", c_AdvertReward, isSeen);
         if (isSeen)
         {
-            GameEntry.AdMgr.NotifyGET_ADV_REWARD(c_Advert);
+            GameEntry.AdMgr.NotifyGET_ADV_REWARD(AdvertPurpose.Draws);
             m_BtnAds.ActiveSelf = false;
         }
     });

@@ -214,7 +214,7 @@ public partial class ElfDetailForm
         int chain = Elves.CurrentInfo.KeyChain;
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = 1, ContentMode = 4, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/ElfDetail/Favor/AddtimeNote"),
+            ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/ElfDetail/Favor/AddtimeNote"),
             Amount = constants.ExtraGiftTimesPrize.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond,
             OnClickConfirm = _ =>
             {

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Wakes an elf that sleeps in a home before its rest is over.</summary>
 public sealed class ElfHouseSpeedForm : UGuiForm
 {
-    private const int c_Free = 1, c_ForAdvert = 2, c_ForDiamonds = 3, c_ForBell = 4;
-
     private UINode m_Icon = null!;
     private Text m_TxtWorkCapacity = null!, m_TxtDesc = null!, m_TxtNeedTime = null!, m_TxtFreeLimit = null!;
     private FaceButton m_BtnFirstFree = null!, m_BtnPurchase = null!, m_BtnUseCurrency = null!, m_BtnAdFree = null!;
@@ -18,10 +16,10 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         place.Stage.Add(new UINode("Elf").As(out m_Icon).Over());
         place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDesc), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtWorkCapacity),
             Ui.Text("", Role.Note, 0.5f).As(out m_TxtNeedTime), Ui.Text("", Role.Note, 0.5f).As(out m_TxtFreeLimit)));
-        place.Act(Ui.Button("", Theme.Buy, () => ClickBtnByType(c_ForDiamonds), "Item/Currency/3").As(out m_BtnPurchase),
-            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(c_Free)).As(out m_BtnFirstFree).Sized(420, 90),
-            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(c_ForAdvert), "Item/Flotage/advert").As(out m_BtnAdFree).Sized(330, 90),
-            Ui.Button("1", Theme.Buy, () => ClickBtnByType(c_ForBell), $"Item/Currency/{(int)CurrencyType.ElfSleepSpeedUp}").As(out m_BtnUseCurrency).Sized(330, 90));
+        place.Act(Ui.Button("", Theme.Buy, () => ClickBtnByType(ElfWaking.ForDiamonds), "Item/Currency/3").As(out m_BtnPurchase),
+            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.Free)).As(out m_BtnFirstFree).Sized(420, 90),
+            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.ForAdvert), "Item/Flotage/advert").As(out m_BtnAdFree).Sized(330, 90),
+            Ui.Button("1", Theme.Buy, () => ClickBtnByType(ElfWaking.ForBell), $"Item/Currency/{(int)CurrencyType.ElfSleepSpeedUp}").As(out m_BtnUseCurrency).Sized(330, 90));
         return place;
     }
 
@@ -77,11 +75,11 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         {
             return;
         }
-        if (type == c_ForDiamonds && player.GetCurrencyOrProps((int)CurrencyType.Diamond) < m_ElfHouseEntity.GetCost())
+        if (type == ElfWaking.ForDiamonds && player.GetCurrencyOrProps((int)CurrencyType.Diamond) < m_ElfHouseEntity.GetCost())
         {
             TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
         }
-        else if (type != c_ForAdvert)
+        else if (type != ElfWaking.ForAdvert)
         {
             NotifyELF_HOUSE_SPEED(m_ElfInfo.ElfHouseId, type);
         }
@@ -97,7 +95,7 @@ public sealed class ElfHouseSpeedForm : UGuiForm
                 ThinkingAnalyticsMgr.PlayAds("ElfHouseSpeedAds", elf, isSeen);
                 if (isSeen)
                 {
-                    NotifyELF_HOUSE_SPEED(home, c_ForAdvert);
+                    NotifyELF_HOUSE_SPEED(home, ElfWaking.ForAdvert);
                 }
             });
         }

@@ -102,7 +102,7 @@ public sealed class FavorabilityLevelForm : UGuiForm
     }
 
     // The reward is available after the story.
-    private void OnClikPlot(DRElfFavorLevel row) => GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, row.StoryID)
+    private void OnClikPlot(DRElfFavorLevel row) => GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, row.StoryID)
     {
         OnCloseComplete = () =>
         {

@@ -31,7 +31,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
 
     /// <summary>The adverts watched today: see <see cref="BallRules.AdvertOf"/>.</summary>
     public List<int> ViewedAds { get; } = [];
-    public bool IsCompleteAllTask => Tasks.Values.All(static task => task.Status == CommonTaskInfo.Claimed);
+    public bool IsCompleteAllTask => Tasks.Values.All(static task => task.Status == TaskState.Claimed);
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -39,7 +39,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
     {
         foreach (int id in reply.FinishTaskIds.Where(Tasks.ContainsKey))
         {
-            Tasks[id].Status = CommonTaskInfo.Claimed;
+            Tasks[id].Status = TaskState.Claimed;
         }
         OnChanged();
         onReceiveTaskReward();
@@ -69,10 +69,10 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
 
     public void VerifyTaskByServer(int taskId, int completeCount)
     {
-        if (IsUnlock && Tasks.TryGetValue(taskId, out var task) && task.Status != CommonTaskInfo.Claimed)
+        if (IsUnlock && Tasks.TryGetValue(taskId, out var task) && task.Status != TaskState.Claimed)
         {
             task.CompletedNum = Math.Min(completeCount, task.TargetNum);
-            task.Status = task.CompletedNum < task.TargetNum ? CommonTaskInfo.Open : CommonTaskInfo.Done;
+            task.Status = task.CompletedNum < task.TargetNum ? TaskState.Open : TaskState.Done;
             OnChanged();
         }
     }
@@ -171,7 +171,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         var node = RedDot!.GetOrAddChild(c_Task);
         foreach (var task in Tasks.Values)
         {
-            node.GetOrAddChild($"{task.TaskDef.ID}").ChangeValue(IsPlayed && task.Status == CommonTaskInfo.Done ? 1 : 0);
+            node.GetOrAddChild($"{task.TaskDef.ID}").ChangeValue(IsPlayed && task.Status == TaskState.Done ? 1 : 0);
         }
     }
 

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Draws the lot of the day, and shows the rewards for the number of lots.</summary>
 public sealed class RegularSignInForm : UGuiForm
 {
-    private const int c_Today = 1, c_Missed = 2;
-
     private static readonly Vector2[] s_Places =
         [new(375, 206), new(222, 262), new(528, 262), new(104, 372), new(646, 372), new(84, 512), new(666, 512), new(375, 356)];
 
@@ -61,7 +59,7 @@ public sealed class RegularSignInForm : UGuiForm
         return node.Count == 0 ? 0 : reached == node.Count ? 1 : (reached + (float)(signInCount - last) / (node[reached] - last)) / node.Count;
     }
 
-    private static void OnBtnSignIn() => Lots.Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(c_Today);
+    private static void OnBtnSignIn() => Lots.Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(DailyLotKind.Today);
 
     private static void OnBtnFillSignIn()
     {
@@ -71,7 +69,7 @@ public sealed class RegularSignInForm : UGuiForm
         }
         else
         {
-            Lots.Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(c_Missed);
+            Lots.Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(DailyLotKind.Missed);
         }
     }
 

@@ -36,7 +36,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         base.OnOpen(userData);
         m_SecTitle.DestroyChildren();
         m_SecTitle.Add(Ui.Speech(Info.Told.Describe, 330, 136));
-        int day = LastDayWith(SevenDaysTaskActivity.Done) ?? LastDayWith(SevenDaysTaskActivity.Open) ?? Info.Told.DayList.Count;
+        int day = LastDayWith(TaskState.Done) ?? LastDayWith(TaskState.Open) ?? Info.Told.DayList.Count;
         ((Toggle)m_Pages.Children[0]).SetSilently(true);
         ((Toggle)m_Pages.Children[1]).SetSilently(false);
         Show(day, 0);
@@ -63,7 +63,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         m_TaskDot.ActiveSelf = Activity.isDayHaveReward(day);
         var list = Info.Day(day);
         m_Rows = list == null ? [] : page == 1 ? [.. list.DailyPack]
-            : [.. list.DayTaskList.OrderBy(static task => task.Status switch { SevenDaysTaskActivity.Done => 0, SevenDaysTaskActivity.Open => 1, _ => 2 }).Select(static task => task.TaskId)];
+            : [.. list.DayTaskList.OrderBy(static task => task.Status switch { TaskState.Done => 0, TaskState.Open => 1, _ => 2 }).Select(static task => task.TaskId)];
         m_List.SetCount(m_Rows.Length, isSame);
         m_List.Rebind();
     }
@@ -117,7 +117,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
             return;
         }
         var (task, state) = (tables.DTTaskDef[id], day.DayTaskList.First(each => each.TaskId == id));
-        var progress = state.Status switch { SevenDaysTaskActivity.Claimed => Progress.Claimed, SevenDaysTaskActivity.Done => Progress.Ready, _ => Progress.Open };
+        var progress = state.Status switch { TaskState.Claimed => Progress.Claimed, TaskState.Done => Progress.Ready, _ => Progress.Open };
         row.Show(task, state.Completed, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () => Activity.C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD(curChooseDay), task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
     }

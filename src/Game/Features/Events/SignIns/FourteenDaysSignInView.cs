@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class FourteenDaysSignInView : ActivityUISubView
 {
     private const float c_Sheet = 644 + Foot, c_Width = 124, c_Height = 158, c_StepX = 134, c_StepY = 170;
-    private const int c_Columns = 5, c_Open = 1;
+    private const int c_Columns = 5;
 
     private readonly UINode m_Img_BG, m_Days, m_Speech, timeParent;
     private readonly Image Img_BGName;
@@ -20,7 +20,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
     }
 
     private static FourteenDaysSignInActivity Activity => ActivityMgr.Instance.Get<FourteenDaysSignInActivity>();
-    private static bool CanReceive => Activity.ActivityInfo?.model.Exists(static day => day is { UnlockStatus: c_Open, ReceiveStatus: 0 }) == true;
+    private static bool CanReceive => Activity.ActivityInfo?.model.Exists(static day => day is { UnlockStatus: SignInState.Open, ReceiveStatus: 0 }) == true;
 
     protected internal override void OnOpen(object? userData)
     {
@@ -73,7 +73,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
             var gift = RewardInfoManager.GetRewardInfoByRewardGroupIdList(info.drDaysSignIns[i].RewardItem)[0];
             var progress = info.model.ElementAtOrDefault(i) switch
             {
-                { ReceiveStatus: not 0 } => Progress.Claimed, { UnlockStatus: c_Open } => Progress.Ready, _ => Progress.Locked
+                { ReceiveStatus: not 0 } => Progress.Claimed, { UnlockStatus: SignInState.Open } => Progress.Ready, _ => Progress.Locked
             };
             bool isLast = i == info.drDaysSignIns.Count - 1;
             var day = m_Days.Add(new Button("Day").Put(i % c_Columns * c_StepX, i / c_Columns * c_StepY, isLast ? c_Width + c_StepX : c_Width, c_Height));

@@ -6,8 +6,6 @@ namespace Vantry.Game;
 public sealed class NoviceSevenDaySignInActivity() : SignInActivityBase<S_GET_USER_SIGN_WEEKLY_INFO>(
     GameFunctionType.NoviceSevenDaysSignIn, static () => new C_GET_USER_SIGN_WEEKLY_INFO())
 {
-    private const int c_Open = 1;
-
     public void ReceiveDaysReward()
     {
         if (CanReceiveDaysReward())
@@ -17,7 +15,7 @@ public sealed class NoviceSevenDaySignInActivity() : SignInActivityBase<S_GET_US
     }
 
     protected override SignInActivityInfo? Read(S_GET_USER_SIGN_WEEKLY_INFO reply) =>
-        reply.ActiveState == c_Open ? new SignInActivityInfo(GetSignInDaysConfigInfo(reply.SignWeeklyList), [], 0) : null;
+        reply.ActiveState == SignInState.Open ? new SignInActivityInfo(GetSignInDaysConfigInfo(reply.SignWeeklyList), [], 0) : null;
 
     protected override void OnBegun()
     {

@@ -19,7 +19,7 @@ public sealed record SignInActivityInfo(List<SignInActivityItemInfo> Days, List<
 public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMessage> ask) : ActivityBase<SignInActivityInfo, TReply>(type, ask)
     where TReply : IMessage<TReply>, new()
 {
-    private const int c_Any = -1, c_Waits = 1, c_Taken = 2;
+    private const int c_Any = -1;
 
     /// <param name="index">The index of the day; -1 for any.</param>
     public bool CanReceiveDaysReward(int index = c_Any) => CanReceive(ActivityInfo?.Days, index);
@@ -47,16 +47,16 @@ public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMe
         Become(ActivityInfo! with { DaysTotal = Take(ActivityInfo.DaysTotal, taken) });
 
     private static bool CanReceive(List<SignInActivityItemInfo>? items, int index) =>
-        index < 0 ? items?.Exists(static item => item.State == c_Waits) == true : items?.ElementAtOrDefault(index)?.State == c_Waits;
+        index < 0 ? items?.Exists(static item => item.State == DaysGiftState.Ready) == true : items?.ElementAtOrDefault(index)?.State == DaysGiftState.Ready;
 
     private static SignInActivityItemInfo Read(int id, int dayNum, List<int> rewards, IEnumerable<USER_SIGN_INFO> states)
     {
-        int state = states.FirstOrDefault(each => each.ConfigId == id) switch { null or { UnlockStatus: 0 } => 0, { ReceiveStatus: 0 } => c_Waits, _ => c_Taken };
+        int state = states.FirstOrDefault(each => each.ConfigId == id) switch { null or { UnlockStatus: 0 } => 0, { ReceiveStatus: 0 } => DaysGiftState.Ready, _ => DaysGiftState.Taken };
         return new SignInActivityItemInfo(id, dayNum, state, RewardInfoManager.GetRewardInfoByRewardGroupIdList(rewards));
     }
 
     private static List<SignInActivityItemInfo> Take(List<SignInActivityItemInfo> items, IEnumerable<USER_SIGN_REWARD_CONFIG_DATA> taken) =>
-        [.. items.Select(item => taken.Any(each => each.ConfigId == item.Id) ? item with { State = c_Taken } : item)];
+        [.. items.Select(item => taken.Any(each => each.ConfigId == item.Id) ? item with { State = DaysGiftState.Taken } : item)];
 
     private void Become(SignInActivityInfo info)
     {
@@ -64,5 +64,5 @@ public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMe
         OnChanged();
     }
 
-    private void Mark(string path, SignInActivityItemInfo item) => GameEntry.RedDot.GetOrAddNode(path, RedDot).ChangeValue(item.State == c_Waits ? 1 : 0);
+    private void Mark(string path, SignInActivityItemInfo item) => GameEntry.RedDot.GetOrAddNode(path, RedDot).ChangeValue(item.State == DaysGiftState.Ready ? 1 : 0);
 }

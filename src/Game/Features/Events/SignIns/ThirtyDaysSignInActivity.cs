@@ -6,8 +6,6 @@ namespace Vantry.Game;
 public sealed class ThirtyDaysSignInActivity() : SignInActivityBase<S_GET_USER_SIGN_MONTH_INFO>(
     GameFunctionType.ThirtyDaysSignIn, static () => new C_GET_USER_SIGN_MONTH_INFO())
 {
-    private const int c_Open = 1;
-
     public void ReceiveDaysReward()
     {
         if (CanReceiveDaysReward())
@@ -24,6 +22,6 @@ public sealed class ThirtyDaysSignInActivity() : SignInActivityBase<S_GET_USER_S
         }
     }
 
-    protected override SignInActivityInfo? Read(S_GET_USER_SIGN_MONTH_INFO reply) => reply.ActiveState == c_Open
+    protected override SignInActivityInfo? Read(S_GET_USER_SIGN_MONTH_INFO reply) => reply.ActiveState == SignInState.Open
         ? new SignInActivityInfo(GetSignInDaysConfigInfo(reply.SignMonthList), GetSignInDaysTotalConfigInfo(reply.SignMonthTotalList), reply.SignMonthTotal) : null;
 }

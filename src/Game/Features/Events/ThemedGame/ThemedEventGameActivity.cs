@@ -30,7 +30,7 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
     {
         foreach (var task in ActivityInfo!.TaskData.Where(task => reply.FinishTaskIds.Contains(task.TaskDef.ID)))
         {
-            task.Status = CommonTaskInfo.Claimed;
+            task.Status = TaskState.Claimed;
         }
         OnChanged();
         onDone();
@@ -59,10 +59,10 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
         {
             return;
         }
-        foreach (var task in ActivityInfo!.TaskData.Where(task => task.TaskDef.ID == taskId && task.Status == CommonTaskInfo.Open))
+        foreach (var task in ActivityInfo!.TaskData.Where(task => task.TaskDef.ID == taskId && task.Status == TaskState.Open))
         {
             task.CompletedNum = Math.Min(completeCount, task.TargetNum);
-            task.Status = task.CompletedNum >= task.TargetNum ? CommonTaskInfo.Done : CommonTaskInfo.Open;
+            task.Status = task.CompletedNum >= task.TargetNum ? TaskState.Done : TaskState.Open;
         }
         OnChanged();
     }
@@ -84,7 +84,7 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
     {
         var (info, seen) = (ActivityInfo!, SettingManager.ThemedGameSeen);
         int last = seen.StartTime == info.StartTime ? seen.GameId : 0;
-        RedDot!.GetOrAddChild($"{info.ThemedEventGameGroupGameId}").ChangeValue(info.TaskData.Exists(static task => task.Status == CommonTaskInfo.Done) ? 1 : 0);
+        RedDot!.GetOrAddChild($"{info.ThemedEventGameGroupGameId}").ChangeValue(info.TaskData.Exists(static task => task.Status == TaskState.Done) ? 1 : 0);
         RedDot.GetOrAddChild("0").ChangeValue(IsNew(info.Row.EasyGameList) ? 1 : 0);
         RedDot.GetOrAddChild("1").ChangeValue(ThemedGameRules.IsHardOpen(info.Row, info.UnlockGameIds) && IsNew(info.Row.HardGameList) ? 1 : 0);
 

@@ -20,11 +20,9 @@ public sealed record AFKChestActivityInfo(int Count, int StartAt, int TodayCount
 public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_ACTIVITY_AFK_CHEST_INFO>(
     GameFunctionType.AFKChest, static () => new C_ACTIVITY_AFK_CHEST_INFO())
 {
-    private const int c_Free = 1, c_ForAdvert = 2;
-
     /// <param name="onOpened">Called with the contents, which the player has received by then.</param>
     public void C_ACTIVITY_AFK_CHEST_GET_REWARD(bool isForAdvert, Action<RESOURCE> onOpened) => Scope.Claim(
-        new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = isForAdvert ? c_ForAdvert : c_Free }, (S_ACTIVITY_AFK_CHEST_GET_REWARD reply) =>
+        new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = isForAdvert ? TideChestOpening.ForAdvert : TideChestOpening.Free }, (S_ACTIVITY_AFK_CHEST_GET_REWARD reply) =>
         {
             ActivityInfo = new AFKChestActivityInfo(reply.Count, reply.StartAt, reply.TodayCount);
             OnChanged();

@@ -395,7 +395,7 @@ public sealed partial class RoleDressForm : UGuiForm
 
     private void Ask(string message, Action confirmed) => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 2, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Get(message), OnClickConfirm = _ => confirmed(), OnClickCancel = _ => ShowTab(),
+        Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(message), OnClickConfirm = _ => confirmed(), OnClickCancel = _ => ShowTab(),
         OnBtnClickClose = _ => ShowTab()
     });
 

@@ -43,7 +43,7 @@ public sealed class FriendItemViewsHolder : Button
     /// <summary>Asks for confirmation, and then ends a friendship.</summary>
     public static void AskToPart(int userId, Action? then = null) => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Friends/Delete"), OnClickConfirm = _ =>
+        Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Friends/Delete"), OnClickConfirm = _ =>
         {
             FriendManager.Instance.C_FRIEND_DELETE(userId);
             then?.Invoke();

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 // The description of the selected item or elf.
 public sealed partial class FriendMapForm
 {
-    private const int c_Show = 0, c_Update = 1;
-
     private readonly UIEntityAnchoring m_InfoBarPanel_ImageUIParent = new();
     private readonly LinearBox m_InfoBarPanel_TagGroup = new(true) { Gap = 6 };
     private InfoPanel m_InfoBarPanelTrans = null!;
@@ -20,7 +18,7 @@ public sealed partial class FriendMapForm
 
     private void SetInfoBarPanelState(SetInfoBarPanelStateEventArgs e)
     {
-        if (e.SetStateValue is c_Show or c_Update)
+        if (e.SetStateValue is InfoBarState.Shown or InfoBarState.Updated)
         {
             if (e.Entity is { Available: true } entity)
             {

@@ -311,7 +311,7 @@ public sealed class FriendsForm : UGuiForm
 
     private void AnswerAll(bool isAccepted) => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(isAccepted ? "UI/Friends/AcceptAllText" : "UI/Friends/RefuseAllText"),
+        Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(isAccepted ? "UI/Friends/AcceptAllText" : "UI/Friends/RefuseAllText"),
         OnClickConfirm = _ => Friends.C_FRIEND_APPLY_AUTH(0, isAccepted ? FriendRules.AcceptAll : FriendRules.IgnoreAll,
             count => OnDecided(!isAccepted ? "Tips/RefuseAllFriends" : count < Friends.ApplyList.Count ? "Tips/AcceptSomeFriends" : "Tips/AccpetAllFriends"))
     });

@@ -184,7 +184,7 @@ public sealed partial class GuideForm : UGuiForm
         bool isCurrent = true;
         m_Run.OnEnd(() => isCurrent = false);
         m_Between.ActiveSelf = ActiveSelf = false;
-        int? story = GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(step.PlotMode == 3 ? 1 : step.PlotMode, step.PlotID)
+        int? story = GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(step.PlotMode == 3 ? PlotStoryMode.OverMap : step.PlotMode, step.PlotID)
         {
             OnCloseComplete = () =>
             {

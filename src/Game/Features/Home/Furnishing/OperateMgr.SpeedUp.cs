@@ -5,27 +5,25 @@ namespace Vantry.Game;
 // Spends speed-up time on production, trains and the clearing of fog.
 public sealed partial class OperateMgr
 {
-    private const int c_Fog = 1, c_Product = 2;
-
     /// <summary>Speeds up a batch.</summary>
     /// <param name="isGuide">Whether a guide is showing it, in which case the first time is free.</param>
     public static void UseSpeedUp_Product(int speedUpTime, string itemId, int key, bool isGuide) => Use(new C_HOME_ACCELERATE_TIME
     {
-        ConsumeTime = speedUpTime, ConsumeType = c_Product, ItemId = itemId, Key = key, GuideFreeStatus = isGuide ? 1 : 0
+        ConsumeTime = speedUpTime, ConsumeType = SpeedUpTarget.Production, ItemId = itemId, Key = key, GuideFreeStatus = isGuide ? 1 : 0
     });
 
     /// <summary>Speeds up a train that is travelling.</summary>
     public static void UseSpeedUp_Train(int speedUpTime, string itemId, int orderId, Action? onFailure = null) =>
-        Use(new C_HOME_ACCELERATE_TIME { ConsumeTime = speedUpTime, ConsumeType = c_Product, ItemId = itemId, OrderId = orderId }, onFailure);
+        Use(new C_HOME_ACCELERATE_TIME { ConsumeTime = speedUpTime, ConsumeType = SpeedUpTarget.Production, ItemId = itemId, OrderId = orderId }, onFailure);
 
     /// <summary>Speeds up the clearing of a fog area.</summary>
     public static void UseSpeedUp_FogUnlock(int speedUpTime, int fogAreaId, Action? onFailure = null) =>
-        Use(new C_HOME_ACCELERATE_TIME { ConsumeTime = speedUpTime, ConsumeType = c_Fog, FogAreaId = fogAreaId }, onFailure);
+        Use(new C_HOME_ACCELERATE_TIME { ConsumeTime = speedUpTime, ConsumeType = SpeedUpTarget.Fog, FogAreaId = fogAreaId }, onFailure);
 
     public static void OnHOME_ACCELERATE_TIME(S_HOME_ACCELERATE_TIME reply)
     {
         var buildings = BuildingMgr.Instance;
-        if (reply.ConsumeType == c_Fog)
+        if (reply.ConsumeType == SpeedUpTarget.Fog)
         {
             FogMgr.Instance.GetFogArea(reply.FogAreaId)?.OnSpeedUpTime(reply.WaitTime);
         }

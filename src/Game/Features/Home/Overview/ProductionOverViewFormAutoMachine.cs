@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>A machine in the overview: its current work, the finished products, and when it is full.</summary>
 internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewFormSubItem
 {
-    private const int c_All = 2, c_Merged = 3;
-
     private readonly UIEntityAnchoring m_Icon = new(), m_Main = new(), m_Product = new();
     private readonly Text m_TxtTitle, m_TxtSpeed, m_TxtTime, m_TxtCapacity, m_TxtCount;
     private readonly Bar m_Progress;
@@ -131,7 +129,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         }
         if (MapMgr.Instance.IsInHomeMap)
         {
-            machine.NotifyServerCreateCheck(c_All, null, null, WaitOnVantry);
+            machine.NotifyServerCreateCheck(MachineTaking.AllProducts, null, null, WaitOnVantry);
         }
         else if (MapMgr.Instance.IsInGardenMap && HasProduct(machine))
         {
@@ -147,11 +145,11 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         }
         else if (MapMgr.Instance.IsInHomeMap)
         {
-            m_Machine?.NotifyServerCreateCheck(c_Merged, null, null, WaitOnVantry);
+            m_Machine?.NotifyServerCreateCheck(MachineTaking.AllMerged, null, null, WaitOnVantry);
         }
         else if (MapMgr.Instance.IsInGardenMap && m_Machine is { } machine && HasProduct(machine))
         {
-            machine.NotifyServerCreateCheck(c_Merged, null, null, null);
+            machine.NotifyServerCreateCheck(MachineTaking.AllMerged, null, null, null);
         }
     }
 

@@ -171,7 +171,7 @@ public sealed partial class ProductForm : BuildForm
         }
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = 1, ContentMode = 4, Title = Texts.Get("UI/Operate/UnlockProductQueue"), Amount = $"{price.Num}", Message = Texts.Get("Common/Unlock?"),
+            ContentMode = DialogContent.Price, Title = Texts.Get("UI/Operate/UnlockProductQueue"), Amount = $"{price.Num}", Message = Texts.Get("Common/Unlock?"),
             ItemEntityID = price.ID, OnClickConfirm = _ =>
             {
                 if (UserDataManager.Instance.GetCurrencyOrProps(price.ID) < price.Num)

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A carriage on the street, which shows the good that it wants, its load, or the present that it brings.</summary>
 public sealed class TrainBuildItemEntityCarriage
 {
-    private const int c_Unmet = 0, c_Meet = 1, c_Priority = 110, c_Hops = 4;
+    private const int c_Priority = 110, c_Hops = 4;
     private const float c_HopTime = 0.12f, c_Above = 3.2f;
 
     private readonly EntityWidget<UITrainBuildBubbleTipEntity> m_UIBubbleTip = new();
@@ -102,7 +102,7 @@ public sealed class TrainBuildItemEntityCarriage
     // On a friend's map only the carriages for which help was asked have a bubble.
     private void RefreshBubbleTipEntityUI(OrderItemInfo item)
     {
-        int status = item.IsMeet ? c_Meet : c_Unmet;
+        int status = item.IsMeet ? CarriageState.Loadable : CarriageState.Incomplete;
         if (item.Filled || MapMgr.Instance.isFriendMap && !item.IsCallHelp)
         {
             m_UIBubbleTip.Hide();

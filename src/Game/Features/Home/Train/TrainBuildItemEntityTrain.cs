@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A snail with its carriages on a track. A flag stands there while they are away.</summary>
 public sealed class TrainBuildItemEntityTrain
 {
-    private const int c_Complete = 2, c_Carriages = 3;
+    private const int c_Carriages = 3;
     private const float c_LeaveTime = 0.75f, c_LeaveDelay = 0.25f, c_ComeTime = 1, c_RepairTime = 1.5f, c_FlagTime = 0.25f;
 
     // In tiles along the track: the place of the snail, and the distances of its carriages.
@@ -214,7 +214,7 @@ public sealed class TrainBuildItemEntityTrain
             var (place, offset) = m_TrainEntity.BubbleOver(m_Snail, c_AboveSnail);
             m_UIBubbleTip.Show("EntityUI/UITrainBuildBubbleTip", id => new UITrainBuildBubbleTipEntityData(id, place, offset, m_TrainEntity.SortingGroup.Layer, 9)
             {
-                Status = c_Complete, OnBubbleClick = m_TrainEntity.TrainBuild.OpenBuildForm
+                Status = CarriageState.Loaded, OnBubbleClick = m_TrainEntity.TrainBuild.OpenBuildForm
             });
         }
     }

@@ -141,7 +141,7 @@ public sealed class TrainForm : BuildForm
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Mode = 2, ContentMode = 4, Title = Texts.Get("Common/Tips"), Message = Texts.Say("填满车厢"), Amount = "1",
+                Mode = DialogButtons.CancelConfirm, ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Message = Texts.Say("填满车厢"), Amount = "1",
                 ItemEntityID = (int)CurrencyType.TrainTicket,
                 OnClickConfirm = _ => Lading(MapMgr.Instance.isFriendMap ? FriendManager.Instance.curFriendID : 0, true)
             });

@@ -87,7 +87,7 @@ public sealed class MailForm : UGuiForm
         GameEntry.UI.OpenDialog(new DialogParams
         {
             Title = Texts.Get("Common/Tips"), Message = Texts.Say("是否删除？"),
-            OnClickConfirm = _ => MailManager.Instance.RequestMailDelete(MailManager.All, "", UpdataMailList)
+            OnClickConfirm = _ => MailManager.Instance.RequestMailDelete(LetterScope.All, "", UpdataMailList)
         });
     }
 
@@ -96,7 +96,7 @@ public sealed class MailForm : UGuiForm
     {
         if (m_MailInfos.Exists(static mail => MailManager.HasGifts(mail) || !MailManager.IsRead(mail)))
         {
-            MailManager.Instance.RequestMailReward(MailManager.All, "", UpdataMailList);
+            MailManager.Instance.RequestMailReward(LetterScope.All, "", UpdataMailList);
         }
     }
 }

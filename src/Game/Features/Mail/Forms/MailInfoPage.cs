@@ -79,6 +79,6 @@ internal sealed class MailInfoPage : UINode
             CloseOnClick();
             return;
         }
-        MailManager.Instance.RequestMailReward(MailManager.One, m_mailInfo.MailId, () => m_getRewardCallback?.Invoke());
+        MailManager.Instance.RequestMailReward(LetterScope.One, m_mailInfo.MailId, () => m_getRewardCallback?.Invoke());
     }
 }

@@ -131,7 +131,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         m_Countdown?.End();
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = 2, ContentMode = 1, Title = Texts.Get("UI/MiniGame/Pause"), Message = Texts.Get("UI/MiniGame/ContinueTip"),
+            Mode = DialogButtons.CancelConfirm, Title = Texts.Get("UI/MiniGame/Pause"), Message = Texts.Get("UI/MiniGame/ContinueTip"),
             CancelText = Texts.Get("UI/MiniGame/Exit"), ConfirmText = Texts.Get("UI/MiniGame/Continue"),
             OnClickConfirm = OnBtnResumeGame, OnBtnClickClose = OnBtnResumeGame, OnClickCancel = OnBtnQuitGame
         });

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class UnlimitPackForm : UGuiForm
 {
     private const float c_Height = 450, c_Top = 1334 - c_Height, c_Step = 144, c_Slide = 0.5f;
-    private const int c_InSight = 5, c_FromTable = 2;
+    private const int c_InSight = 5;
 
     private Place m_Place = null!;
     private Image secTitleImg = null!;
@@ -72,7 +72,7 @@ public sealed class UnlimitPackForm : UGuiForm
     }
 
     private static (string Name, string Icon, string Subtitle, string Effect) LookOf(ACTIVITY_UNLIMIT info) =>
-        info.Source == c_FromTable && Tables.DTUnlimitPackList[info.PackId] is var row ? (Texts.Get(row.KeyName), row.NameIcon, row.SubtitleIcon, row.BackGroundEff)
+        info.Source == EndlessPackSource.Table && Tables.DTUnlimitPackList[info.PackId] is var row ? (Texts.Get(row.KeyName), row.NameIcon, row.SubtitleIcon, row.BackGroundEff)
             : (info.KeyName, info.NameIcon, info.SubtitleIcon, info.BackGroundEff);
 
     private void InitPage(ACTIVITY_UNLIMIT info)

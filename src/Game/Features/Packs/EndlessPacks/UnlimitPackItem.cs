@@ -6,7 +6,7 @@ namespace Vantry.Game;
 internal sealed class UnlimitPackItem : UINode
 {
     public const float Breadth = 118;
-    private const int c_FromTable = 2, c_Most = 2;
+    private const int c_Most = 2;
 
     /// <param name="index">The step's number, from 1 on.</param>
     /// <param name="curIndex">The number of the step that can be taken now.</param>
@@ -40,6 +40,6 @@ internal sealed class UnlimitPackItem : UINode
         };
 
     private static IEnumerable<CommonRewardInfo> GainsOf(int source, ACTIVITY_UNLIMIT_REWARD data) => data.RewardConfigList.SelectMany(reward =>
-        source == c_FromTable && GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(reward.ConfigId) is { } group
+        source == EndlessPackSource.Table && GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(reward.ConfigId) is { } group
             ? group.RewardList.Select(static draw => new CommonRewardInfo(draw[0].ID, draw[0].Num)) : [new CommonRewardInfo(reward.ConfigId, reward.Quantity)]);
 }

@@ -69,11 +69,11 @@ public abstract class FirstPurchaseForm : UGuiForm
         {
             m_Days.Add(CreateDay(day).Put(i * 228, 0, 218, 350));
         }
-        bool isReady = pack.SignList.Any(static day => day.Status == FirstTimeTopUpMgr.Ready);
+        bool isReady = pack.SignList.Any(static day => day.Status == FirstPurchaseDayState.Ready);
         m_Worth.Worth = pack.IsBuy ? "" : row.Subtitles;
         (m_BtnBuy.ActiveSelf, m_BtnReceiveAward.ActiveSelf) = (!pack.IsBuy, pack.IsBuy);
         m_BtnBuy.Label = Texts.Get("Common/YuanCount", pack.Product.Price);
-        bool isEmpty = pack.SignList.All(static day => day.Status == FirstTimeTopUpMgr.Taken);
+        bool isEmpty = pack.SignList.All(static day => day.Status == FirstPurchaseDayState.Taken);
         m_BtnReceiveAward.Label = Texts.Get(isReady ? "Common/Btn/Receive" : isEmpty ? "Common/Btn/Received" : "Pack/First/Tomorrow");
         m_BtnReceiveAward.Color = isReady ? Theme.Buy : Theme.Off;
         PlayAnim(pack);
@@ -89,7 +89,7 @@ public abstract class FirstPurchaseForm : UGuiForm
     /// <summary>The animation for the baskets that are open: 1 to 3 for a single one, 4 and 5 for two neighbours, 6 for all.</summary>
     private static int CalculateAnimIndex(SIGN_PACK pack)
     {
-        bool[] isReady = [.. Enumerable.Range(0, c_Days).Select(i => pack.SignList.ElementAtOrDefault(i)?.Status == FirstTimeTopUpMgr.Ready)];
+        bool[] isReady = [.. Enumerable.Range(0, c_Days).Select(i => pack.SignList.ElementAtOrDefault(i)?.Status == FirstPurchaseDayState.Ready)];
         return isReady is [true, true, true] ? 6 : isReady is [_, true, true] ? 5 : isReady is [true, true, _] ? 4 : Array.LastIndexOf(isReady, true) + 1;
     }
 
@@ -114,7 +114,7 @@ public abstract class FirstPurchaseForm : UGuiForm
     {
         var progress = day.Status switch
         {
-            FirstTimeTopUpMgr.Ready => Progress.Ready, FirstTimeTopUpMgr.Taken => Progress.Claimed, FirstTimeTopUpMgr.Later => Progress.Locked, _ => Progress.Open
+            FirstPurchaseDayState.Ready => Progress.Ready, FirstPurchaseDayState.Taken => Progress.Claimed, FirstPurchaseDayState.Pending => Progress.Locked, _ => Progress.Open
         };
         var card = Ui.Card(progress == Progress.Ready);
         card.Add(Ui.Text(Texts.Get("Common/DaysCount", day.Day), Role.Heading, 0.5f).Put(0, 12, 218, 38));
@@ -135,7 +135,7 @@ public abstract class FirstPurchaseForm : UGuiForm
 
     private void OnBtnReceiveAward()
     {
-        if (Pack!.SignList.Any(static day => day.Status == FirstTimeTopUpMgr.Ready))
+        if (Pack!.SignList.Any(static day => day.Status == FirstPurchaseDayState.Ready))
         {
             FirstTimeTopUpMgr.Instance.ReceiveAward(Pack.ProductId, Refresh);
         }

@@ -62,7 +62,7 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
     protected override Surface CreateDay(CommonMap.SIGN day)
     {
         var bun = PrizeFigures.Bun();
-        string state = day.Status == FirstTimeTopUpMgr.Ready ? "1" : "2";
+        string state = day.Status == FirstPurchaseDayState.Ready ? "1" : "2";
         bun.SetAnimation(PrizeFigures.Effect + state, false, 0);
         bun.AddAnimation(PrizeFigures.Idle + state, true);
         return base.CreateDay(day).With(new FigureView(bun, 84, 64) { FigureHeight = 190, IsAlone = true }.Put(-18, -2));
@@ -79,7 +79,7 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
     {
         var packs = m_ProductIds.Select(static id => FirstTimeTopUpMgr.Instance.PackDic[id]).ToList();
         int With(int status) => packs.FindIndex(pack => pack.SignList.Any(day => day.Status == status));
-        return With(FirstTimeTopUpMgr.Ready) is >= 0 and var ready ? ready : With(FirstTimeTopUpMgr.Later) is >= 0 and var later ? later
+        return With(FirstPurchaseDayState.Ready) is >= 0 and var ready ? ready : With(FirstPurchaseDayState.Pending) is >= 0 and var later ? later
             : packs.FindIndex(static pack => !pack.IsBuy);
     }
 }

@@ -149,7 +149,7 @@ public abstract class PassForm : UGuiForm
         m_Rewards.SetCount(top, keepsPlace);
         ShowStop();
         m_TaskModels = [.. Tasks.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null)
-            .OrderBy(static task => task.Status == BattlePassMgr.Claimed ? 2 : BattlePassMgr.IsReady(task) ? 0 : 1)];
+            .OrderBy(static task => task.Status == PassTaskState.Claimed ? 2 : BattlePassMgr.IsReady(task) ? 0 : 1)];
         m_Tasks.SetCount(m_TaskModels.Count, keepsPlace);
         (BPPageObj.ActiveSelf, taskPageObj.ActiveSelf) = (m_Page == c_Gifts, m_Page == c_Tasks);
         ShowAction();
@@ -234,7 +234,7 @@ public abstract class PassForm : UGuiForm
     {
         var task = m_TaskModels[index];
         var row = Tables.DTTaskDef[task.TaskId];
-        ((TaskRow)cell).Show(row, task.Completed, task.Status == BattlePassMgr.Claimed ? Progress.Claimed : BattlePassMgr.IsReady(task) ? Progress.Ready : Progress.Open,
+        ((TaskRow)cell).Show(row, task.Completed, task.Status == PassTaskState.Claimed ? Progress.Claimed : BattlePassMgr.IsReady(task) ? Progress.Ready : Progress.Open,
             TaskRewards.Of(row.TaskReward).Select(static reward => (reward.ID, reward.Num)), OnClickTask, row.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(row) : null);
     }
 

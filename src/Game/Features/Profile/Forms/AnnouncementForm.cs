@@ -150,7 +150,7 @@ public sealed class AnnouncementForm : UGuiForm
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Mode = 1, ContentMode = 1, Title = Texts.Say("提示"),
+                Title = Texts.Say("提示"),
                 Message = Texts.Say("是否跳转至{0}？", Markup.Escape(Infos[m_CurrIndex].jump_title ?? link.Host)),
                 OnClickConfirm = _ => Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })
             });

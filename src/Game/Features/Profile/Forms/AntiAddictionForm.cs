@@ -55,7 +55,7 @@ public sealed class AntiAddictionForm : UGuiForm
         switch (reply)
         {
             case not { code: c_Good, data: not null }:
-                GameEntry.UI.OpenDialog(new DialogParams { Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = reply.msg ?? "" });
+                GameEntry.UI.OpenDialog(new DialogParams { Title = Texts.Get("Common/Tips"), Message = reply.msg ?? "" });
                 break;
             case { data: { verifyStatus: 0, userAntiAddictionStatus: 1 or 2 } }:
                 Close();

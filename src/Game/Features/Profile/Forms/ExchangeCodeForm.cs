@@ -5,8 +5,6 @@ namespace Vantry.Game;
 /// <summary>Redeems a gift code.</summary>
 public sealed class ExchangeCodeForm : UGuiForm
 {
-    private const int c_Redeemed = 1, c_Void = 2, c_Repeated = 3;
-
     private InputField m_InputField = null!;
 
     protected override UINode Build()
@@ -43,12 +41,12 @@ public sealed class ExchangeCodeForm : UGuiForm
     {
         switch (reply.Status)
         {
-            case c_Redeemed:
+            case GiftCodeResult.Redeemed:
                 RewardInfoManager.OpenRewardInfo(reply.Resource, Close);
                 break;
-            case c_Void or c_Repeated:
+            case GiftCodeResult.Void or GiftCodeResult.Repeated:
                 m_InputField.Value = "";
-                TipsForm.ShowMessage(Texts.Get(reply.Status == c_Void ? "Tips/RedeemCode/Void" : "Tips/RedeemCode/Repeat"));
+                TipsForm.ShowMessage(Texts.Get(reply.Status == GiftCodeResult.Void ? "Tips/RedeemCode/Void" : "Tips/RedeemCode/Repeat"));
                 break;
         }
     }

@@ -108,7 +108,7 @@ public sealed class ModifyNickNameForm : UGuiForm
             string title = Texts.Get("UI/ModifyName/Title");
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Mode = 1, ContentMode = 4, Title = title, Message = Texts.Get("UI/ModifyName/Ask", title),
+                ContentMode = DialogContent.Price, Title = title, Message = Texts.Get("UI/ModifyName/Ask", title),
                 Amount = Price.ToString(CultureInfo.InvariantCulture), ItemEntityID = c_Diamond, OnClickConfirm = _ => Rename(name)
             });
         }

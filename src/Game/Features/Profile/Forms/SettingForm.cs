@@ -88,7 +88,7 @@ public sealed class SettingForm : UGuiForm
 
     private static void OnBtnClearStoage() => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("清除缓存需要重启小游戏！！！"),
+        Title = Texts.Say("提示"), Message = Texts.Say("清除缓存需要重启小游戏！！！"),
         OnClickConfirm = static _ => GameEntry.Resource.ClearCache()
     });
 
@@ -121,7 +121,7 @@ public sealed class SettingForm : UGuiForm
 
     private static void Ask(string message, Action confirmed, Action cancelled) => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 2, ContentMode = 1, Title = Texts.Say("提示"), Message = message,
+        Mode = DialogButtons.CancelConfirm, Title = Texts.Say("提示"), Message = message,
         OnClickConfirm = _ => confirmed(), OnClickCancel = _ => cancelled(), OnBtnClickClose = _ => cancelled()
     });
 

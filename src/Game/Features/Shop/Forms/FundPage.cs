@@ -28,7 +28,7 @@ public abstract class FundPage : ShopFormSubView
         WhileOpen.Follow<ShopUpdateEventArgs>(() => Show(true));
     }
 
-    private bool HasGifts => m_Models.Exists(static each => each.rewardInfo.Status == ShopManager.Ready || each.freeRewardInfo?.Status == ShopManager.Ready);
+    private bool HasGifts => m_Models.Exists(static each => each.rewardInfo.Status == FundRewardState.Ready || each.freeRewardInfo?.Status == FundRewardState.Ready);
 
     // If the fund has no free rewards, the paid ones stand at the edge.
     private float PaidAt => m_Free.ActiveSelf ? c_Paid : c_Alone;
@@ -95,12 +95,12 @@ public abstract class FundPage : ShopFormSubView
         }
         Lay(cell, c_Free, model.freeRewardInfo, isReached);
         Lay(cell, PaidAt, model.rewardInfo, isReached && model.isPay);
-        ((Surface)cell).Variant = ShopManager.Ready == model.rewardInfo.Status || ShopManager.Ready == model.freeRewardInfo?.Status ? 1 : 0;
+        ((Surface)cell).Variant = FundRewardState.Ready == model.rewardInfo.Status || FundRewardState.Ready == model.freeRewardInfo?.Status ? 1 : 0;
     }
 
     private void Lay(UINode cell, float x, Activity.ACTIVITY_GROWTH_FUND_REWARD? step, bool isOpen)
     {
-        var progress = step?.Status switch { ShopManager.Taken => Progress.Claimed, ShopManager.Ready => Progress.Ready, _ => isOpen ? Progress.Open : Progress.Locked };
+        var progress = step?.Status switch { FundRewardState.Taken => Progress.Claimed, FundRewardState.Ready => Progress.Ready, _ => isOpen ? Progress.Open : Progress.Locked };
         foreach (var (gain, i) in RewardInfoManager.GetRewardInfoByRewardGroupIdList(step?.RewardItem.Select(static group => int.Parse(group, CultureInfo.InvariantCulture)))
             .Select(static (gain, i) => (gain, i)))
         {

@@ -55,7 +55,7 @@ public sealed class StageBackpackForm : UGuiForm
                 else
                 {
                     Close();
-                    GameEntry.UI.OpenUIForm(UIFormId.StageStoreForm, StageStoreMgr.Packed);
+                    GameEntry.UI.OpenUIForm(UIFormId.StageStoreForm, StageWareKind.Packed);
                 }
             };
             if (count == 0)

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The form around a stage: the stars for the fog, the items to make next, and the selected item.</summary>
 public sealed class StageMainForm : UGuiForm
 {
-    private const int c_Tasks = 3, c_Show = 0, c_Update = 1, c_ReadingTime = 3;
+    private const int c_Tasks = 3, c_ReadingTime = 3;
     private const string c_Pencil = "Item/270301";
     private const float c_HintWidth = 330;
 
@@ -116,7 +116,7 @@ public sealed class StageMainForm : UGuiForm
 
     private void SetInfoBarPanelState(SetInfoBarPanelStateEventArgs e)
     {
-        if (e.SetStateValue is c_Show or c_Update && e.Entity is { Available: true } entity)
+        if (e.SetStateValue is InfoBarState.Shown or InfoBarState.Updated && e.Entity is { Available: true } entity)
         {
             m_BottomBtnCanvasGroup.ActiveSelf = false;
             Fill(entity);
@@ -135,7 +135,7 @@ public sealed class StageMainForm : UGuiForm
     {
         if (m_Selected != null && GameEntry.GameEntityMoverManager.PreviousObject == null)
         {
-            SetInfoBarPanelState(SetInfoBarPanelStateEventArgs.Create(2));
+            SetInfoBarPanelState(SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden));
         }
     }
 
@@ -182,7 +182,7 @@ public sealed class StageMainForm : UGuiForm
         if (m_Selected is StageItemEntity { AvailableForGeneralUse: true } item && StageBackpackMgr.Instance.HasRoom())
         {
             StageBackpackMgr.Instance.NotifySTAGE_MAP_ITEM_ADD_PACK(item.Ctrl.ItemId);
-            SetInfoBarPanelState(SetInfoBarPanelStateEventArgs.Create(2));
+            SetInfoBarPanelState(SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden));
         }
     }
 
@@ -207,7 +207,7 @@ public sealed class StageMainForm : UGuiForm
         if (m_Selected is StageItemEntity { AvailableForGeneralUse: true } item)
         {
             StageItemMgr.SellItem(item.Ctrl);
-            SetInfoBarPanelState(SetInfoBarPanelStateEventArgs.Create(2));
+            SetInfoBarPanelState(SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden));
         }
     }
 
@@ -247,7 +247,7 @@ public sealed class StageMainForm : UGuiForm
     // Elves may stay in the stage, which then goes on with them.
     private static void OnBackHome() => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 3, Title = Texts.Say("暂离关卡"), Message = Texts.Say("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦")
+        Mode = DialogButtons.CancelOtherConfirm, Title = Texts.Say("暂离关卡"), Message = Texts.Say("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦")
             + (StageElves.HaveStageElf ? "\n" + Texts.Get("Stage/HomeCosts") : ""),
         ConfirmText = Texts.Say("暂返Vantry"), OtherText = Texts.Say("返航"),
         OnClickConfirm = static _ => Leave(),

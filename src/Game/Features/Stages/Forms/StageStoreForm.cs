@@ -14,11 +14,11 @@ public sealed class StageStoreForm : CoinStoreForm
 
     private static IEnumerable<DRStageItemDef> Packed => StageStoreMgr.Props.OrderByDescending(Store.IsUnlocked);
 
-    private int Kind => StageStoreMgr.Thing + Chosen;
+    private int Kind => StageWareKind.Thing + Chosen;
 
     protected override void OnOpen(object? userData)
     {
-        Chosen = (userData as int? ?? StageStoreMgr.Thing) - StageStoreMgr.Thing;
+        Chosen = (userData as int? ?? StageWareKind.Thing) - StageWareKind.Thing;
         base.OnOpen(userData);
         Follow<StageStoreUpdateEventArgs>(Show);
     }
@@ -26,7 +26,7 @@ public sealed class StageStoreForm : CoinStoreForm
     protected override Ware CreateWare() => new StageWare();
 
     protected override void Fill(Ware ware, int index) =>
-        ((StageWare)ware).Show(Kind, (Kind == StageStoreMgr.Thing ? StageStoreMgr.Things : Packed).ElementAt(index));
+        ((StageWare)ware).Show(Kind, (Kind == StageWareKind.Thing ? StageStoreMgr.Things : Packed).ElementAt(index));
 
     protected override void Renew()
     {
@@ -54,7 +54,7 @@ public sealed class StageWare : Ware
     {
         (m_Type, m_Item, Name) = (type, item, $"Goods{item.ID}");
         int sold = StageStoreMgr.Instance.SoldOf(type, item);
-        var price = type == StageStoreMgr.Thing || StageStoreMgr.Instance.IsUnlocked(item) ? StageRules.PriceOf(item, sold) : null;
+        var price = type == StageWareKind.Thing || StageStoreMgr.Instance.IsUnlocked(item) ? StageRules.PriceOf(item, sold) : null;
         Show(Ui.Picture("Item/" + item.Prefab, c_Thing), item.Name, price == null);
         m_QuotaText.Value = price != null && item.BuyValueA != null && sold < item.ValueACount ? Texts.Get("Stage/Store/Left", item.ValueACount - sold) : "";
         if (price is { } asked)
@@ -79,7 +79,7 @@ public sealed class StageWare : Ware
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                ContentMode = 4, Title = item.Name, Amount = $"{price}", Message = Texts.Get("Common/BuyThisCommodity"),
+                ContentMode = DialogContent.Price, Title = item.Name, Amount = $"{price}", Message = Texts.Get("Common/BuyThisCommodity"),
                 ItemEntityID = (int)CurrencyType.Diamond, OnClickConfirm = _ => StageStoreMgr.Instance.Buy(type, item)
             });
             return;

@@ -5,7 +5,6 @@ namespace Vantry.Game;
 /// <summary>The player feeds an item with others of its kind until it gets another star.</summary>
 public sealed class ItemStarUpForm : UGuiForm
 {
-    private const int c_Hidden = 2;
     private const float c_Ground = 560;
 
     private readonly Dictionary<DRItemDef, List<MATERIAL_ITEM_DATA>> m_Items = [];
@@ -198,7 +197,7 @@ public sealed class ItemStarUpForm : UGuiForm
                 return;
             }
             request.NewCoord = new COORD { X = free.CoordXLowerLeft, Y = free.CoordYLowerLeft };
-            GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(c_Hidden));
+            GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden));
             Close();
         }
         m_Feeding = StarUpMgr.Instance.Feed(request, free == null ? null : entity, free);

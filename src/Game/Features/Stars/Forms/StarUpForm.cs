@@ -156,7 +156,7 @@ public sealed class StarUpForm : UGuiForm
         }
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = 2, ContentMode = 4, Title = Texts.Get("Common/Tips"), Message = Texts.Get("Common/ConsumeCallWeather", Texts.Get(call.KeyName)),
+            Mode = DialogButtons.CancelConfirm, ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Message = Texts.Get("Common/ConsumeCallWeather", Texts.Get(call.KeyName)),
             Amount = call.ConsumeItem.Num.ToString(CultureInfo.InvariantCulture), ItemEntityID = call.ConsumeItem.ID, OnClickConfirm = _ =>
             {
                 if (GameResourceMgr.SatisfyResourceNum(call.ConsumeItem, true))

@@ -169,7 +169,7 @@ public sealed class StoreForm : UGuiForm
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Mode = 2, Title = Texts.Get("Common/Tips"), Message = $"{Texts.Get("Common/VIPRefresh")}\n{Texts.Get("Common/VIPRefreshTips")}{right.Count}",
+                Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = $"{Texts.Get("Common/VIPRefresh")}\n{Texts.Get("Common/VIPRefreshTips")}{right.Count}",
                 OnClickConfirm = _ =>
                 {
                     TipsForm.ShowMessage(Texts.Get("UI/StoreRefreshFree", right.Count - 1));
@@ -182,7 +182,7 @@ public sealed class StoreForm : UGuiForm
         int price = isTicket ? 1 : Tables.DTGlobalConstant.Data.SpecialRefreshCost;
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            ContentMode = 4, Title = Texts.Get("Common/Refresh"), Amount = $"{price}", Message = Texts.Get("Common/ManualRefresh"),
+            ContentMode = DialogContent.Price, Title = Texts.Get("Common/Refresh"), Amount = $"{price}", Message = Texts.Get("Common/ManualRefresh"),
             ItemEntityID = (int)(isTicket ? CurrencyType.StoreRefreshTicket : CurrencyType.Diamond),
             OnClickConfirm = _ =>
             {

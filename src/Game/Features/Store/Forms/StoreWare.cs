@@ -115,7 +115,7 @@ public sealed class StoreWare : Ware
                 var (field, price, coin) = (m_shop.FieldId, UnitPrice, Field.UnlockConsume);
                 GameEntry.UI.OpenDialog(new DialogParams
                 {
-                    ContentMode = 4, Title = Texts.Get("Common/Tips"), Amount = $"{price}", Message = Texts.Get("StoreForm/UnlockColumns"), ItemEntityID = coin,
+                    ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Amount = $"{price}", Message = Texts.Get("StoreForm/UnlockColumns"), ItemEntityID = coin,
                     OnClickConfirm = _ =>
                     {
                         if (Prices.CanPay(coin, price))

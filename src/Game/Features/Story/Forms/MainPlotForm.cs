@@ -137,7 +137,7 @@ public sealed class MainPlotForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TooFew, false, "", Texts.Get($"ItemCurrency/Name/{coin}"));
             return;
         }
-        MainPlotMgr.Instance.C_PLOT_UNLOCK(gains => GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, session.Plot)
+        MainPlotMgr.Instance.C_PLOT_UNLOCK(gains => GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, session.Plot)
         {
             OnCloseComplete = () => AfterStory(session, gains)
         }));

@@ -95,6 +95,6 @@ public sealed class MainPlotReviewForm : UGuiForm
     private static void PlotOnClick(DRMainPlot session)
     {
         Log.Info("播放剧情");
-        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, session.Plot));
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, session.Plot));
     }
 }

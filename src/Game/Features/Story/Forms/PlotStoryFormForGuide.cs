@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>Tells a story in a single text box for all speakers. In mode 1 it lies over the map, else over a picture.</summary>
 public sealed class PlotStoryFormForGuide : StoryForm
 {
-    private const int c_OverMap = 1;
     private const float c_Entrance = 0.05f, c_Approach = 1;
 
     private List<DRPlot> m_Lines = [];
@@ -23,7 +22,7 @@ public sealed class PlotStoryFormForGuide : StoryForm
             WhileOpen.Delay(0, Close);
             return;
         }
-        m_IsOverMap = Param!.Mode == c_OverMap;
+        m_IsOverMap = Param!.Mode == PlotStoryMode.OverMap;
         SpeakerScale = m_IsOverMap ? c_Small : 1;
         m_ImageDialogBg.ActiveSelf = !m_IsOverMap;
         ShowBehindDialog("");

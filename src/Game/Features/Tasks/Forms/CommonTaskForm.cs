@@ -55,8 +55,8 @@ public sealed class CommonTaskForm : UGuiForm
         var tasks = m_FormParam!.TaskInfos;
         CommonTaskInfo[] sorted =
         [
-            .. tasks.Where(static task => task.Status is CommonTaskInfo.Open or CommonTaskInfo.Done or CommonTaskInfo.Claimed)
-                .OrderBy(static task => task.Status switch { CommonTaskInfo.Done => 0, CommonTaskInfo.Open => 1, _ => 2 }).ThenBy(static task => task.TaskDef.ID)
+            .. tasks.Where(static task => task.Status is TaskState.Open or TaskState.Done or TaskState.Claimed)
+                .OrderBy(static task => task.Status switch { TaskState.Done => 0, TaskState.Open => 1, _ => 2 }).ThenBy(static task => task.TaskDef.ID)
         ];
         tasks.Clear();
         tasks.AddRange(sorted);
@@ -65,7 +65,7 @@ public sealed class CommonTaskForm : UGuiForm
     private void Bind(UINode cell, int index)
     {
         var task = m_FormParam!.TaskInfos[index];
-        var progress = task.Status switch { CommonTaskInfo.Done => Progress.Ready, CommonTaskInfo.Open => Progress.Open, _ => Progress.Claimed };
+        var progress = task.Status switch { TaskState.Done => Progress.Ready, TaskState.Open => Progress.Open, _ => Progress.Claimed };
         ((TaskRow)cell).Show(task.TaskDef, task.CompletedNum, progress, TaskRewards.Of(task.TaskDef.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () => m_FormParam?.OnReceive?.Invoke(task, Refresh), task.TaskDef.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task.TaskDef) : null,
             task.TargetNum);

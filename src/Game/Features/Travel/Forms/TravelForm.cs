@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The harbour, where journeys begin. The player can raise the travel level here, or return to the current journey.</summary>
 public sealed class TravelForm : UGuiForm
 {
-    private const int c_Advert = 1, c_AdvertReward = 29000002;
+    private const int c_AdvertReward = 29000002;
     private const float c_SheetHeight = 310;
 
     private readonly TurtleView m_Turtle = new();
@@ -59,7 +59,7 @@ public sealed class TravelForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_BtnAds.ActiveSelf = GameEntry.AdMgr.CanPlayVideoByType(c_Advert);
+        m_BtnAds.ActiveSelf = GameEntry.AdMgr.CanPlayVideoByType(AdvertPurpose.Journeys);
         Travel.CountMaterials();
         RefreshLevel();
         Follow<GainsTakenEventArgs>(Travel.CountMaterials);
@@ -144,7 +144,7 @@ public sealed class TravelForm : UGuiForm
         ThinkingAnalyticsMgr.PlayAds("TravelAds", c_AdvertReward, isSeen);
         if (isSeen)
         {
-            GameEntry.AdMgr.NotifyGET_ADV_REWARD(c_Advert);
+            GameEntry.AdMgr.NotifyGET_ADV_REWARD(AdvertPurpose.Journeys);
             m_BtnAds.ActiveSelf = false;
         }
     });

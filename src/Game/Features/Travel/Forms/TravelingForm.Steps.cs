@@ -5,7 +5,7 @@ public sealed partial class TravelingForm
 {
     private const float c_WalkTime = 2, c_WalkSpeed = 2, c_WalkPace = 3, c_NameTime = 1.5f, c_RandomTime = 3, c_GainsTime = 2, c_GainsFade = 1;
     private const float c_SignX = 640, c_FlightTime = 0.55f, c_FloatTime = 1.5f;
-    private const int c_Decline = 2, c_Lost = 4;
+    private const int c_Lost = 4;
 
     private readonly TravelSignpost[] m_Signposts = [new(), new(), new(), new(), new(), new()];
     private readonly UINode[] m_Gains = new UINode[TravelLooks.Attributes.Length];
@@ -170,7 +170,7 @@ public sealed partial class TravelingForm
     // If the story can't be opened, the journey goes on without it.
     private static void Tell(int? story, Action next)
     {
-        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, story ?? 0) { Place = TravelLooks.Here, OnCloseComplete = next }) == null)
+        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, story ?? 0) { Place = TravelLooks.Here, OnCloseComplete = next }) == null)
         {
             next();
         }
@@ -196,7 +196,7 @@ public sealed partial class TravelingForm
         }
         else
         {
-            Travel.USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(c_Decline);
+            Travel.USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(ChallengeAnswer.Declined);
         }
     }
 

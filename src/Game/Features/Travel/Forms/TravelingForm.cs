@@ -80,7 +80,7 @@ public sealed partial class TravelingForm : UGuiForm
     /// <summary>Ends the journey early, after a question.</summary>
     private void OnTravelOver() => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Travel/End"), OnClickConfirm = _ => Over()
+        Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Travel/End"), OnClickConfirm = _ => Over()
     });
 
     private void Advance()

@@ -8,7 +8,6 @@ public sealed record TravelingPKFormParm(int TravelID, bool IsTravelSpecialChall
 public sealed class TravelingPKForm : UGuiForm
 {
     private const float battleDuration = 2.5f, moveDuration = 1, shakeOffsetRange = 30, shakeOneWayTime = 0.25f, c_Width = 560, c_Rest = 0.6f;
-    private const int c_Accepted = 1;
 
     private readonly UIEntityAnchoring m_Elf = new(), m_Other = new();
     private Text redValueText = null!, blueValueText = null!;
@@ -27,11 +26,11 @@ public sealed class TravelingPKForm : UGuiForm
         }
         travelPKData = null;
         var (won, lost) = StoriesOf(param);
-        Action next = param.IsTravelSpecialChallenge ? static () => TravelMgr.Instance.USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(c_Accepted)
+        Action next = param.IsTravelSpecialChallenge ? static () => TravelMgr.Instance.USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(ChallengeAnswer.Accepted)
             : static () => GameEntry.Event.Fire(null, TravelComboEventArgs.Create());
         // The travellers also win if both sides are equally strong.
         bool isTold = GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm,
-            new PlotStoryParams(2, _redValue >= _blueValue ? won : lost) { Place = TravelLooks.Here, OnCloseComplete = next }) != null;
+            new PlotStoryParams(PlotStoryMode.OnItsOwn, _redValue >= _blueValue ? won : lost) { Place = TravelLooks.Here, OnCloseComplete = next }) != null;
         GameEntry.UI.CloseUIForm(this);
         if (!isTold)
         {

@@ -12,7 +12,7 @@ public sealed partial class SyntheticBigWatermelonForm
 
     private static DialogParams Ask(string term, Action onConfirm) => new()
     {
-        Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(term), OnClickConfirm = _ => onConfirm()
+        Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(term), OnClickConfirm = _ => onConfirm()
     };
 
     private void BuildTools(Place place)

@@ -67,35 +67,28 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
     }
 
     /// <summary>Calls <c>begin</c> as soon as the function's condition is met.</summary>
-    /// <param name="again">If it is set, <c>begin</c> is also called after each reconnection in this scope, because replies may have been lost.</param>
-    public void BeginWhenMet(GameFunctionType gameFunctionType, Action begin, Scope? again = null)
+    public void BeginWhenMet(GameFunctionType gameFunctionType, Action begin)
     {
         if (IsMeetUnlockCondition(gameFunctionType))
         {
-            Begin();
+            begin();
         }
         else
         {
-            AddUnlockConditionMeetListener(gameFunctionType, Begin);
-        }
-
-        void Begin()
-        {
-            begin();
-            again?.Subscribe<WebSocketConnectSuccessEventArgs>(_ => begin());
+            AddUnlockConditionMeetListener(gameFunctionType, begin);
         }
     }
 
     /// <summary>Calls <c>begin</c> as soon as the condition is met. The login waits for it if that is already so.</summary>
     /// <param name="begin">Gets an action to call when it has finished.</param>
-    public void BeginWhenMet(GameFunctionType gameFunctionType, Action<Action> begin, Action onComplete, Scope? again = null)
+    public void BeginWhenMet(GameFunctionType gameFunctionType, Action<Action> begin, Action onComplete)
     {
         Action? waiting = onComplete;
         if (!IsMeetUnlockCondition(gameFunctionType))
         {
             Go();
         }
-        BeginWhenMet(gameFunctionType, () => begin(Go), again);
+        BeginWhenMet(gameFunctionType, () => begin(Go));
 
         void Go()
         {

@@ -40,9 +40,6 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
 
     public override void Init()
     {
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
-        // The server's new day may begin a moment later than the client's.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Refresh());
         Scope.Subscribe<GameTimerTickingEventArgs>(_ =>
         {
             if (m_ChangesAt > 0 && Now >= m_ChangesAt)
@@ -53,7 +50,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => CountPack(args.Clean.ProductId, args.Clean.BuyCount));
     }
 
-    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.DrawCard, Refresh);
+    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.DrawCard, () => Scope.KeepUpToDate(Refresh, isDaily: true));
 
     public static DRPrizePool? GetPool(int id) => Tables.DTPrizePool.GetOrDefault(id);
 

@@ -129,10 +129,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
     private void UnlockDailyLottery()
     {
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyLottery);
-        Refresh();
-        // An answer may have been lost with the connection, so the data is requested again.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Refresh());
+        Scope.KeepUpToDate(Refresh, isDaily: true);
     }
 
     private void Refresh() => Scope.Ask(new C_ACTIVITY_ROUTINE_SIGN_INFO(), (S_ACTIVITY_ROUTINE_SIGN_INFO reply) =>

@@ -51,16 +51,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static int Score => UserDataManager.Instance.GetDressHandbookPoint();
 
-    public override void Init() => Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
-    {
-        // An answer with new clothes may have been lost with the connection.
-        if (IsOpen)
-        {
-            C_GET_HANDBOOK_INFO();
-        }
-    });
-
-    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.ClothBook, C_GET_HANDBOOK_INFO);
+    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.ClothBook, () => Scope.KeepUpToDate(C_GET_HANDBOOK_INFO));
 
     public void C_GET_HANDBOOK_INFO() => Scope.Ask(new C_GET_HANDBOOK_INFO(), (S_GET_HANDBOOK_INFO reply) =>
     {

@@ -81,11 +81,7 @@ public sealed partial class FriendManager
     private void UnlcokFriendTree()
     {
         Scope.Handle<S_FRIEND_FESTIVE_INFO>(Take);
-        // Other players may have visited during the interruption, and an answer may have been lost.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => LookAgain());
-        // Days begin by the server's clock.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => LookAgain());
-        LookAgain();
+        Scope.KeepUpToDate(LookAgain, isDaily: true);
     }
 
     // Loads the player's own tree again, and on a visit the friend's.

@@ -98,9 +98,7 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
     private void UnlcokFriends()
     {
         PrepareRedDots();
-        AskWho();
-        // Friendships may have begun or ended during the interruption.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => AskWho());
+        Scope.KeepUpToDate(AskWho);
         FriendGiftConfigId = GameResourceMgr.GetConfigIDByCategories(Categories.FriendGifts);
     }
 

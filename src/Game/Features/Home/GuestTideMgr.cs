@@ -43,25 +43,11 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     public override void Init()
     {
         Scope.Subscribe<RestaurantOrderCompleteEventArgs>(_ => OnRestaurantOrderComplete());
-        // A rush may have ended while there was no connection. As soon as its end is known, Update collects the reward.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
-        {
-            if (m_IsKnown)
-            {
-                InitInfo();
-            }
-        });
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ =>
-        {
-            if (m_IsKnown)
-            {
-                InitInfo();
-            }
-        });
         Scope.EachFrame(Update);
     }
 
-    public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GuestTide, InitInfo);
+    /// <summary>Asks for the state of the tide. As soon as the end of a rush is known, <see cref="Update"/> collects its reward.</summary>
+    public void Initialization() => Scope.KeepUpToDate(InitInfo, GameFunctionType.GuestTide, isDaily: true);
 
     /// <summary>Called when their page opens. It needn't open by itself any more.</summary>
     public void See() => m_SeenEndTime = EndTime;

@@ -219,15 +219,15 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
             GameEntry.RedDot.GetOrAddNode(group, StartNode);
         }
         GameEntry.RedDot.AddListener("UI", OnRedDotRefresh, StartNode);
-        C_FESTIVE_LANTERN_INFO();
+        // The player can release another lantern each day.
+        Scope.KeepUpToDate(Read, isDaily: true);
         if (MapMgr.Instance.MapDataLoadComplete)
         {
             LoadMapLantern(true);
         }
-        // The player can release another lantern each day. After a lost connection, the state may have changed.
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => C_FESTIVE_LANTERN_INFO());
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => C_FESTIVE_LANTERN_INFO());
     }
+
+    private void Read() => C_FESTIVE_LANTERN_INFO();
 
     private void Hang(IEnumerable<FESTIVE_LANTERN_INFO> lanterns)
     {

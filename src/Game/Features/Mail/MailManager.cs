@@ -23,11 +23,13 @@ public sealed class MailManager : MonoSingLeton<MailManager>
     {
         Scope.Handle<S_USER_NEW_MAIL>(OnUSER_NEW_MAIL);
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => CheckOverTime());
-        // An answer may have been lost with the old connection.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RequestSync(Changed));
     }
 
-    public void Initialization(Action onComplete) => RequestSync(onComplete);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(done => RequestSync(() =>
+    {
+        Changed();
+        done();
+    }), onComplete);
 
     /// <summary>Reads the letters from the server.</summary>
     public void RequestSync(Action callback) => Scope.Ask(

@@ -24,17 +24,10 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     {
         DailyTaskDef = Tables.DTTaskDef[TaskId.ThreeGames];
         RedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.MiniGameHouse));
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ =>
-        {
-            if (IsUnlocked)
-            {
-                InitMiniGameHouseInfo(static () => { });
-            }
-        });
     }
 
     /// <summary>The login only waits for this data if the game house is open.</summary>
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.MiniGameHouse, InitMiniGameHouseInfo, onComplete, Scope);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(InitMiniGameHouseInfo, onComplete, GameFunctionType.MiniGameHouse, isDaily: true);
 
     public void ReceiveDailyTaskReward()
     {

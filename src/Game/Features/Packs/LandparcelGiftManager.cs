@@ -47,7 +47,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         });
     }
 
-    public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.LandUnlockPack, C_COMMON_PACK, Scope);
+    public void Initialization() => Scope.KeepUpToDate(C_COMMON_PACK, GameFunctionType.LandUnlockPack);
 
     /// <summary>Asks for all packs of land, and which of them the player has bought.</summary>
     public void C_COMMON_PACK() => Scope.Ask(new C_COMMON_PACK(), (S_COMMON_PACK reply) =>

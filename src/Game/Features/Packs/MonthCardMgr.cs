@@ -16,12 +16,9 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
     {
         Scope.Handle<S_PUSH_PACK_SUBSCRIBE_CARD_INFO>(OnPUSH_PACK_SUBSCRIBE_CARD_INFO);
         Scope.Handle<MergeItem.S_USE_TRIAL_SUBSCRIBE_ITEM>(_ => GET_SUBSCRIBE_CARD_INFO());
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => RefreshMonthCard());
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RefreshMonthCard());
     }
 
-    public void Initialization(Action onComplete) =>
-        FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.MonthCard, GET_SUBSCRIBE_CARD_INFO, onComplete);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(GET_SUBSCRIBE_CARD_INFO, onComplete, GameFunctionType.MonthCard, isDaily: true);
 
     /// <summary>Asks for the valid cards and their remaining time.</summary>
     public void GET_SUBSCRIBE_CARD_INFO() => GET_SUBSCRIBE_CARD_INFO(static () => { });
@@ -79,14 +76,6 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
     }
 
     private static bool IsPast(SUBSCRIBE_CARD card) => card is { EndAt: > 0, IsReadPast: false } && !TimeUtility.JudgeTime(card.EndAt);
-
-    private void RefreshMonthCard()
-    {
-        if (IsUnlocked)
-        {
-            GET_SUBSCRIBE_CARD_INFO();
-        }
-    }
 
     private void GET_SUBSCRIBE_CARD_INFO(Action then)
     {

@@ -37,7 +37,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
     public void Initialization()
     {
         IsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.PiggyBank);
-        FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.PiggyBank, ACTIVITY_PIGGY_BANK_INFO, Scope);
+        Scope.KeepUpToDate(ACTIVITY_PIGGY_BANK_INFO, GameFunctionType.PiggyBank);
     }
 
     public void ACTIVITY_PIGGY_BANK_INFO() => Scope.Ask(new C_ACTIVITY_PIGGY_BANK_INFO(), (S_ACTIVITY_PIGGY_BANK_INFO reply) =>

@@ -14,7 +14,6 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
     public override void Init()
     {
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => OnPaymentSuccess(args.Clean));
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => RequestSync());
         // Nobody buys a dress that is there already.
         Scope.Subscribe<GainsTakenEventArgs>(args =>
         {
@@ -32,7 +31,7 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
         });
     }
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.TimeLimitPack, Ask, onComplete, Scope);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(Ask, onComplete, GameFunctionType.TimeLimitPack, isDaily: true);
 
     /// <summary>Asks the server for the packs.</summary>
     public void RequestSync()

@@ -24,7 +24,6 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
     public override void Init()
     {
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => Remove(static pack => pack.CloseTime > 0 && !TimeUtility.JudgeTime(pack.CloseTime)));
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RequestSyncAll());
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => Remove(pack => pack.DRTriggerPackInfo.ID == args.Clean.ProductId));
         // Nobody buys a suit that is there already.
         Scope.Subscribe<GainsTakenEventArgs>(args => Remove(pack => args.Gains.AddUserDress.Any(dress => dress.ItemId == pack.DRTriggerPackInfo.ClothID)));
@@ -37,7 +36,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         });
     }
 
-    public void Initialization(Action onComplete) => NotifyServer(TriggerPackQuery.All, 0, onComplete);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(Read, onComplete);
 
     public void RequestSyncAll() => NotifyServer(TriggerPackQuery.All, 0, null);
 
@@ -65,6 +64,8 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         Rows.GetOrDefault(packId) is { TimeLimit: < 1, RepeatEnble: true } || PackPopUps.MayShow(GetSaveKey($"TRIGGERPACK{packId}"));
 
     public static string GetSaveKey(string key) => $"{AccountCtrl.Instance.Account}+{key}";
+
+    private void Read(Action onComplete) => NotifyServer(TriggerPackQuery.All, 0, onComplete);
 
     private void NotifyServer(int type, int packId, Action? then) => Scope.Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = type, PackId = packId },
         (S_PACK_GET_TRIGGER_PACK_INFO reply) =>

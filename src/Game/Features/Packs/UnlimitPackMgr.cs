@@ -38,8 +38,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         });
     }
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.UnlimitPack, done =>
-        Ask(new C_ACTIVITY_UNLIMIT_INFO(), done), onComplete, Scope);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(Read, onComplete, GameFunctionType.UnlimitPack);
 
     public void RequestSync() => Ask(new C_ACTIVITY_UNLIMIT_INFO(), null);
 
@@ -122,6 +121,8 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         }
         CheckRedDot();
     }
+
+    private void Read(Action onComplete) => Ask(new C_ACTIVITY_UNLIMIT_INFO(), onComplete);
 
     private void Ask(C_ACTIVITY_UNLIMIT_INFO question, Action? then) => Scope.Ask(question, (S_ACTIVITY_UNLIMIT_INFO reply) =>
     {

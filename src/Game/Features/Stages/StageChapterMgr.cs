@@ -46,8 +46,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     /// <summary>Asks for the progress at the login, at the level that opens the stages, and after each reconnection, because an answer about a key or a won stage may be lost.</summary>
     public void Initialization()
     {
-        UnlockStage();
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => UnlockStage());
+        Scope.KeepUpToDate(UnlockStage);
         if (!IsOldEnough)
         {
             FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Stage, () =>

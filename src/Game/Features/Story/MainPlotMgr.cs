@@ -26,7 +26,7 @@ public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => TodayGetCoinCount = 0);
     }
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.MainPlot, RequestSync, onComplete, Scope);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(RequestSync, onComplete, GameFunctionType.MainPlot);
 
     public void RequestSync(Action? onComplete = null) => Scope.Ask(new C_PLOT_INFO(), (S_PLOT_INFO reply) =>
     {

@@ -25,7 +25,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Achievement, RequestSync, onComplete, Scope);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(RequestSync, onComplete, GameFunctionType.Achievement);
 
     /// <summary>Claims the next reward of an achievement.</summary>
     /// <param name="complete">Called with the gains; the list is empty if the server refused.</param>

@@ -26,8 +26,7 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
         });
     }
 
-    // An answer may have been lost with the old connection.
-    public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Course, COURSE_INFO, Scope);
+    public void Initialization() => Scope.KeepUpToDate(COURSE_INFO, GameFunctionType.Course);
 
     public void COURSE_INFO() => Scope.Ask<S_COURSE_INFO>(new C_COURSE_INFO(), S_COURSE_INFO);
 

@@ -24,7 +24,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
     public static int NeededCount => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyMissionCount;
     public bool CanReceiveExtraReward => !IsExtraRewardReceived && ClaimedCount >= NeededCount;
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.DailyTask, RequestSync, onComplete, Scope);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(RequestSync, onComplete, GameFunctionType.DailyTask);
 
     /// <summary>Claims the reward of a task.</summary>
     /// <param name="complete">Called when the player has seen the reward, or when there is none.</param>

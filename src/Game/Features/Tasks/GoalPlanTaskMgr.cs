@@ -15,7 +15,7 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GoalPlan, RequestSync, onComplete, Scope);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(RequestSync, onComplete, GameFunctionType.GoalPlan);
 
     /// <summary>Returns a goal by its place, from 0 on.</summary>
     public ACTIVITY_GOAL_PLAN_INFO_TAG? GetGoalInfo(int place) => m_Goals.ElementAtOrDefault(place);

@@ -57,10 +57,10 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
         GameEntry.RedDot.GetOrAddNode(c_RewardDot);
         IsUnlocked = true;
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GrowthPath);
-        C_USER_GROW_UP_INFO(null);
-        // An answer may have been lost with the old connection.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => C_USER_GROW_UP_INFO(null));
+        Scope.KeepUpToDate(Read);
     }
+
+    private void Read() => C_USER_GROW_UP_INFO(null);
 
     private void OnChanged()
     {

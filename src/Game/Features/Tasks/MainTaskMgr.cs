@@ -18,7 +18,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
     }
 
     /// <summary>Asks for the tasks, as soon as the function is open.</summary>
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Task, RequestSync, onComplete, Scope);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(RequestSync, onComplete, GameFunctionType.Task);
 
     /// <summary>The task of a map, by default the current one; null if all are done.</summary>
     public MainTaskInfo? GetTaskInfo(MapType mapType = 0) =>

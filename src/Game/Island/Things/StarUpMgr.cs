@@ -7,10 +7,9 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
 {
     public Dictionary<int, StarUpInfo> StarUpInfos { get; } = [];
 
-    // Asked again after a reconnection, because a reply may have been lost.
-    public override void Init() => Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Initialization(static () => { }));
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(Read, onComplete);
 
-    public void Initialization(Action onComplete) => Scope.Ask(new C_ITEM_STAR_UP_EFFECT_INFO(), (S_ITEM_STAR_UP_EFFECT_INFO reply) =>
+    private void Read(Action onComplete) => Scope.Ask(new C_ITEM_STAR_UP_EFFECT_INFO(), (S_ITEM_STAR_UP_EFFECT_INFO reply) =>
     {
         OnITEM_STAR_UP_EFFECT_INFO(reply);
         onComplete();

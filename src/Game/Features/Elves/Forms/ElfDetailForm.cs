@@ -35,11 +35,9 @@ public sealed partial class ElfDetailForm : UGuiForm
         Show(userData is c_GoodOpinion && IsFavorOpen ? c_GoodOpinion : c_Main);
         if (IsFavorOpen)
         {
-            AskForGifts();
+            WhileOpen.KeepUpToDate(AskForGifts);
             Follow<GainsTakenEventArgs>(AskForGifts, 
                 e => m_Tab == c_GoodOpinion && e.Gains.AddItems.Count + e.Gains.WaitPlaceItems.Count + e.Gains.DeleteItemIds.Count > 0);
-            // A gift may have been accepted whose answer was lost with the connection.
-            WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => AskForGifts());
             GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Favor_2, GuideID.ModelGuide_Favor_1);
         }
     }

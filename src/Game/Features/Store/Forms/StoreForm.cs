@@ -58,7 +58,8 @@ public sealed class StoreForm : UGuiForm
         Choose(guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1 ? TukStoreType.Quibbit
             : StallOf(m_Sought) ?? (UICurrentListJump.Count > 0 ? (TukStoreType)UICurrentListJump[0]
             : FirstOf(MapMgr.Instance.MapDef?.MapType ?? MapType.Merge) ?? m_CurrStoreType));
-        Stalls.C_USER_SHOP_INFO(Show);
+        // After the clock was set back, other goods come by the new time.
+        WhileOpen.KeepUpToDate(Read);
         guides.CheckGuide(guide switch
         {
             GuideID.Trigger_GoldOverflow_1 => GuideID.Trigger_GoldOverflow_2,
@@ -69,10 +70,8 @@ public sealed class StoreForm : UGuiForm
         Follow<StoreUpdatePureEventArgs>(ShowSought);
         Follow<GainsTakenEventArgs>(Show);
         Follow<TasksCountedEventArgs>(ShowSought);
-        // After the clock was set back, other goods come by the new time.
-        Follow<WebSocketConnectSuccessEventArgs>(() => Stalls.C_USER_SHOP_INFO(Show));
         // Some shelves open with a level.
-        Follow<UserLevelUpdateEventArgs>(() => Stalls.C_USER_SHOP_INFO(Show));
+        Follow<UserLevelUpdateEventArgs>(Read);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => OnTick());
     }
 
@@ -85,6 +84,8 @@ public sealed class StoreForm : UGuiForm
     private static TukStoreType? FirstOf(MapType map) => Tables.DTStoreList.DataList.Find(row => row.SortID == 1 && row.MapType == map)?.StoreType;
 
     private static TukStoreType? StallOf(int sought) => sought > 0 ? StoreManager.ShelfOf(sought)?.StoreType : null;
+
+    private void Read() => Stalls.C_USER_SHOP_INFO(Show);
 
     private void OnBtnMapType(MapType map, GameFunctionType function)
     {
@@ -155,7 +156,7 @@ public sealed class StoreForm : UGuiForm
         SetTimer();
         if (RefreshAt > 0 && !TimeUtility.JudgeTime(RefreshAt) && !StoreManager.IsBeingRead)
         {
-            Stalls.C_USER_SHOP_INFO(Show);
+            Read();
         }
     }
 

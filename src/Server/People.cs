@@ -140,6 +140,11 @@ internal sealed class People(Store? store = null)
             return null;
         }
         var player = known.Player;
+        // A club of which only the number was asked for must stay empty.
+        if (isToChange && id >= c_Town)
+        {
+            player.BeginDay();
+        }
         if (Neighbours.Are(id))
         {
             if (player.Data.RegisteredAt == 0)

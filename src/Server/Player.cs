@@ -109,23 +109,33 @@ internal sealed class Player
     /// <summary>When something happens that is due at this time. While the clock shows a day that is over for the player, it waits until the next one.</summary>
     public int Due(int time) => IsOver(World.Today) ? Math.Max(time, After(Today)) : time;
 
+    /// <summary>Notes the day that the clock shows. Called for each player who may be changed; all others only read.</summary>
+    public void BeginDay()
+    {
+        var data = Of<DaysData>();
+        var days = Days;
+        if (!ReferenceEquals(days, data.Seen))
+        {
+            data.Seen.Clear();
+            data.Seen.AddRange(days);
+        }
+        data.Clock = World.Today;
+    }
+
     // The days that the player has seen, in the order in which they began. Each begins once, wherever the clock is set. If it goes back by one day, as on a
     // journey, the day before counts as over, even if the player wasn't there.
-    private RepeatedField<int> Days
+    private IList<int> Days
     {
         get
         {
-            var (data, today) = (Of<DaysData>(), World.Today);
-            var days = data.Seen;
-            if (days.Count == 0 || today != data.Clock && !days.Contains(today))
+            var data = Of<DaysData>();
+            int today = World.Today;
+            if (data.Seen.Count > 0 && (today == data.Clock || data.Seen.Contains(today)))
             {
-                if (days.Count == c_DaysKept)
-                {
-                    days.RemoveAt(0);
-                }
-                days.Insert(today == data.Clock - 1 ? Math.Max(0, days.Count - 1) : days.Count, today);
+                return data.Seen;
             }
-            data.Clock = today;
+            List<int> days = [.. data.Seen.Skip(data.Seen.Count == c_DaysKept ? 1 : 0)];
+            days.Insert(today == data.Clock - 1 ? Math.Max(0, days.Count - 1) : days.Count, today);
             return days;
         }
     }

@@ -5,7 +5,4 @@ namespace Vantry.Config;
 [ServerFile("BallGame")]
 public sealed record BallFile(int Keen, [Names("Product")] List<int> Packs, List<BallWeek> Weeks);
 
-public sealed record BallWeek(int ID, List<BallWare> Shop);
-
-/// <param name="Price">In the coins of the game.</param>
-public sealed record BallWare([Names("thing")] int ID, int Count, int Price, int Limit);
+public sealed record BallWeek(int ID, List<Ware> Shop);

@@ -24,4 +24,7 @@ public sealed record SeasonLevel(int Level, List<Goods> Free, List<Goods> Paid);
 /// <summary>What can be bought for the coins of the pass during a season.</summary>
 /// <param name="Limit">How often it can be bought in a season.</param>
 [ServerFile("SeasonShop")]
-public sealed record SeasonWare(int ID, [Names("thing")] int ConfigID, int Quantity, int Limit, [Names("thing")] int PriceType, int Price);
+public sealed record SeasonWare(int ID, [Names("thing")] int ConfigID, int Quantity, int Limit, [Names("thing")] int PriceType, int Price)
+{
+    public Ware Ware => new(ConfigID, Quantity, Price, Limit);
+}

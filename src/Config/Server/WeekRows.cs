@@ -9,15 +9,13 @@ public sealed record WeeklyMarketFile([Names("thing")] int Currency, string Effe
 /// <param name="Scene">The number of the week whose scene is in the background.</param>
 /// <param name="Great">Treasures that can be bought only once.</param>
 public sealed record MarketWeek(int ID, [Names("picture", "ZarIrIzezaZov/week{0}")] int Scene, int Skin, [Names("text")] string Text, List<MarketSource> Sources,
-    List<MarketTreasure> Great, List<MarketWare> Shop);
+    List<MarketTreasure> Great, List<Ware> Shop);
 
 /// <summary>Some actions with things of a category bring currency: the chance in percent, and the amount.</summary>
 /// <param name="Category">None if things of all categories count.</param>
 public sealed record MarketSource(Condition Condition, Categories Category, int Chance, int Count);
 
 public sealed record MarketTreasure(List<Goods> Things, int Price);
-
-public sealed record MarketWare([Names("thing")] int ConfigID, int Count, int Price, int Limit);
 
 /// <summary>Things that appear in some weather, and the rewards for collecting them.</summary>
 [ServerFile("Weather")]

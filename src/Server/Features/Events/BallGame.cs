@@ -108,8 +108,8 @@ internal sealed partial class BallGame : Event<BallGameData>
         }));
         reply.MergeWatermelonShopList.AddRange(Week.Shop.Select((ware, i) => new ACTIVITY_WEEK_NORMAL_SHOP
         {
-            IndexId = i + 1, ConfigId = ware.ID, Quantity = ware.Count, NeedQuantity = ware.Price, Limit = ware.Limit,
-            BuyCount = Purchases.BoughtOf(player, ware.ID, ware.Limit, data.Bought.GetValueOrDefault(i + 1))
+            IndexId = i + 1, ConfigId = ware.ConfigID, Quantity = ware.Count, NeedQuantity = ware.Price, Limit = ware.Limit,
+            BuyCount = Purchases.BoughtOf(player, ware.ConfigID, ware.Limit, data.Bought.GetValueOrDefault(i + 1))
         }));
         return reply;
     }
@@ -129,15 +129,15 @@ internal sealed partial class BallGame : Event<BallGameData>
 
     private S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT Exchange(Player player, C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT request)
     {
-        var (data, ware) = (Of(player), Week.Shop.ElementAtOrDefault(request.IndexId - 1));
-        int count = data.Bought.GetValueOrDefault(request.IndexId);
-        Refused.Unless(ware != null, Refusal.Mismatch, $"Nobody has {request.IndexId}.");
-        Refused.Unless(Purchases.CanHave(player, ware!.ID, request.Quantity, ware.Limit, count), Refusal.NotNow, $"There aren't {request.Quantity} of {ware.ID}.");
-        var reply = new S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = request.IndexId, Quantity = request.Quantity, Resource = new RESOURCE() };
-        player.Pay(CurrencyType.MatchSuperElevenCoin, ware.Price * request.Quantity, reply.Resource);
-        data.Bought[request.IndexId] = count + request.Quantity;
-        player.Give(ware.ID, ware.Count * request.Quantity, reply.Resource);
-        return reply;
+        // It refuses where the game isn't on, so it comes before the week.
+        var data = Of(player);
+        var ware = Week.Shop.ElementAtOrDefault(request.IndexId - 1);
+        Refused.Unless(ware != null, Refusal.Mismatch, $"The ball game has no ware {request.IndexId}.");
+        return new S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT
+        {
+            IndexId = request.IndexId, Quantity = request.Quantity,
+            Resource = Exchanges.Sell(player, ware, request.IndexId, request.Quantity, (int)CurrencyType.MatchSuperElevenCoin, data.Bought)
+        };
     }
 
     private S_ACTIVITY_MERGE_WATERMELON_ADS Watch(Player player, C_ACTIVITY_MERGE_WATERMELON_ADS request)

@@ -8,7 +8,7 @@ internal sealed class DailyLots : Event<DailyLotsData>
     public DailyLots() : base(GameFunctionType.DailyLottery)
     {
         Tells<C_ACTIVITY_ROUTINE_SIGN_INFO, S_ACTIVITY_ROUTINE_SIGN_INFO>((player, _) => RunFor(player) is { } run
-            ? Tell(run, player.IsIn<DailyLotsData>(run) ? player.Of<DailyLotsData>() : new DailyLotsData()) : new S_ACTIVITY_ROUTINE_SIGN_INFO());
+            ? Tell(run, PeekData(player)) : new S_ACTIVITY_ROUTINE_SIGN_INFO());
         Answers<C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS, S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>((player, request) =>
         {
             var data = Of(player);

@@ -36,6 +36,9 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
         return player.Of<T>(Run!);
     }
 
+    /// <summary>What is remembered of the player in the current run, only to be read. It is empty if the player hasn't taken part.</summary>
+    protected T PeekData(Player player) => player.IsIn<T>(Run) ? player.Of<T>() : new T();
+
     /// <summary>Runs once after the end for each player who took part, and sends unclaimed rewards by letter.</summary>
     protected virtual void Settle(Player player, T data)
     {

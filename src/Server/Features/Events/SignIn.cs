@@ -22,7 +22,7 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
     protected SignIn(GameFunctionType kind) : base(kind)
     {
         m_Kind = (int)kind;
-        Due(player => !Conditions.IsOpen(player, kind) ? 0 : Look(player).Last is var last && !player.IsOver(last) ? player.After(last) : IsOn(player) ? 1 : 0, player =>
+        Due(player => !Conditions.IsOpen(player, kind) ? 0 : PeekData(player).Last is var last && !player.IsOver(last) ? player.After(last) : IsOn(player) ? 1 : 0, player =>
         {
             var data = Of(player);
             (data.Days, data.Last) = (data.Days + 1, player.Today);
@@ -34,10 +34,7 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
 
     protected Present[] Presents => [.. World.Tables.DTDaysSignIn.DataList.Where(row => row.SignInID == m_Kind).Select(static row => new Present(row.ID, row.DayNum, row.RewardItem))];
 
-    /// <summary>What is remembered of the current run, without changing the player.</summary>
-    protected T Look(Player player) => player.IsIn<T>(Run) ? player.Of<T>() : new T();
-
-    protected IEnumerable<USER_SIGN_INFO> DaysOf(Player player) => Tell(Presents, Look(player), Look(player).Taken);
+    protected IEnumerable<USER_SIGN_INFO> DaysOf(Player player) => Tell(Presents, PeekData(player), PeekData(player).Taken);
 
     protected static IEnumerable<USER_SIGN_INFO> Tell(Present[] presents, T data, RepeatedField<int> taken) => presents.Select(each =>
         new USER_SIGN_INFO { ConfigId = each.Id, UnlockStatus = each.Day <= data.Days ? 1 : 0, ReceiveStatus = taken.Contains(each.Id) ? 1 : 0 });

@@ -31,8 +31,8 @@ internal sealed class MonthSignIns : SignIn<MonthSignInsData>
     {
         Tells<C_GET_USER_SIGN_MONTH_INFO, S_GET_USER_SIGN_MONTH_INFO>((player, _) => IsOn(player) ? new S_GET_USER_SIGN_MONTH_INFO
         {
-            ActiveState = SignInState.Open, SignMonthList = { DaysOf(player) }, SignMonthTotalList = { Tell(Totals, Look(player), Look(player).TakenTotals) },
-            SignMonthTotal = Look(player).Days
+            ActiveState = SignInState.Open, SignMonthList = { DaysOf(player) }, SignMonthTotalList = { Tell(Totals, PeekData(player), PeekData(player).TakenTotals) },
+            SignMonthTotal = PeekData(player).Days
         } : new S_GET_USER_SIGN_MONTH_INFO());
         Answers<C_GET_USER_SIGN_MONTH_REWARD, S_GET_USER_SIGN_MONTH_REWARD>((player, _) =>
         {

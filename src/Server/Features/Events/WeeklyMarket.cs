@@ -52,15 +52,15 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
 
     private S_ACTIVITY_WEEK_NORMAL_SHOP_BUY Exchange(Player player, C_ACTIVITY_WEEK_NORMAL_SHOP_BUY request)
     {
-        var (data, ware) = (Of(player), Week.Shop.ElementAtOrDefault(request.IndexId - 1));
-        Refused.Unless(ware != null, Refusal.Mismatch, $"Nobody has {request.IndexId}.");
-        Refused.Unless(Purchases.CanHave(player, ware!.ConfigID, request.Quantity, ware.Limit, data.Bought.GetValueOrDefault(request.IndexId)), Refusal.NotNow,
-            $"There aren't {request.Quantity} of {ware.ConfigID}.");
-        var reply = new S_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = request.IndexId, Quantity = request.Quantity, Resource = new RESOURCE() };
-        player.Pay(File.Currency, ware.Price * request.Quantity, reply.Resource);
-        player.Give(ware.ConfigID, ware.Count * request.Quantity, reply.Resource);
-        data.Bought[request.IndexId] = data.Bought.GetValueOrDefault(request.IndexId) + request.Quantity;
-        return reply;
+        // It refuses where the market isn't open, so it comes before the week.
+        var data = Of(player);
+        var ware = Week.Shop.ElementAtOrDefault(request.IndexId - 1);
+        Refused.Unless(ware != null, Refusal.Mismatch, $"The market has no ware {request.IndexId}.");
+        return new S_ACTIVITY_WEEK_NORMAL_SHOP_BUY
+        {
+            IndexId = request.IndexId, Quantity = request.Quantity,
+            Resource = Exchanges.Sell(player, ware, request.IndexId, request.Quantity, File.Currency, data.Bought)
+        };
     }
 
     private S_ACTIVITY_WEEK_NORMAL_GREAT Exchange(Player player, C_ACTIVITY_WEEK_NORMAL_GREAT request)

@@ -98,14 +98,13 @@ internal sealed partial class SeasonPass : Event<SeasonData>
 
     private S_ACTIVITY_BP_SHOP_BUY Exchange(Player player, C_ACTIVITY_BP_SHOP_BUY request)
     {
-        var (data, ware) = (Of(player), World.Rows<SeasonWare>().FirstOrDefault(ware => ware.ID == request.GoodsId));
-        Refused.Unless(ware != null && request.BpType == PassRules.Season, Refusal.Mismatch, $"Nobody has {request.GoodsId}.");
-        Refused.Unless(Purchases.CanHave(player, ware!.ConfigID, request.Quantity, ware.Limit, data.Exchanged.GetValueOrDefault(ware.ID)), Refusal.NotNow,
-            $"There aren't {request.Quantity} of {ware.ID}.");
-        var reply = new S_ACTIVITY_BP_SHOP_BUY { BpType = request.BpType, GoodsId = ware.ID, Quantity = request.Quantity, Resource = new RESOURCE() };
-        player.Pay(ware.PriceType, (int)Math.Min(int.MaxValue, (long)ware.Price * request.Quantity), reply.Resource);
-        player.Give(ware.ConfigID, ware.Quantity * request.Quantity, reply.Resource);
-        data.Exchanged[ware.ID] = data.Exchanged.GetValueOrDefault(ware.ID) + request.Quantity;
-        return reply;
+        var data = Of(player);
+        var row = World.Rows<SeasonWare>().FirstOrDefault(row => row.ID == request.GoodsId);
+        Refused.Unless(row != null && request.BpType == PassRules.Season, Refusal.Mismatch, $"The season's shop has no ware {request.GoodsId}.");
+        return new S_ACTIVITY_BP_SHOP_BUY
+        {
+            BpType = request.BpType, GoodsId = row.ID, Quantity = request.Quantity,
+            Resource = Exchanges.Sell(player, row.Ware, row.ID, request.Quantity, row.PriceType, data.Exchanged)
+        };
     }
 }

@@ -41,6 +41,20 @@ internal sealed class Exchanges : Feature
         });
     }
 
+    /// <summary>Sells something for coins, and counts the purchase.</summary>
+    /// <param name="bought">How many the player has bought, by the ids of the wares.</param>
+    /// <returns>What has changed.</returns>
+    public static RESOURCE Sell(Player player, Ware ware, int id, int count, int coin, IDictionary<int, int> bought)
+    {
+        int before = bought.TryGetValue(id, out int known) ? known : 0;
+        Refused.Unless(Purchases.CanHave(player, ware.ConfigID, count, ware.Limit, before), Refusal.NotNow, $"There aren't {count} of {ware.ConfigID}.");
+        var changed = new RESOURCE();
+        player.Pay(coin, (int)Math.Min(int.MaxValue, (long)ware.Price * count), changed);
+        player.Give(ware.ConfigID, ware.Count * count, changed);
+        bought[id] = before + count;
+        return changed;
+    }
+
     private static bool IsOpen(DRStoreLabel label) => Draws.RunOf(label) is null or { IsOn: true };
 
     // The current period, in which limits count. Periods of some days begin on a Monday.

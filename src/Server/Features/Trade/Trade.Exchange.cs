@@ -9,7 +9,7 @@ internal sealed partial class Trade
     private IEnumerable<MarketGood> GoodsFor(Player player)
     {
         HashSet<int> looks = [.. Wardrobe.Collected(Wardrobe.Of(player))];
-        return World.Rows<MarketGood>().Where(row => !looks.Contains(row.ConfigId) || See(player).Bought.ContainsKey(row.ID));
+        return World.Rows<MarketGood>().Where(row => !looks.Contains(row.ConfigId) || PeekData(player).Bought.ContainsKey(row.ID));
     }
 
     private static ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT Describe(MarketGood row, MarketData data) => new()
@@ -22,13 +22,10 @@ internal sealed partial class Trade
         var row = GoodsFor(player).FirstOrDefault(row => row.ID == request.Id);
         Refused.Unless(row != null, Refusal.Mismatch, $"Nobody has {request.Id}.");
         Refused.Unless(row.Level <= StallOf(player).ID, Refusal.Condition, $"{row.ID} is for stalls of level {row.Level}.");
-        var bought = Open(player).Bought;
-        int before = bought.GetValueOrDefault(row.ID);
-        Refused.Unless(Purchases.CanHave(player, row.ConfigId, request.Count, row.Limit, before), Refusal.NotNow, $"There aren't {request.Count} of {row.ID}.");
-        var reply = new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY { Id = row.ID, BuyCount = request.Count, Resource = new RESOURCE() };
-        player.Pay(CurrencyType.YuanBao, row.Price * request.Count, reply.Resource);
-        bought[row.ID] = before + request.Count;
-        player.Give(row.ConfigId, row.Count * request.Count, reply.Resource);
-        return reply;
+        return new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY
+        {
+            Id = row.ID, BuyCount = request.Count,
+            Resource = Exchanges.Sell(player, row.Ware, row.ID, request.Count, (int)CurrencyType.YuanBao, Open(player).Bought)
+        };
     }
 }

@@ -7,8 +7,8 @@ internal sealed partial class Trade
 {
     private const float c_Steps = 10;
 
-    private bool IsWelcome(Player player, Player owner) => See(player).Visits.ContainsKey(owner.UserId)
-        || Chat.CanAsk(player, owner) && See(player).Visits.Count < StallOf(player).VisitCount && Served(See(owner)) < StallOf(owner).ReceiveCount;
+    private bool IsWelcome(Player player, Player owner) => PeekData(player).Visits.ContainsKey(owner.UserId)
+        || Chat.CanAsk(player, owner) && PeekData(player).Visits.Count < StallOf(player).VisitCount && Served(PeekData(owner)) < StallOf(owner).ReceiveCount;
 
     private static int Served(MarketData data) => data.Guests.DistinctBy(static guest => guest.UserId).Count();
 
@@ -30,7 +30,7 @@ internal sealed partial class Trade
     }
 
     private IEnumerable<DRSocialProduct> WishesOf(Player owner) =>
-        (See(owner).Wishes is { Count: > 0 } wishes ? wishes : (IEnumerable<int>)Wanted(owner))
+        (PeekData(owner).Wishes is { Count: > 0 } wishes ? wishes : (IEnumerable<int>)Wanted(owner))
             .Select(World.Tables.DTSocialProduct.GetOrDefault).OfType<DRSocialProduct>();
 
     private float RateOf(Player owner, DRSocialProduct row) =>
@@ -41,12 +41,12 @@ internal sealed partial class Trade
     private S_ACTIVITY_SOCIAL_MERCHANT_INFO Describe(Player player, Player owner)
     {
         // Run is read only once, because the market may end at this moment.
-        var (run, data) = (RunOf(player), See(player));
+        var (run, data) = (RunOf(player), PeekData(player));
         var sold = owner == player ? data.Sold : data.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         return new S_ACTIVITY_SOCIAL_MERCHANT_INFO
         {
             StartTime = run.Start, PreviewEndTime = run.Start + Numbers.MarketPreview, MerchantEndTime = run.End, MerchantUserId = owner.UserId, Level = StallOf(owner).ID,
-            SellCount = data.Sold.Values.Sum(), ServeCount = Served(See(owner)), VisitCount = data.Visits.Count, CopperTotalGain = player.Of<StallData>().Gained,
+            SellCount = data.Sold.Values.Sum(), ServeCount = Served(PeekData(owner)), VisitCount = data.Visits.Count, CopperTotalGain = player.Of<StallData>().Gained,
             IsFriend = Friends.Are(player, owner.UserId), IsVisitUser = owner != player && IsWelcome(player, owner),
             ProductList = { WishesOf(owner).Select(row => new ACTIVITY_SOCIAL_MERCHANT_PRODUCT
             {
@@ -57,7 +57,7 @@ internal sealed partial class Trade
         };
     }
 
-    private S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG LogOf(Player player) => new() { List = { See(player).Guests.Reverse().Select(guest => Describe(player, guest)) } };
+    private S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG LogOf(Player player) => new() { List = { PeekData(player).Guests.Reverse().Select(guest => Describe(player, guest)) } };
 
     private static USER_LIST_PROFILE_INFO Describe(Player player, GuestData guest)
     {
@@ -115,7 +115,7 @@ internal sealed partial class Trade
     {
         Refused.Unless(Friends.Are(player, neighbour.UserId), Refusal.Condition, "Only friends come by.");
         var row = WishesOf(player).FirstOrDefault(row => Neighbours.RowOf(neighbour.UserId).Sells.Contains(row.ID));
-        int most = row == null ? 0 : TradeRules.Left(StallOf(neighbour), false, See(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0, 0);
+        int most = row == null ? 0 : TradeRules.Left(StallOf(neighbour), false, PeekData(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0, 0);
         Refused.Unless(most > 0, Refusal.NotNow, "Nothing that they have is wanted.");
         Sell(neighbour, player, row!.ID, Neighbours.Within([1, most], neighbour.UserId, player.UserId, Neighbours.Time), new RESOURCE());
         Visits.Call(player, neighbour, Visits.Traded);

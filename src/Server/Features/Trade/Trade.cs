@@ -46,7 +46,7 @@ internal sealed partial class Trade : Event<MarketData>
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE>((player, _) =>
         {
             var run = RunOf(player);
-            return new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE { List = { GoodsFor(player).Select(row => Describe(row, See(player))) }, StartTime = run.Start, EndTime = run.End };
+            return new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE { List = { GoodsFor(player).Select(row => Describe(row, PeekData(player))) }, StartTime = run.Start, EndTime = run.End };
         }, GameFunctionType.SocialTrade);
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY>(Buy);
         // Sets what a stall buys at the beginning, so that it doesn't change while the market is there.
@@ -110,10 +110,6 @@ internal sealed partial class Trade : Event<MarketData>
         }
         return data;
     }
-
-    /// <summary>The player's data of the current market, only to be read.</summary>
-    private MarketData See(Player player) =>
-        player.IsIn<MarketData>(Run) ? player.Of<MarketData>() : new MarketData();
 
     private static DRSocialLevel StallOf(Player owner) => World.Tables.DTSocialLevel[
         Math.Max(1, Neighbours.Are(owner.UserId) ? Neighbours.GrowthOf(owner).Stall : owner.Of<StallData>().Level)];

@@ -10,58 +10,62 @@ internal sealed class Flotages : Feature
 
     public Flotages()
     {
-        Answers<C_GET_FLOTAGE, S_GET_FLOTAGE>(static (player, _) =>
+        Answers<C_GET_FLOTAGE, S_GET_FLOTAGE>(GetFlotage);
+        Answers<C_CLICK_FLOTAGE, S_CLICK_FLOTAGE>(CatchFlotage);
+    }
+
+    private static S_GET_FLOTAGE GetFlotage(Player player, C_GET_FLOTAGE _)
+    {
+        var data = Of(player);
+        var sky = Sky.SkyOf(player);
+        foreach (var gone in data.Flotages.Where(static each => each.DestroyTime <= World.Now).ToArray())
         {
-            var data = Of(player);
-            var sky = Sky.SkyOf(player);
-            foreach (var gone in data.Flotages.Where(static each => each.DestroyTime <= World.Now).ToArray())
-            {
-                data.Flotages.Remove(gone);
-            }
-            if (sky is { Flotage: { Count: > 0 } brought } && (data.WeatherId != sky.ID || World.Now >= data.Next))
-            {
-                (data.WeatherId, data.Next) = (sky.ID, World.Now + Sky.SkySeconds / Math.Max(1, brought.Sum(static each => each.Num)));
-                Add(player, RandomOf(brought), c_Seconds);
-                if (AdvertsLeft(data) > 0 && data.Flotages.All(static each => each.FlotageConfigID != Flotage.Advert) && Random.Shared.NextSingle() < c_AdvertChance)
-                {
-                    Add(player, Flotage.Advert, c_Seconds);
-                }
-            }
-            int next = data.Next;
-            if (sky?.Flotage.Count > 0 && TasksMain.AsksFor(player, Condition.TapWeatherFlotage))
-            {
-                // The player would wait for minutes, or miss what crosses the sea.
-                next = Math.Min(next, World.Now + c_Soon);
-                if (!data.Flotages.Any(static each => IsHovering(each.FlotageConfigID)))
-                {
-                    Add(player, Hovering(RandomOf(sky.Flotage)), c_Hover);
-                }
-            }
-            return new S_GET_FLOTAGE { Flotages = { data.Flotages }, NextCreateTime = sky?.Flotage.Count > 0 ? next : 0 };
-        });
-        Answers<C_CLICK_FLOTAGE, S_CLICK_FLOTAGE>(static (player, request) =>
+            data.Flotages.Remove(gone);
+        }
+        if (sky is { Flotage: { Count: > 0 } brought } && (data.WeatherId != sky.ID || World.Now >= data.Next))
         {
-            var data = Of(player);
-            var caught = data.Flotages.FirstOrDefault(each => each.FlotageID == request.FlotageID && World.Now <= each.DestroyTime + World.Patience)
-                ?? throw new Refused(Refusal.NotNow, $"Nothing called '{request.FlotageID}' drifts by.");
-            var row = World.Tables.DTFlotage.Get(caught.FlotageConfigID);
-            if (row.ID == Flotage.Advert)
+            (data.WeatherId, data.Next) = (sky.ID, World.Now + Sky.SkySeconds / Math.Max(1, brought.Sum(static each => each.Num)));
+            Add(player, RandomOf(brought), c_Seconds);
+            if (AdvertsLeft(data) > 0 && data.Flotages.All(static each => each.FlotageConfigID != Flotage.Advert) && Random.Shared.NextSingle() < c_AdvertChance)
             {
-                // An advert that was watched is rewarded even if the thing has drifted away meanwhile.
-                Adverts.Use(player);
-                data.Adverts++;
+                Add(player, Flotage.Advert, c_Seconds);
             }
-            else
+        }
+        int next = data.Next;
+        if (sky?.Flotage.Count > 0 && TasksMain.AsksFor(player, Condition.TapWeatherFlotage))
+        {
+            // The player would wait for minutes, or miss what crosses the sea.
+            next = Math.Min(next, World.Now + c_Soon);
+            if (!data.Flotages.Any(static each => IsHovering(each.FlotageConfigID)))
             {
-                Refused.Unless(World.Tables.DTRewardGroup.Get(row.ClickOutput).RewardList.SelectMany(static draw => draw)
-                    .All(reward => player.Island.HasRoomFor(reward.ID)), Refusal.Place, "There is no room for more.");
+                Add(player, Hovering(RandomOf(sky.Flotage)), c_Hover);
             }
-            data.Flotages.Remove(caught);
-            var reply = new S_CLICK_FLOTAGE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
-            player.Give(row.ClickOutput, 1, reply.Resource);
-            player.Did(Condition.TapWeatherFlotage, row.ID);
-            return reply;
-        });
+        }
+        return new S_GET_FLOTAGE { Flotages = { data.Flotages }, NextCreateTime = sky?.Flotage.Count > 0 ? next : 0 };
+    }
+
+    private static S_CLICK_FLOTAGE CatchFlotage(Player player, C_CLICK_FLOTAGE request)
+    {
+        var data = Of(player);
+        var caught = data.Flotages.FirstOrDefault(each => each.FlotageID == request.FlotageID && World.Now <= each.DestroyTime + World.Patience)
+            ?? throw new Refused(Refusal.NotNow, $"Nothing called '{request.FlotageID}' drifts by.");
+        var row = World.Tables.DTFlotage.Get(caught.FlotageConfigID);
+        if (row.ID == Flotage.Advert)
+        {
+            // An advert that was watched is rewarded even if the thing has drifted away meanwhile.
+            Adverts.Use(player);
+            data.Adverts++;
+        }
+        else
+        {
+            Refused.Unless(World.Tables.DTRewardGroup.Get(row.ClickOutput).RewardList.SelectMany(static draw => draw)
+                .All(reward => player.Island.HasRoomFor(reward.ID)), Refusal.Place, "There is no room for more.");
+        }
+        data.Flotages.Remove(caught);
+        var reply = new S_CLICK_FLOTAGE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
+        player.Give(row.ClickOutput, 1, reply.Resource);
+        player.Did(Condition.TapWeatherFlotage, row.ID);
+        return reply;
     }
 
     /// <summary>Adds a thing that drifts by for some seconds.</summary>

@@ -15,16 +15,18 @@ internal sealed class Giving : Feature
         Answers<C_ITEM_NEARBY_CREATE, S_ITEM_NEARBY_CREATE>(CreateNearby);
         Answers<C_ITEM_DIE_TIME, S_ITEM_DIE_TIME>(Die);
         Answers<C_ELF_INTERACT, S_ELF_INTERACT>(Interact);
-        Answers<C_ELF_INTERACT_CANCEL, S_ELF_INTERACT_CANCEL>(static (player, request) =>
-        {
-            var item = player.Island.Get(request.ItemId);
-            ELF[] elves = [.. player.Data.Elfs.Where(elf => elf.ElfId == item.InteractElfId)];
-            Array.ForEach(elves, static elf => elf.Action = Elves.Idle);
-            Free(item);
-            return new S_ELF_INTERACT_CANCEL { Resource = new RESOURCE { ChangeItems = { item }, ChangeElfs = { elves } } };
-        });
+        Answers<C_ELF_INTERACT_CANCEL, S_ELF_INTERACT_CANCEL>(CancelInteraction);
         Answers<C_ELF_INTERACT_GET_ITEM, S_ELF_INTERACT_GET_ITEM>(Collect);
         Answers<C_USE_OVERFLOW_CURRENCY, S_USE_OVERFLOW_CURRENCY>(PickUp);
+    }
+
+    private static S_ELF_INTERACT_CANCEL CancelInteraction(Player player, C_ELF_INTERACT_CANCEL request)
+    {
+        var item = player.Island.Get(request.ItemId);
+        ELF[] elves = [.. player.Data.Elfs.Where(elf => elf.ElfId == item.InteractElfId)];
+        Array.ForEach(elves, static elf => elf.Action = Elves.Idle);
+        Free(item);
+        return new S_ELF_INTERACT_CANCEL { Resource = new RESOURCE { ChangeItems = { item }, ChangeElfs = { elves } } };
     }
 
     /// <summary>Produces everything that became ready while the player was away.</summary>

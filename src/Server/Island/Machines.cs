@@ -12,17 +12,19 @@ internal sealed class Machines : Feature
         Answers<C_AUTO_ITEM_GET_MASTER, S_AUTO_ITEM_GET_MASTER>(Clear);
         Answers<C_AUTO_ITEM_GET_BREED, S_AUTO_ITEM_GET_BREED>(TakeOut);
         Answers<C_AUTO_ITEM_ADD_MAX_COUNT, S_AUTO_ITEM_ADD_MAX_COUNT>(Widen);
-        Answers<C_AUTO_ITEM_ADD_WEATHER_BREED, S_AUTO_ITEM_ADD_WEATHER_BREED>(static (player, request) =>
+        Answers<C_AUTO_ITEM_ADD_WEATHER_BREED, S_AUTO_ITEM_ADD_WEATHER_BREED>(AddWeatherProduct);
+    }
+
+    private static S_AUTO_ITEM_ADD_WEATHER_BREED AddWeatherProduct(Player player, C_AUTO_ITEM_ADD_WEATHER_BREED request)
+    {
+        var machine = Get(player, request.ItemId);
+        int known = machine.BreedConfigIds.Count;
+        Catch(player, machine, World.Now + World.Patience);
+        return new S_AUTO_ITEM_ADD_WEATHER_BREED
         {
-            var machine = Get(player, request.ItemId);
-            int known = machine.BreedConfigIds.Count;
-            Catch(player, machine, World.Now + World.Patience);
-            return new S_AUTO_ITEM_ADD_WEATHER_BREED
-            {
-                ItemId = machine.ItemId, AddBreedConfigIds = { machine.BreedConfigIds.Skip(known) }, BreedLastAt = machine.AutoStartTime,
-                NextBreedConfigId = machine.NextBreedConfigId
-            };
-        });
+            ItemId = machine.ItemId, AddBreedConfigIds = { machine.BreedConfigIds.Skip(known) }, BreedLastAt = machine.AutoStartTime,
+            NextBreedConfigId = machine.NextBreedConfigId
+        };
     }
 
     /// <summary>Sets the size of a new machine. One that catches the weather starts at once.</summary>

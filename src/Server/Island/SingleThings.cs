@@ -22,23 +22,27 @@ internal sealed class SingleThings : Feature
                 }
             }
         });
-        Answers<C_ITEM_LOCK, S_ITEM_LOCK>(static (player, request) =>
-        {
-            var item = player.Island.Get(request.ItemId);
-            Refused.Unless(!World.ItemOf(item.ConfigId).CantLock, Refusal.NotNow, $"{item} can't be locked.");
-            item.Lock = request.Lock ?? false;
-            return new S_ITEM_LOCK();
-        });
+        Answers<C_ITEM_LOCK, S_ITEM_LOCK>(SetLock);
         Answers<C_ITEM_SELL, S_ITEM_SELL>(Sell);
         Tells<C_GET_ITEM_NUM, S_GET_ITEM_NUM>(Count);
         Answers<C_UNLOCK_COPY_ITEM, S_UNLOCK_COPY_ITEM>(UnlockCopy);
-        Answers<C_DELETE_COPY_ITEM, S_DELETE_COPY_ITEM>(static (player, request) =>
-        {
-            var pot = player.Island.Get(request.ItemId);
-            Refused.Unless(pot.ExpireTime > 0 && World.Now + World.Patience >= pot.ExpireTime, Refusal.NotNow, "The copy has time left.");
-            player.Island.Remove(pot);
-            return new S_DELETE_COPY_ITEM();
-        });
+        Answers<C_DELETE_COPY_ITEM, S_DELETE_COPY_ITEM>(DeleteCopy);
+    }
+
+    private static S_ITEM_LOCK SetLock(Player player, C_ITEM_LOCK request)
+    {
+        var item = player.Island.Get(request.ItemId);
+        Refused.Unless(!World.ItemOf(item.ConfigId).CantLock, Refusal.NotNow, $"{item} can't be locked.");
+        item.Lock = request.Lock ?? false;
+        return new S_ITEM_LOCK();
+    }
+
+    private static S_DELETE_COPY_ITEM DeleteCopy(Player player, C_DELETE_COPY_ITEM request)
+    {
+        var pot = player.Island.Get(request.ItemId);
+        Refused.Unless(pot.ExpireTime > 0 && World.Now + World.Patience >= pot.ExpireTime, Refusal.NotNow, "The copy has time left.");
+        player.Island.Remove(pot);
+        return new S_DELETE_COPY_ITEM();
     }
 
     /// <summary>Gives the player what is in a thing that is about to be removed: what was made there, and what it was charged with.</summary>

@@ -9,27 +9,31 @@ internal sealed class Chests : Feature
 
     public Chests()
     {
-        Answers<C_USE_CURRENCY_OPTIONAL_CHEST, S_USE_CURRENCY_OPTIONAL_CHEST>(static (player, request) =>
-        {
-            var reply = new S_USE_CURRENCY_OPTIONAL_CHEST { Resource = new RESOURCE() };
-            var rewards = Open(player, request.CurrencyId, request.Count, Categories.OptionalChest2, reply.Resource);
-            Refused.Unless(request.OptionalIndexId >= 0 && request.OptionalIndexId < rewards.Count, Refusal.Mismatch, "That isn't in the chest.");
-            player.Give(rewards[request.OptionalIndexId].Id, rewards[request.OptionalIndexId].Count * request.Count, reply.Resource);
-            return reply;
-        });
-        Answers<C_USE_CURRENCY_RANDOM_CHEST, S_USE_CURRENCY_RANDOM_CHEST>(static (player, request) =>
-        {
-            var reply = new S_USE_CURRENCY_RANDOM_CHEST { Resource = new RESOURCE() };
-            var rewards = Open(player, request.CurrencyId, request.Count, Categories.RandomChest, reply.Resource);
-            for (int i = 0; i < request.Count; i++)
-            {
-                double place = Random.Shared.NextDouble() * rewards.Sum(static reward => reward.Weight);
-                int chosen = Math.Max(0, rewards.FindIndex(reward => (place -= reward.Weight) <= 0));
-                player.Give(rewards[chosen].Id, rewards[chosen].Count, reply.Resource);
-            }
-            return reply;
-        });
+        Answers<C_USE_CURRENCY_OPTIONAL_CHEST, S_USE_CURRENCY_OPTIONAL_CHEST>(OpenOptionalChest);
+        Answers<C_USE_CURRENCY_RANDOM_CHEST, S_USE_CURRENCY_RANDOM_CHEST>(OpenRandomChests);
         Answers<C_ITEM_CHEST, S_ITEM_CHEST>(OpenOnLand);
+    }
+
+    private static S_USE_CURRENCY_OPTIONAL_CHEST OpenOptionalChest(Player player, C_USE_CURRENCY_OPTIONAL_CHEST request)
+    {
+        var reply = new S_USE_CURRENCY_OPTIONAL_CHEST { Resource = new RESOURCE() };
+        var rewards = Open(player, request.CurrencyId, request.Count, Categories.OptionalChest2, reply.Resource);
+        Refused.Unless(request.OptionalIndexId >= 0 && request.OptionalIndexId < rewards.Count, Refusal.Mismatch, "That isn't in the chest.");
+        player.Give(rewards[request.OptionalIndexId].Id, rewards[request.OptionalIndexId].Count * request.Count, reply.Resource);
+        return reply;
+    }
+
+    private static S_USE_CURRENCY_RANDOM_CHEST OpenRandomChests(Player player, C_USE_CURRENCY_RANDOM_CHEST request)
+    {
+        var reply = new S_USE_CURRENCY_RANDOM_CHEST { Resource = new RESOURCE() };
+        var rewards = Open(player, request.CurrencyId, request.Count, Categories.RandomChest, reply.Resource);
+        for (int i = 0; i < request.Count; i++)
+        {
+            double place = Random.Shared.NextDouble() * rewards.Sum(static reward => reward.Weight);
+            int chosen = Math.Max(0, rewards.FindIndex(reward => (place -= reward.Weight) <= 0));
+            player.Give(rewards[chosen].Id, rewards[chosen].Count, reply.Resource);
+        }
+        return reply;
     }
 
     private static S_ITEM_CHEST OpenOnLand(Player player, C_ITEM_CHEST request)

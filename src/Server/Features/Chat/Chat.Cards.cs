@@ -28,45 +28,51 @@ internal sealed partial class Chat
     private static void AnswerCards()
     {
         Describes(static (player, info) => info.TodayApplyItemHelpCount = AskedToday(player));
-        Answers<C_CHAT_HELP, S_CHAT_HELP>(static (player, request) =>
-        {
-            int id = PlaceFor(player, request.Type, request.FriendUserId);
-            var (type, card, quantity) = request.ApplyType switch
-            {
-                ChatRules.Things => Things(player, request.ItemId),
-                ChatRules.Carriage => Carriage(player, request),
-                ChatRules.Water when Conditions.IsOpen(player, GameFunctionType.FriendTree) => (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 1),
-                _ => throw new Refused(Refusal.Condition, "Nobody can be asked for that.")
-            };
-            if (request.ApplyType != ChatRules.Things)
-            {
-                CheckPace(player, request.Type, isCard: true);
-            }
-            return new S_CHAT_HELP
-            {
-                ApplyType = request.ApplyType, ItemId = request.ItemId, BuildItemId = request.BuildItemId, OrderId = request.OrderId, ProdId = request.ProdId,
-                Type = request.Type, FriendUserId = request.FriendUserId, Quantity = quantity, IndexKey = Post(player, player, request.Type, id, type, card)
-            };
-        });
-        Answers<C_CHAT_HELP_ITEM_LADING, S_CHAT_HELP_ITEM_LADING>(static (player, request) =>
-        {
-            // The request may name another chat than the one with the card. Any chat that the player can see is allowed.
-            var (chat, id) = HeardBy(player).FirstOrDefault(place => CardIn(player, place.Chat, place.Id, request.IndexKey) != null);
-            Refused.Unless(chat != 0, Refusal.NotNow, "There is no such card.");
-            return new S_CHAT_HELP_ITEM_LADING
-            {
-                IndexKey = request.IndexKey, Type = request.Type, FriendUserId = request.FriendUserId, Resource = Give(player, player, chat, id, request.IndexKey)
-            };
-        });
-        Answers<C_SHARE_ACTIVITY_SOCIAL_MERCHANT, S_SHARE_ACTIVITY_SOCIAL_MERCHANT>(static (player, request) =>
-        {
-            int id = PlaceFor(player, request.Type, request.FriendUserId);
-            var (goods, start, end) = StallOf(player) ?? throw new Refused(Refusal.NotNow, "There is no market.");
-            CheckPace(player, request.Type, isCard: true);
-            Post(player, player, request.Type, id, ClubMessageType.SocialTradeShare, ChatCards.Write(goods), $"{start}", $"{end}");
-            return new S_SHARE_ACTIVITY_SOCIAL_MERCHANT { Type = request.Type, FriendUserId = request.FriendUserId };
-        });
+        Answers<C_CHAT_HELP, S_CHAT_HELP>(AskForHelp);
+        Answers<C_CHAT_HELP_ITEM_LADING, S_CHAT_HELP_ITEM_LADING>(HelpOut);
+        Answers<C_SHARE_ACTIVITY_SOCIAL_MERCHANT, S_SHARE_ACTIVITY_SOCIAL_MERCHANT>(ShareStall);
         Neighbours.Do(static temper => temper.Asks, Ask);
+    }
+
+    private static S_CHAT_HELP AskForHelp(Player player, C_CHAT_HELP request)
+    {
+        int id = PlaceFor(player, request.Type, request.FriendUserId);
+        var (type, card, quantity) = request.ApplyType switch
+        {
+            ChatRules.Things => Things(player, request.ItemId),
+            ChatRules.Carriage => Carriage(player, request),
+            ChatRules.Water when Conditions.IsOpen(player, GameFunctionType.FriendTree) => (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 1),
+            _ => throw new Refused(Refusal.Condition, "Nobody can be asked for that.")
+        };
+        if (request.ApplyType != ChatRules.Things)
+        {
+            CheckPace(player, request.Type, isCard: true);
+        }
+        return new S_CHAT_HELP
+        {
+            ApplyType = request.ApplyType, ItemId = request.ItemId, BuildItemId = request.BuildItemId, OrderId = request.OrderId, ProdId = request.ProdId,
+            Type = request.Type, FriendUserId = request.FriendUserId, Quantity = quantity, IndexKey = Post(player, player, request.Type, id, type, card)
+        };
+    }
+
+    private static S_CHAT_HELP_ITEM_LADING HelpOut(Player player, C_CHAT_HELP_ITEM_LADING request)
+    {
+        // The request may name another chat than the one with the card. Any chat that the player can see is allowed.
+        var (chat, id) = HeardBy(player).FirstOrDefault(place => CardIn(player, place.Chat, place.Id, request.IndexKey) != null);
+        Refused.Unless(chat != 0, Refusal.NotNow, "There is no such card.");
+        return new S_CHAT_HELP_ITEM_LADING
+        {
+            IndexKey = request.IndexKey, Type = request.Type, FriendUserId = request.FriendUserId, Resource = Give(player, player, chat, id, request.IndexKey)
+        };
+    }
+
+    private static S_SHARE_ACTIVITY_SOCIAL_MERCHANT ShareStall(Player player, C_SHARE_ACTIVITY_SOCIAL_MERCHANT request)
+    {
+        int id = PlaceFor(player, request.Type, request.FriendUserId);
+        var (goods, start, end) = StallOf(player) ?? throw new Refused(Refusal.NotNow, "There is no market.");
+        CheckPace(player, request.Type, isCard: true);
+        Post(player, player, request.Type, id, ClubMessageType.SocialTradeShare, ChatCards.Write(goods), $"{start}", $"{end}");
+        return new S_SHARE_ACTIVITY_SOCIAL_MERCHANT { Type = request.Type, FriendUserId = request.FriendUserId };
     }
 
     private static int PlaceFor(Player player, int chat, int friend)

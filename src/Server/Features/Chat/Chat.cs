@@ -18,21 +18,8 @@ internal sealed partial class Chat : Feature
     {
         Shows("inputBoxId", static (_, _) => World.Tables.DTGlobalConstant.Data.DefaultChatBox);
         Tells<C_WORLD_CHAT_INFO, S_WORLD_CHAT_INFO>(static (player, _) => new S_WORLD_CHAT_INFO { List = { History(player, ChatRules.World, ChannelOf(player)) } });
-        Answers<C_WORLD_CHAT_CHANNEL_REFRESH, S_WORLD_CHAT_CHANNEL_REFRESH>(static (player, _) =>
-        {
-            player.Of<ChatterData>().Channel = ChannelOf(player) % Numbers.WorldChannels + 1;
-            // If no player was in the new channel, its conversations have to be made up first.
-            Live(player);
-            return new S_WORLD_CHAT_CHANNEL_REFRESH { List = { History(player, ChatRules.World, ChannelOf(player)) } };
-        }, GameFunctionType.WorldChat);
-        Answers<C_WORLD_CHAT, S_WORLD_CHAT>(static (player, request) =>
-        {
-            Refused.Unless(ChatRules.IsSticker(request.Message) || player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refusal.Condition,
-                "Nobody listens yet.");
-            Speak(player, ChatRules.World, ChannelOf(player), request.Message);
-            player.Did(Condition.WorldChat);
-            return new S_WORLD_CHAT();
-        }, GameFunctionType.WorldChat);
+        Answers<C_WORLD_CHAT_CHANNEL_REFRESH, S_WORLD_CHAT_CHANNEL_REFRESH>(ChangeWorldChannel, GameFunctionType.WorldChat);
+        Answers<C_WORLD_CHAT, S_WORLD_CHAT>(SendToWorld, GameFunctionType.WorldChat);
         Answers<C_CLUB_CHAT_HISTORY, S_CLUB_CHAT_HISTORY>(static (player, _) =>
         {
             // A new member also reads what was said before.
@@ -44,17 +31,7 @@ internal sealed partial class Chat : Feature
             Speak(player, ChatRules.Club, ClubOf(player).Id, request.Message);
             return new S_CLUB_CHAT();
         });
-        Tells<C_FRIEND_CHAT_INFO, S_FRIEND_CHAT_INFO>(static (player, _) => new S_FRIEND_CHAT_INFO
-        {
-            List =
-            {
-                player.Of<ChatterData>().Friends.Keys.Where(id => !Friends.IsBlocked(player, id) && player.People.Has(id)).Select(id => new FRIEND_CHAT_INFO
-                {
-                    FriendUserId = id, FriendUserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(id), player),
-                    MessageList = { History(player, ChatRules.Friend, id) }
-                })
-            }
-        });
+        Tells<C_FRIEND_CHAT_INFO, S_FRIEND_CHAT_INFO>(GetFriendChats);
         // Full chats have thousands of lines.
         Searches.Add(MessageTypes.IdOf<C_FRIEND_CHAT_INFO>());
         Answers<C_FRIEND_CHAT, S_FRIEND_CHAT>(static (player, request) =>
@@ -65,15 +42,46 @@ internal sealed partial class Chat : Feature
         }, GameFunctionType.Friends);
         Answers<C_CHAT_CLUB_RECRUITMENT, S_CHAT_CLUB_RECRUITMENT>(Invite);
         Tells<C_BLOCK_INFO, S_BLOCK_INFO>(static (player, _) => new S_BLOCK_INFO { BlockUserIds = { Friends.BlockedBy(player) } });
-        Answers<C_BLOCK, S_BLOCK>(static (player, request) =>
-        {
-            var other = Cards.Somebody(player, request.FriendUserId);
-            Refused.Unless(other != player && request.Type is ChatRules.Block or ChatRules.Unblock, Refusal.Mismatch, "Nobody can do that.");
-            Friends.Block(player, other.UserId, request.Type == ChatRules.Block);
-            return new S_BLOCK { Type = request.Type, FriendUserId = other.UserId };
-        });
+        Answers<C_BLOCK, S_BLOCK>(SetBlocked);
         AnswerCards();
         Due(NextLine, Live);
+    }
+
+    private static S_WORLD_CHAT_CHANNEL_REFRESH ChangeWorldChannel(Player player, C_WORLD_CHAT_CHANNEL_REFRESH _)
+    {
+        player.Of<ChatterData>().Channel = ChannelOf(player) % Numbers.WorldChannels + 1;
+        // If no player was in the new channel, its conversations have to be made up first.
+        Live(player);
+        return new S_WORLD_CHAT_CHANNEL_REFRESH { List = { History(player, ChatRules.World, ChannelOf(player)) } };
+    }
+
+    private static S_WORLD_CHAT SendToWorld(Player player, C_WORLD_CHAT request)
+    {
+        Refused.Unless(ChatRules.IsSticker(request.Message) || player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refusal.Condition,
+            "Nobody listens yet.");
+        Speak(player, ChatRules.World, ChannelOf(player), request.Message);
+        player.Did(Condition.WorldChat);
+        return new S_WORLD_CHAT();
+    }
+
+    private static S_FRIEND_CHAT_INFO GetFriendChats(Player player, C_FRIEND_CHAT_INFO _) => new()
+    {
+        List =
+        {
+            player.Of<ChatterData>().Friends.Keys.Where(id => !Friends.IsBlocked(player, id) && player.People.Has(id)).Select(id => new FRIEND_CHAT_INFO
+            {
+                FriendUserId = id, FriendUserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(id), player),
+                MessageList = { History(player, ChatRules.Friend, id) }
+            })
+        }
+    };
+
+    private static S_BLOCK SetBlocked(Player player, C_BLOCK request)
+    {
+        var other = Cards.Somebody(player, request.FriendUserId);
+        Refused.Unless(other != player && request.Type is ChatRules.Block or ChatRules.Unblock, Refusal.Mismatch, "Nobody can do that.");
+        Friends.Block(player, other.UserId, request.Type == ChatRules.Block);
+        return new S_BLOCK { Type = request.Type, FriendUserId = other.UserId };
     }
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];

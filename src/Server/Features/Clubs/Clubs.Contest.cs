@@ -14,94 +14,108 @@ internal sealed partial class Clubs
             && ContestAt(World.Now) is var now && World.Now < now.End && Run.IsSame(clubber.Contest, now.Start) ? [task] : [],
             counted: static player => GetOn(player, Of(player)));
         Mail.Comes("ContestTasks", static player => player.Of<ClubberData>().FinishedEver);
-        Tells<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
-        {
-            var (club, member) = Own(player);
-            var clubber = ClubberOf(player);
-            return new S_CLUB_COMPETE_INFO
-            {
-                Ranking = PlaceOf(club, player), CompeteLevel = club.League, ClubScore = club.Score, GetScoreRewardIds = { clubber.Claimed },
-                MyScore = member.Score,
-                TaskCount = TasksLeft(clubber), TaskList = { club.Fields.Select(field => Show(field, player)) }
-            };
-        });
-        Answers<C_CLUB_COMPETE_TAKE_TASK, S_CLUB_COMPETE_TAKE_TASK>(static (player, request) =>
-        {
-            var (club, clubber) = Row(player);
-            var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId && field.TaskId == request.TaskId);
-            Refused.Unless(field is { UserId: 0 }, Refusal.TooLate, "Somebody else has it.");
-            Refused.Unless(HeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0, Refusal.NotNow, "One at a time, and so many a week.");
-            Refused.Unless(World.IsLongAgo(clubber.GaveUpAt, World.Tables.DTGlobalConstant.Data.AbandonTaskCD), Refusal.TooSoon, "The player has just given one up.");
-            Take(field!, player.UserId);
-            Begin(clubber, field!);
-            Tell(club, field!, player);
-            return new S_CLUB_COMPETE_TAKE_TASK { FieldId = field!.Id, TaskId = field.TaskId, Status = 1 };
-        });
+        Tells<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(GetContest);
+        Answers<C_CLUB_COMPETE_TAKE_TASK, S_CLUB_COMPETE_TAKE_TASK>(TakeContestTask);
         Answers<C_CLUB_COMPETE_LISTEN_TASK, S_CLUB_COMPETE_LISTEN_TASK>(static (player, request) =>
         {
             player.Of<ClubberData>().Listens = request.Type == c_Listen;
             return new S_CLUB_COMPETE_LISTEN_TASK();
         });
-        Answers<C_CLUB_COMPETE_TASK_FINISH, S_CLUB_COMPETE_TASK_FINISH>(static (player, _) =>
-        {
-            var (club, clubber) = Row(player);
-            var field = HeldBy(player.UserId, club);
-            Refused.Unless(field != null && IsDone(field, player), Refusal.Condition, "It isn't done.");
-            var reply = new S_CLUB_COMPETE_TASK_FINISH { Resource = new RESOURCE() };
-            foreach (var part in RewardOf(field!).Skip(1))
-            {
-                player.Give(part.ID, part.Num, reply.Resource);
-            }
-            clubber.Finished++;
-            clubber.RowsFor = club.Id;
-            clubber.Task = null;
-            HandIn(club, field!, player);
-            reply.TaskCount = TasksLeft(clubber);
-            clubber.FinishedEver++;
-            player.Did(Condition.GuildCompete);
-            return reply;
-        });
+        Answers<C_CLUB_COMPETE_TASK_FINISH, S_CLUB_COMPETE_TASK_FINISH>(FinishContestTask);
         Answers<C_CLUB_COMPETE_TASK_REFRESH, S_CLUB_COMPETE_TASK_REFRESH>(Refresh);
-        Answers<C_CLUB_COMPETE_WAIT_TASK_REFRESH, S_CLUB_COMPETE_WAIT_TASK_REFRESH>(static (player, request) =>
-        {
-            var (club, _) = Row(player);
-            foreach (var field in club.Fields.Where(field => request.FieldIds.Contains(field.Id)))
-            {
-                if (field.UserId == 0 && World.Past(field.CreatedAt) + World.Tables.DTGlobalConstant.Data.CompeteTaskAutoRefresh <= World.Now + World.Patience)
-                {
-                    Renew(club, field, player);
-                }
-                // The task is always sent, because the client would otherwise repeat this request every second.
-                player.Pushes.Add(Show(field, player));
-            }
-            return new S_CLUB_COMPETE_WAIT_TASK_REFRESH();
-        });
-        Answers<C_CLUB_COMPETE_SCORE_REWARD, S_CLUB_COMPETE_SCORE_REWARD>(static (player, request) =>
-        {
-            var (club, clubber) = Row(player);
-            Refused.Unless(MarksLeft(club, clubber).Contains(request.Index), Refusal.NotNow, $"There is nothing at mark {request.Index}.");
-            clubber.Claimed.Add(request.Index);
-            var reply = new S_CLUB_COMPETE_SCORE_REWARD { Index = request.Index, Resource = new RESOURCE() };
-            player.Give(World.Tables.DTCompeteRankReward[club.League].CoinReward[request.Index], 1, reply.Resource);
-            return reply;
-        });
-        Tells<C_CLUB_COMPETE_RANKING_LIST, S_CLUB_COMPETE_RANKING_LIST>(static (player, _) => new S_CLUB_COMPETE_RANKING_LIST
-        {
-            CompetitionEndTime = ContestAt(World.Now).End,
-            ClubList = { Rivals(Own(player).Club, player).Select((club, i) => new CLUB_COMPETE_RANKING_INFO
-            {
-                ClubId = club.Id, BadgeId = club.Badge, ClubName = NameOf(club, player), Score = club.Score, Ranking = i + 1
-            }) }
-        });
-        Tells<C_CLUB_COMPETE_USER_LIST, S_CLUB_COMPETE_USER_LIST>(static (player, _) => new S_CLUB_COMPETE_USER_LIST
-        {
-            UserList = { Own(player).Club.Members.Select(member => new CLUB_COMPETE_USER_LIST_INFO
-            {
-                UserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(member.UserId), player), Score = member.Score,
-                FinishTaskCount = member.Finished
-            }) }
-        });
+        Answers<C_CLUB_COMPETE_WAIT_TASK_REFRESH, S_CLUB_COMPETE_WAIT_TASK_REFRESH>(ReplaceContestTask);
+        Answers<C_CLUB_COMPETE_SCORE_REWARD, S_CLUB_COMPETE_SCORE_REWARD>(ClaimContestReward);
+        Tells<C_CLUB_COMPETE_RANKING_LIST, S_CLUB_COMPETE_RANKING_LIST>(GetContestRanking);
+        Tells<C_CLUB_COMPETE_USER_LIST, S_CLUB_COMPETE_USER_LIST>(GetContestMembers);
     }
+
+    private static S_CLUB_COMPETE_INFO GetContest(Player player, C_CLUB_COMPETE_INFO _)
+    {
+        var (club, member) = Own(player);
+        var clubber = ClubberOf(player);
+        return new S_CLUB_COMPETE_INFO
+        {
+            Ranking = PlaceOf(club, player), CompeteLevel = club.League, ClubScore = club.Score, GetScoreRewardIds = { clubber.Claimed },
+            MyScore = member.Score,
+            TaskCount = TasksLeft(clubber), TaskList = { club.Fields.Select(field => Show(field, player)) }
+        };
+    }
+
+    private static S_CLUB_COMPETE_TAKE_TASK TakeContestTask(Player player, C_CLUB_COMPETE_TAKE_TASK request)
+    {
+        var (club, clubber) = Row(player);
+        var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId && field.TaskId == request.TaskId);
+        Refused.Unless(field is { UserId: 0 }, Refusal.TooLate, "Somebody else has it.");
+        Refused.Unless(HeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0, Refusal.NotNow, "One at a time, and so many a week.");
+        Refused.Unless(World.IsLongAgo(clubber.GaveUpAt, World.Tables.DTGlobalConstant.Data.AbandonTaskCD), Refusal.TooSoon, "The player has just given one up.");
+        Take(field!, player.UserId);
+        Begin(clubber, field!);
+        Tell(club, field!, player);
+        return new S_CLUB_COMPETE_TAKE_TASK { FieldId = field!.Id, TaskId = field.TaskId, Status = 1 };
+    }
+
+    private static S_CLUB_COMPETE_TASK_FINISH FinishContestTask(Player player, C_CLUB_COMPETE_TASK_FINISH _)
+    {
+        var (club, clubber) = Row(player);
+        var field = HeldBy(player.UserId, club);
+        Refused.Unless(field != null && IsDone(field, player), Refusal.Condition, "It isn't done.");
+        var reply = new S_CLUB_COMPETE_TASK_FINISH { Resource = new RESOURCE() };
+        foreach (var part in RewardOf(field!).Skip(1))
+        {
+            player.Give(part.ID, part.Num, reply.Resource);
+        }
+        clubber.Finished++;
+        clubber.RowsFor = club.Id;
+        clubber.Task = null;
+        HandIn(club, field!, player);
+        reply.TaskCount = TasksLeft(clubber);
+        clubber.FinishedEver++;
+        player.Did(Condition.GuildCompete);
+        return reply;
+    }
+
+    private static S_CLUB_COMPETE_WAIT_TASK_REFRESH ReplaceContestTask(Player player, C_CLUB_COMPETE_WAIT_TASK_REFRESH request)
+    {
+        var (club, _) = Row(player);
+        foreach (var field in club.Fields.Where(field => request.FieldIds.Contains(field.Id)))
+        {
+            if (field.UserId == 0 && World.Past(field.CreatedAt) + World.Tables.DTGlobalConstant.Data.CompeteTaskAutoRefresh <= World.Now + World.Patience)
+            {
+                Renew(club, field, player);
+            }
+            // The task is always sent, because the client would otherwise repeat this request every second.
+            player.Pushes.Add(Show(field, player));
+        }
+        return new S_CLUB_COMPETE_WAIT_TASK_REFRESH();
+    }
+
+    private static S_CLUB_COMPETE_SCORE_REWARD ClaimContestReward(Player player, C_CLUB_COMPETE_SCORE_REWARD request)
+    {
+        var (club, clubber) = Row(player);
+        Refused.Unless(MarksLeft(club, clubber).Contains(request.Index), Refusal.NotNow, $"There is nothing at mark {request.Index}.");
+        clubber.Claimed.Add(request.Index);
+        var reply = new S_CLUB_COMPETE_SCORE_REWARD { Index = request.Index, Resource = new RESOURCE() };
+        player.Give(World.Tables.DTCompeteRankReward[club.League].CoinReward[request.Index], 1, reply.Resource);
+        return reply;
+    }
+
+    private static S_CLUB_COMPETE_RANKING_LIST GetContestRanking(Player player, C_CLUB_COMPETE_RANKING_LIST _) => new()
+    {
+        CompetitionEndTime = ContestAt(World.Now).End,
+        ClubList = { Rivals(Own(player).Club, player).Select((club, i) => new CLUB_COMPETE_RANKING_INFO
+        {
+            ClubId = club.Id, BadgeId = club.Badge, ClubName = NameOf(club, player), Score = club.Score, Ranking = i + 1
+        }) }
+    };
+
+    private static S_CLUB_COMPETE_USER_LIST GetContestMembers(Player player, C_CLUB_COMPETE_USER_LIST _) => new()
+    {
+        UserList = { Own(player).Club.Members.Select(member => new CLUB_COMPETE_USER_LIST_INFO
+        {
+            UserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(member.UserId), player), Score = member.Score,
+            FinishTaskCount = member.Finished
+        }) }
+    };
 
     private static S_CLUB_COMPETE_TASK_REFRESH Refresh(Player player, C_CLUB_COMPETE_TASK_REFRESH request)
     {

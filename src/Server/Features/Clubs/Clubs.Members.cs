@@ -9,128 +9,146 @@ internal sealed partial class Clubs
 
     private static void AnswerMembers()
     {
-        Answers<C_CLUB_APPLY, S_CLUB_APPLY>(static (player, request) =>
-        {
-            var club = Find(player, request.ClubId);
-            Refused.Unless(World.IsLongAgo(player.Of<ClubberData>().LeftAt, World.Tables.DTGlobalConstant.Data.ExitGuildCD), Refusal.TooSoon, "The player has just left another club.");
-            bool hasJoined = Apply(player, club);
-            var reply = Fill(new S_CLUB_APPLY(), club, player);
-            reply.ApplyType = hasJoined ? ClubRules.AtOnce : ClubRules.WhenAsked;
-            return reply;
-        }, GameFunctionType.SocialClub);
+        Answers<C_CLUB_APPLY, S_CLUB_APPLY>(ApplyToClub, GameFunctionType.SocialClub);
         Tells<C_CLUB_APPLY_LIST, S_CLUB_APPLY_LIST>(static (player, _) => new S_CLUB_APPLY_LIST
         {
             UserList = { Own(player).Club.Applicants.Select(each => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(each.UserId), player)) }
         });
-        Answers<C_CLUB_AUTH_APPLY, S_CLUB_AUTH_APPLY>(static (player, request) =>
-        {
-            var (club, _) = Own(player, ClubRules.VicePresident);
-            bool isOne = request.Type is ClubRules.Accept or ClubRules.Ignore;
-            ClubApplicantData[] answered = [.. club.Applicants.Where(each => !isOne || each.UserId == request.ApplyUserId)];
-            Refused.Unless(request.Type is >= ClubRules.Accept and <= ClubRules.IgnoreAll && (!isOne || answered.Length > 0), Refusal.NotNow,
-                $"{request.ApplyUserId} hasn't applied.");
-            Refused.Unless(request.Type is not (ClubRules.Accept or ClubRules.AcceptAll) || HasRoom(club), Refusal.Busy, "The club is full.");
-            var reply = new S_CLUB_AUTH_APPLY { Type = request.Type };
-            foreach (var each in answered)
-            {
-                if (request.Type is ClubRules.Ignore or ClubRules.IgnoreAll)
-                {
-                    club.Applicants.Remove(each);
-                }
-                else if (HasRoom(club))
-                {
-                    Accept(player.People[each.UserId], club);
-                    reply.UserIds.Add(each.UserId);
-                }
-            }
-            TellOfficers(club, player);
-            reply.UserCount = club.Members.Count;
-            return reply;
-        });
-        Answers<C_CLUB_USER_EXPEL, S_CLUB_USER_EXPEL>(static (player, request) =>
-        {
-            var (club, self) = Own(player);
-            var member = Find(club, request.ExpelUserId);
-            Refused.Unless(member != null && ClubRules.CanExpel(self.Position, member.Position), Refusal.Condition, $"{request.ExpelUserId} stays.");
-            var who = player.People[request.ExpelUserId];
-            PayOff(who, club);
-            Go(who, club);
-            Chat.Note(club, player, ClubMessageType.RemoveMember, player.UserId, who.UserId);
-            who.Pushes.Add(new S_CLUB_USER_EXPEL_NOTIFY { ClubId = club.Id });
-            return new S_CLUB_USER_EXPEL { ExpelUserId = request.ExpelUserId };
-        });
-        Answers<C_CLUB_UPDATE_POSITION, S_CLUB_UPDATE_POSITION>(static (player, request) =>
-        {
-            var (club, self) = Own(player);
-            var member = Find(club, request.UpdateUserId);
-            Refused.Unless(ClubRules.CanAppoint(self.Position) && member != null && member != self && member.Position != request.Position
-                && request.Position is >= ClubRules.Member and <= ClubRules.President, Refusal.Condition, "That title isn't to be had.");
-            Refused.Unless(request.Position != ClubRules.VicePresident || club.Members.Count(static each => each.Position == ClubRules.VicePresident)
-                < World.Tables.DTGuildLevel[club.Level].VicePresidentLimit, Refusal.Busy, "There are enough deputies.");
-            Refused.Unless(World.IsLongAgo(member!.AppointedAt, World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD), Refusal.TooSoon, "That title is new.");
-            Appoint(player, club, member, request.Position);
-            return new S_CLUB_UPDATE_POSITION { UpdateUserId = request.UpdateUserId, Position = request.Position };
-        });
-        Answers<C_CLUB_UP_LEVEL, S_CLUB_UP_LEVEL>(static (player, _) =>
-        {
-            var (club, _) = Own(player, ClubRules.President);
-            Refused.Unless(ClubRules.CanGrow(World.Tables, club.Level, club.Exp), Refusal.Condition, "The club hasn't learned enough.");
-            Grow(club, player);
-            return Fill(new S_CLUB_UP_LEVEL(), club, player);
-        });
-        Answers<C_CLUB_LEAVE, S_CLUB_LEAVE>(static (player, _) =>
-        {
-            var (club, self) = Own(player);
-            Refused.Unless(self.Position != ClubRules.President || club.Members.Count == 1, Refusal.Condition, "A president can't just go.");
-            PayOff(player, club);
-            Leave(player, club);
-            player.Of<ClubberData>().LeftAt = Neighbours.Are(player.UserId) ? 0 : World.Now;
-            return new S_CLUB_LEAVE();
-        });
-        Tells<C_CLUB_DONATE_LIST, S_CLUB_DONATE_LIST>(static (player, _) => new S_CLUB_DONATE_LIST
-        {
-            List =
-            {
-                World.Tables.DTGuildDonate.DataList.Select(row => new S_CLUB_DONATE_LIST_INFO
-                {
-                    DonateId = row.ID, Count = GiftsOf(player).GetValueOrDefault(row.ID)
-                })
-            }
-        });
-        Answers<C_CLUB_DONATE, S_CLUB_DONATE>(static (player, request) =>
-        {
-            var (club, self) = Own(player);
-            var row = World.Tables.DTGuildDonate.GetOrDefault(request.DonateId);
-            var gifts = GiftsOf(player);
-            int count = gifts.GetValueOrDefault(request.DonateId);
-            Refused.Unless(row != null && count < row.DonateLimit, Refusal.Tomorrow, "That was generous enough for today.");
-            var reply = new S_CLUB_DONATE { DonateId = request.DonateId, Count = count + 1, Resource = new RESOURCE() };
-            if (row!.IsAD)
-            {
-                Adverts.Use(player);
-            }
-            else
-            {
-                player.Pay([row.DonateCost], reply.Resource);
-            }
-            gifts[row.ID] = count + 1;
-            Give(club, self, row, player);
-            foreach (var gift in row.DonateReward.Skip(1))
-            {
-                player.Give(gift.ID, gift.Num, reply.Resource);
-            }
-            player.Did(Condition.GuildDonate);
-            return reply;
-        });
-        Tells<C_CLUB_CONTRIBUTION_RANKING, S_CLUB_CONTRIBUTION_RANKING>(static (player, _) => new S_CLUB_CONTRIBUTION_RANKING
-        {
-            UserStartList =
-            {
-                Own(player).Club.Members.OrderByDescending(GivenInWeek).ThenByDescending(static member => member.Given).Take(c_Stars)
-                    .Select(member => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(member.UserId), player))
-            }
-        });
+        Answers<C_CLUB_AUTH_APPLY, S_CLUB_AUTH_APPLY>(AnswerApplicants);
+        Answers<C_CLUB_USER_EXPEL, S_CLUB_USER_EXPEL>(ExpelMember);
+        Answers<C_CLUB_UPDATE_POSITION, S_CLUB_UPDATE_POSITION>(ChangePosition);
+        Answers<C_CLUB_UP_LEVEL, S_CLUB_UP_LEVEL>(RaiseClubLevel);
+        Answers<C_CLUB_LEAVE, S_CLUB_LEAVE>(LeaveClub);
+        Tells<C_CLUB_DONATE_LIST, S_CLUB_DONATE_LIST>(GetDonations);
+        Answers<C_CLUB_DONATE, S_CLUB_DONATE>(Donate);
+        Tells<C_CLUB_CONTRIBUTION_RANKING, S_CLUB_CONTRIBUTION_RANKING>(GetContributions);
     }
+
+    private static S_CLUB_APPLY ApplyToClub(Player player, C_CLUB_APPLY request)
+    {
+        var club = Find(player, request.ClubId);
+        Refused.Unless(World.IsLongAgo(player.Of<ClubberData>().LeftAt, World.Tables.DTGlobalConstant.Data.ExitGuildCD), Refusal.TooSoon, "The player has just left another club.");
+        bool hasJoined = Apply(player, club);
+        var reply = Fill(new S_CLUB_APPLY(), club, player);
+        reply.ApplyType = hasJoined ? ClubRules.AtOnce : ClubRules.WhenAsked;
+        return reply;
+    }
+
+    private static S_CLUB_AUTH_APPLY AnswerApplicants(Player player, C_CLUB_AUTH_APPLY request)
+    {
+        var (club, _) = Own(player, ClubRules.VicePresident);
+        bool isOne = request.Type is ClubRules.Accept or ClubRules.Ignore;
+        ClubApplicantData[] answered = [.. club.Applicants.Where(each => !isOne || each.UserId == request.ApplyUserId)];
+        Refused.Unless(request.Type is >= ClubRules.Accept and <= ClubRules.IgnoreAll && (!isOne || answered.Length > 0), Refusal.NotNow,
+            $"{request.ApplyUserId} hasn't applied.");
+        Refused.Unless(request.Type is not (ClubRules.Accept or ClubRules.AcceptAll) || HasRoom(club), Refusal.Busy, "The club is full.");
+        var reply = new S_CLUB_AUTH_APPLY { Type = request.Type };
+        foreach (var each in answered)
+        {
+            if (request.Type is ClubRules.Ignore or ClubRules.IgnoreAll)
+            {
+                club.Applicants.Remove(each);
+            }
+            else if (HasRoom(club))
+            {
+                Accept(player.People[each.UserId], club);
+                reply.UserIds.Add(each.UserId);
+            }
+        }
+        TellOfficers(club, player);
+        reply.UserCount = club.Members.Count;
+        return reply;
+    }
+
+    private static S_CLUB_USER_EXPEL ExpelMember(Player player, C_CLUB_USER_EXPEL request)
+    {
+        var (club, self) = Own(player);
+        var member = Find(club, request.ExpelUserId);
+        Refused.Unless(member != null && ClubRules.CanExpel(self.Position, member.Position), Refusal.Condition, $"{request.ExpelUserId} stays.");
+        var who = player.People[request.ExpelUserId];
+        PayOff(who, club);
+        Go(who, club);
+        Chat.Note(club, player, ClubMessageType.RemoveMember, player.UserId, who.UserId);
+        who.Pushes.Add(new S_CLUB_USER_EXPEL_NOTIFY { ClubId = club.Id });
+        return new S_CLUB_USER_EXPEL { ExpelUserId = request.ExpelUserId };
+    }
+
+    private static S_CLUB_UPDATE_POSITION ChangePosition(Player player, C_CLUB_UPDATE_POSITION request)
+    {
+        var (club, self) = Own(player);
+        var member = Find(club, request.UpdateUserId);
+        Refused.Unless(ClubRules.CanAppoint(self.Position) && member != null && member != self && member.Position != request.Position
+            && request.Position is >= ClubRules.Member and <= ClubRules.President, Refusal.Condition, "That title isn't to be had.");
+        Refused.Unless(request.Position != ClubRules.VicePresident || club.Members.Count(static each => each.Position == ClubRules.VicePresident)
+            < World.Tables.DTGuildLevel[club.Level].VicePresidentLimit, Refusal.Busy, "There are enough deputies.");
+        Refused.Unless(World.IsLongAgo(member!.AppointedAt, World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD), Refusal.TooSoon, "That title is new.");
+        Appoint(player, club, member, request.Position);
+        return new S_CLUB_UPDATE_POSITION { UpdateUserId = request.UpdateUserId, Position = request.Position };
+    }
+
+    private static S_CLUB_UP_LEVEL RaiseClubLevel(Player player, C_CLUB_UP_LEVEL _)
+    {
+        var (club, _) = Own(player, ClubRules.President);
+        Refused.Unless(ClubRules.CanGrow(World.Tables, club.Level, club.Exp), Refusal.Condition, "The club hasn't learned enough.");
+        Grow(club, player);
+        return Fill(new S_CLUB_UP_LEVEL(), club, player);
+    }
+
+    private static S_CLUB_LEAVE LeaveClub(Player player, C_CLUB_LEAVE _)
+    {
+        var (club, self) = Own(player);
+        Refused.Unless(self.Position != ClubRules.President || club.Members.Count == 1, Refusal.Condition, "A president can't just go.");
+        PayOff(player, club);
+        Leave(player, club);
+        player.Of<ClubberData>().LeftAt = Neighbours.Are(player.UserId) ? 0 : World.Now;
+        return new S_CLUB_LEAVE();
+    }
+
+    private static S_CLUB_DONATE_LIST GetDonations(Player player, C_CLUB_DONATE_LIST _) => new()
+    {
+        List =
+        {
+            World.Tables.DTGuildDonate.DataList.Select(row => new S_CLUB_DONATE_LIST_INFO
+            {
+                DonateId = row.ID, Count = GiftsOf(player).GetValueOrDefault(row.ID)
+            })
+        }
+    };
+
+    private static S_CLUB_DONATE Donate(Player player, C_CLUB_DONATE request)
+    {
+        var (club, self) = Own(player);
+        var row = World.Tables.DTGuildDonate.GetOrDefault(request.DonateId);
+        var gifts = GiftsOf(player);
+        int count = gifts.GetValueOrDefault(request.DonateId);
+        Refused.Unless(row != null && count < row.DonateLimit, Refusal.Tomorrow, "That was generous enough for today.");
+        var reply = new S_CLUB_DONATE { DonateId = request.DonateId, Count = count + 1, Resource = new RESOURCE() };
+        if (row!.IsAD)
+        {
+            Adverts.Use(player);
+        }
+        else
+        {
+            player.Pay([row.DonateCost], reply.Resource);
+        }
+        gifts[row.ID] = count + 1;
+        Give(club, self, row, player);
+        foreach (var gift in row.DonateReward.Skip(1))
+        {
+            player.Give(gift.ID, gift.Num, reply.Resource);
+        }
+        player.Did(Condition.GuildDonate);
+        return reply;
+    }
+
+    private static S_CLUB_CONTRIBUTION_RANKING GetContributions(Player player, C_CLUB_CONTRIBUTION_RANKING _) => new()
+    {
+        UserStartList =
+        {
+            Own(player).Club.Members.OrderByDescending(GivenInWeek).ThenByDescending(static member => member.Given).Take(c_Stars)
+                .Select(member => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(member.UserId), player))
+        }
+    };
 
     private static bool HasRoom(ClubData club) => club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit;
 

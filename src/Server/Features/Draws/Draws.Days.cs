@@ -63,21 +63,25 @@ internal sealed partial class Draws
     private static void HaveTasks()
     {
         Tasks.Counts(TaskOwner.DrawCard, static player => player.Of<DrawsData>().Pools.Values.SelectMany(static data => data.Tasks));
-        Tells<C_PRIZE_POOL_TASK_DATA, S_PRIZE_POOL_TASK_DATA>(static (player, request) => new S_PRIZE_POOL_TASK_DATA
+        Tells<C_PRIZE_POOL_TASK_DATA, S_PRIZE_POOL_TASK_DATA>(GetPoolTasks, GameFunctionType.DrawCard);
+        Answers<C_PRIZE_POOL_TASK_FINISH, S_PRIZE_POOL_TASK_FINISH>(ClaimPoolTask, GameFunctionType.DrawCard);
+    }
+
+    private static S_PRIZE_POOL_TASK_DATA GetPoolTasks(Player player, C_PRIZE_POOL_TASK_DATA request) => new()
+    {
+        PrizePoolId = request.PrizePoolId,
+        List = { Of(player, Find(request.PrizePoolId)).Tasks.Select(task => new PRIZE_POOL_TASK_INFO
         {
-            PrizePoolId = request.PrizePoolId,
-            List = { Of(player, Find(request.PrizePoolId)).Tasks.Select(task => new PRIZE_POOL_TASK_INFO
-            {
-                TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
-                Status = Tasks.StatusOf(player, task)
-            }) }
-        }, GameFunctionType.DrawCard);
-        Answers<C_PRIZE_POOL_TASK_FINISH, S_PRIZE_POOL_TASK_FINISH>(static (player, request) =>
-        {
-            var task = Of(player, Find(request.PrizePoolId)).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
-            Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
-            task.IsClaimed = true;
-            return new S_PRIZE_POOL_TASK_FINISH { PrizePoolId = request.PrizePoolId, TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
-        }, GameFunctionType.DrawCard);
+            TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
+            Status = Tasks.StatusOf(player, task)
+        }) }
+    };
+
+    private static S_PRIZE_POOL_TASK_FINISH ClaimPoolTask(Player player, C_PRIZE_POOL_TASK_FINISH request)
+    {
+        var task = Of(player, Find(request.PrizePoolId)).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
+        Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
+        task.IsClaimed = true;
+        return new S_PRIZE_POOL_TASK_FINISH { PrizePoolId = request.PrizePoolId, TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
     }
 }

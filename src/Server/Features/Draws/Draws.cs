@@ -13,19 +13,21 @@ internal sealed partial class Draws : Feature
                 ? World.Tables.DTPrizePool.DataList.Where(IsOpen).OrderBy(static pool => pool.Priority).Select(pool => Describe(player, pool)) : [] }
         });
         Answers<C_PRIZE_POOL_DRAW, S_PRIZE_POOL_DRAW>(Draw, GameFunctionType.DrawCard);
-        Answers<C_PRIZE_POOL_BUY_TICKET, S_PRIZE_POOL_BUY_TICKET>(static (player, request) =>
-        {
-            var pool = Find(request.PrizePoolId);
-            Refused.Unless(!pool.Special && request.Quantity is > 0 and <= DrawRules.Many, Refusal.Mismatch, $"Nobody sells {request.Quantity} tickets for {pool.ID}.");
-            var reply = new S_PRIZE_POOL_BUY_TICKET { Resource = new RESOURCE() };
-            player.Pay(CurrencyType.Diamond, request.Quantity * World.Tables.DTGlobalConstant.Data.DrawCardPrize, reply.Resource);
-            player.Give(pool.Tickets, request.Quantity, reply.Resource);
-            return reply;
-        }, GameFunctionType.DrawCard);
+        Answers<C_PRIZE_POOL_BUY_TICKET, S_PRIZE_POOL_BUY_TICKET>(BuyTickets, GameFunctionType.DrawCard);
         Sells(ProductType.LimitDrawCardPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.DrawCard)
             && World.Tables.DTPrizePool.DataList.Any(pool => IsOpen(pool) && PacksOf(pool).Any(pack => pack.Product == product.ID)));
         Due(static player => !Conditions.IsOpen(player, GameFunctionType.DrawCard) ? 0 : player.After(player.Of<DrawsData>().Day), BeginDay);
         HaveTasks();
+    }
+
+    private static S_PRIZE_POOL_BUY_TICKET BuyTickets(Player player, C_PRIZE_POOL_BUY_TICKET request)
+    {
+        var pool = Find(request.PrizePoolId);
+        Refused.Unless(!pool.Special && request.Quantity is > 0 and <= DrawRules.Many, Refusal.Mismatch, $"Nobody sells {request.Quantity} tickets for {pool.ID}.");
+        var reply = new S_PRIZE_POOL_BUY_TICKET { Resource = new RESOURCE() };
+        player.Pay(CurrencyType.Diamond, request.Quantity * World.Tables.DTGlobalConstant.Data.DrawCardPrize, reply.Resource);
+        player.Give(pool.Tickets, request.Quantity, reply.Resource);
+        return reply;
     }
 
     /// <summary>Draws one prize. If none of the guaranteed group came for a number of draws, the next one is from that group.</summary>

@@ -9,30 +9,14 @@ internal sealed class ElfFriends : Feature
 
     public ElfFriends()
     {
-        Tells<C_ELF_SPECIES_LIST, S_ELF_SPECIES_LIST>(static (player, _) =>
-        {
-            // Elves that came in an early version, before friendships were recorded, count as met.
-            foreach (var elf in player.Data.Elfs)
-            {
-                Meet(player, World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), false);
-            }
-            return new S_ELF_SPECIES_LIST { ElfSpeciesList = { player.Of<ElvesData>().Species.Keys.Order().Select(chain => Of(player, chain)) } };
-        });
+        Tells<C_ELF_SPECIES_LIST, S_ELF_SPECIES_LIST>(GetFriendships);
         Tells<C_ELF_SPECIES_GIFT_LIST, S_ELF_SPECIES_GIFT_LIST>(static (player, _) => new S_ELF_SPECIES_GIFT_LIST
         {
             List = { GiftsOf(player).GroupBy(static item => item.ConfigId)
                 .Select(static kind => new S_ELF_SPECIES_GIFT_LIST_ITEM { ItemConfigId = (int)kind.Key, Quantity = kind.Count() }) }
         });
         Answers<C_ELF_SPECIES_GIVE_GIFT, S_ELF_SPECIES_GIVE_GIFT>(TakeGift, GameFunctionType.Favor);
-        Answers<C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT, S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT>(static (player, request) =>
-        {
-            var (species, constants, resource) = (Of(player, request.KeyChain), World.Tables.DTGlobalConstant.Data, new RESOURCE());
-            Refused.Unless(species.AddGiveGiftCount < constants.ExtraGiftTimes, Refusal.Tomorrow, "That is enough for one day.");
-            RefuseIfFull(species);
-            player.Pay(CurrencyType.Diamond, constants.ExtraGiftTimesPrize, resource);
-            species.AddGiveGiftCount++;
-            return new S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = request.KeyChain, AddGiveGiftCount = species.AddGiveGiftCount, Resource = resource };
-        }, GameFunctionType.Favor);
+        Answers<C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT, S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT>(BuyGiftTimes, GameFunctionType.Favor);
         Answers<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ListenOrTake, GameFunctionType.Favor);
         Tells<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(static (player, _) =>
         {
@@ -46,16 +30,38 @@ internal sealed class ElfFriends : Feature
         Conditions.Measures(Condition.CategoryElfFavor, static (player, asked) =>
             player.Of<ElvesData>().Species.GetValueOrDefault(asked.GetConditionParamA)?.FavorLevel ?? 0);
         Conditions.Measures(Condition.IsFavor, static (player, _) => IslandLevelOf(player));
-        Answers<C_SPECIES_GET_LEVEL_REWARD, S_SPECIES_GET_LEVEL_REWARD>(static (player, request) =>
+        Answers<C_SPECIES_GET_LEVEL_REWARD, S_SPECIES_GET_LEVEL_REWARD>(ClaimFriendshipReward, GameFunctionType.ElfList);
+    }
+
+    private static S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT BuyGiftTimes(Player player, C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT request)
+    {
+        var (species, constants, resource) = (Of(player, request.KeyChain), World.Tables.DTGlobalConstant.Data, new RESOURCE());
+        Refused.Unless(species.AddGiveGiftCount < constants.ExtraGiftTimes, Refusal.Tomorrow, "That is enough for one day.");
+        RefuseIfFull(species);
+        player.Pay(CurrencyType.Diamond, constants.ExtraGiftTimesPrize, resource);
+        species.AddGiveGiftCount++;
+        return new S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = request.KeyChain, AddGiveGiftCount = species.AddGiveGiftCount, Resource = resource };
+    }
+
+    private static S_SPECIES_GET_LEVEL_REWARD ClaimFriendshipReward(Player player, C_SPECIES_GET_LEVEL_REWARD request)
+    {
+        var row = World.Tables.DTElfConfig.GetOrDefault(request.ElfConfigId) ?? throw new Refused(Refusal.Mismatch, $"There is no elf {request.ElfConfigId}.");
+        var story = Of(player, row.KeyChain).LevelStoryReward.FirstOrDefault(story => story.Level == row.Level && story.RewardStart == FavorRules.Waiting)
+            ?? throw new Refused(Refusal.NotNow, $"Nothing waits for {row.ID}.");
+        story.RewardStart = FavorRules.Taken;
+        var reply = new S_SPECIES_GET_LEVEL_REWARD { ElfConfigId = row.ID, Resource = new RESOURCE() };
+        player.Give(row.StoryReward.ID, row.StoryReward.Num, reply.Resource);
+        return reply;
+    }
+
+    private static S_ELF_SPECIES_LIST GetFriendships(Player player, C_ELF_SPECIES_LIST _)
+    {
+        // Elves that came in an early version, before friendships were recorded, count as met.
+        foreach (var elf in player.Data.Elfs)
         {
-            var row = World.Tables.DTElfConfig.GetOrDefault(request.ElfConfigId) ?? throw new Refused(Refusal.Mismatch, $"There is no elf {request.ElfConfigId}.");
-            var story = Of(player, row.KeyChain).LevelStoryReward.FirstOrDefault(story => story.Level == row.Level && story.RewardStart == FavorRules.Waiting)
-                ?? throw new Refused(Refusal.NotNow, $"Nothing waits for {row.ID}.");
-            story.RewardStart = FavorRules.Taken;
-            var reply = new S_SPECIES_GET_LEVEL_REWARD { ElfConfigId = row.ID, Resource = new RESOURCE() };
-            player.Give(row.StoryReward.ID, row.StoryReward.Num, reply.Resource);
-            return reply;
-        }, GameFunctionType.ElfList);
+            Meet(player, World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), false);
+        }
+        return new S_ELF_SPECIES_LIST { ElfSpeciesList = { player.Of<ElvesData>().Species.Keys.Order().Select(chain => Of(player, chain)) } };
     }
 
     /// <summary>The player's level of friendship with the whole island.</summary>

@@ -12,25 +12,8 @@ internal sealed class ElfHomes : Feature
 
     public ElfHomes()
     {
-        Answers<C_ELF_SLEEP, S_ELF_SLEEP>(static (player, request) =>
-        {
-            var resource = new RESOURCE();
-            Settle(player, resource);
-            // The elf may have merged while the request was on its way.
-            if (Elves.Find(player, request.ElfId) is { } elf)
-            {
-                GoToBed(player, elf, resource);
-            }
-            return new S_ELF_SLEEP { Resource = resource };
-        });
-        Answers<C_ELF_SLEEP_RECOVER_CAPACITY, S_ELF_SLEEP_RECOVER_CAPACITY>(static (player, request) =>
-        {
-            var resource = new RESOURCE();
-            var home = player.Island.Get(request.ItemId);
-            WakeRested(player, home, World.Now + World.Patience, resource);
-            resource.ChangeItems.Add(home);
-            return new S_ELF_SLEEP_RECOVER_CAPACITY { Resource = resource };
-        });
+        Answers<C_ELF_SLEEP, S_ELF_SLEEP>(SendToSleep);
+        Answers<C_ELF_SLEEP_RECOVER_CAPACITY, S_ELF_SLEEP_RECOVER_CAPACITY>(WakeElf);
         Answers<C_ELF_HOUSE_SPEED, S_ELF_HOUSE_SPEED>(WakeNow);
         // Homes are added, removed and merged in many ways, so elves without one are moved here a moment later.
         Due(static player => IsInOrder(player) ? 0 : 1, static player =>
@@ -51,6 +34,27 @@ internal sealed class ElfHomes : Feature
             }
             player.Pushes.Add(push);
         });
+    }
+
+    private static S_ELF_SLEEP SendToSleep(Player player, C_ELF_SLEEP request)
+    {
+        var resource = new RESOURCE();
+        Settle(player, resource);
+        // The elf may have merged while the request was on its way.
+        if (Elves.Find(player, request.ElfId) is { } elf)
+        {
+            GoToBed(player, elf, resource);
+        }
+        return new S_ELF_SLEEP { Resource = resource };
+    }
+
+    private static S_ELF_SLEEP_RECOVER_CAPACITY WakeElf(Player player, C_ELF_SLEEP_RECOVER_CAPACITY request)
+    {
+        var resource = new RESOURCE();
+        var home = player.Island.Get(request.ItemId);
+        WakeRested(player, home, World.Now + World.Patience, resource);
+        resource.ChangeItems.Add(home);
+        return new S_ELF_SLEEP_RECOVER_CAPACITY { Resource = resource };
     }
 
     /// <summary>Wakes the elves that have slept enough, and puts those to bed that were on their way. Call it whenever the player comes to the island or leaves it.</summary>

@@ -17,17 +17,19 @@ internal sealed class Elves : Feature
             }
         });
         Answers<C_ELF_MERGE, S_ELF_MERGE>(Merge);
-        Answers<C_ELF_SET_PRIORITY_DISPLAY, S_ELF_SET_PRIORITY_DISPLAY>(static (player, request) =>
-        {
-            var kept = SeenFirst(player).Where(each => !request.DelElfIds.Contains(each.ElfId) && request.ElfSortList.All(change => change.ElfId != each.ElfId));
-            ELF_SORT_LIST[] next = [.. kept, .. request.ElfSortList.Where(each => IsHere(player, each))];
-            int slots = World.Tables.DTGlobalConstant.Data.OverviewDisplayElfNum;
-            Refused.Unless(next.DistinctBy(static each => each.SortId).Count(each => each.SortId > 0 && each.SortId <= slots) == next.Length,
-                Refusal.Mismatch, $"{slots} elves may be seen first, one after the other.");
-            player.Of<ElvesData>().SeenFirst.Clear();
-            player.Of<ElvesData>().SeenFirst.AddRange(next);
-            return new S_ELF_SET_PRIORITY_DISPLAY { ElfPriorityDisplayElfIds = { next } };
-        });
+        Answers<C_ELF_SET_PRIORITY_DISPLAY, S_ELF_SET_PRIORITY_DISPLAY>(SetShownElves);
+    }
+
+    private static S_ELF_SET_PRIORITY_DISPLAY SetShownElves(Player player, C_ELF_SET_PRIORITY_DISPLAY request)
+    {
+        var kept = SeenFirst(player).Where(each => !request.DelElfIds.Contains(each.ElfId) && request.ElfSortList.All(change => change.ElfId != each.ElfId));
+        ELF_SORT_LIST[] next = [.. kept, .. request.ElfSortList.Where(each => IsHere(player, each))];
+        int slots = World.Tables.DTGlobalConstant.Data.OverviewDisplayElfNum;
+        Refused.Unless(next.DistinctBy(static each => each.SortId).Count(each => each.SortId > 0 && each.SortId <= slots) == next.Length,
+            Refusal.Mismatch, $"{slots} elves may be seen first, one after the other.");
+        player.Of<ElvesData>().SeenFirst.Clear();
+        player.Of<ElvesData>().SeenFirst.AddRange(next);
+        return new S_ELF_SET_PRIORITY_DISPLAY { ElfPriorityDisplayElfIds = { next } };
     }
 
     /// <summary>Adds a new elf and its power. The caller must report the elf to the client.</summary>

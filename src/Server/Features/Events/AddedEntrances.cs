@@ -13,14 +13,16 @@ internal sealed class AddedEntrances : Feature
         {
             CollectFreeRewardsStatus = player.Of<AddedEntrancesData>().Paid.Contains(c_Favourites), HomeFreeRewardsStatus = player.Of<AddedEntrancesData>().Paid.Contains(c_HomeScreen)
         });
-        Answers<C_ADD_GAME_ENTRANCE_REWARD, S_ADD_GAME_ENTRANCE_REWARD>(static (player, request) =>
-        {
-            var paid = player.Of<AddedEntrancesData>().Paid;
-            Refused.Unless(request.Type is c_Favourites or c_HomeScreen && !paid.Contains(request.Type), Refusal.NotNow, $"{request.Type} has nothing to pay.");
-            paid.Add(request.Type);
-            var (constants, resource) = (World.Tables.DTGlobalConstant.Data, new RESOURCE());
-            player.Give(request.Type == c_Favourites ? constants.AddCollectFreeRewards : constants.AddHomeFreeRewards, 1, resource);
-            return new S_ADD_GAME_ENTRANCE_REWARD { Type = request.Type, Resource = resource };
-        });
+        Answers<C_ADD_GAME_ENTRANCE_REWARD, S_ADD_GAME_ENTRANCE_REWARD>(ClaimEntranceReward);
+    }
+
+    private static S_ADD_GAME_ENTRANCE_REWARD ClaimEntranceReward(Player player, C_ADD_GAME_ENTRANCE_REWARD request)
+    {
+        var paid = player.Of<AddedEntrancesData>().Paid;
+        Refused.Unless(request.Type is c_Favourites or c_HomeScreen && !paid.Contains(request.Type), Refusal.NotNow, $"{request.Type} has nothing to pay.");
+        paid.Add(request.Type);
+        var (constants, resource) = (World.Tables.DTGlobalConstant.Data, new RESOURCE());
+        player.Give(request.Type == c_Favourites ? constants.AddCollectFreeRewards : constants.AddHomeFreeRewards, 1, resource);
+        return new S_ADD_GAME_ENTRANCE_REWARD { Type = request.Type, Resource = resource };
     }
 }

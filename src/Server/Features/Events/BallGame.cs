@@ -19,15 +19,7 @@ internal sealed partial class BallGame : Event<BallGameData>
             var saved = town.SavedScores(people, $"{town.Start}", who => PointsOf(who, town.Start));
             return player => Rank(player, saved);
         });
-        Answers<C_ACTIVITY_MERGE_WATERMELON_USE_PROP, S_ACTIVITY_MERGE_WATERMELON_USE_PROP>((player, request) =>
-        {
-            Of(player);
-            Refused.Unless(request.Quantity is > 0 and <= c_MostAtOnce, Refusal.Mismatch, $"{request.Quantity} can't be opened.");
-            var reply = new S_ACTIVITY_MERGE_WATERMELON_USE_PROP { Resource = new RESOURCE() };
-            player.Pay(CurrencyType.MatchSuperElevenBox, request.Quantity, reply.Resource);
-            player.Give(Constants.ElevenBoxReward, request.Quantity, reply.Resource);
-            return reply;
-        });
+        Answers<C_ACTIVITY_MERGE_WATERMELON_USE_PROP, S_ACTIVITY_MERGE_WATERMELON_USE_PROP>(UseTool);
         Answers<C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD, S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD>(ClaimTasks);
         Answers<C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT, S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(Exchange);
         Answers<C_ACTIVITY_MERGE_WATERMELON_ADS, S_ACTIVITY_MERGE_WATERMELON_ADS>(Watch);
@@ -38,6 +30,16 @@ internal sealed partial class BallGame : Event<BallGameData>
         Due(static player => player.PeriodOf<BallGameData>() != null && player.Of<BallGameData>() is { Points: > 0, IsRanked: false } ? 1 : 0, Enter);
         Starts(static people => people.Gradually(PayFew));
         Due(static player => player.PeriodOf<BallGameData>() is { } period && !player.Of<BallGameData>().IsPaid ? PlayedUntil(period.End) : 0, PayPrizes);
+    }
+
+    private S_ACTIVITY_MERGE_WATERMELON_USE_PROP UseTool(Player player, C_ACTIVITY_MERGE_WATERMELON_USE_PROP request)
+    {
+        Of(player);
+        Refused.Unless(request.Quantity is > 0 and <= c_MostAtOnce, Refusal.Mismatch, $"{request.Quantity} can't be opened.");
+        var reply = new S_ACTIVITY_MERGE_WATERMELON_USE_PROP { Resource = new RESOURCE() };
+        player.Pay(CurrencyType.MatchSuperElevenBox, request.Quantity, reply.Resource);
+        player.Give(Constants.ElevenBoxReward, request.Quantity, reply.Resource);
+        return reply;
     }
 
     private static BallFile File => World.Rows<BallFile>()[0];

@@ -7,17 +7,19 @@ internal sealed class BingoCards : Event<BingoCardsData>
 {
     public BingoCards() : base(GameFunctionType.BingoOrder)
     {
-        Tells<C_ACTIVITY_BINGO_INFO, S_ACTIVITY_BINGO_INFO>((player, _) =>
-        {
-            var info = new S_ACTIVITY_BINGO_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, BingoId = RunFor(player)?.Row ?? 0 };
-            if (IsOn(player))
-            {
-                info.LayerCount = Of(player).FullCards + 1;
-                info.BingoOrderIds.AddRange(Of(player).Orders);
-            }
-            return info;
-        });
+        Tells<C_ACTIVITY_BINGO_INFO, S_ACTIVITY_BINGO_INFO>(GetCards);
         Answers<C_ACTIVITY_ORDER_SUBMIT, S_ACTIVITY_ORDER_SUBMIT>(HandIn);
+    }
+
+    private S_ACTIVITY_BINGO_INFO GetCards(Player player, C_ACTIVITY_BINGO_INFO _)
+    {
+        var info = new S_ACTIVITY_BINGO_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, BingoId = RunFor(player)?.Row ?? 0 };
+        if (IsOn(player))
+        {
+            info.LayerCount = Of(player).FullCards + 1;
+            info.BingoOrderIds.AddRange(Of(player).Orders);
+        }
+        return info;
     }
 
     private S_ACTIVITY_ORDER_SUBMIT HandIn(Player player, C_ACTIVITY_ORDER_SUBMIT request)

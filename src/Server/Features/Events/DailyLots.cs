@@ -9,37 +9,41 @@ internal sealed class DailyLots : Event<DailyLotsData>
     {
         Tells<C_ACTIVITY_ROUTINE_SIGN_INFO, S_ACTIVITY_ROUTINE_SIGN_INFO>((player, _) => RunFor(player) is { } run
             ? Tell(run, PeekData(player)) : new S_ACTIVITY_ROUTINE_SIGN_INFO());
-        Answers<C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS, S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>((player, request) =>
+        Answers<C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS, S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>(DrawLot);
+        Answers<C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD, S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>(ClaimDaysGift);
+    }
+
+    private S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS DrawLot(Player player, C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS request)
+    {
+        var data = Of(player);
+        var resource = new RESOURCE();
+        int day = player.Today;
+        if (request.Type == DailyLotKind.Missed)
         {
-            var data = Of(player);
-            var resource = new RESOURCE();
-            int day = player.Today;
-            if (request.Type == DailyLotKind.Missed)
-            {
-                day = Enumerable.Range(World.DayOf(Run!.Start), World.Today - World.DayOf(Run.Start)).Except(data.Drawn).FirstOrDefault();
-                Refused.Unless(day > 0, Refusal.NotNow, "No day was missed.");
-                player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ReSignInPrize, resource);
-            }
-            Refused.Unless(request.Type is DailyLotKind.Today or DailyLotKind.Missed && !data.Drawn.Contains(day), Refusal.NotNow, "There is one lot for each day.");
-            data.Drawn.Add(day);
-            data.Row = Run!.Row;
-            var lots = RowOf(Run!.Row).Lots;
-            var lot = lots[Chance.Pick(lots, static lot => lot.Weight)];
-            player.Give(lot.Thing, lot.Count, resource);
-            player.Did(Condition.DailyLottery, lot.ID);
-            player.Did(Condition.DailyLotteryGroup, World.Tables.DTDailyLottery[lot.ID].GroupID);
-            return new S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { LotteryId = lot.ID, SignDate = NameOf(day), Resource = resource };
-        });
-        Answers<C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD, S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>((player, request) =>
-        {
-            var data = Of(player);
-            var gift = RowOf(Run!.Row).Days.Find(gift => gift.Lots == request.DayNum);
-            Refused.Unless(gift != null && Waits(data, gift), Refusal.NotNow, $"Nothing waits for {request.DayNum} lots.");
-            data.Taken.Add(gift.Lots);
-            var resource = new RESOURCE();
-            player.Give(gift.Thing, gift.Count, resource);
-            return new S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = gift.Lots, Resource = resource };
-        });
+            day = Enumerable.Range(World.DayOf(Run!.Start), World.Today - World.DayOf(Run.Start)).Except(data.Drawn).FirstOrDefault();
+            Refused.Unless(day > 0, Refusal.NotNow, "No day was missed.");
+            player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ReSignInPrize, resource);
+        }
+        Refused.Unless(request.Type is DailyLotKind.Today or DailyLotKind.Missed && !data.Drawn.Contains(day), Refusal.NotNow, "There is one lot for each day.");
+        data.Drawn.Add(day);
+        data.Row = Run!.Row;
+        var lots = RowOf(Run!.Row).Lots;
+        var lot = lots[Chance.Pick(lots, static lot => lot.Weight)];
+        player.Give(lot.Thing, lot.Count, resource);
+        player.Did(Condition.DailyLottery, lot.ID);
+        player.Did(Condition.DailyLotteryGroup, World.Tables.DTDailyLottery[lot.ID].GroupID);
+        return new S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { LotteryId = lot.ID, SignDate = NameOf(day), Resource = resource };
+    }
+
+    private S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD ClaimDaysGift(Player player, C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD request)
+    {
+        var data = Of(player);
+        var gift = RowOf(Run!.Row).Days.Find(gift => gift.Lots == request.DayNum);
+        Refused.Unless(gift != null && Waits(data, gift), Refusal.NotNow, $"Nothing waits for {request.DayNum} lots.");
+        data.Taken.Add(gift.Lots);
+        var resource = new RESOURCE();
+        player.Give(gift.Thing, gift.Count, resource);
+        return new S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = gift.Lots, Resource = resource };
     }
 
     protected override void Settle(Player player, DailyLotsData data) => Mail.SendLeft(player, LetterId.LotsOver,

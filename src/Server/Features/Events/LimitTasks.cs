@@ -7,20 +7,7 @@ internal sealed class LimitTasks : TaskEvent<LimitTasksData>
 {
     public LimitTasks() : base(GameFunctionType.LimitTask, TaskOwner.LimitTask, static data => data.Tasks)
     {
-        Tells<C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>((player, _) => new S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO
-        {
-            StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, LimitedTimeQualifyTaskInfo =
-            {
-                (HasBegun(player) ? Known(player.Of<LimitTasksData>()) : []).GroupBy(static task => task.RowId)
-                    .Where(static group => World.Tables.DTLimitTask.GetOrDefault(group.Key) != null).Select(group => new LIMITED_TIME_QUALIFY_TASK_LIST
-                {
-                    TaskGroupId = group.Key, TaskInfo = { group.Select(task => new LIMITED_TIME_QUALIFY_TASK_INFO
-                    {
-                        TaskId = task.TaskId, Count = Tasks.CountOf(player, task), Status = task.IsClaimed ? 1 : 0
-                    }) }
-                })
-            }
-        });
+        Tells<C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(GetTasks);
         Answers<C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD, S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD>((player, request) =>
         {
             var reply = new S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = request.TaskGroupId, Resource = new RESOURCE() };
@@ -28,6 +15,21 @@ internal sealed class LimitTasks : TaskEvent<LimitTasksData>
             return reply;
         });
     }
+
+    private S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO GetTasks(Player player, C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO _) => new()
+    {
+        StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, LimitedTimeQualifyTaskInfo =
+        {
+            (HasBegun(player) ? Known(player.Of<LimitTasksData>()) : []).GroupBy(static task => task.RowId)
+                .Where(static group => World.Tables.DTLimitTask.GetOrDefault(group.Key) != null).Select(group => new LIMITED_TIME_QUALIFY_TASK_LIST
+            {
+                TaskGroupId = group.Key, TaskInfo = { group.Select(task => new LIMITED_TIME_QUALIFY_TASK_INFO
+                {
+                    TaskId = task.TaskId, Count = Tasks.CountOf(player, task), Status = task.IsClaimed ? 1 : 0
+                }) }
+            })
+        }
+    };
 
     protected override void Begin(Player player, LimitTasksData data)
     {

@@ -11,19 +11,21 @@ internal sealed class PowerRewards : Feature
         {
             RewardList = { Left(player).Select(static row => new ACTIVITY_POWER_GET_EVENT_INFO { Id = row.ID }) }
         });
-        Answers<C_ACTIVITY_POWER_GET_EVENT_REWARD, S_ACTIVITY_POWER_GET_EVENT_REWARD>(static (player, _) =>
+        Answers<C_ACTIVITY_POWER_GET_EVENT_REWARD, S_ACTIVITY_POWER_GET_EVENT_REWARD>(ClaimPowerRewards, GameFunctionType.PowerGetEvent);
+    }
+
+    private static S_ACTIVITY_POWER_GET_EVENT_REWARD ClaimPowerRewards(Player player, C_ACTIVITY_POWER_GET_EVENT_REWARD _)
+    {
+        DRPowerGet[] reached = [.. Left(player).Where(row => row.UnlockCondition!.C <= Purses.PowerOf(player))];
+        Refused.Unless(reached.Length > 0, Refusal.NotNow, "The elves have to grow first.");
+        var reply = new S_ACTIVITY_POWER_GET_EVENT_REWARD { Resource = new RESOURCE() };
+        foreach (var row in reached)
         {
-            DRPowerGet[] reached = [.. Left(player).Where(row => row.UnlockCondition!.C <= Purses.PowerOf(player))];
-            Refused.Unless(reached.Length > 0, Refusal.NotNow, "The elves have to grow first.");
-            var reply = new S_ACTIVITY_POWER_GET_EVENT_REWARD { Resource = new RESOURCE() };
-            foreach (var row in reached)
-            {
-                player.Of<PowerRewardsData>().Taken.Add(row.ID);
-                player.Give(row.Reward, 1, reply.Resource);
-                reply.RewardList.Add(new ACTIVITY_POWER_GET_EVENT_INFO { Id = row.ID });
-            }
-            return reply;
-        }, GameFunctionType.PowerGetEvent);
+            player.Of<PowerRewardsData>().Taken.Add(row.ID);
+            player.Give(row.Reward, 1, reply.Resource);
+            reply.RewardList.Add(new ACTIVITY_POWER_GET_EVENT_INFO { Id = row.ID });
+        }
+        return reply;
     }
 
     private static IEnumerable<DRPowerGet> Left(Player player) =>

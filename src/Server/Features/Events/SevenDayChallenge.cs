@@ -22,25 +22,29 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
             reply.TaskIds.AddRange(Claim(player, Of(player).Tasks.Where(task => task.DayId == request.DayId), reply.Resource));
             return reply;
         });
-        Answers<C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>((player, request) =>
-        {
-            var data = Of(player);
-            var step = Steps(data).FirstOrDefault(step => step.Count == request.ProcessId);
-            Refused.Unless(step != null, Refusal.NotNow, "Too few tasks are done, or it was taken.");
-            data.Taken.Add(step!.Count);
-            var reply = new S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = step.Count, Resource = new RESOURCE() };
-            player.Give(step.Thing, step.Number, reply.Resource);
-            return reply;
-        });
+        Answers<C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>(ClaimStep);
         Sells(ProductType.SevenSignPack, (player, product) => HasBegun(player) && Row.Days.Take(DayNow).Any(day => day.Packs.Contains(product.ID)));
-        Answers<C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT, S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT>((player, request) =>
-        {
-            Refused.Unless(World.Tables.DTProduct.GetOrDefault(request.ProductId)?.Type == ProductType.SevenSignPack, Refusal.Mismatch, "That is sold elsewhere.");
-            var reply = new S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = request.ProductId, Resource = new RESOURCE() };
-            Purchases.Buy(player, request.ProductId, 1, reply.Resource);
-            reply.PurchasedProductList.AddRange(BoughtBy(player));
-            return reply;
-        });
+        Answers<C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT, S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT>(BuyPack);
+    }
+
+    private S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD ClaimStep(Player player, C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD request)
+    {
+        var data = Of(player);
+        var step = Steps(data).FirstOrDefault(step => step.Count == request.ProcessId);
+        Refused.Unless(step != null, Refusal.NotNow, "Too few tasks are done, or it was taken.");
+        data.Taken.Add(step!.Count);
+        var reply = new S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = step.Count, Resource = new RESOURCE() };
+        player.Give(step.Thing, step.Number, reply.Resource);
+        return reply;
+    }
+
+    private S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT BuyPack(Player player, C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT request)
+    {
+        Refused.Unless(World.Tables.DTProduct.GetOrDefault(request.ProductId)?.Type == ProductType.SevenSignPack, Refusal.Mismatch, "That is sold elsewhere.");
+        var reply = new S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = request.ProductId, Resource = new RESOURCE() };
+        Purchases.Buy(player, request.ProductId, 1, reply.Resource);
+        reply.PurchasedProductList.AddRange(BoughtBy(player));
+        return reply;
     }
 
     private SevenDaysRow Row => World.Rows<SevenDaysRow>().First(row => row.ID == Run!.Row);

@@ -67,24 +67,26 @@ internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
 {
     public FortnightSignIns() : base(GameFunctionType.FourteenDaysSignIn)
     {
-        Tells<C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>((player, _) =>
-        {
-            if (RunFor(player) is not { } run)
-            {
-                return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO();
-            }
-            var look = World.Rows<FortnightLook>().First(look => look.ID == run.Row);
-            return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO
-            {
-                StartAt = run.Start, EndAt = run.End, FourteenSignId = look.ID, FourteenBackdrop = look.Backdrop, FourteenTitleContent = look.Title,
-                // Days to come aren't told of, for the client lights a dot for each that isn't taken.
-                FourteenDeputyTitleContent = player.Say(look.Text), FourteenDaySignData = { DaysOf(player).Where(static day => day.UnlockStatus == SignInState.Open) }
-            };
-        });
+        Tells<C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(GetFortnight);
         Answers<C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD, S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>((player, _) =>
         {
             var resource = new RESOURCE();
             return new S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD { ConfigData = { TakeDays(player, resource) }, Resource = resource };
         });
+    }
+
+    private S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO GetFortnight(Player player, C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO _)
+    {
+        if (RunFor(player) is not { } run)
+        {
+            return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO();
+        }
+        var look = World.Rows<FortnightLook>().First(look => look.ID == run.Row);
+        return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO
+        {
+            StartAt = run.Start, EndAt = run.End, FourteenSignId = look.ID, FourteenBackdrop = look.Backdrop, FourteenTitleContent = look.Title,
+            // Days to come aren't told of, for the client lights a dot for each that isn't taken.
+            FourteenDeputyTitleContent = player.Say(look.Text), FourteenDaySignData = { DaysOf(player).Where(static day => day.UnlockStatus == SignInState.Open) }
+        };
     }
 }

@@ -8,17 +8,19 @@ internal sealed class SkyFinds : Event<SkyFindsData>
     public SkyFinds() : base(GameFunctionType.WeatherActivity)
     {
         Tells<C_ACTIVITY_TIME_LIMIT_WEATHER_INFO, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>((player, _) => Describe(player));
-        Answers<C_ACTIVITY_TIME_LIMIT_WEATHER_FILL, S_ACTIVITY_TIME_LIMIT_WEATHER_FILL>((player, request) =>
-        {
-            var data = Of(player);
-            var fill = WeekOf(data).Fills.ElementAtOrDefault(request.FillId - 1);
-            Refused.Unless(fill != null && IsReady(player, data, fill, request.FillId), Refusal.NotNow, $"{request.FillId} can't be hung up.");
-            data.Filled.Add(request.FillId);
-            var reply = new S_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = request.FillId, Resource = new RESOURCE() };
-            fill!.Reward.ForEach(gift => player.Give(gift.ID, gift.Count, reply.Resource));
-            return reply;
-        });
+        Answers<C_ACTIVITY_TIME_LIMIT_WEATHER_FILL, S_ACTIVITY_TIME_LIMIT_WEATHER_FILL>(FillPlace);
         Sells(ProductType.LimitWeatherPack, (player, product) => IsOn(player) && File.Packs.Contains(product.ID));
+    }
+
+    private S_ACTIVITY_TIME_LIMIT_WEATHER_FILL FillPlace(Player player, C_ACTIVITY_TIME_LIMIT_WEATHER_FILL request)
+    {
+        var data = Of(player);
+        var fill = WeekOf(data).Fills.ElementAtOrDefault(request.FillId - 1);
+        Refused.Unless(fill != null && IsReady(player, data, fill, request.FillId), Refusal.NotNow, $"{request.FillId} can't be hung up.");
+        data.Filled.Add(request.FillId);
+        var reply = new S_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = request.FillId, Resource = new RESOURCE() };
+        fill!.Reward.ForEach(gift => player.Give(gift.ID, gift.Count, reply.Resource));
+        return reply;
     }
 
     private static SkyFindsFile File => World.Rows<SkyFindsFile>()[0];

@@ -8,24 +8,28 @@ internal sealed class WatchAndWin : Feature
     public WatchAndWin()
     {
         Tells<C_ACTIVITY_AD_INFO, S_ACTIVITY_AD_INFO>(static (player, _) => Tell(Now(player)));
-        Answers<C_ACTIVITY_WATCH_AD, S_ACTIVITY_WATCH_AD>(static (player, _) =>
-        {
-            var data = Begin(player);
-            Refused.Unless(data.Seen < Needed, Refusal.Tomorrow, "There is nothing more to see today.");
-            Adverts.Use(player);
-            data.Seen++;
-            player.Pushes.Add(Tell(data));
-            return new S_ACTIVITY_WATCH_AD();
-        }, GameFunctionType.AdsActivity);
-        Answers<C_ACTIVITY_AD_REWARD, S_ACTIVITY_AD_REWARD>(static (player, _) =>
-        {
-            var data = Begin(player);
-            Refused.Unless(data.Seen >= Needed && !data.IsTaken, Refusal.NotNow, "It lies behind more adverts, or was taken.");
-            data.IsTaken = true;
-            var reply = new S_ACTIVITY_AD_REWARD { Id = data.Day, Status = 1, Resource = new RESOURCE() };
-            player.Give(World.Tables.DTAdsActivity[data.Day].Reward, 1, reply.Resource);
-            return reply;
-        }, GameFunctionType.AdsActivity);
+        Answers<C_ACTIVITY_WATCH_AD, S_ACTIVITY_WATCH_AD>(CountAdvert, GameFunctionType.AdsActivity);
+        Answers<C_ACTIVITY_AD_REWARD, S_ACTIVITY_AD_REWARD>(ClaimAdvertReward, GameFunctionType.AdsActivity);
+    }
+
+    private static S_ACTIVITY_WATCH_AD CountAdvert(Player player, C_ACTIVITY_WATCH_AD _)
+    {
+        var data = Begin(player);
+        Refused.Unless(data.Seen < Needed, Refusal.Tomorrow, "There is nothing more to see today.");
+        Adverts.Use(player);
+        data.Seen++;
+        player.Pushes.Add(Tell(data));
+        return new S_ACTIVITY_WATCH_AD();
+    }
+
+    private static S_ACTIVITY_AD_REWARD ClaimAdvertReward(Player player, C_ACTIVITY_AD_REWARD _)
+    {
+        var data = Begin(player);
+        Refused.Unless(data.Seen >= Needed && !data.IsTaken, Refusal.NotNow, "It lies behind more adverts, or was taken.");
+        data.IsTaken = true;
+        var reply = new S_ACTIVITY_AD_REWARD { Id = data.Day, Status = 1, Resource = new RESOURCE() };
+        player.Give(World.Tables.DTAdsActivity[data.Day].Reward, 1, reply.Resource);
+        return reply;
     }
 
     private static int Needed => World.Tables.DTGlobalConstant.Data.AdsActivityCount;

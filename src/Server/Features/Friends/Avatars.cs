@@ -25,16 +25,7 @@ internal sealed class Avatars : Feature
             Come(player, player.UserId, request.MapId, request.Coord);
             return new S_FRIEND_PROTAGONIST_ONLINE();
         });
-        Answers<C_FRIEND_PROTAGONIST_VISIT, S_FRIEND_PROTAGONIST_VISIT>(static (player, request) =>
-        {
-            var host = Cards.Somebody(player, request.FriendUserId);
-            Come(player, host.UserId, request.MapId, request.Coord);
-            if (Neighbours.Are(host.UserId) && host.IsUp)
-            {
-                Come(host, host.UserId, request.MapId, RandomSpot(request.MapId));
-            }
-            return new S_FRIEND_PROTAGONIST_VISIT();
-        });
+        Answers<C_FRIEND_PROTAGONIST_VISIT, S_FRIEND_PROTAGONIST_VISIT>(EnterIsland);
         Answers<C_FRIEND_PROTAGONIST_OFFLINE, S_FRIEND_PROTAGONIST_OFFLINE>(static (player, _) =>
         {
             Leave(player);
@@ -55,6 +46,17 @@ internal sealed class Avatars : Feature
         Renews<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(static push => push.ActionChangeData.UserId);
         Renews<S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH>(static push => push.HouseOwnerUserId);
         Due(static player => GuestsOf(player).Select(static guest => guest.Spot.Next).DefaultIfEmpty(0).Min(), Stroll);
+    }
+
+    private static S_FRIEND_PROTAGONIST_VISIT EnterIsland(Player player, C_FRIEND_PROTAGONIST_VISIT request)
+    {
+        var host = Cards.Somebody(player, request.FriendUserId);
+        Come(player, host.UserId, request.MapId, request.Coord);
+        if (Neighbours.Are(host.UserId) && host.IsUp)
+        {
+            Come(host, host.UserId, request.MapId, RandomSpot(request.MapId));
+        }
+        return new S_FRIEND_PROTAGONIST_VISIT();
     }
 
     /// <summary>Lets a neighbour visit the player for a while, if the player is at home.</summary>

@@ -12,33 +12,39 @@ internal sealed partial class FriendTrees
 
     private static void AnswerNotes()
     {
-        Answers<C_FRIEND_FESTIVE_MESSAGE, S_FRIEND_FESTIVE_MESSAGE>(static (player, request) =>
-        {
-            string text = request.Content;
-            Penalties.CheckVoice(player);
-            Refused.Unless(request.ExpressionId is >= 1 and <= TreeRules.Tags && !string.IsNullOrWhiteSpace(text) && text.Length <= TreeRules.NoteLength
-                && !text.Any(char.IsControl) && World.IsDecent(text), Refusal.Mismatch, "Nobody may write that.");
-            Hang(Cards.Somebody(player, request.FriendUserId), player, new TreeNoteData { Tag = request.ExpressionId, Text = text });
-            return new S_FRIEND_FESTIVE_MESSAGE { FriendUserId = request.FriendUserId, Content = text, ExpressionId = request.ExpressionId };
-        }, GameFunctionType.FriendTree);
-        Answers<C_FRIEND_FESTIVE_DELETE_MESSAGE, S_FRIEND_FESTIVE_DELETE_MESSAGE>(static (player, request) =>
-        {
-            var notes = player.Of<TreeData>().Notes;
-            var note = notes.FirstOrDefault(each => $"{each.Id}" == request.MessageIndexId);
-            Refused.Unless(note != null, Refusal.Mismatch, $"There is no note '{request.MessageIndexId}'.");
-            notes.Remove(note!);
-            return new S_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = request.MessageIndexId };
-        });
-        Answers<C_FRIEND_FESTIVE_MESSAGE_PAGING, S_FRIEND_FESTIVE_MESSAGE_PAGING>(static (player, request) =>
-        {
-            var owner = request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId);
-            if (player.Of<TreeReaderData>().Owner != owner.UserId)
-            {
-                Read(owner, player);
-            }
-            return new S_FRIEND_FESTIVE_MESSAGE_PAGING { FriendUserId = owner.UserId, MessageData = Page(owner, player, Math.Max(1, request.Page)) };
-        });
+        Answers<C_FRIEND_FESTIVE_MESSAGE, S_FRIEND_FESTIVE_MESSAGE>(WriteNote, GameFunctionType.FriendTree);
+        Answers<C_FRIEND_FESTIVE_DELETE_MESSAGE, S_FRIEND_FESTIVE_DELETE_MESSAGE>(DeleteNote);
+        Answers<C_FRIEND_FESTIVE_MESSAGE_PAGING, S_FRIEND_FESTIVE_MESSAGE_PAGING>(GetNotes);
         Neighbours.Do(static temper => temper.Write, Write);
+    }
+
+    private static S_FRIEND_FESTIVE_MESSAGE WriteNote(Player player, C_FRIEND_FESTIVE_MESSAGE request)
+    {
+        string text = request.Content;
+        Penalties.CheckVoice(player);
+        Refused.Unless(request.ExpressionId is >= 1 and <= TreeRules.Tags && !string.IsNullOrWhiteSpace(text) && text.Length <= TreeRules.NoteLength
+            && !text.Any(char.IsControl) && World.IsDecent(text), Refusal.Mismatch, "Nobody may write that.");
+        Hang(Cards.Somebody(player, request.FriendUserId), player, new TreeNoteData { Tag = request.ExpressionId, Text = text });
+        return new S_FRIEND_FESTIVE_MESSAGE { FriendUserId = request.FriendUserId, Content = text, ExpressionId = request.ExpressionId };
+    }
+
+    private static S_FRIEND_FESTIVE_DELETE_MESSAGE DeleteNote(Player player, C_FRIEND_FESTIVE_DELETE_MESSAGE request)
+    {
+        var notes = player.Of<TreeData>().Notes;
+        var note = notes.FirstOrDefault(each => $"{each.Id}" == request.MessageIndexId);
+        Refused.Unless(note != null, Refusal.Mismatch, $"There is no note '{request.MessageIndexId}'.");
+        notes.Remove(note!);
+        return new S_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = request.MessageIndexId };
+    }
+
+    private static S_FRIEND_FESTIVE_MESSAGE_PAGING GetNotes(Player player, C_FRIEND_FESTIVE_MESSAGE_PAGING request)
+    {
+        var owner = request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId);
+        if (player.Of<TreeReaderData>().Owner != owner.UserId)
+        {
+            Read(owner, player);
+        }
+        return new S_FRIEND_FESTIVE_MESSAGE_PAGING { FriendUserId = owner.UserId, MessageData = Page(owner, player, Math.Max(1, request.Page)) };
     }
 
     private static void Hang(Player owner, Player player, TreeNoteData note)

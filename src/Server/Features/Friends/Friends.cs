@@ -22,18 +22,20 @@ internal sealed partial class Friends : Feature
             Apply(player, int.TryParse(request.FriendUserId, CultureInfo.InvariantCulture, out int id) ? id : 0), GameFunctionType.Friends);
         Tells<C_FRIEND_APPLY_LIST, S_FRIEND_APPLY_LIST>(static (player, _) => new S_FRIEND_APPLY_LIST { UserList = { CardsOf(player, Applicants(player)) } });
         Answers<C_FRIEND_APPLY_AUTH, S_FRIEND_APPLY_AUTH>(Decide);
-        Answers<C_FRIEND_DELETE, S_FRIEND_DELETE>(static (player, request) =>
-        {
-            Check(player, request.FriendUserId);
-            var other = player.People[request.FriendUserId];
-            Tie(player, other.UserId).Since = Tie(other, player.UserId).Since = 0;
-            Chat.Part(player, other);
-            other.Pushes.Add(new S_FRIEND_DEL_PUSH { FriendUserId = player.UserId });
-            return new S_FRIEND_DELETE { FriendUserId = request.FriendUserId };
-        });
+        Answers<C_FRIEND_DELETE, S_FRIEND_DELETE>(EndFriendship);
         Tells<C_USER_DETAIL_INFO, S_USER_DETAIL_INFO>(static (player, request) =>
             new S_USER_DETAIL_INFO { Info = Cards.Fill(new USER_DETAIL_INFO(), Cards.Somebody(player, request.TargetUserId, isToChange: false), player) });
         Due(static player => NextCall(player), Call);
+    }
+
+    private static S_FRIEND_DELETE EndFriendship(Player player, C_FRIEND_DELETE request)
+    {
+        Check(player, request.FriendUserId);
+        var other = player.People[request.FriendUserId];
+        Tie(player, other.UserId).Since = Tie(other, player.UserId).Since = 0;
+        Chat.Part(player, other);
+        other.Pushes.Add(new S_FRIEND_DEL_PUSH { FriendUserId = player.UserId });
+        return new S_FRIEND_DELETE { FriendUserId = request.FriendUserId };
     }
 
     private static int Most => World.Tables.DTGlobalConstant.Data.FriendMax;

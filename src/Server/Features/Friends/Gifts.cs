@@ -10,38 +10,42 @@ internal sealed class Gifts : Feature
     public Gifts()
     {
         Shows("giftCount", static (who, to) => Today(to).Given.GetValueOrDefault(who.UserId));
-        Answers<C_FRIEND_GIFT, S_FRIEND_GIFT>(static (player, request) =>
-        {
-            var friend = Cards.Somebody(player, request.FriendUserId);
-            Friends.Check(player, friend.UserId);
-            var reply = new S_FRIEND_GIFT { Resource = new RESOURCE() };
-            var gift = request.Type switch
-            {
-                GiftRules.Bought => Buy(player, request, reply.Resource),
-                GiftRules.Own => Take(player, friend, request, reply.Resource),
-                _ => throw new Refused(Refusal.Mismatch, $"There is no gift of type {request.Type}.")
-            };
-            Give(player, friend, gift);
-            reply.Intimacy = Friends.ClosenessOf(player, friend.UserId);
-            if (Neighbours.Are(friend.UserId))
-            {
-                Thank(player, friend);
-            }
-            return reply;
-        }, GameFunctionType.Friends);
+        Answers<C_FRIEND_GIFT, S_FRIEND_GIFT>(SendGift, GameFunctionType.Friends);
         Tells<C_FRIEND_GIFT_LOG, S_FRIEND_GIFT_LOG>(static (player, _) => LogOf(player));
-        Answers<C_FRIEND_INTIMACY_LEVEL_UP_REWARD, S_FRIEND_INTIMACY_LEVEL_UP_REWARD>(static (player, request) =>
-        {
-            var (friend, level) = (request.FriendUserId, request.IntimacyLevel);
-            Refused.Unless(Friends.Are(player, friend) && level >= GiftRules.FirstReward && level <= Friends.LevelOf(player, friend)
-                && !Friends.Tie(player, friend).Claimed.Contains(level), Refusal.NotNow, $"Level {level} brings nothing now.");
-            Friends.Tie(player, friend).Claimed.Add(level);
-            var reply = new S_FRIEND_INTIMACY_LEVEL_UP_REWARD { FriendUserId = friend, IntimacyLevel = level, Resource = new RESOURCE() };
-            player.Give(World.Tables.DTIntimacyLevel[level].Reward, 1, reply.Resource);
-            return reply;
-        });
+        Answers<C_FRIEND_INTIMACY_LEVEL_UP_REWARD, S_FRIEND_INTIMACY_LEVEL_UP_REWARD>(ClaimIntimacyReward);
         Neighbours.Do(static temper => temper.Gives / 7, Bring, "Give");
         Due(static player => player.Of<GiftsData>().Returns.Values.DefaultIfEmpty(0).Min(), Return);
+    }
+
+    private static S_FRIEND_GIFT SendGift(Player player, C_FRIEND_GIFT request)
+    {
+        var friend = Cards.Somebody(player, request.FriendUserId);
+        Friends.Check(player, friend.UserId);
+        var reply = new S_FRIEND_GIFT { Resource = new RESOURCE() };
+        var gift = request.Type switch
+        {
+            GiftRules.Bought => Buy(player, request, reply.Resource),
+            GiftRules.Own => Take(player, friend, request, reply.Resource),
+            _ => throw new Refused(Refusal.Mismatch, $"There is no gift of type {request.Type}.")
+        };
+        Give(player, friend, gift);
+        reply.Intimacy = Friends.ClosenessOf(player, friend.UserId);
+        if (Neighbours.Are(friend.UserId))
+        {
+            Thank(player, friend);
+        }
+        return reply;
+    }
+
+    private static S_FRIEND_INTIMACY_LEVEL_UP_REWARD ClaimIntimacyReward(Player player, C_FRIEND_INTIMACY_LEVEL_UP_REWARD request)
+    {
+        var (friend, level) = (request.FriendUserId, request.IntimacyLevel);
+        Refused.Unless(Friends.Are(player, friend) && level >= GiftRules.FirstReward && level <= Friends.LevelOf(player, friend)
+            && !Friends.Tie(player, friend).Claimed.Contains(level), Refusal.NotNow, $"Level {level} brings nothing now.");
+        Friends.Tie(player, friend).Claimed.Add(level);
+        var reply = new S_FRIEND_INTIMACY_LEVEL_UP_REWARD { FriendUserId = friend, IntimacyLevel = level, Resource = new RESOURCE() };
+        player.Give(World.Tables.DTIntimacyLevel[level].Reward, 1, reply.Resource);
+        return reply;
     }
 
     /// <summary>Lets a neighbour give something to a friend.</summary>

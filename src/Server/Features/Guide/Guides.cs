@@ -12,15 +12,17 @@ internal sealed class Guides : Feature
             ProcessList = { player.Of<GuideData>().Done.Select(static id => new BEGINNER_GUIDE_INFO { ParagraphId = id }) }
         });
         // A repeated request is confirmed again, because the client repeats it until it gets an answer.
-        Answers<C_SET_BEGINNER_GUIDE, S_SET_BEGINNER_GUIDE>(static (player, request) =>
+        Answers<C_SET_BEGINNER_GUIDE, S_SET_BEGINNER_GUIDE>(SaveProgress);
+    }
+
+    private static S_SET_BEGINNER_GUIDE SaveProgress(Player player, C_SET_BEGINNER_GUIDE request)
+    {
+        Refused.Unless(request.ParagraphId != 0 && Enum.IsDefined((GuideID)request.ParagraphId), Refusal.Mismatch, $"There is no guide {request.ParagraphId}.");
+        var done = player.Of<GuideData>().Done;
+        if (!done.Contains(request.ParagraphId))
         {
-            Refused.Unless(request.ParagraphId != 0 && Enum.IsDefined((GuideID)request.ParagraphId), Refusal.Mismatch, $"There is no guide {request.ParagraphId}.");
-            var done = player.Of<GuideData>().Done;
-            if (!done.Contains(request.ParagraphId))
-            {
-                done.Add(request.ParagraphId);
-            }
-            return new S_SET_BEGINNER_GUIDE { ParagraphId = request.ParagraphId };
-        });
+            done.Add(request.ParagraphId);
+        }
+        return new S_SET_BEGINNER_GUIDE { ParagraphId = request.ParagraphId };
     }
 }

@@ -9,22 +9,24 @@ internal sealed class Handbook : Feature
 
     public Handbook()
     {
-        Tells<C_GET_HANDBOOK_INFO, S_GET_HANDBOOK_INFO>(static (player, _) =>
-        {
-            var data = player.Of<HandbookData>();
-            MeetOthers(player);
-            var info = new S_GET_HANDBOOK_INFO
-            {
-                Resource = new RESOURCE(), UserHandbookLevel = data.Level, RewardConfigIds = { data.Claimed }, Collect = { data.Met.Keys }
-            };
-            DressBook.Describe(player, info);
-            return info;
-        });
+        Tells<C_GET_HANDBOOK_INFO, S_GET_HANDBOOK_INFO>(GetHandbook);
         Conditions.Measures(Condition.Illustrate, static (player, _) => player.Of<HandbookData>().Level);
         Answers<C_GET_HANDBOOK_UNLOCK_REWARD, S_GET_HANDBOOK_UNLOCK_REWARD>(static (player, request) =>
             request.HandbookType == HandbookKind.Clothes ? DressBook.Claim(player, request) : Claim(player, request));
         Answers<C_GET_HANDBOOK_LEVEL_REWARD, S_GET_HANDBOOK_LEVEL_REWARD>(static (player, request) =>
             request.HandbookType == HandbookKind.Clothes ? DressBook.RaiseLevel(player) : RaiseLevel(player, request));
+    }
+
+    private static S_GET_HANDBOOK_INFO GetHandbook(Player player, C_GET_HANDBOOK_INFO _)
+    {
+        var data = player.Of<HandbookData>();
+        MeetOthers(player);
+        var info = new S_GET_HANDBOOK_INFO
+        {
+            Resource = new RESOURCE(), UserHandbookLevel = data.Level, RewardConfigIds = { data.Claimed }, Collect = { data.Met.Keys }
+        };
+        DressBook.Describe(player, info);
+        return info;
     }
 
     public static void Meet(Player player, int configId) => player.Of<HandbookData>().Met[configId] = true;

@@ -11,37 +11,43 @@ internal sealed class Feasts : Feature
     {
         Answers<C_HOME_FETE_INFO, S_HOME_FETE_INFO>(Tell);
         Answers<C_HOME_FETE_RECEPTION, S_HOME_FETE_RECEPTION>(Receive);
-        Answers<C_HOME_FETE_ORDER_REFRESH, S_HOME_FETE_ORDER_REFRESH>(static (player, request) =>
+        Answers<C_HOME_FETE_ORDER_REFRESH, S_HOME_FETE_ORDER_REFRESH>(ReplaceFeast);
+        Answers<C_HOME_FETE_ORDER_REFRESH_ACCELERATE, S_HOME_FETE_ORDER_REFRESH_ACCELERATE>(HurryFeast);
+        Answers<C_HOME_FETE_ADD_MANUAL, S_HOME_FETE_ADD_MANUAL>(UseFeastTickets);
+    }
+
+    private static S_HOME_FETE_ORDER_REFRESH ReplaceFeast(Player player, C_HOME_FETE_ORDER_REFRESH request)
+    {
+        Open(player, request.BuildItemId, request.OrderId);
+        var order = Order(player, request.OrderId);
+        order.RestaurantInfo = new RESTAURANT_REFRESH_INFO { RefreshTime = World.Now, WaitTime = World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime };
+        return new S_HOME_FETE_ORDER_REFRESH { BuildItemId = request.BuildItemId, OrderId = request.OrderId, NewOrderInfo = order };
+    }
+
+    private static S_HOME_FETE_ORDER_REFRESH_ACCELERATE HurryFeast(Player player, C_HOME_FETE_ORDER_REFRESH_ACCELERATE request)
+    {
+        House.Open(player, request.BuildItemId, BuildType.Restaurant);
+        Refused.Unless(Of(player).Orders.TryGetValue(request.OrderId, out var order) && Restaurant.IsWaiting(order!), Refusal.NotNow, "Nobody is on the way.");
+        var wait = order!.RestaurantInfo;
+        Refused.Unless(request.ConsumeTime > 0 && request.ConsumeTime <= wait.RefreshTime + wait.WaitTime - World.Now + World.Patience, Refusal.Mismatch,
+            "Nobody comes earlier than now.");
+        var reply = new S_HOME_FETE_ORDER_REFRESH_ACCELERATE
         {
-            Open(player, request.BuildItemId, request.OrderId);
-            var order = Order(player, request.OrderId);
-            order.RestaurantInfo = new RESTAURANT_REFRESH_INFO { RefreshTime = World.Now, WaitTime = World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime };
-            return new S_HOME_FETE_ORDER_REFRESH { BuildItemId = request.BuildItemId, OrderId = request.OrderId, NewOrderInfo = order };
-        });
-        Answers<C_HOME_FETE_ORDER_REFRESH_ACCELERATE, S_HOME_FETE_ORDER_REFRESH_ACCELERATE>(static (player, request) =>
-        {
-            House.Open(player, request.BuildItemId, BuildType.Restaurant);
-            Refused.Unless(Of(player).Orders.TryGetValue(request.OrderId, out var order) && Restaurant.IsWaiting(order!), Refusal.NotNow, "Nobody is on the way.");
-            var wait = order!.RestaurantInfo;
-            Refused.Unless(request.ConsumeTime > 0 && request.ConsumeTime <= wait.RefreshTime + wait.WaitTime - World.Now + World.Patience, Refusal.Mismatch,
-                "Nobody comes earlier than now.");
-            var reply = new S_HOME_FETE_ORDER_REFRESH_ACCELERATE
-            {
-                BuildItemId = request.BuildItemId, OrderId = request.OrderId, ConsumeTime = request.ConsumeTime, Resource = new RESOURCE()
-            };
-            player.Pay(CurrencyType.SpeedUpTime, request.ConsumeTime, reply.Resource);
-            wait.WaitTime -= request.ConsumeTime;
-            return reply;
-        });
-        Answers<C_HOME_FETE_ADD_MANUAL, S_HOME_FETE_ADD_MANUAL>(static (player, request) =>
-        {
-            House.Open(player, request.BuildItemId, BuildType.Restaurant);
-            Refused.Unless(request.Quantity > 0, Refusal.Mismatch, "That adds nothing.");
-            var reply = new S_HOME_FETE_ADD_MANUAL { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
-            player.Pay(CurrencyType.FeastTicket, request.Quantity, reply.Resource);
-            reply.FeteCount = Count(player, request.Quantity);
-            return reply;
-        });
+            BuildItemId = request.BuildItemId, OrderId = request.OrderId, ConsumeTime = request.ConsumeTime, Resource = new RESOURCE()
+        };
+        player.Pay(CurrencyType.SpeedUpTime, request.ConsumeTime, reply.Resource);
+        wait.WaitTime -= request.ConsumeTime;
+        return reply;
+    }
+
+    private static S_HOME_FETE_ADD_MANUAL UseFeastTickets(Player player, C_HOME_FETE_ADD_MANUAL request)
+    {
+        House.Open(player, request.BuildItemId, BuildType.Restaurant);
+        Refused.Unless(request.Quantity > 0, Refusal.Mismatch, "That adds nothing.");
+        var reply = new S_HOME_FETE_ADD_MANUAL { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
+        player.Pay(CurrencyType.FeastTicket, request.Quantity, reply.Resource);
+        reply.FeteCount = Count(player, request.Quantity);
+        return reply;
     }
 
     // There are no orders while the restaurant is a ruin, or the player can't cook anything.

@@ -10,70 +10,80 @@ internal sealed partial class Lanterns
 
     private static void AnswerVisitors()
     {
-        Answers<C_FESTIVE_LANTERN_REFRESH, S_FESTIVE_LANTERN_REFRESH>(static (player, _) =>
+        Answers<C_FESTIVE_LANTERN_REFRESH, S_FESTIVE_LANTERN_REFRESH>(GetOtherLanterns, GameFunctionType.Lantern);
+        Answers<C_FESTIVE_LANTERN_SINGLE_INFO, S_FESTIVE_LANTERN_SINGLE_INFO>(GetLantern);
+        Answers<C_FESTIVE_LANTERN_PAGING, S_FESTIVE_LANTERN_PAGING>(GetMessages);
+        Answers<C_FESTIVE_LANTERN_LIKE, S_FESTIVE_LANTERN_LIKE>(LikeLantern, GameFunctionType.Lantern);
+        Answers<C_FESTIVE_LANTERN_MESSAGE, S_FESTIVE_LANTERN_MESSAGE>(WriteMessage, GameFunctionType.Lantern);
+    }
+
+    private static S_FESTIVE_LANTERN_REFRESH GetOtherLanterns(Player player, C_FESTIVE_LANTERN_REFRESH _)
+    {
+        var data = player.Of<LanternsData>();
+        data.Refreshed++;
+        data.Hanging.Clear();
+        (HangingData Lantern, bool IsRead)[] all = [.. player.People.Some.Where(other => other.UserId != player.UserId && !AreApart(player, other))
+            .SelectMany(other => FlyingOf(other).Select(lantern => (new HangingData { Owner = other.UserId, Id = lantern.Id }, HasRead(player, lantern))))];
+        Random.Shared.Shuffle(all);
+        // Lanterns that the player hasn't read come first, and those of players before those of neighbours.
+        data.Hanging.AddRange(all.OrderBy(static each => each.IsRead).ThenBy(static each => Neighbours.Are(each.Lantern.Owner))
+            .DistinctBy(static each => each.Lantern.Owner).Take(LanternRules.Places).Select(static each => each.Lantern));
+        return new S_FESTIVE_LANTERN_REFRESH { LanternRefreshCount = data.Refreshed, LanternInfo = { Hanging(player) } };
+    }
+
+    private static S_FESTIVE_LANTERN_LIKE LikeLantern(Player player, C_FESTIVE_LANTERN_LIKE request)
+    {
+        var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
+        Refused.Unless(look.BlessedAt == 0, Refusal.NotNow, "Once is enough.");
+        look.BlessedAt = World.Now;
+        Tell(owner, lantern);
+        player.Did(Condition.Blessed);
+        return new S_FESTIVE_LANTERN_LIKE
         {
-            var data = player.Of<LanternsData>();
-            data.Refreshed++;
-            data.Hanging.Clear();
-            (HangingData Lantern, bool IsRead)[] all = [.. player.People.Some.Where(other => other.UserId != player.UserId && !AreApart(player, other))
-                .SelectMany(other => FlyingOf(other).Select(lantern => (new HangingData { Owner = other.UserId, Id = lantern.Id }, HasRead(player, lantern))))];
-            Random.Shared.Shuffle(all);
-            // Lanterns that the player hasn't read come first, and those of players before those of neighbours.
-            data.Hanging.AddRange(all.OrderBy(static each => each.IsRead).ThenBy(static each => Neighbours.Are(each.Lantern.Owner))
-                .DistinctBy(static each => each.Lantern.Owner).Take(LanternRules.Places).Select(static each => each.Lantern));
-            return new S_FESTIVE_LANTERN_REFRESH { LanternRefreshCount = data.Refreshed, LanternInfo = { Hanging(player) } };
-        }, GameFunctionType.Lantern);
-        Answers<C_FESTIVE_LANTERN_SINGLE_INFO, S_FESTIVE_LANTERN_SINGLE_INFO>(static (player, request) =>
+            Resource = Thanks(player, Numbers.Bless), LikeNum = LooksAt(owner, lantern).Count(static each => each.BlessedAt > 0), LampHolderUserId = owner.UserId,
+            ReleaseId = lantern.Id
+        };
+    }
+
+    private static S_FESTIVE_LANTERN_MESSAGE WriteMessage(Player player, C_FESTIVE_LANTERN_MESSAGE request)
+    {
+        var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
+        Refused.Unless(look.WroteAt == 0, Refusal.NotNow, "One note is enough.");
+        (look.Text, look.WroteAt) = (Checked(player, request.Message), World.Now);
+        Tell(owner, lantern);
+        return new S_FESTIVE_LANTERN_MESSAGE
         {
-            var owner = Cards.Somebody(player, request.LampHolderUserId);
-            var lantern = Get(owner, request.ReleaseId);
-            if (owner != player && !HasRead(player, lantern))
-            {
-                Look(player, owner, lantern);
-                player.Of<LanternsData>().Read++;
-            }
-            return new S_FESTIVE_LANTERN_SINGLE_INFO { LanternSingleInfo = Show(owner, lantern, player) };
-        });
-        Answers<C_FESTIVE_LANTERN_PAGING, S_FESTIVE_LANTERN_PAGING>(static (player, request) =>
+            Resource = Thanks(player, Numbers.Note), Message = look.Text, TaleNum = LooksAt(owner, lantern).Count(static each => each.WroteAt > 0),
+            LampHolderUserId = owner.UserId, ReleaseId = lantern.Id
+        };
+    }
+
+    private static S_FESTIVE_LANTERN_SINGLE_INFO GetLantern(Player player, C_FESTIVE_LANTERN_SINGLE_INFO request)
+    {
+        var owner = Cards.Somebody(player, request.LampHolderUserId);
+        var lantern = Get(owner, request.ReleaseId);
+        if (owner != player && !HasRead(player, lantern))
         {
-            var owner = player.People.See(Cards.Somebody(player, request.LampHolderUserId).UserId);
-            var (lantern, page) = (Get(owner, request.ReleaseId), Math.Max(1, request.Page));
-            var reply = new S_FESTIVE_LANTERN_PAGING { LampHolderUserId = owner.UserId, ReleaseId = lantern.Id, Type = request.Type };
-            if (request.Type == LanternRules.Notes)
-            {
-                reply.MessageData = NotesOf(LooksAt(owner, lantern), player, page);
-            }
-            else
-            {
-                reply.LikeData = BlessingsOf(LooksAt(owner, lantern), player, page);
-            }
-            return reply;
-        });
-        Answers<C_FESTIVE_LANTERN_LIKE, S_FESTIVE_LANTERN_LIKE>(static (player, request) =>
+            Look(player, owner, lantern);
+            player.Of<LanternsData>().Read++;
+        }
+        return new S_FESTIVE_LANTERN_SINGLE_INFO { LanternSingleInfo = Show(owner, lantern, player) };
+    }
+
+    private static S_FESTIVE_LANTERN_PAGING GetMessages(Player player, C_FESTIVE_LANTERN_PAGING request)
+    {
+        var owner = player.People.See(Cards.Somebody(player, request.LampHolderUserId).UserId);
+        var (lantern, page) = (Get(owner, request.ReleaseId), Math.Max(1, request.Page));
+        var reply = new S_FESTIVE_LANTERN_PAGING { LampHolderUserId = owner.UserId, ReleaseId = lantern.Id, Type = request.Type };
+        if (request.Type == LanternRules.Notes)
         {
-            var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
-            Refused.Unless(look.BlessedAt == 0, Refusal.NotNow, "Once is enough.");
-            look.BlessedAt = World.Now;
-            Tell(owner, lantern);
-            player.Did(Condition.Blessed);
-            return new S_FESTIVE_LANTERN_LIKE
-            {
-                Resource = Thanks(player, Numbers.Bless), LikeNum = LooksAt(owner, lantern).Count(static each => each.BlessedAt > 0), LampHolderUserId = owner.UserId,
-                ReleaseId = lantern.Id
-            };
-        }, GameFunctionType.Lantern);
-        Answers<C_FESTIVE_LANTERN_MESSAGE, S_FESTIVE_LANTERN_MESSAGE>(static (player, request) =>
+            reply.MessageData = NotesOf(LooksAt(owner, lantern), player, page);
+        }
+        else
         {
-            var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
-            Refused.Unless(look.WroteAt == 0, Refusal.NotNow, "One note is enough.");
-            (look.Text, look.WroteAt) = (Checked(player, request.Message), World.Now);
-            Tell(owner, lantern);
-            return new S_FESTIVE_LANTERN_MESSAGE
-            {
-                Resource = Thanks(player, Numbers.Note), Message = look.Text, TaleNum = LooksAt(owner, lantern).Count(static each => each.WroteAt > 0),
-                LampHolderUserId = owner.UserId, ReleaseId = lantern.Id
-            };
-        }, GameFunctionType.Lantern);
+            reply.LikeData = BlessingsOf(LooksAt(owner, lantern), player, page);
+        }
+        return reply;
     }
 
     private static bool AreApart(Player player, Player other) => Friends.IsBlocked(player, other.UserId) || Friends.IsBlocked(other, player.UserId);

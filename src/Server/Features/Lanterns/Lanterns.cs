@@ -9,32 +9,8 @@ internal sealed partial class Lanterns : Feature
 
     public Lanterns()
     {
-        Tells<C_FESTIVE_LANTERN_INFO, S_FESTIVE_LANTERN_INFO>(static (player, _) =>
-        {
-            var data = player.Of<LanternsData>();
-            return new S_FESTIVE_LANTERN_INFO
-            {
-                LanternInfo = { Hanging(player) }, LanternRefreshCount = data.Refreshed, LanternMackList = { data.Made.Select(static kind => (uint)kind) },
-                LanternUnlockList = { KindsOf(data).Select(static kind => (uint)kind) }, IsTodayRecordLantern = player.IsOver(data.Day) ? 0 : c_Yes,
-                HaveRedDotList = new RED_HOT_LIST
-                {
-                    LikeList = { data.Lanterns.Where(static each => each.HasNews).Select(static each => each.Id) },
-                    SettlementList = { data.Lanterns.Where(static each => each.Status == LanternRules.Landed).Select(static each => each.Id) }
-                }
-            };
-        });
-        Answers<C_FESTIVE_LANTERN_MAKE, S_FESTIVE_LANTERN_MAKE>(static (player, request) =>
-        {
-            var data = player.Of<LanternsData>();
-            Refused.Unless(KindsOf(data).Contains(request.ConfigId) && !data.Made.Contains(request.ConfigId), Refusal.NotNow, $"Nobody makes {request.ConfigId} now.");
-            var reply = new S_FESTIVE_LANTERN_MAKE { ConfigId = request.ConfigId, Resource = new RESOURCE() };
-            foreach (var part in World.Tables.DTLanternDef[request.ConfigId].ProductNeeded)
-            {
-                Bag.Pay(player, part.ID, part.Num, reply.Resource);
-            }
-            data.Made.Add(request.ConfigId);
-            return reply;
-        }, GameFunctionType.Lantern);
+        Tells<C_FESTIVE_LANTERN_INFO, S_FESTIVE_LANTERN_INFO>(GetLanterns);
+        Answers<C_FESTIVE_LANTERN_MAKE, S_FESTIVE_LANTERN_MAKE>(ReleaseLantern, GameFunctionType.Lantern);
         Answers<C_FESTIVE_LANTERN_EXILE, S_FESTIVE_LANTERN_EXILE>(Release, GameFunctionType.Lantern);
         Tells<C_FESTIVE_LANTERN_RECORD, S_FESTIVE_LANTERN_RECORD>(static (player, _) =>
             new S_FESTIVE_LANTERN_RECORD { ExileRecordInfo = { player.Of<LanternsData>().Lanterns.Select(lantern => Record(player, lantern)) } });
@@ -47,6 +23,34 @@ internal sealed partial class Lanterns : Feature
         AnswerVisitors();
         // If the next time is too far ahead, the clock was set back.
         Due(static player => player.Of<LanternsData>().Next is var next && next > World.Now + FliesFor ? 1 : next, Live);
+    }
+
+    private static S_FESTIVE_LANTERN_MAKE ReleaseLantern(Player player, C_FESTIVE_LANTERN_MAKE request)
+    {
+        var data = player.Of<LanternsData>();
+        Refused.Unless(KindsOf(data).Contains(request.ConfigId) && !data.Made.Contains(request.ConfigId), Refusal.NotNow, $"Nobody makes {request.ConfigId} now.");
+        var reply = new S_FESTIVE_LANTERN_MAKE { ConfigId = request.ConfigId, Resource = new RESOURCE() };
+        foreach (var part in World.Tables.DTLanternDef[request.ConfigId].ProductNeeded)
+        {
+            Bag.Pay(player, part.ID, part.Num, reply.Resource);
+        }
+        data.Made.Add(request.ConfigId);
+        return reply;
+    }
+
+    private static S_FESTIVE_LANTERN_INFO GetLanterns(Player player, C_FESTIVE_LANTERN_INFO _)
+    {
+        var data = player.Of<LanternsData>();
+        return new S_FESTIVE_LANTERN_INFO
+        {
+            LanternInfo = { Hanging(player) }, LanternRefreshCount = data.Refreshed, LanternMackList = { data.Made.Select(static kind => (uint)kind) },
+            LanternUnlockList = { KindsOf(data).Select(static kind => (uint)kind) }, IsTodayRecordLantern = player.IsOver(data.Day) ? 0 : c_Yes,
+            HaveRedDotList = new RED_HOT_LIST
+            {
+                LikeList = { data.Lanterns.Where(static each => each.HasNews).Select(static each => each.Id) },
+                SettlementList = { data.Lanterns.Where(static each => each.Status == LanternRules.Landed).Select(static each => each.Id) }
+            }
+        };
     }
 
     private static LanternFile Numbers => World.Rows<LanternFile>()[0];

@@ -15,14 +15,7 @@ internal sealed class Mail : Feature
             var letters = LettersOf(player);
             return new S_GET_MAIL_INFO { UserMailData = { letters }, UserMailCount = letters.Length };
         });
-        Answers<C_GET_MAIL_READ, S_GET_MAIL_READ>(static (player, request) =>
-        {
-            foreach (var letter in LettersOf(player, request.MailId))
-            {
-                letter.IsRead = c_Read;
-            }
-            return new S_GET_MAIL_READ { IsRead = c_Read };
-        });
+        Answers<C_GET_MAIL_READ, S_GET_MAIL_READ>(MarkRead);
         Answers<C_GET_MAIL_REWARD, S_GET_MAIL_REWARD>(Open);
         Answers<C_GET_MAIL_DELETE, S_GET_MAIL_DELETE>(static (player, request) =>
         {
@@ -45,6 +38,15 @@ internal sealed class Mail : Feature
             int friend = friends[dice.Next(friends.Length)];
             Send(player, row.ID, [row.Reward[dice.Next(row.Reward.Count)]], $"Neighbours/{friend}/Gift", $"Neighbours/{friend}");
         });
+    }
+
+    private static S_GET_MAIL_READ MarkRead(Player player, C_GET_MAIL_READ request)
+    {
+        foreach (var letter in LettersOf(player, request.MailId))
+        {
+            letter.IsRead = c_Read;
+        }
+        return new S_GET_MAIL_READ { IsRead = c_Read };
     }
 
     /// <summary>Tells how to count something that letters wait for: the column When of Letters.json.</summary>

@@ -7,29 +7,8 @@ internal sealed class EndlessPacks : Feature
 {
     public EndlessPacks()
     {
-        Tells<C_ACTIVITY_UNLIMIT_INFO, S_ACTIVITY_UNLIMIT_INFO>(static (player, request) =>
-        {
-            if (World.Tables.DTUnlimitPackList.GetOrDefault(request.PackId) is { } pack)
-            {
-                Offers.Begin(player, Offers.Of(pack));
-            }
-            return new S_ACTIVITY_UNLIMIT_INFO
-            {
-                List = { World.Tables.DTUnlimitPackList.DataList.Where(row => NextStep(player, row.ID) != null).Select(row => Describe(player, row)) }
-            };
-        });
-        Answers<C_ACTIVITY_UNLIMIT_GET_REWARD, S_ACTIVITY_UNLIMIT_GET_REWARD>(static (player, request) =>
-        {
-            var step = NextStep(player, request.PackId);
-            Refused.Unless(step?.ID == request.RewardId && step.ProductID == 0, Refusal.NotNow, $"{request.RewardId} isn't free now.");
-            Offers.Find(player, request.PackId)!.Steps++;
-            var reply = new S_ACTIVITY_UNLIMIT_GET_REWARD
-            {
-                PackId = request.PackId, Source = request.Source, RewardId = request.RewardId, Resource = new RESOURCE()
-            };
-            player.Give(step!.Reward, 1, reply.Resource);
-            return reply;
-        });
+        Tells<C_ACTIVITY_UNLIMIT_INFO, S_ACTIVITY_UNLIMIT_INFO>(GetPacks);
+        Answers<C_ACTIVITY_UNLIMIT_GET_REWARD, S_ACTIVITY_UNLIMIT_GET_REWARD>(ClaimStep);
         Sells(ProductType.UnlimitPack, static (player, product) => StepOf(product) is { } step && NextStep(player, step.ListID) == step,
             static (player, product, _) =>
             {
@@ -39,6 +18,31 @@ internal sealed class EndlessPacks : Feature
                     offer.Steps++;
                 }
             }, since: static (player, product) => Offers.Find(player, StepOf(product)?.ListID ?? 0)?.Start ?? 0);
+    }
+
+    private static S_ACTIVITY_UNLIMIT_INFO GetPacks(Player player, C_ACTIVITY_UNLIMIT_INFO request)
+    {
+        if (World.Tables.DTUnlimitPackList.GetOrDefault(request.PackId) is { } pack)
+        {
+            Offers.Begin(player, Offers.Of(pack));
+        }
+        return new S_ACTIVITY_UNLIMIT_INFO
+        {
+            List = { World.Tables.DTUnlimitPackList.DataList.Where(row => NextStep(player, row.ID) != null).Select(row => Describe(player, row)) }
+        };
+    }
+
+    private static S_ACTIVITY_UNLIMIT_GET_REWARD ClaimStep(Player player, C_ACTIVITY_UNLIMIT_GET_REWARD request)
+    {
+        var step = NextStep(player, request.PackId);
+        Refused.Unless(step?.ID == request.RewardId && step.ProductID == 0, Refusal.NotNow, $"{request.RewardId} isn't free now.");
+        Offers.Find(player, request.PackId)!.Steps++;
+        var reply = new S_ACTIVITY_UNLIMIT_GET_REWARD
+        {
+            PackId = request.PackId, Source = request.Source, RewardId = request.RewardId, Resource = new RESOURCE()
+        };
+        player.Give(step!.Reward, 1, reply.Resource);
+        return reply;
     }
 
     private static DRUnlimitPackReward? StepOf(DRProduct product) => World.Tables.DTUnlimitPackReward.DataList.FirstOrDefault(step => step.ProductID == product.ID);

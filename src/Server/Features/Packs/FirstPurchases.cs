@@ -13,25 +13,27 @@ internal sealed class FirstPurchases : Feature
         {
             List = { World.Tables.DTSignPack.DataList.Where(row => IsOpen(player, row)).Select(row => Describe(player, row)) }
         });
-        Answers<C_PACK_FIRST_GET_SIGN_REWARD, S_PACK_FIRST_GET_SIGN_REWARD>(static (player, request) =>
-        {
-            var row = World.Tables.DTSignPack.GetOrDefault(request.ProductId);
-            var ready = row == null ? [] : DaysOf(row).Where(day => StatusOf(player, row, day) == FirstPurchaseDayState.Ready).ToArray();
-            Refused.Unless(ready.Length > 0, Refusal.NotNow, $"{request.ProductId} has nothing today.");
-            var reply = new S_PACK_FIRST_GET_SIGN_REWARD
-            {
-                ProductId = request.ProductId, Days = { ready.Select(static day => day.DayNum) }, Resource = new RESOURCE()
-            };
-            player.Of<FirstPurchasesData>().Packs[request.ProductId].Taken.AddRange(reply.Days);
-            ready.SelectMany(static day => day.RewardItem).ToList().ForEach(gift => player.Give(gift, 1, reply.Resource));
-            return reply;
-        });
+        Answers<C_PACK_FIRST_GET_SIGN_REWARD, S_PACK_FIRST_GET_SIGN_REWARD>(ClaimDays);
         foreach (var type in new[] { ProductType.FirstTimeTopUpPack, ProductType.MockFirstChargePack })
         {
             Sells(type, static (player, product) => World.Tables.DTSignPack.GetOrDefault(product.ID) is { } row && IsOpen(player, row),
                 static (player, product, _) => player.Of<FirstPurchasesData>().Packs[product.ID] = new FirstPurchaseData { BoughtOn = player.Today });
         }
         Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player => FromTomorrow(player).ToList().ForEach(pack => pack.BoughtOn = player.Today));
+    }
+
+    private static S_PACK_FIRST_GET_SIGN_REWARD ClaimDays(Player player, C_PACK_FIRST_GET_SIGN_REWARD request)
+    {
+        var row = World.Tables.DTSignPack.GetOrDefault(request.ProductId);
+        var ready = row == null ? [] : DaysOf(row).Where(day => StatusOf(player, row, day) == FirstPurchaseDayState.Ready).ToArray();
+        Refused.Unless(ready.Length > 0, Refusal.NotNow, $"{request.ProductId} has nothing today.");
+        var reply = new S_PACK_FIRST_GET_SIGN_REWARD
+        {
+            ProductId = request.ProductId, Days = { ready.Select(static day => day.DayNum) }, Resource = new RESOURCE()
+        };
+        player.Of<FirstPurchasesData>().Packs[request.ProductId].Taken.AddRange(reply.Days);
+        ready.SelectMany(static day => day.RewardItem).ToList().ForEach(gift => player.Give(gift, 1, reply.Resource));
+        return reply;
     }
 
     private static IEnumerable<FirstPurchaseData> FromTomorrow(Player player) =>

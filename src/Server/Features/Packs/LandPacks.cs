@@ -7,18 +7,7 @@ internal sealed class LandPacks : Feature
 {
     public LandPacks()
     {
-        Answers<C_COMMON_PACK, S_COMMON_PACK>(static (player, _) =>
-        {
-            var land = new COMMON_PACK_GROUP { Type = (int)ProductType.GroundPack };
-            if (Conditions.IsOpen(player, GameFunctionType.LandUnlockPack))
-            {
-                land.PackList.AddRange(World.Tables.DTGroundPack.DataList.Select(row => new COMMON_PACK_INFO
-                {
-                    Product = Purchases.Describe(player, World.Tables.DTProduct[row.ID])
-                }));
-            }
-            return new S_COMMON_PACK { GroupList = { land } };
-        });
+        Answers<C_COMMON_PACK, S_COMMON_PACK>(GetPacks);
         Sells(ProductType.GroundPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.LandUnlockPack)
             && AreaOf(product) is { } area && Land.CanOpen(player, area),
             static (player, product, _) =>
@@ -33,6 +22,19 @@ internal sealed class LandPacks : Feature
                     player.Pushes.Add(land);
                 }
             });
+    }
+
+    private static S_COMMON_PACK GetPacks(Player player, C_COMMON_PACK _)
+    {
+        var land = new COMMON_PACK_GROUP { Type = (int)ProductType.GroundPack };
+        if (Conditions.IsOpen(player, GameFunctionType.LandUnlockPack))
+        {
+            land.PackList.AddRange(World.Tables.DTGroundPack.DataList.Select(row => new COMMON_PACK_INFO
+            {
+                Product = Purchases.Describe(player, World.Tables.DTProduct[row.ID])
+            }));
+        }
+        return new S_COMMON_PACK { GroupList = { land } };
     }
 
     /// <summary>Whether a pack opens this area for the player, so that power alone doesn't.</summary>

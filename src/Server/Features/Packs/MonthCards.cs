@@ -11,22 +11,8 @@ internal sealed class MonthCards : Feature
         {
             CardList = { World.Tables.DTSubscribePack.DataList.Select(row => Describe(player, row)) }
         });
-        Answers<C_GET_MONTH_CARD_DAILY_REWARD, S_GET_MONTH_CARD_DAILY_REWARD>(static (player, request) =>
-        {
-            var card = Find(player, request.Type);
-            Refused.Unless(HasGift(player, card), Refusal.NotNow, $"Card {request.Type} has nothing now.");
-            card.TakenOn = player.Today;
-            var reply = new S_GET_MONTH_CARD_DAILY_REWARD { Type = request.Type, Resource = new RESOURCE() };
-            World.Tables.DTSubscribe[request.Type].DailyReward.ForEach(gift => player.Give(gift, 1, reply.Resource));
-            return reply;
-        });
-        Answers<C_MONTH_CARD_READ_PAST, S_MONTH_CARD_READ_PAST>(static (player, request) =>
-        {
-            Refused.Unless(player.Of<MonthCardsData>().Cards.TryGetValue(request.Type, out var card), Refusal.Mismatch,
-                $"The player never had card {request.Type}.");
-            card!.IsRead = true;
-            return new S_MONTH_CARD_READ_PAST { Type = request.Type };
-        });
+        Answers<C_GET_MONTH_CARD_DAILY_REWARD, S_GET_MONTH_CARD_DAILY_REWARD>(ClaimDailyReward);
+        Answers<C_MONTH_CARD_READ_PAST, S_MONTH_CARD_READ_PAST>(MarkExpirationSeen);
         Sells(ProductType.SubscribePack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.MonthCard)
             && World.Tables.DTSubscribePack.GetOrDefault(product.ID)?.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition)) == true,
             Extend, static (player, product) => IsFirst(player, product) ? World.Tables.DTSubscribePack[product.ID].FirstPrize : product.Count);
@@ -39,6 +25,24 @@ internal sealed class MonthCards : Feature
                 (card.EndAt, card.BoughtAt, card.LentUntil) = (card.EndAt - ahead, card.BoughtAt - ahead, Math.Max(0, card.LentUntil - ahead));
             }
         });
+    }
+
+    private static S_GET_MONTH_CARD_DAILY_REWARD ClaimDailyReward(Player player, C_GET_MONTH_CARD_DAILY_REWARD request)
+    {
+        var card = Find(player, request.Type);
+        Refused.Unless(HasGift(player, card), Refusal.NotNow, $"Card {request.Type} has nothing now.");
+        card.TakenOn = player.Today;
+        var reply = new S_GET_MONTH_CARD_DAILY_REWARD { Type = request.Type, Resource = new RESOURCE() };
+        World.Tables.DTSubscribe[request.Type].DailyReward.ForEach(gift => player.Give(gift, 1, reply.Resource));
+        return reply;
+    }
+
+    private static S_MONTH_CARD_READ_PAST MarkExpirationSeen(Player player, C_MONTH_CARD_READ_PAST request)
+    {
+        Refused.Unless(player.Of<MonthCardsData>().Cards.TryGetValue(request.Type, out var card), Refusal.Mismatch,
+            $"The player never had card {request.Type}.");
+        card!.IsRead = true;
+        return new S_MONTH_CARD_READ_PAST { Type = request.Type };
     }
 
     /// <summary>Lends a card for a trial: the player gets its rights, but no daily rewards.</summary>

@@ -25,22 +25,24 @@ internal sealed class PiggyBanks : Feature
         });
         Tells<C_ACTIVITY_PIGGY_BANK_INFO, S_ACTIVITY_PIGGY_BANK_INFO>(static (player, _) =>
             new S_ACTIVITY_PIGGY_BANK_INFO { PiggyBankActivityList = { Describe(player) } });
-        Answers<C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT, S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(static (player, request) =>
-        {
-            var product = Purchases.Offer(player, request.ProductId);
-            // Only piggy banks may be bought with this request, because it takes no price.
-            Refused.Unless(product.Type == ProductType.PiggyBankPack, Refusal.Mismatch, $"{product.ID} isn't a pig.");
-            var reply = new S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = product.ID, ActivityId = request.ActivityId, Resource = new RESOURCE() };
-            // A piggy bank that costs money is delivered when it is paid.
-            if (!Purchases.IsForMoney(product))
-            {
-                Purchases.Deliver(player, product, 1, reply.Resource);
-            }
-            return reply;
-        });
+        Answers<C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT, S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(OpenPiggyBank);
         Sells(ProductType.PiggyBankPack, static (player, product) => player.Of<PiggyBankData>() is var data && data.Pack == product.ID && IsHere(player, data)
             && PointsOf(data) >= RowOf(data)!.BaseReward, Open, since: static (player, _) => player.Of<PiggyBankData>().PackSince);
         Due(static player => player.Of<PiggyBankData>() is var data && Math.Max(data.PackSince, data.LookedAt) > World.Now ? 1 : Math.Max(1, data.NextLook), Look);
+    }
+
+    private static S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT OpenPiggyBank(Player player, C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT request)
+    {
+        var product = Purchases.Offer(player, request.ProductId);
+        // Only piggy banks may be bought with this request, because it takes no price.
+        Refused.Unless(product.Type == ProductType.PiggyBankPack, Refusal.Mismatch, $"{product.ID} isn't a pig.");
+        var reply = new S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = product.ID, ActivityId = request.ActivityId, Resource = new RESOURCE() };
+        // A piggy bank that costs money is delivered when it is paid.
+        if (!Purchases.IsForMoney(product))
+        {
+            Purchases.Deliver(player, product, 1, reply.Resource);
+        }
+        return reply;
     }
 
     private static PiggyBankTime Pig => World.Rows<PiggyBankTime>()[0];

@@ -25,15 +25,17 @@ internal sealed class News : Feature
             columns.AddRange(NewsRules.Columns.Intersect(request.TemplateIds).Except(columns).ToArray());
             return new S_USER_WECHAT_SUBSCRIBE_AUTH { TemplateIds = { columns } };
         });
-        Answers<C_GET_ALL_SUBSCRIBE_REWARD, S_GET_ALL_SUBSCRIBE_REWARD>(static (player, _) =>
-        {
-            var data = player.Of<NewsData>();
-            Refused.Unless(!data.IsPaid && data.Columns.Count == NewsRules.Columns.Length, Refusal.NotNow, "The present is for whoever reads everything, once.");
-            data.IsPaid = true;
-            var reply = new S_GET_ALL_SUBSCRIBE_REWARD { Resource = new RESOURCE() };
-            player.Give(World.Tables.DTGlobalConstant.Data.SubscribeReward, 1, reply.Resource);
-            return reply;
-        }, GameFunctionType.SubscribEvent);
+        Answers<C_GET_ALL_SUBSCRIBE_REWARD, S_GET_ALL_SUBSCRIBE_REWARD>(ClaimSubscriptionReward, GameFunctionType.SubscribEvent);
+    }
+
+    private static S_GET_ALL_SUBSCRIBE_REWARD ClaimSubscriptionReward(Player player, C_GET_ALL_SUBSCRIBE_REWARD _)
+    {
+        var data = player.Of<NewsData>();
+        Refused.Unless(!data.IsPaid && data.Columns.Count == NewsRules.Columns.Length, Refusal.NotNow, "The present is for whoever reads everything, once.");
+        data.IsPaid = true;
+        var reply = new S_GET_ALL_SUBSCRIBE_REWARD { Resource = new RESOURCE() };
+        player.Give(World.Tables.DTGlobalConstant.Data.SubscribeReward, 1, reply.Resource);
+        return reply;
     }
 
     /// <summary>The letters on the notice board. Strangers see those for newcomers.</summary>

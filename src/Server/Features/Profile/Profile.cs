@@ -19,40 +19,46 @@ internal sealed class Profile : Feature
     public Profile()
     {
         Tells<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
-        Tells<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) =>
-        {
-            // What has just become due is already included in the answer. The client must hear of it before, or it would add it twice.
-            player.News.AddRange(player.Pushes.Where(IsGain));
-            player.Pushes.RemoveAll(IsGain);
-            return Snapshot(player);
-        });
+        Tells<C_INIT_USER_INFO, S_INIT_USER_INFO>(GetPlayer);
         Describes(Tell);
         Tells<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
-        Answers<C_UPDATE_USER_SETTING, S_UPDATE_USER_SETTING>(static (player, request) =>
-        {
-            // The request contains only the switch that was changed.
-            var change = new USER_SETTING();
-            change.MergeFrom(request.ToByteArray());
-            // MergeFrom wouldn't replace a 1 by a 0, so the fields are copied one by one.
-            foreach (var (_, field) in change.FieldsOf())
-            {
-                if (field.GetValue(change) is { } value)
-                {
-                    field.SetValue(player.Data.Setting, value);
-                }
-            }
-            return new S_UPDATE_USER_SETTING { UserSetting = player.Data.Setting };
-        });
-        Answers<C_UPDATE_PERSONALITY, S_UPDATE_PERSONALITY>(static (player, request) =>
-        {
-            PlayerMarks.PutOn(player.Data, request.HeadId);
-            PlayerMarks.PutOn(player.Data, request.HeadFrameId);
-            PlayerMarks.PutOn(player.Data, request.EpithetId);
-            return new S_UPDATE_PERSONALITY { HeadId = request.HeadId, HeadFrameId = request.HeadFrameId, EpithetId = request.EpithetId };
-        });
+        Answers<C_UPDATE_USER_SETTING, S_UPDATE_USER_SETTING>(SaveSettings);
+        Answers<C_UPDATE_PERSONALITY, S_UPDATE_PERSONALITY>(PutOn);
         Answers<C_UPDATE_NICK_NAME, S_UPDATE_NICK_NAME>(static (player, request) => Rename(player, request.NickName));
         Answers<C_UPDATE_ELF_SHOW, S_UPDATE_ELF_SHOW>(static (player, request) => ShowElfs(player, [.. request.ElfConfigIds]));
         Answers<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
+    }
+
+    private static S_INIT_USER_INFO GetPlayer(Player player, C_INIT_USER_INFO _)
+    {
+        // What has just become due is already included in the answer. The client must hear of it before, or it would add it twice.
+        player.News.AddRange(player.Pushes.Where(IsGain));
+        player.Pushes.RemoveAll(IsGain);
+        return Snapshot(player);
+    }
+
+    private static S_UPDATE_USER_SETTING SaveSettings(Player player, C_UPDATE_USER_SETTING request)
+    {
+        // The request contains only the switch that was changed.
+        var change = new USER_SETTING();
+        change.MergeFrom(request.ToByteArray());
+        // MergeFrom wouldn't replace a 1 by a 0, so the fields are copied one by one.
+        foreach (var (_, field) in change.FieldsOf())
+        {
+            if (field.GetValue(change) is { } value)
+            {
+                field.SetValue(player.Data.Setting, value);
+            }
+        }
+        return new S_UPDATE_USER_SETTING { UserSetting = player.Data.Setting };
+    }
+
+    private static S_UPDATE_PERSONALITY PutOn(Player player, C_UPDATE_PERSONALITY request)
+    {
+        PlayerMarks.PutOn(player.Data, request.HeadId);
+        PlayerMarks.PutOn(player.Data, request.HeadFrameId);
+        PlayerMarks.PutOn(player.Data, request.EpithetId);
+        return new S_UPDATE_PERSONALITY { HeadId = request.HeadId, HeadFrameId = request.HeadFrameId, EpithetId = request.EpithetId };
     }
 
     private static bool IsGain(IMessage push) => push is S_RESOURCE_PUSH or S_PUSH_RESOURCE or S_USER_COMFORT_SAVE;

@@ -11,19 +11,21 @@ internal sealed class Shares : Feature
         {
             Id = request.Id, CheckPointShareIdReward = !Pays(player, request.Id, 0)
         });
-        Answers<C_POINT_SHARE_REWARD, S_POINT_SHARE_REWARD>(static (player, request) =>
+        Answers<C_POINT_SHARE_REWARD, S_POINT_SHARE_REWARD>(ClaimShareReward);
+    }
+
+    private static S_POINT_SHARE_REWARD ClaimShareReward(Player player, C_POINT_SHARE_REWARD request)
+    {
+        Refused.Unless(request.ElfConfigId == 0 || ElfFriends.HasMet(player, request.ElfConfigId),
+            Refusal.Mismatch, $"The player hasn't met {request.ElfConfigId}.");
+        var reply = new S_POINT_SHARE_REWARD { Id = request.Id, ElfConfigId = request.ElfConfigId };
+        if (Pays(player, request.Id, request.ElfConfigId))
         {
-            Refused.Unless(request.ElfConfigId == 0 || ElfFriends.HasMet(player, request.ElfConfigId),
-                Refusal.Mismatch, $"The player hasn't met {request.ElfConfigId}.");
-            var reply = new S_POINT_SHARE_REWARD { Id = request.Id, ElfConfigId = request.ElfConfigId };
-            if (Pays(player, request.Id, request.ElfConfigId))
-            {
-                player.Of<SharesData>().Paid[KeyOf(request.Id, request.ElfConfigId)] = player.Today;
-                var reward = World.Tables.DTShare[request.Id].ShareReward!;
-                player.Give(reward.ID, reward.Num, reply.Resource = new RESOURCE());
-            }
-            return reply;
-        });
+            player.Of<SharesData>().Paid[KeyOf(request.Id, request.ElfConfigId)] = player.Today;
+            var reward = World.Tables.DTShare[request.Id].ShareReward!;
+            player.Give(reward.ID, reward.Num, reply.Resource = new RESOURCE());
+        }
+        return reply;
     }
 
     // Rewards that are given only once are given for each elf.

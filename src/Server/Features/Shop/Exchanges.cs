@@ -9,36 +9,40 @@ internal sealed class Exchanges : Feature
 
     public Exchanges()
     {
-        Tells<C_GET_STORE_SHOP, S_GET_STORE_SHOP>(static (player, request) => new S_GET_STORE_SHOP
+        Tells<C_GET_STORE_SHOP, S_GET_STORE_SHOP>(GetStore);
+        Answers<C_GET_STORE_SHOP_BUY, S_GET_STORE_SHOP_BUY>(Buy);
+    }
+
+    private static S_GET_STORE_SHOP GetStore(Player player, C_GET_STORE_SHOP request) => new()
+    {
+        Type = request.Type, OperationCode = request.OperationCode,
+        List = { World.Tables.DTStoreLabel.DataList.Where(label => label.Type == request.Type && IsOpen(label)).OrderBy(static label => label.Priority)
+        .Select(label => new S_GET_STORE_SHOP_INFO
         {
-            Type = request.Type, OperationCode = request.OperationCode,
-            List = { World.Tables.DTStoreLabel.DataList.Where(label => label.Type == request.Type && IsOpen(label)).OrderBy(static label => label.Priority)
-            .Select(label => new S_GET_STORE_SHOP_INFO
+            ShopId = label.ID, StartAt = Draws.RunOf(label)?.Start ?? c_ForEver, EndAt = Draws.RunOf(label)?.End ?? c_ForEver,
+            RefreshAt = label.Time > 0 ? World.StartOf(c_FirstMonday + (PeriodOf(label, World.Today) + 1) * label.Time) : c_ForEver,
+            GoodsList = { World.Tables.DTStoreProduct.DataList.Where(row => row.ShopID == label.ID).Select(row => new STORE_SHOP_GOODS
             {
-                ShopId = label.ID, StartAt = Draws.RunOf(label)?.Start ?? c_ForEver, EndAt = Draws.RunOf(label)?.End ?? c_ForEver,
-                RefreshAt = label.Time > 0 ? World.StartOf(c_FirstMonday + (PeriodOf(label, World.Today) + 1) * label.Time) : c_ForEver,
-                GoodsList = { World.Tables.DTStoreProduct.DataList.Where(row => row.ShopID == label.ID).Select(row => new STORE_SHOP_GOODS
-                {
-                    GoodsId = row.ID, PurchaseQuantity = CountOf(player, row, label)
-                }) }
+                GoodsId = row.ID, PurchaseQuantity = CountOf(player, row, label)
             }) }
-        });
-        Answers<C_GET_STORE_SHOP_BUY, S_GET_STORE_SHOP_BUY>(static (player, request) =>
-        {
-            var row = World.Tables.DTStoreProduct.GetOrDefault(request.GoodsId);
-            var label = World.Tables.DTStoreLabel.GetOrDefault(row?.ShopID ?? 0);
-            Refused.Unless(row != null && label != null, Refusal.Mismatch, $"Nobody has {request.GoodsId}.");
-            Refused.Unless(IsOpen(label), Refusal.NotNow, $"The store {label.ID} is closed.");
-            Refused.Unless(label!.Type is not (StoreId.Club or StoreId.Contest) || Clubs.Of(player) != null, Refusal.Condition, "That store is for members.");
-            int count = CountOf(player, row!, label);
-            Refused.Unless(Purchases.CanHave(player, row!.ItemID, request.Quantity, row.Max, count), Refusal.NotNow, $"There aren't {request.Quantity} of {row.ID}.");
-            var reply = new S_GET_STORE_SHOP_BUY { GoodsId = row.ID, Quantity = request.Quantity, Resource = new RESOURCE() };
-            player.Pay(row.CostCurrency, checked(row.CostCount * request.Quantity), reply.Resource);
-            player.Of<ExchangesData>().Goods[row.ID] = new ExchangedData { Count = count + request.Quantity, Period = Of(player, row, label).Period };
-            player.Give(row.ItemID, request.Quantity, reply.Resource);
-            player.Did(Condition.Buy, row.ID, request.Quantity);
-            return reply;
-        });
+        }) }
+    };
+
+    private static S_GET_STORE_SHOP_BUY Buy(Player player, C_GET_STORE_SHOP_BUY request)
+    {
+        var row = World.Tables.DTStoreProduct.GetOrDefault(request.GoodsId);
+        var label = World.Tables.DTStoreLabel.GetOrDefault(row?.ShopID ?? 0);
+        Refused.Unless(row != null && label != null, Refusal.Mismatch, $"Nobody has {request.GoodsId}.");
+        Refused.Unless(IsOpen(label), Refusal.NotNow, $"The store {label.ID} is closed.");
+        Refused.Unless(label!.Type is not (StoreId.Club or StoreId.Contest) || Clubs.Of(player) != null, Refusal.Condition, "That store is for members.");
+        int count = CountOf(player, row!, label);
+        Refused.Unless(Purchases.CanHave(player, row!.ItemID, request.Quantity, row.Max, count), Refusal.NotNow, $"There aren't {request.Quantity} of {row.ID}.");
+        var reply = new S_GET_STORE_SHOP_BUY { GoodsId = row.ID, Quantity = request.Quantity, Resource = new RESOURCE() };
+        player.Pay(row.CostCurrency, checked(row.CostCount * request.Quantity), reply.Resource);
+        player.Of<ExchangesData>().Goods[row.ID] = new ExchangedData { Count = count + request.Quantity, Period = Of(player, row, label).Period };
+        player.Give(row.ItemID, request.Quantity, reply.Resource);
+        player.Did(Condition.Buy, row.ID, request.Quantity);
+        return reply;
     }
 
     /// <summary>Sells something for coins, and counts the purchase.</summary>

@@ -16,15 +16,17 @@ internal sealed class Orders : Feature
         {
             OrderId = request.OrderId, PayStatus = Find(player, request.OrderId) is { IsPaid: true } ? 1 : 0
         });
-        Tells<C_WAIT_DELIVER_ORDER_LIST, S_WAIT_DELIVER_ORDER_LIST>(static (player, _) => new S_WAIT_DELIVER_ORDER_LIST
-        {
-            WaitDeliverOrderList =
-            {
-                player.Of<OrdersData>().Orders.Where(static order => IsWaiting(order) && World.Tables.DTProduct.GetOrDefault(order.ProductId) != null)
-                    .Select(static order => new WAIT_DELIVER_ORDER_LIST { OrderId = order.Id, ProductId = order.ProductId, Price = order.Price })
-            }
-        });
+        Tells<C_WAIT_DELIVER_ORDER_LIST, S_WAIT_DELIVER_ORDER_LIST>(GetPaidOrders);
     }
+
+    private static S_WAIT_DELIVER_ORDER_LIST GetPaidOrders(Player player, C_WAIT_DELIVER_ORDER_LIST _) => new()
+    {
+        WaitDeliverOrderList =
+        {
+            player.Of<OrdersData>().Orders.Where(static order => IsWaiting(order) && World.Tables.DTProduct.GetOrDefault(order.ProductId) != null)
+                .Select(static order => new WAIT_DELIVER_ORDER_LIST { OrderId = order.Id, ProductId = order.ProductId, Price = order.Price })
+        }
+    };
 
     /// <summary>The player who made an order: the order's id begins with the player's. 0 if the id isn't valid.</summary>
     public static int BuyerOf(string orderId) => int.TryParse(orderId.Split('-')[0], CultureInfo.InvariantCulture, out int id) ? id : 0;

@@ -14,42 +14,50 @@ internal sealed class Vip : Feature
         Sells(ProductType.Normal, static (player, product) => Reached(player).Any(row => row.ExclusivePack == product.ID));
         // Grants the rights of the levels reached, also those that a new version has added.
         Due(static player => Missing(player).Any() ? 1 : 0, static player => Rights.Grant(player, [.. Missing(player)]));
-        Tells<C_GET_VIP_INFO, S_GET_VIP_INFO>(static (player, _) => new S_GET_VIP_INFO
-        {
-            RechargeTotal = player.Of<OrdersData>().Sum, VipRewards = { player.Of<VipData>().Gifts },
-            VipList = { Reached(player).Select(row => new VIP_EACH
-            {
-                VipLevel = row.VIPLevel, PackBuyCount = Purchases.CountOf(player, World.Tables.DTProduct[row.ExclusivePack])
-            }) }
-        });
+        Tells<C_GET_VIP_INFO, S_GET_VIP_INFO>(GetVip);
         // The client learns the level only after the guest book was opened to the player.
-        Answers<C_VIP_UNLOCK_UPGRADE_PUSH, S_VIP_UNLOCK_UPGRADE_PUSH>(static (player, _) =>
+        Answers<C_VIP_UNLOCK_UPGRADE_PUSH, S_VIP_UNLOCK_UPGRADE_PUSH>(AnnounceReachedLevel);
+        Answers<C_VIP_UPGRADE, S_VIP_UPGRADE>(ClaimLevelGift);
+        Answers<C_GET_VIP_DAILY_REWARD, S_GET_VIP_DAILY_REWARD>(ClaimDailyReward);
+    }
+
+    private static S_GET_VIP_INFO GetVip(Player player, C_GET_VIP_INFO _) => new()
+    {
+        RechargeTotal = player.Of<OrdersData>().Sum, VipRewards = { player.Of<VipData>().Gifts },
+        VipList = { Reached(player).Select(row => new VIP_EACH
         {
-            if (LevelOf(player) is > 0 and var level)
-            {
-                player.Pushes.Add(new S_VIP_UPGRADE_PUSH { VipLevel = level });
-            }
-            return new S_VIP_UNLOCK_UPGRADE_PUSH();
-        });
-        Answers<C_VIP_UPGRADE, S_VIP_UPGRADE>(static (player, request) =>
+            VipLevel = row.VIPLevel, PackBuyCount = Purchases.CountOf(player, World.Tables.DTProduct[row.ExclusivePack])
+        }) }
+    };
+
+    private static S_VIP_UNLOCK_UPGRADE_PUSH AnnounceReachedLevel(Player player, C_VIP_UNLOCK_UPGRADE_PUSH _)
+    {
+        if (LevelOf(player) is > 0 and var level)
         {
-            var (gifts, row) = (player.Of<VipData>().Gifts, Reached(player).FirstOrDefault(row => row.VIPLevel == request.VipLevel));
-            Refused.Unless(row != null && !gifts.Contains(row.VIPLevel), Refusal.NotNow, $"There is no gift for level {request.VipLevel}.");
-            gifts.Add(row!.VIPLevel);
-            var reply = new S_VIP_UPGRADE { VipLevel = row.VIPLevel, Resource = new RESOURCE() };
-            player.Give(row.FreeReward, 1, reply.Resource);
-            return reply;
-        });
-        Answers<C_GET_VIP_DAILY_REWARD, S_GET_VIP_DAILY_REWARD>(static (player, _) =>
-        {
-            var (data, row) = (player.Of<VipData>(), Reached(player).LastOrDefault());
-            Refused.Unless(row is { DailyReward: > 0 }, Refusal.Condition, "That page has no gift.");
-            Refused.Unless(player.IsOver(data.DailyOn), Refusal.Tomorrow, "Today's gift was taken.");
-            data.DailyOn = player.Today;
-            var reply = new S_GET_VIP_DAILY_REWARD { Resource = new RESOURCE() };
-            player.Give(row!.DailyReward, 1, reply.Resource);
-            return reply;
-        });
+            player.Pushes.Add(new S_VIP_UPGRADE_PUSH { VipLevel = level });
+        }
+        return new S_VIP_UNLOCK_UPGRADE_PUSH();
+    }
+
+    private static S_VIP_UPGRADE ClaimLevelGift(Player player, C_VIP_UPGRADE request)
+    {
+        var (gifts, row) = (player.Of<VipData>().Gifts, Reached(player).FirstOrDefault(row => row.VIPLevel == request.VipLevel));
+        Refused.Unless(row != null && !gifts.Contains(row.VIPLevel), Refusal.NotNow, $"There is no gift for level {request.VipLevel}.");
+        gifts.Add(row!.VIPLevel);
+        var reply = new S_VIP_UPGRADE { VipLevel = row.VIPLevel, Resource = new RESOURCE() };
+        player.Give(row.FreeReward, 1, reply.Resource);
+        return reply;
+    }
+
+    private static S_GET_VIP_DAILY_REWARD ClaimDailyReward(Player player, C_GET_VIP_DAILY_REWARD _)
+    {
+        var (data, row) = (player.Of<VipData>(), Reached(player).LastOrDefault());
+        Refused.Unless(row is { DailyReward: > 0 }, Refusal.Condition, "That page has no gift.");
+        Refused.Unless(player.IsOver(data.DailyOn), Refusal.Tomorrow, "Today's gift was taken.");
+        data.DailyOn = player.Today;
+        var reply = new S_GET_VIP_DAILY_REWARD { Resource = new RESOURCE() };
+        player.Give(row!.DailyReward, 1, reply.Resource);
+        return reply;
     }
 
     /// <summary>The player's level; 0 while the guest book isn't open to the player.</summary>

@@ -15,26 +15,12 @@ internal sealed class Stages : Feature
         Answers<C_STAGE_MAP, S_STAGE_MAP>(Enter);
         Answers<C_STAGE_ELF_RETURN, S_STAGE_ELF_RETURN>(static (player, _) => new S_STAGE_ELF_RETURN { Resource = new RESOURCE { ChangeElfs = { GoHome(player) } } });
         Answers<C_STAGE_ITEM_MOVE, S_STAGE_ITEM_MOVE>(Move);
-        Answers<C_GET_STAGE_PRE_PARAMS, S_GET_STAGE_PRE_PARAMS>(static (player, request) => new S_GET_STAGE_PRE_PARAMS
-        {
-            // The messages have the same fields as those for merges on the island.
-            OperationCode = request.OperationCode, ClientId = request.ClientId, PreParams =
-            {
-                Merging.Draw(player, [.. request.ConditionList.Select(static each => Merge.C_GET_PRE_PARAM_CONDITION.Parser.ParseFrom(each.ToByteArray()))])
-                    .Select(static each => S_GET_STAGE_PRE_PARAM_RESULT.Parser.ParseFrom(each.ToByteArray()))
-            }
-        });
+        Answers<C_GET_STAGE_PRE_PARAMS, S_GET_STAGE_PRE_PARAMS>(DrawExtras);
         Answers<C_STAGE_MERGE_ITEM, S_STAGE_MERGE_ITEM>(MergeThings);
         Answers<C_STAGE_OPEN_BUBBLE, S_STAGE_OPEN_BUBBLE>(OpenBubble);
         Answers<C_STAGE_UNLOCK_FOG, S_STAGE_UNLOCK_FOG>(static (player, request) => StageLevel.Of(player).Lift(request.FogId));
         Answers<C_STAGE_UNLOCK_CLOUD, S_STAGE_UNLOCK_CLOUD>(static (player, request) => StageLevel.Of(player).Uncover(request.CloudId, request.ItemIds));
-        Answers<C_STAGE_UNLOCK_COPY_ITEM, S_STAGE_UNLOCK_COPY_ITEM>(static (player, request) =>
-        {
-            var stage = StageLevel.Of(player);
-            var reply = stage.Free(stage.Board.Get(request.ItemId), request.AfterCoord);
-            reply.OperationCode = request.OperationCode;
-            return reply;
-        });
+        Answers<C_STAGE_UNLOCK_COPY_ITEM, S_STAGE_UNLOCK_COPY_ITEM>(BuyCopy);
         // If the last outline has won the stage, or the elves were called home, the work of one may still be reported.
         Answers<C_STAGE_HARVEST_FINISH, S_STAGE_HARVEST_FINISH>(static (player, request) =>
             new S_STAGE_HARVEST_FINISH { Resource = ElvesOf(player).Any() ? StageLevel.Of(player).Harvest(request.X, request.Y) : new RESOURCE() });
@@ -51,6 +37,24 @@ internal sealed class Stages : Feature
             player.Give((int)CurrencyType.StageTicket, 1, push.Resource);
             player.Pushes.Add(push);
         });
+    }
+
+    private static S_GET_STAGE_PRE_PARAMS DrawExtras(Player player, C_GET_STAGE_PRE_PARAMS request) => new()
+    {
+        // The messages have the same fields as those for merges on the island.
+        OperationCode = request.OperationCode, ClientId = request.ClientId, PreParams =
+        {
+            Merging.Draw(player, [.. request.ConditionList.Select(static each => Merge.C_GET_PRE_PARAM_CONDITION.Parser.ParseFrom(each.ToByteArray()))])
+                .Select(static each => S_GET_STAGE_PRE_PARAM_RESULT.Parser.ParseFrom(each.ToByteArray()))
+        }
+    };
+
+    private static S_STAGE_UNLOCK_COPY_ITEM BuyCopy(Player player, C_STAGE_UNLOCK_COPY_ITEM request)
+    {
+        var stage = StageLevel.Of(player);
+        var reply = stage.Free(stage.Board.Get(request.ItemId), request.AfterCoord);
+        reply.OperationCode = request.OperationCode;
+        return reply;
     }
 
     public static IEnumerable<ELF> ElvesOf(Player player) => player.Data.Elfs.Where(static elf => elf.Position == Map.Stage);

@@ -15,16 +15,7 @@ internal sealed class TasksAchievements : Feature
         Tells<C_ACHIEVEMENT_ONE_INFO, S_ACHIEVEMENT_ONE_INFO>(static (player, request) =>
             new S_ACHIEVEMENT_ONE_INFO { Info = Describe(player, CounterOf(player, request.AchievementId)) });
         Answers<C_GET_ACHIEVEMENT_REWARD, S_GET_ACHIEVEMENT_REWARD>(Claim, GameFunctionType.Achievement);
-        Answers<C_GET_ACHIEVEMENT_PROGRESS_REWARD, S_GET_ACHIEVEMENT_PROGRESS_REWARD>(static (player, request) =>
-        {
-            var (data, row) = (Of(player), World.Tables.DTAchievementReward.DataList.ElementAtOrDefault(request.RewardIndex - 1));
-            Refused.Unless(row != null && !data.ClaimedRewards.Contains(request.RewardIndex) && data.ClaimedTasks.Count >= row.AchievementNum,
-                Refusal.NotNow, "Too few achievements for that.");
-            data.ClaimedRewards.Add(request.RewardIndex);
-            var reply = new S_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = request.RewardIndex, Resource = new RESOURCE() };
-            row!.Reward.ForEach(group => player.Give(group, 1, reply.Resource));
-            return reply;
-        }, GameFunctionType.Achievement);
+        Answers<C_GET_ACHIEVEMENT_PROGRESS_REWARD, S_GET_ACHIEVEMENT_PROGRESS_REWARD>(ClaimProgressReward, GameFunctionType.Achievement);
         Tasks.Counts(TaskOwner.Achievement, static player =>
         {
             var counters = Of(player).Counters;
@@ -46,6 +37,17 @@ internal sealed class TasksAchievements : Feature
                 }
             }
         });
+    }
+
+    private static S_GET_ACHIEVEMENT_PROGRESS_REWARD ClaimProgressReward(Player player, C_GET_ACHIEVEMENT_PROGRESS_REWARD request)
+    {
+        var (data, row) = (Of(player), World.Tables.DTAchievementReward.DataList.ElementAtOrDefault(request.RewardIndex - 1));
+        Refused.Unless(row != null && !data.ClaimedRewards.Contains(request.RewardIndex) && data.ClaimedTasks.Count >= row.AchievementNum,
+            Refusal.NotNow, "Too few achievements for that.");
+        data.ClaimedRewards.Add(request.RewardIndex);
+        var reply = new S_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = request.RewardIndex, Resource = new RESOURCE() };
+        row!.Reward.ForEach(group => player.Give(group, 1, reply.Resource));
+        return reply;
     }
 
     private static S_GET_ACHIEVEMENT_REWARD Claim(Player player, C_GET_ACHIEVEMENT_REWARD request)

@@ -7,35 +7,41 @@ internal sealed class TasksDaily : Feature
 {
     public TasksDaily()
     {
-        Tells<C_DAY_TASK_INFO, S_DAY_TASK_INFO>(static (player, _) => new S_DAY_TASK_INFO
-        {
-            DayTaskList = { Of(player).Tasks.Select(task => new DAY_TASK
-            {
-                TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
-                Status = Tasks.StatusOf(player, task)
-            }) },
-            ExtraRewardStatus = Of(player).IsExtraClaimed ? 1 : 0, NextRefreshAt = player.After(Of(player).Day)
-        });
-        Answers<C_GET_DAY_TASK_REWARD, S_GET_DAY_TASK_REWARD>(static (player, request) =>
-        {
-            var task = Of(player).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
-            Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
-            task!.IsClaimed = true;
-            player.Did(Condition.FinishDailyMission, task.TaskId);
-            return new S_GET_DAY_TASK_REWARD { TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
-        }, GameFunctionType.DailyTask);
-        Answers<C_GET_DAY_TASK_PROGRESS_REWARD, S_GET_DAY_TASK_PROGRESS_REWARD>(static (player, _) =>
-        {
-            var (data, constants) = (Of(player), World.Tables.DTGlobalConstant.Data);
-            Refused.Unless(!data.IsExtraClaimed && data.Tasks.Count(static task => task.IsClaimed) >= constants.DailyMissionCount, Refusal.NotNow,
-                "Too few tasks are done.");
-            data.IsExtraClaimed = true;
-            var reply = new S_GET_DAY_TASK_PROGRESS_REWARD { Resource = new RESOURCE() };
-            player.Give(constants.DailyMissionReward, 1, reply.Resource);
-            return reply;
-        }, GameFunctionType.DailyTask);
+        Tells<C_DAY_TASK_INFO, S_DAY_TASK_INFO>(GetDailyTasks);
+        Answers<C_GET_DAY_TASK_REWARD, S_GET_DAY_TASK_REWARD>(ClaimDailyTask, GameFunctionType.DailyTask);
+        Answers<C_GET_DAY_TASK_PROGRESS_REWARD, S_GET_DAY_TASK_PROGRESS_REWARD>(ClaimDailyChest, GameFunctionType.DailyTask);
         Tasks.Counts(TaskOwner.DailyTask, static player => Of(player).Tasks);
     }
+
+    private static S_GET_DAY_TASK_REWARD ClaimDailyTask(Player player, C_GET_DAY_TASK_REWARD request)
+    {
+        var task = Of(player).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
+        Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
+        task!.IsClaimed = true;
+        player.Did(Condition.FinishDailyMission, task.TaskId);
+        return new S_GET_DAY_TASK_REWARD { TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
+    }
+
+    private static S_GET_DAY_TASK_PROGRESS_REWARD ClaimDailyChest(Player player, C_GET_DAY_TASK_PROGRESS_REWARD _)
+    {
+        var (data, constants) = (Of(player), World.Tables.DTGlobalConstant.Data);
+        Refused.Unless(!data.IsExtraClaimed && data.Tasks.Count(static task => task.IsClaimed) >= constants.DailyMissionCount, Refusal.NotNow,
+            "Too few tasks are done.");
+        data.IsExtraClaimed = true;
+        var reply = new S_GET_DAY_TASK_PROGRESS_REWARD { Resource = new RESOURCE() };
+        player.Give(constants.DailyMissionReward, 1, reply.Resource);
+        return reply;
+    }
+
+    private static S_DAY_TASK_INFO GetDailyTasks(Player player, C_DAY_TASK_INFO _) => new()
+    {
+        DayTaskList = { Of(player).Tasks.Select(task => new DAY_TASK
+        {
+            TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
+            Status = Tasks.StatusOf(player, task)
+        }) },
+        ExtraRewardStatus = Of(player).IsExtraClaimed ? 1 : 0, NextRefreshAt = player.After(Of(player).Day)
+    };
 
     private static DailyTasksData Of(Player player)
     {

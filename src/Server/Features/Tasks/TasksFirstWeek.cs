@@ -10,29 +10,33 @@ internal sealed class TasksFirstWeek : Feature
     public TasksFirstWeek()
     {
         Tells<C_USER_7DAY_TASK_INFO, S_USER_7DAY_TASK_INFO>(static (player, _) => Describe(player));
-        Answers<C_GET_USER_7DAY_TASK_REWARD, S_GET_USER_7DAY_TASK_REWARD>(static (player, request) =>
-        {
-            Refused.Unless(IsRunning(player), Refusal.NotNow, "The week is over.");
-            var task = Of(player).Tasks.FirstOrDefault(task => task.DayId == request.DayId && task.TaskId == request.TaskId);
-            Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
-            task!.IsClaimed = true;
-            return new S_GET_USER_7DAY_TASK_REWARD { DayId = task.DayId, TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
-        });
+        Answers<C_GET_USER_7DAY_TASK_REWARD, S_GET_USER_7DAY_TASK_REWARD>(ClaimTask);
         Answers<C_GET_USER_7DAY_ALL_TASK_REWARD, S_GET_USER_7DAY_ALL_TASK_REWARD>(ClaimDay);
-        Answers<C_GET_USER_7DAY_TASK_PROCESS_REWARD, S_GET_USER_7DAY_TASK_PROCESS_REWARD>(static (player, request) =>
-        {
-            var (data, row) = (Of(player), World.Tables.DTSevenDaysTotal.GetOrDefault(request.ProcessId));
-            Refused.Unless(IsRunning(player) && row != null && IsWaiting(data, row), Refusal.NotNow, "Too few tasks are done.");
-            data.ClaimedRewards.Add(row!.ID);
-            var reply = new S_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = row.ID, Resource = new RESOURCE() };
-            row.TotalRewardItem.ForEach(group => player.Give(group, 1, reply.Resource));
-            return reply;
-        });
+        Answers<C_GET_USER_7DAY_TASK_PROCESS_REWARD, S_GET_USER_7DAY_TASK_PROCESS_REWARD>(ClaimChest);
         Sells(ProductType.Normal, IsOffered);
         Answers<C_USER_7DAY_TASK_PRODUCT, S_USER_7DAY_TASK_PRODUCT>(Buy);
         Tasks.Counts(TaskOwner.SevenDaysTask, static player => IsRunning(player) ? Of(player).Tasks : []);
         Due(static player => player.Of<FirstWeekData>() is { BegunOn: > 0 } data && data.Settled != data.BegunOn
             ? player.Due(World.StartOf(data.BegunOn + c_DaysInAll)) : 0, Settle);
+    }
+
+    private static S_GET_USER_7DAY_TASK_REWARD ClaimTask(Player player, C_GET_USER_7DAY_TASK_REWARD request)
+    {
+        Refused.Unless(IsRunning(player), Refusal.NotNow, "The week is over.");
+        var task = Of(player).Tasks.FirstOrDefault(task => task.DayId == request.DayId && task.TaskId == request.TaskId);
+        Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
+        task!.IsClaimed = true;
+        return new S_GET_USER_7DAY_TASK_REWARD { DayId = task.DayId, TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
+    }
+
+    private static S_GET_USER_7DAY_TASK_PROCESS_REWARD ClaimChest(Player player, C_GET_USER_7DAY_TASK_PROCESS_REWARD request)
+    {
+        var (data, row) = (Of(player), World.Tables.DTSevenDaysTotal.GetOrDefault(request.ProcessId));
+        Refused.Unless(IsRunning(player) && row != null && IsWaiting(data, row), Refusal.NotNow, "Too few tasks are done.");
+        data.ClaimedRewards.Add(row!.ID);
+        var reply = new S_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = row.ID, Resource = new RESOURCE() };
+        row.TotalRewardItem.ForEach(group => player.Give(group, 1, reply.Resource));
+        return reply;
     }
 
     private static bool IsRunning(Player player) =>

@@ -7,36 +7,42 @@ internal sealed class TasksGrowth : Feature
 {
     public TasksGrowth()
     {
-        Tells<C_USER_GROW_UP_INFO, S_USER_GROW_UP_INFO>(static (player, _) => new S_USER_GROW_UP_INFO
-        {
-            GrowUpList = { World.Tables.DTGrowthPath.DataList.Where(LeadsSomewhere).Select(row => new USER_GROW_UP_INFO
-            {
-                UnlockId = row.ID, Count = CountOf(player, row), RewardStatus = player.Of<GrowthPathData>().Claimed.Contains(row.ID) ? 1 : 0
-            }) }
-        });
-        Answers<C_GET_USER_GROW_UP_REWARD, S_GET_USER_GROW_UP_REWARD>(static (player, request) =>
-        {
-            var (claimed, row) = (player.Of<GrowthPathData>().Claimed, World.Tables.DTGrowthPath.GetOrDefault(request.UnlockId));
-            Refused.Unless(row != null && LeadsSomewhere(row) && !claimed.Contains(row.ID) && CountOf(player, row) >= row.Count,
-                Refusal.NotNow, $"{request.UnlockId} has no reward now.");
-            claimed.Add(row!.ID);
-            var reply = new S_GET_USER_GROW_UP_REWARD { UnlockId = row.ID, Resource = new RESOURCE() };
-            row.RewardType.ForEach(id => player.Give(id, 1, reply.Resource));
-            return reply;
-        }, GameFunctionType.GrowthPath);
+        Tells<C_USER_GROW_UP_INFO, S_USER_GROW_UP_INFO>(GetGrowthPath);
+        Answers<C_GET_USER_GROW_UP_REWARD, S_GET_USER_GROW_UP_REWARD>(ClaimStop, GameFunctionType.GrowthPath);
         Tells<C_COURSE_INFO, S_COURSE_INFO>(static (player, _) => new S_COURSE_INFO { CourseBranchIds = { player.Of<CoursesData>().Claimed } });
-        Answers<C_COURSE_REWARD, S_COURSE_REWARD>(static (player, request) =>
-        {
-            var (claimed, row) = (player.Of<CoursesData>().Claimed, World.Tables.DTCourse.DataList.Find(row => row.ID == request.CourseBranchId));
-            bool isLast = row != null && World.Tables.DTCourse.DataList.Last(page => page.TableID == row.TableID && page.CourseID == row.CourseID) == row;
-            Refused.Unless(isLast && !claimed.Contains(row!.ID) && player.Data.Level >= row.LevelLimit,
-                Refusal.NotNow, $"{request.CourseBranchId} has no reward now.");
-            claimed.Add(row!.ID);
-            var reply = new S_COURSE_REWARD { CourseBranchId = row.ID, Resource = new RESOURCE() };
-            row.Reward.ForEach(group => player.Give(group, 1, reply.Resource));
-            return reply;
-        }, GameFunctionType.Course);
+        Answers<C_COURSE_REWARD, S_COURSE_REWARD>(ClaimCourse, GameFunctionType.Course);
     }
+
+    private static S_GET_USER_GROW_UP_REWARD ClaimStop(Player player, C_GET_USER_GROW_UP_REWARD request)
+    {
+        var (claimed, row) = (player.Of<GrowthPathData>().Claimed, World.Tables.DTGrowthPath.GetOrDefault(request.UnlockId));
+        Refused.Unless(row != null && LeadsSomewhere(row) && !claimed.Contains(row.ID) && CountOf(player, row) >= row.Count,
+            Refusal.NotNow, $"{request.UnlockId} has no reward now.");
+        claimed.Add(row!.ID);
+        var reply = new S_GET_USER_GROW_UP_REWARD { UnlockId = row.ID, Resource = new RESOURCE() };
+        row.RewardType.ForEach(id => player.Give(id, 1, reply.Resource));
+        return reply;
+    }
+
+    private static S_COURSE_REWARD ClaimCourse(Player player, C_COURSE_REWARD request)
+    {
+        var (claimed, row) = (player.Of<CoursesData>().Claimed, World.Tables.DTCourse.DataList.Find(row => row.ID == request.CourseBranchId));
+        bool isLast = row != null && World.Tables.DTCourse.DataList.Last(page => page.TableID == row.TableID && page.CourseID == row.CourseID) == row;
+        Refused.Unless(isLast && !claimed.Contains(row!.ID) && player.Data.Level >= row.LevelLimit,
+            Refusal.NotNow, $"{request.CourseBranchId} has no reward now.");
+        claimed.Add(row!.ID);
+        var reply = new S_COURSE_REWARD { CourseBranchId = row.ID, Resource = new RESOURCE() };
+        row.Reward.ForEach(group => player.Give(group, 1, reply.Resource));
+        return reply;
+    }
+
+    private static S_USER_GROW_UP_INFO GetGrowthPath(Player player, C_USER_GROW_UP_INFO _) => new()
+    {
+        GrowUpList = { World.Tables.DTGrowthPath.DataList.Where(LeadsSomewhere).Select(row => new USER_GROW_UP_INFO
+        {
+            UnlockId = row.ID, Count = CountOf(player, row), RewardStatus = player.Of<GrowthPathData>().Claimed.Contains(row.ID) ? 1 : 0
+        }) }
+    };
 
     // Leaves out steps whose function opens only at a higher level than the step itself.
     private static bool LeadsSomewhere(DRGrowthPath row) => row.UnlockConditions != Condition.Level

@@ -11,37 +11,9 @@ internal sealed partial class Trade : Event<MarketData>
     {
         Tells<C_ACTIVITY_SOCIAL_MERCHANT_INFO, S_ACTIVITY_SOCIAL_MERCHANT_INFO>((player, request) =>
             Describe(player, request.MerchantUserId == 0 ? player : Cards.Somebody(player, request.MerchantUserId)), GameFunctionType.SocialTrade);
-        Answers<C_ACTIVITY_SOCIAL_MERCHANT_SELL, S_ACTIVITY_SOCIAL_MERCHANT_SELL>((player, request) =>
-        {
-            var owner = Cards.Somebody(player, request.MerchantUserId);
-            var resource = new RESOURCE();
-            Bag.Pay(player, Sell(player, owner, request.ProductId, request.Count, resource), request.Count, resource);
-            var data = Of(player);
-            return new S_ACTIVITY_SOCIAL_MERCHANT_SELL
-            {
-                MerchantUserId = owner.UserId, SellCount = data.Sold.Values.Sum(), ServeCount = Served(Of(owner)), VisitCount = data.Visits.Count,
-                ProductId = request.ProductId, Count = request.Count, Resource = resource
-            };
-        });
-        Answers<C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG, S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG>((player, _) =>
-        {
-            // Reports the result of the last market now, because the client is ready to show it.
-            if (player.Of<StallData>() is { Untold: { } earned } stall)
-            {
-                stall.Untold = null;
-                player.Pushes.Add(earned);
-            }
-            return LogOf(player);
-        }, GameFunctionType.SocialTrade);
-        Answers<C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS, S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS>((player, request) =>
-        {
-            var data = Of(player);
-            GuestData[] guests = [.. data.Guests.Where(guest => !guest.IsTaken && (request.Type == TradeRules.All || guest.Id == request.Id))];
-            Refused.Unless(guests.Length > 0, Refusal.NotNow, "There is no share to be had.");
-            var reply = new S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS { Ids = { guests.Select(static guest => guest.Id) }, Resource = new RESOURCE() };
-            Share(player, data, guests, reply.Resource);
-            return reply;
-        });
+        Answers<C_ACTIVITY_SOCIAL_MERCHANT_SELL, S_ACTIVITY_SOCIAL_MERCHANT_SELL>(SellTo);
+        Answers<C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG, S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG>(GetVisits, GameFunctionType.SocialTrade);
+        Answers<C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS, S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS>(ClaimShares);
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL, S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL>(Grow, GameFunctionType.SocialTrade);
         Answers<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE>((player, _) =>
         {
@@ -56,6 +28,40 @@ internal sealed partial class Trade : Event<MarketData>
         Chat.StallOf = player => IsOn(player) && World.Now >= Opens
             ? ([.. WishesOf(player).Select(row => new ChatData_SocialTradeShare_ItemData(row.ItemID, PriceOf(player, row), RateOf(player, row)))], Opens, Run.End) : null;
         Neighbours.Do(static temper => temper.Stalls * World.Day / Length, ComeToSell);
+    }
+
+    private S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG GetVisits(Player player, C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG _)
+    {
+        // Reports the result of the last market now, because the client is ready to show it.
+        if (player.Of<StallData>() is { Untold: { } earned } stall)
+        {
+            stall.Untold = null;
+            player.Pushes.Add(earned);
+        }
+        return LogOf(player);
+    }
+
+    private S_ACTIVITY_SOCIAL_MERCHANT_SELL SellTo(Player player, C_ACTIVITY_SOCIAL_MERCHANT_SELL request)
+    {
+        var owner = Cards.Somebody(player, request.MerchantUserId);
+        var resource = new RESOURCE();
+        Bag.Pay(player, Sell(player, owner, request.ProductId, request.Count, resource), request.Count, resource);
+        var data = Of(player);
+        return new S_ACTIVITY_SOCIAL_MERCHANT_SELL
+        {
+            MerchantUserId = owner.UserId, SellCount = data.Sold.Values.Sum(), ServeCount = Served(Of(owner)), VisitCount = data.Visits.Count,
+            ProductId = request.ProductId, Count = request.Count, Resource = resource
+        };
+    }
+
+    private S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS ClaimShares(Player player, C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS request)
+    {
+        var data = Of(player);
+        GuestData[] guests = [.. data.Guests.Where(guest => !guest.IsTaken && (request.Type == TradeRules.All || guest.Id == request.Id))];
+        Refused.Unless(guests.Length > 0, Refusal.NotNow, "There is no share to be had.");
+        var reply = new S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS { Ids = { guests.Select(static guest => guest.Id) }, Resource = new RESOURCE() };
+        Share(player, data, guests, reply.Resource);
+        return reply;
     }
 
     /// <summary>The current market. Its times follow from the clock alone, so they are the same for all players.</summary>

@@ -14,14 +14,7 @@ internal sealed class Travel : Feature
         Tells<C_USER_TRAVEL_INFO, S_USER_TRAVEL_INFO>(static (player, _) => Describe(player));
         Answers<C_USER_TRAVEL_START, S_USER_TRAVEL_START>(Start);
         Answers<C_USER_TRAVEL_GO, S_USER_TRAVEL_GO>(Go);
-        Answers<C_USER_TRAVEL_EVENT_CHOICES, S_USER_TRAVEL_EVENT_CHOICES>(static (player, request) =>
-        {
-            var log = Settle(player, request.Choice is >= 1 and <= 3 ? request.Choice : throw Unknown(request.Choice), false, TravelEventType.Choice);
-            return new S_USER_TRAVEL_EVENT_CHOICES
-            {
-                AddKnowledge = log.AddKnowledge, AddSpecialty = log.AddSpecialty, AddTemperament = log.AddTemperament, TravelLog = log
-            };
-        });
+        Answers<C_USER_TRAVEL_EVENT_CHOICES, S_USER_TRAVEL_EVENT_CHOICES>(Choose);
         Answers<C_USER_TRAVEL_EVENT_GAME_FINISH, S_USER_TRAVEL_EVENT_GAME_FINISH>(FinishGame);
         Answers<C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE, S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(Duel);
         Answers<C_USER_TRAVEL_EVENT_TRUNTABLE, S_USER_TRAVEL_EVENT_TRUNTABLE>(Spin);
@@ -35,6 +28,15 @@ internal sealed class Travel : Feature
         });
         Due(static player => !Conditions.IsOpen(player, GameFunctionType.Travel) ? 0 : player.After(player.Of<TravelData>().TicketsOn),
             HandOutTickets);
+    }
+
+    private static S_USER_TRAVEL_EVENT_CHOICES Choose(Player player, C_USER_TRAVEL_EVENT_CHOICES request)
+    {
+        var log = Settle(player, request.Choice is >= 1 and <= 3 ? request.Choice : throw Unknown(request.Choice), false, TravelEventType.Choice);
+        return new S_USER_TRAVEL_EVENT_CHOICES
+        {
+            AddKnowledge = log.AddKnowledge, AddSpecialty = log.AddSpecialty, AddTemperament = log.AddTemperament, TravelLog = log
+        };
     }
 
     public static int LevelOf(Player player) => Math.Max(1, player.Of<TravelData>().Level);

@@ -76,6 +76,9 @@ public static class MessageTypes
         return s_Pushes.FirstOrDefault(push => push.Value == id).Key is not 0 and var push ? push : id;
     }
 
+    /// <summary>An id with its name, for the log.</summary>
+    public static string Describe(int id) => $"{s_Names.GetValueOrDefault(id, "unknown")} ({id})";
+
     public static int IdOf<T>() where T : IMessage<T> => IdOf(typeof(T));
 
     /// <summary>Reads a message of which only the type is known.</summary>

@@ -56,4 +56,20 @@ public sealed class ProtocolTest
         Assert.Equal(0, MessageTypes.IdOf<COORD>());
         Assert.Null(MessageTypes.ReplyOf(-1));
     }
+
+    // The client applies the gains of each reply by itself, and knows them by the name of their field.
+    [Fact]
+    public void GainsOfRepliesHaveOneName()
+    {
+        string[] handledByHand =
+        [
+            "S_ACTIVITY_ORDER_SUBMIT.expendResource", "S_HOME_GET_PRODUCT.weekNormalActivityResource", "S_HOME_KITCHEN_COOKBOOK.weekNormalActivityResource",
+            "S_USER_TRAVEL_END.resource2"
+        ];
+        var gains = MessageTypes.Ids.Select(MessageTypes.ReplyOf).OfType<Type>().Distinct()
+            .Select(static type => ((IMessage)Activator.CreateInstance(type)!).Descriptor)
+            .SelectMany(static reply => reply.Fields.InDeclarationOrder())
+            .Where(static field => field.FieldType == Google.Protobuf.Reflection.FieldType.Message && field.MessageType == RESOURCE.Descriptor);
+        Assert.Equal(handledByHand, gains.Where(static field => field.Name != "resource").Select(static field => $"{field.ContainingType.Name}.{field.Name}").Order());
+    }
 }

@@ -59,7 +59,7 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
         switch (data.ProtoType)
         {
             case ProtoCheckType.CallBackType:
-                Log.Warning($"检测协议回调 {data.ProtoId}");
+                Log.Warning($"检测协议回调 {MessageTypes.Describe(data.ProtoId)}");
                 Guard.Run(data.VerificationCallback ?? (static () => { }), nameof(CheckProtosManager));
                 break;
             case ProtoCheckType.ReStart:
@@ -74,14 +74,14 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
                 AddProtoCheckData(data with { VerificationTime = now });
                 break;
             case ProtoCheckType.Retry:
-                Log.Warning($"检测协议没有收到{data.ProtoId}协议，再次请求服务器");
+                Log.Warning($"检测协议没有收到{MessageTypes.Describe(data.ProtoId)}协议，再次请求服务器");
                 GameEntry.WebSocket.SendAsync(data.CheckData, Request.IsAsked(data.CheckData) ? ProtoCheckType.Retry : ProtoCheckType.None);
                 break;
             case ProtoCheckType.CloseForm:
                 Log.Warning("检测协议关闭界面");
                 break;
             default:
-                Log.Warning($"检测协议ProtoCheckData None = {data.ProtoId}");
+                Log.Warning($"检测协议ProtoCheckData None = {MessageTypes.Describe(data.ProtoId)}");
                 break;
         }
     }

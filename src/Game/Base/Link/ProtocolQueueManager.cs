@@ -27,7 +27,7 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
 
     public void EnqueueSend(int protoId, IMessage message, ProtoCheckType checkType, Action? checkCallback)
     {
-        Log.Info($"add queue item protoid = {protoId}");
+        Log.Info($"add queue item protoid = {MessageTypes.Describe(protoId)}");
         _queue.Enqueue(new QueueItem(protoId, message, checkType, checkCallback));
         TryProcessQueue();
     }
@@ -37,7 +37,7 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
     {
         if (_currentRequest != null)
         {
-            Log.Info($"Response protoid = {protoId}");
+            Log.Info($"Response protoid = {MessageTypes.Describe(protoId)}");
             Next();
         }
     }
@@ -49,11 +49,11 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
             return;
         }
         _currentRequest = item;
-        Log.Info($"Send protoid = {item.ProtoId}");
+        Log.Info($"Send protoid = {MessageTypes.Describe(item.ProtoId)}");
         _webSocket!.DirectSend(item.ProtoId, item.Message, item.CheckType, item.CheckCallback);
         _timeout = Scope.Delay(_defaultTimeout, () =>
         {
-            Log.Warning($"协议 {item.ProtoId} 发送超时，继续下一个");
+            Log.Warning($"协议 {MessageTypes.Describe(item.ProtoId)} 发送超时，继续下一个");
             Next();
         });
     }

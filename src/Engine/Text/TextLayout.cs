@@ -38,7 +38,7 @@ public sealed class TextLayout : IDisposable
 
     // Where a reader pauses, and what may stand behind such a mark in the same line.
     private const string c_SentenceEnds = "。！？….!?";
-    private const string c_Pauses = "，；：、,;:";
+    private const string c_Pauses = "，；：,;:";
     private const string c_BehindPause = " \"'）》」』】〉”’)]";
 
     // The part of a first line that has to stay if it ends at a pause.

@@ -36,6 +36,17 @@ public sealed class TextLayout : IDisposable
     private const string c_NeverFirst = "\u00A0，。！？、；：）》」』】〉”’…—·～~,.!?;:)]}%％℃°";
     private const string c_NeverLast = "\u00A0（《「『【〈“‘([{#$￥¥";
 
+    // Where a reader pauses, and what may stand behind such a mark in the same line.
+    private const string c_SentenceEnds = "。！？….!?";
+    private const string c_Pauses = "，；：,;:";
+    private const string c_BehindPause = " \"'）》」』】〉”’)]";
+
+    // The part of a first line that has to stay if it ends at a pause.
+    private const float c_ShortestFirst = 0.4f;
+
+    // How many letters of a long word go down so that no mark begins a line.
+    private const int c_MostTaken = 3;
+
     private const float c_Readable = 16, c_Narrowest = 0.8f, c_PlateEdge = 10;
 
     private readonly List<Run> m_Runs = [];
@@ -196,10 +207,10 @@ public sealed class TextLayout : IDisposable
                 bool isChance = lastChance > start;
                 int end = isChance ? lastChance : i;
                 width = isChance ? widthAtChance : width;
-                // The end of a long word goes down with the marks behind it.
-                while (!isChance && end > start + 1 && c_NeverFirst.Contains((char)letters[end].Rune))
+                if (!isChance)
                 {
-                    width -= letters[--end].Width(size);
+                    end = WithMarks(letters, start, i);
+                    width -= letters[end..i].Sum(letter => letter.Width(size));
                 }
                 lines.Add(new Line(start, end, WithoutSpaces(letters, start, end, size, width)));
                 start = end;
@@ -214,7 +225,60 @@ public sealed class TextLayout : IDisposable
         }
         lines.Add(new Line(start, letters.Count, WithoutSpaces(letters, start, letters.Count, size, width)));
         KeepCompany(letters, lines, paragraph, size);
+        if (lines.Count == 2 && paragraph == 0)
+        {
+            PartAtPause(letters, lines, size, maxWidth);
+        }
         return lines;
+    }
+
+    // The end of a long word goes down with the marks behind it. A whole row of marks is broken anywhere.
+    private static int WithMarks(List<Letter> letters, int start, int end)
+    {
+        for (int i = end; i > start && i >= end - c_MostTaken; i--)
+        {
+            if (!c_NeverFirst.Contains((char)letters[i].Rune))
+            {
+                return i;
+            }
+        }
+        return end;
+    }
+
+    // Two lines are easier to read if the first ends where a reader pauses: best behind a sentence, otherwise where both get about as long.
+    private static void PartAtPause(List<Letter> letters, List<Line> lines, float size, float maxWidth)
+    {
+        var (first, last) = (lines[0], lines[1]);
+        float whole = letters[first.Start..last.Start].Sum(letter => letter.Width(size)) + last.Width;
+        float width = 0, least = float.PositiveInfinity;
+        for (int at = first.Start + 1; at <= last.Start; at++)
+        {
+            width += letters[at - 1].Width(size);
+            float rest = whole - width;
+            // Rounding may add half a pixel.
+            if (width < first.Width * c_ShortestFirst || rest > maxWidth + 0.5f || !MayBreakBefore(letters, at))
+            {
+                continue;
+            }
+            char mark = MarkBefore(letters, at);
+            float difference = MathF.Abs(width - rest) + (c_SentenceEnds.Contains(mark) ? 0 : maxWidth);
+            if (difference < least && (c_SentenceEnds.Contains(mark) || c_Pauses.Contains(mark)))
+            {
+                least = difference;
+                lines[0] = new Line(first.Start, at, WithoutSpaces(letters, first.Start, at, size, width));
+                lines[1] = new Line(at, last.End, rest);
+            }
+        }
+    }
+
+    private static char MarkBefore(List<Letter> letters, int at)
+    {
+        int mark = at - 1;
+        while (mark > 0 && c_BehindPause.Contains((char)letters[mark].Rune))
+        {
+            mark--;
+        }
+        return (char)letters[mark].Rune;
     }
 
     // A paragraph doesn't end in a single letter: the letter or word before it comes along, unless that is half its line.

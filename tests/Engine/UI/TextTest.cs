@@ -20,6 +20,16 @@ public sealed class TextTest
     [InlineData("one or two I", "one or|two I")]
     [InlineData("thousand I", "thousand|I")]
     [InlineData("Caramelis!!", "Carameli|s!!")]
+    [InlineData("。。。。。。。", "。。。。。|。。")]
+    // Two lines are parted where a reader pauses, if enough stays in the first.
+    [InlineData("一二，三四五六", "一二，|三四五六")]
+    [InlineData("I, one two three", "I, one two|three")]
+    [InlineData("“一二。”三四五", "“一二。”|三四五")]
+    [InlineData("一二，三四五六七八", "一二，三四|五六七八")]
+    [InlineData("一二，三：四五", "一二，|三：四五")]
+    [InlineData("一二。三，四五六", "一二。|三，四五六")]
+    [InlineData("One, two three", "One,|two three")]
+    [InlineData("1.500 one two", "1.500 one|two")]
     public void Lines_break_where_readers_expect_it(string text, string lines) => Assert.Equal(lines, string.Join('|', TextLayout.Lines(text, 20, 104)));
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using CommonMap;
 using Vantry.Config;
 using Vantry.Game;
@@ -45,6 +46,31 @@ public sealed class HudTest : PlayTest
         {
             told.Value = text;
             return told.Layout.LineCount > 2 || told.Layout.Size.Y > told.Height + 1;
+        });
+    }
+
+    [Fact]
+    public void The_words_of_a_main_task_stay_above_its_bar_in_all_languages()
+    {
+        EnterAfter(static player => Furnished.Garden(player, 9));
+        Hand.CloseForms();
+        var told = (Text)Hand.Get("m_Bottom_MainTaskNotCompleteTxtTask");
+        var bar = Hand.Get("m_TaskProgress");
+        float top = bar.ToWorld(new Vector2(0, (1 - bar.Pivot.Y) * bar.Height)).Y;
+        var tables = GameEntry.ConfigTable.Tables;
+        var asked = tables.DTChapterMission.DataList.Select(static row => row.ID).Concat(tables.DTMockTask.DataList.Select(static row => row.ID))
+            .Select(id => tables.DTTaskDef[id].TaskDescription).ToHashSet();
+        var texts = File.ReadLines(Path.Combine(ContentFolder.Path, "../../content/Texts/Task.tsv")).Select(static line => line.Split('\t'))
+            .Where(row => asked.Contains($"Task/{row[0]}")).SelectMany(static row => row[1..])
+            .Select(static text => Regex.Replace(Regex.Replace(text, @"\{\d:[^}]*\|([^}]*)\}", "$1"), @"\{\d\}", "10")).ToArray();
+        Assert.True(texts.Length > 400);
+        Assert.DoesNotContain(texts, text =>
+        {
+            told.Value = text;
+            var layout = told.Layout;
+            float bottom = told.ToWorld(new Vector2(0, -told.Pivot.Y * told.Height + (told.Height - layout.Size.Y) / 2)).Y;
+            // Letters such as g reach below their line.
+            return layout.LineCount > 2 || bottom - layout.TypeSize * 0.1f < top;
         });
     }
 

@@ -693,7 +693,7 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("when the one after that comes", static () => Hand.Find(
             Texts.Get("Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(StageStoreMgr.Instance.RefreshTime)) != null);
         // Some firsts have a story, which is told once.
-        Hand.Tap(Texts.Say("物件"));
+        Hand.Tap(Texts.Say("物品"));
         Buy(cucumber, "18");
         Hand.Wait(2);
         Assert.Null(Hand.Find(nameof(PlotStoryForm)));

@@ -573,6 +573,24 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void The_list_tells_how_many_merge()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+        });
+        Hand.Open(UIFormId.ElfListForm);
+        Hand.Get("Merge 3");
+        Hand.Get(Texts.Get("UI/ElfList/Merging"));
+        SettingManager.Instance.SetElfMerge5(true);
+        Hand.Get(Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"));
+        Assert.Null(Vantry.Workbench.Hand.Find("Merge 3"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_crowd_of_equal_elves_merges_at_one_tap()
     {
         EnterAfter(static player =>

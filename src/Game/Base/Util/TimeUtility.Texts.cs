@@ -105,7 +105,7 @@ public static partial class TimeUtility
 
     /// <summary>When the day ends for the server, by the clock here.</summary>
     public static string TellEndOfDay() =>
-        FromEpochSeconds(GetNextServerDayTimeStamp()) is var end && end == end.Date ? Texts.Say("半夜") : $"{end:HH:mm}";
+        FromEpochSeconds(GetNextServerDayTimeStamp()) is var end && end == end.Date ? Texts.Say("24点") : $"{end:HH:mm}";
 
     public static string FormatM_D(int timestamp)
     {

@@ -85,9 +85,9 @@ public abstract partial class MainForm
             new Slot { IsTarget = false }.Sized(66, 64).At(0, 0.5f, 12).With(
                 new UINode().As(out m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent).Over(6, 6, 6, 6),
                 new Image().As(out m_Bottom_MainTaskImage).Over(9, 9, 9, 9)),
-            Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskNotCompleteTxtTask).Over(90, 32, 156, 6),
-            Ui.Bar(Theme.Go, c_Bar, 20).As(out m_TaskProgress).At(0, 0, 90, 12),
-            Ui.Text("", Role.Tiny).As(out m_Bottom_MainTaskNotCompleteTxtCount).Sized(96, 24).At(0, 0, 284, 10),
+            Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskNotCompleteTxtTask).Over(90, 29, 156, 5),
+            Ui.Bar(Theme.Go, c_Bar, 14).As(out m_TaskProgress).At(0, 0, 90, 10),
+            Ui.Text("", Role.Tiny).As(out m_Bottom_MainTaskNotCompleteTxtCount).Sized(96, 24).At(0, 0, 284, 5),
             TaskButton("前往", Theme.Go, Bottom_ClickMainTaskBtnJump, "m_Bottom_MainTaskButton_Jump"))
             .As(out m_Bottom_MainTaskNotCompleteObj).Over());
         MainTaskTrans.Add(Ui.Stack(

@@ -13,6 +13,7 @@ public sealed class ElfListForm : UGuiForm
     private readonly List<int> m_SortQualityChainList = [];
     private List<Entry> m_Entries = [];
     private FaceButton m_BtnDetail = null!;
+    private Text m_Merging = null!;
     private ListView m_LeftChainList = null!, m_LoopScrollInit_Elf = null!;
     private Entry? m_Selected;
 
@@ -37,7 +38,7 @@ public sealed class ElfListForm : UGuiForm
         {
             Cell = new Vector2(0, c_ShelfHeight), Gap = 0, Inner = new Padding(0, c_Hats, 0, 0), HeightOf = shelf => c_ShelfHeight + (shelf * c_Shelf < m_Entries.Count && m_Entries[shelf * c_Shelf].Merge > 0 ? c_Merge : 0)
         }.Put(126, 190 - c_Hats, 616, 958 + c_Hats));
-        place.Sheet.Add(Ui.Text(Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"), Role.Soft, 0.5f).Put(37, 18, 676, 36));
+        place.Sheet.Add(Ui.Text("", Role.Soft, 0.5f).As(out m_Merging).Put(37, 18, 676, 36));
         place.Act(Ui.Button("", Theme.Go, static () => Elves.OpenDetailForm()).As(out m_BtnDetail),
             Ui.Button("", Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.ElfMergeSettingForm), "HUD/setting").Named("BtnSetting").Sized(92, 78),
             Ui.Button(Texts.Say("总览"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.OverviewForm), "MainUI/Function/Overview")
@@ -154,6 +155,7 @@ public sealed class ElfListForm : UGuiForm
     // First eggs that can merge, then elves that can, then other elves, then eggs that are too few.
     private void UpdateScrollLoop(bool keepsPlace)
     {
+        m_Merging.Value = Texts.Get(SettingManager.Instance.Elf_FiveMergerSetting ? "UI/SetOptions/SynthesisFiveElfDetails" : "UI/ElfList/Merging");
         int shown = Elves.CurrentKeyID;
         m_Selected = keepsPlace ? m_Selected : null;
         List<Entry> entries = [];

@@ -127,7 +127,7 @@ public sealed partial class ProductForm : BuildForm
         {
             m_Materials.Add(Needs.Of(need.ID, CountOf(need.ID), need.Num, 92));
         }
-        m_TxtDesc.Value = $"<color=#736354>{row.Name}:</color> <color=#B89E8B>{row.Desc}</color>";
+        m_TxtDesc.Value = $"<color=#736354>{Texts.Say("{0}：{1}", row.Name, $"<color=#B89E8B>{row.Desc}</color>")}</color>";
         m_TxtExistingNum.Value = $"{CountOf(row.ID)}";
         m_BtnProduction.Color = m_ProductBuildCtrl.ProductInfo is var info && info.ProductQueue.Count < info.ProductQueueCount ? Theme.Go : Theme.Off;
         int seconds = HomeRules.BatchSeconds(row, m_ProductBuildCtrl.BuildDef.BuildID, m_ProductBuildCtrl.BuildInfo.Bonuses);

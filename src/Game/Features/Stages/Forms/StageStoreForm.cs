@@ -10,7 +10,7 @@ public sealed class StageStoreForm : CoinStoreForm
     // The id of the stage's shop among the types of stores.
     protected override int Type => StoreId.Stages;
 
-    protected override IEnumerable<ExchangeShopInfo> Stores => [StoreOf(Texts.Say("物件"), StageStoreMgr.Things), StoreOf(Texts.Say("道具"), Packed)];
+    protected override IEnumerable<ExchangeShopInfo> Stores => [StoreOf(Texts.Say("物品"), StageStoreMgr.Things), StoreOf(Texts.Say("道具"), Packed)];
 
     private static IEnumerable<DRStageItemDef> Packed => StageStoreMgr.Props.OrderByDescending(Store.IsUnlocked);
 

@@ -127,7 +127,7 @@ public sealed class LanternForm : UGuiForm
     }
 
     // Leads to the first thing that is missing.
-    private void FindMaterial() => GameResourceMgr.SatisfyResourceNum(Tables.DTLanternDef[curChooseID].ProductNeeded, true, true);
+    private void FindMaterial() => GameResourceMgr.SatisfyResourceNum(Tables.DTLanternDef[curChooseID].ProductNeeded, isShowItemAccess: true);
 
     private void MakeBtnOnClick() => Lanterns.C_FESTIVE_LANTERN_MAKE(curChooseID, () =>
     {

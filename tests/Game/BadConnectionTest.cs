@@ -64,6 +64,39 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void A_message_stays_in_its_field_while_the_one_before_is_on_its_way()
+    {
+        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.WorldChat));
+        using var proxy = ConnectThroughProxy();
+        Hand.CloseForms();
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.World));
+        var field = (Vantry.Engine.InputField)Hand.Get("chatInput");
+        int sent = 0;
+        GameEntry.WebSocket.Sent += id => sent += id == Vantry.Protocol.ProtoDef.WORLD_CHAT ? 1 : 0;
+        proxy.KeepsAnswers = true;
+        foreach (string text in (string[])["Is the kettle on?", "I have a spoon."])
+        {
+            field.Value = text;
+            Hand.Tap("BtnSend");
+            Hand.Wait(0.5f);
+        }
+        Assert.Equal((1, "I have a spoon."), (sent, field.Value));
+        // Nor does a sticker get lost behind it.
+        Hand.Tap("BtnEmoji");
+        Hand.Tap("EmojiItem");
+        Assert.Equal(1, sent);
+        proxy.KeepsAnswers = false;
+        Hand.Get("Is the kettle on?");
+        Hand.WaitFor("the next one", () =>
+        {
+            Hand.Tap("BtnSend");
+            return sent == 2;
+        });
+        Hand.Get("I have a spoon.");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_merge_that_is_confirmed_too_late_still_counts()
     {
         using var proxy = EnterThroughProxy();

@@ -94,9 +94,8 @@ public class ListView : ScrollView
         bool wasAtEnd = Offset >= MaxOffset - 1;
         float before = m_Starts[^1], offset = Offset;
         bool isAbove = index < m_Count && StartOf(index) < offset;
-        ReleaseAll(index, count);
+        MoveRows(index, count);
         m_Count += count;
-        MoveHeights(index, count);
         Measure();
         Offset = holdsEnd && wasAtEnd ? MaxOffset : isAbove ? offset + m_Starts[^1] - before : offset;
         Refresh();
@@ -106,9 +105,8 @@ public class ListView : ScrollView
     {
         float before = m_Starts[^1], offset = Offset;
         bool isAbove = StartOf(index + count) <= offset;
-        ReleaseAll(index, -count);
+        MoveRows(index, -count);
         m_Count = Math.Max(0, m_Count - count);
-        MoveHeights(index, -count);
         Measure();
         Offset = Math.Clamp(isAbove ? offset + m_Starts[^1] - before : offset, 0, MaxOffset);
         Refresh();
@@ -156,17 +154,28 @@ public class ListView : ScrollView
 
     private int m_AskedAt = -1;
 
-    // When rows are inserted or removed, the heights that were set for later rows move with them.
-    private void MoveHeights(int from, int by)
+    // When rows are inserted or removed, the others keep their cells, one of which may be pressed, and the heights that were set for them.
+    private void MoveRows(int from, int by)
     {
-        var own = m_Heights.ToArray();
-        m_Heights.Clear();
-        foreach (var (index, height) in own)
+        for (int index = from; index < from - by; index++)
         {
-            if (index < from || index >= from - by)
+            m_Heights.Remove(index);
+            if (m_Cells.ContainsKey(index))
             {
-                m_Heights[index < from ? index : index + by] = height;
+                Release(index);
             }
+        }
+        Renumber(m_Cells, from, by);
+        Renumber(m_Heights, from, by);
+    }
+
+    private static void Renumber<T>(Dictionary<int, T> rows, int from, int by)
+    {
+        var former = rows.ToArray();
+        rows.Clear();
+        foreach (var (index, row) in former)
+        {
+            rows[index < from ? index : index + by] = row;
         }
     }
 
@@ -263,8 +272,7 @@ public class ListView : ScrollView
         return line >= 0 ? line : ~line - 1;
     }
 
-    // If rows come or go, those behind them have other numbers.
-    private void ReleaseAll(int from = 0, int by = 0)
+    private void ReleaseAll()
     {
         // Also in the frame of its release, which brings the server's messages before the click.
         bool isPressed = Framework.Find<Pointers>() is { AreFingersDown: true };
@@ -272,9 +280,9 @@ public class ListView : ScrollView
         foreach (int index in m_Gone)
         {
             Release(index);
-            if (isPressed && (index < from || index >= from - by))
+            if (isPressed)
             {
-                m_Former[index < from ? index : index + by] = m_Free.Pop();
+                m_Former[index] = m_Free.Pop();
             }
         }
         m_Gone.Clear();

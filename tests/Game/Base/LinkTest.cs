@@ -55,10 +55,16 @@ public sealed class LinkTest : PlayTest
             Assert.Equal((seconds, operations, isLoading, isAsked),
                 (seconds, sent, GameEntry.UI.HasUIForm(UIFormId.LoadingForm), GameEntry.UI.HasUIForm(UIFormId.DialogForm)));
         }
+        // Whoever closes the question waits, and the game is still the same.
+        var game = GameEntry.UI.GetUIForm(UIFormId.MergeMainForm);
+        Hand.Get("Start again");
+        Hand.Tap("DialogForm/Window/BtnClose");
+        Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.DialogForm));
         // This connection stays silent, as after a change of network, but others work.
         Hand.WaitFor("its end", static () => !GameEntry.WebSocket.IsConnected);
         proxy.SwallowsRequests = false;
         Hand.WaitFor("the game", static () => GameEntry.WebSocket.IsConnected && !GameEntry.UI.HasUIForm(UIFormId.DialogForm) && !GameEntry.UI.HasUIForm(UIFormId.LoadingForm));
+        Assert.Same(game, GameEntry.UI.GetUIForm(UIFormId.MergeMainForm));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using CommonMap;
+using GameExpand;
 using Vantry.Config;
 using Vantry.Engine;
 using Vantry.Game;
@@ -312,6 +313,46 @@ public sealed class ChatTest : PlayTest
         diary.Look("Who was asked", UIFormId.ShareToChatForm);
         diary.AssertSame();
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_face_is_tapped_though_somebody_says_something_meanwhile()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = Levels.Of(GameFunctionType.WorldChat);
+            foreach (int id in (int[])[c_Friend, c_Friend + 1])
+            {
+                player.Of<ChatterData>().Friends[id] = new ChatRoomData
+                {
+                    Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Hello.", UserId = id, Time = World.Now + id % 10 - 10 } } }
+                };
+            }
+        });
+        CloseNews();
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.World));
+        Hand.Wait(1);
+        TapWhile("leftHead", "A kettle!", static said => new S_WORLD_CHAT_PUSH { Message = said });
+        Hand.Get("FriendInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.FriendInfoForm);
+        GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
+        Hand.Wait(1);
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
+        Hand.Wait(1);
+        var open = ChatManager.Instance.ChatMessageList_Friend[c_Friend + 1].FriendUserInfo;
+        TapWhile("Peachy", "A spoon!", said => new S_FRIEND_CHAT_PUSH { UserId = open.UserId, FriendUserInfo = open, Message = said });
+        Hand.WaitFor("the other conversation", static () => ChatManager.Instance.curChatFriend == c_Friend);
+        Assert.Empty(Errors);
+
+        void TapWhile(string thing, string words, Func<CHAT_MESSAGE, Google.Protobuf.IMessage> push)
+        {
+            var place = Hand.PlaceOf(thing);
+            Vantry.Engine.Input.Press(0, place);
+            Hand.Frame();
+            Meanwhile(player => player.Pushes.Add(push(new CHAT_MESSAGE { Type = 1, Message = words, UserId = c_Friend + 1, HeadId = 801001, HeadFrameId = 802001, Time = World.Now })));
+            Hand.Get(words);
+            Vantry.Engine.Input.Release(0, place);
+        }
     }
 
     private void CloseNews()

@@ -552,6 +552,11 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("CompeteEnter");
         Hand.Get("ClubCompeteForm");
         Hand.Tap("ClubCompeteTaskItem");
+        // A tap on its paper leaves it open.
+        Hand.Get("领取任务");
+        Hand.Wait(0.5f);
+        Hand.TapAt(Hand.PlaceOf("taskInfoObj/Window/Panel"));
+        Hand.Wait(0.5f);
         Hand.Tap("领取任务");
         foreach (var (button, left) in ((string, int)[])[("RefreshBtn", 37), ("SeniorRefreshBtn", 22), ("UpgradeBtn", 2)])
         {

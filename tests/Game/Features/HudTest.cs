@@ -178,9 +178,15 @@ public sealed class HudTest : PlayTest
         Hand.Tap("BtnSidebar");
         Hand.Wait(0.5f);
         Assert.False(GameEntry.UIPopupMgr.CanPopup);
+        // Nor does it right behind the tap that ends it, for that may have asked for another page.
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.SettingForm));
         Hand.Tap("0.2,0.5");
         Hand.Wait(0.5f);
         Assert.True(GameEntry.UIPopupMgr.CanPopup);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.SettingForm));
+        Hand.Get("SettingForm");
+        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
+        Hand.Wait(2);
 
         var eyes = Vantry.Workbench.Hand.PlaceOf(Hand.Get("m_BtnHideUI"));
         Hand.Tap("m_BtnHideUI");
@@ -285,6 +291,27 @@ public sealed class HudTest : PlayTest
         }
         Assert.Null(Vantry.Workbench.Hand.Find("Message 4"));
         Hand.Get("Message 4");
+    }
+
+    [Fact]
+    public void Whoever_taps_a_dead_button_again_and_again_reads_its_reason_once()
+    {
+        const string reason = "That way is closed.";
+        Enter();
+        Hand.Wait(2);
+        TipsForm.ShowMessage(reason);
+        var toast = Hand.Get("Toast");
+        for (int tap = 0; tap < 12; tap++)
+        {
+            Hand.Wait(0.5f);
+            TipsForm.ShowMessage(reason);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.SoldOut);
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.SoldOut);
+            Hand.Frame();
+            Assert.Equal((2, 1f), (GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.Count(static each => each is { Name: "Toast", ActiveSelf: true }), toast.Alpha));
+        }
+        Hand.Wait(4);
+        Assert.Null(Vantry.Workbench.Hand.Find("Toast"));
     }
 
     [Fact]

@@ -68,6 +68,8 @@ public sealed class LanternsTest : PlayTest
         diary.Look("What another takes", UIFormId.LanternForm);
         diary.AssertSame();
         Assert.Null(Vantry.Workbench.Hand.Find("MakeBtn"));
+        Hand.Tap("LanternLock");
+        Hand.Get("ItemAccessForm");
         Assert.Empty(Errors);
     }
 

@@ -141,6 +141,30 @@ public sealed class StoreTest : PlayTest
     }
 
     [Fact]
+    public void A_store_shows_and_takes_the_coin_of_each_product()
+    {
+        const int forPoints = 10103, forGoldenPoints = 10204;
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.PrizeSpecialPoints]) = (20, 12));
+        var store = ExchangeShopInfo.Of(new GameExpand.S_GET_STORE_SHOP_INFO
+        {
+            ShopId = 101, GoodsList = { new GameExpand.STORE_SHOP_GOODS { GoodsId = forPoints }, new GameExpand.STORE_SHOP_GOODS { GoodsId = forGoldenPoints } }
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.ExchangeShopForm, new ExchangeShopFormParam
+        {
+            StoreInfos = [store], OnBuy = static (id, count, _) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(id, count)
+        });
+        Hand.Wait(1);
+        List<CommonCurrencyOrPropsColumn> purse = [];
+        Hand.Get(nameof(ExchangeShopForm)).GetAllBelow(purse);
+        Assert.Equal(2, purse.Count);
+        Hand.Tap(GameResourceMgr.GetResourceName(GameEntry.ConfigTable.Tables.DTStoreProduct[forGoldenPoints].ItemID));
+        Hand.Wait(1);
+        Hand.Tap("BtnExchangeBuy");
+        Hand.WaitFor("its price", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.PrizeSpecialPoints) == 0);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_buys_gold_with_a_full_purse_reads_where_it_went()
     {
         const int goldForDiamonds = 20002;

@@ -22,9 +22,17 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
 
     private void Show(string message)
     {
+        if (activeToasts.Find(shown => shown.Message == message) is { } same)
+        {
+            Keep(same);
+            return;
+        }
         if (!pool.TryDequeue(out var toast))
         {
-            messageQueue.Enqueue(message);
+            if (!messageQueue.Contains(message))
+            {
+                messageQueue.Enqueue(message);
+            }
             return;
         }
         activeToasts.Add(toast);
@@ -33,7 +41,15 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
         {
             activeToasts[i].MoveTo(new Vector2(0, spacing * (activeToasts.Count - 1 - i) + c_Lowest), moveDuration);
         }
-        Scope.Delay(showDuration, () => HideWhenRead(toast, toast.ReadingTime - showDuration));
+        Keep(toast);
+    }
+
+    // Shows a message for its usual time from now on, also if it is fading already.
+    private void Keep(TipInstance toast)
+    {
+        toast.Leaving?.End();
+        toast.Alpha = 1;
+        toast.Leaving = Scope.Delay(showDuration, () => HideWhenRead(toast, toast.ReadingTime - showDuration));
     }
 
     // A long message stays until it can have been read, but not while another waits for its place.
@@ -41,10 +57,10 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
     {
         if (left > 0 && messageQueue.Count == 0)
         {
-            Scope.Delay(MathF.Min(left, c_Glance), () => HideWhenRead(toast, left - c_Glance));
+            toast.Leaving = Scope.Delay(MathF.Min(left, c_Glance), () => HideWhenRead(toast, left - c_Glance));
             return;
         }
-        toast.Hide(() =>
+        toast.Leaving = toast.Hide(() =>
         {
             activeToasts.Remove(toast);
             pool.Enqueue(toast);
@@ -71,6 +87,11 @@ public sealed class TipInstance : Surface
         m_Text.Color = Theme.Cream;
     }
 
+    public string Message => m_Text.Value;
+
+    /// <summary>What takes the message away: the time until then, or its fading.</summary>
+    public Owned? Leaving { get; set; }
+
     /// <summary>The seconds that the message takes to be noticed and read.</summary>
     public float ReadingTime => 1 + m_Text.PreferredSize.X / c_Pace;
 
@@ -96,7 +117,7 @@ public sealed class TipInstance : Surface
         m_Motion = Scope.Tween(() => AnchoredPosition, value => AnchoredPosition = value, targetPosition, duration).SetEase(Eases.OutBack);
     }
 
-    public void Hide(Action onComplete) => Scope.Tween(1, 0, 0.5f, value => Alpha = value).OnComplete(() =>
+    public Tween Hide(Action onComplete) => Scope.Tween(1, 0, 0.5f, value => Alpha = value).OnComplete(() =>
     {
         ActiveSelf = false;
         onComplete();

@@ -34,7 +34,11 @@ public sealed class SystemPromptComponent : FrameworkComponent
             Ask(row, text, onConfirm);
             return;
         }
-        m_TipsToDisplay.Enqueue(text);
+        // Whoever taps a dead button again and again reads its reason once.
+        if (!m_TipsToDisplay.Contains(text))
+        {
+            m_TipsToDisplay.Enqueue(text);
+        }
         if (m_ShowTipFormCoroutine is not { IsAlive: true })
         {
             m_ShowTipFormCoroutine = Scope.Program.Run(ShowTips());

@@ -51,7 +51,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             if (reconnectAttempts >= MaxReconnectAttempts)
             {
                 CloseLoading();
-                if (AskOnce(ShutdownType.Restart, Lost))
+                if (AskOnce(ShutdownType.Restart, Lost, true))
                 {
                     Log.Error($"重连{MaxReconnectAttempts}次，触发重启");
                 }
@@ -95,7 +95,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         if (++Connectcount == MaxReconnectAttemptsConnected + 1)
         {
             AskOnce(ShutdownType.Quit, GameEntry.WebSocket.Fault == WebSocketClient.NotPassedOn
-                ? Texts.Say("服务器前面的代理不转发WebSocket，所以连不上小岛。请告诉管理服务器的人。") : Lost);
+                ? Texts.Say("服务器前面的代理不转发WebSocket，所以连不上小岛。请告诉管理服务器的人。") : Lost, true);
         }
         timeSinceLastConnected = 0;
         // On a slow line an attempt takes longer than this pause.
@@ -199,7 +199,8 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     }
 
     /// <summary>Tells the player that the game has to restart or end, and does so afterwards. Returns false if that is already being shown.</summary>
-    public bool AskOnce(ShutdownType what, string? why = null)
+    /// <param name="mayRecover">Whether the game may go on by itself. Then only the button ends it, and whoever closes the message waits.</param>
+    public bool AskOnce(ShutdownType what, string? why = null, bool mayRecover = false)
     {
         if (m_Dialog is { } open && GameEntry.UI.IsOpenOrLoading(open))
         {
@@ -210,10 +211,10 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             Title = Texts.Get("Common/Tips"), Message = why ?? Texts.Say("请重启游戏!"),
             OnClosed = () => GameEntry.Shutdown(what)
         };
-        if (what == ShutdownType.Quit)
+        if (mayRecover)
         {
-            // Only this button ends the game, because the connection may still come back.
-            (dialog.ConfirmText, dialog.OnClickCancel, dialog.OnBtnClickClose) = (Texts.Say("退出"), null, null);
+            dialog.ConfirmText = what == ShutdownType.Quit ? Texts.Say("退出") : Texts.Say("重新开始");
+            (dialog.OnClickCancel, dialog.OnBtnClickClose) = (null, null);
         }
         m_Dialog = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, dialog);
         return true;

@@ -84,7 +84,8 @@ public sealed partial class ChatManager
     public void C_FRIEND_CHAT(int friendId, string message, Action? onFailed = null)
     {
         curChatFriend = friendId;
-        Scope.Ask(new C_FRIEND_CHAT { FriendUserId = friendId, Message = message }, (S_FRIEND_CHAT _) => lastFriendChatTime = Now, onFailed);
+        m_Sent[ChatType.Friend] = Scope.Ask(
+            new C_FRIEND_CHAT { FriendUserId = friendId, Message = message }, (S_FRIEND_CHAT _) => lastFriendChatTime = Now, onFailed);
     }
 
     /// <summary>Opens the conversation with a friend.</summary>

@@ -11,6 +11,8 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 {
     private const string c_World = nameof(GameFunctionType.WorldChat), c_Club = nameof(GameFunctionType.SocialClub), c_Friends = nameof(GameFunctionType.Friends);
 
+    // The player's last message in each kind of chat.
+    private readonly Dictionary<ChatType, Request> m_Sent = [];
     private bool m_IsKnown;
 
     /// <summary>The root of the red dots of all channels.</summary>
@@ -28,6 +30,9 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
     public long lastFriendChatTime { get; private set; }
 
     private static long Now => TimeUtility.GetClientEpochTimestamp();
+
+    /// <summary>Whether the player's last message is still on its way. The server would refuse another one that comes right behind it.</summary>
+    public bool IsSending(ChatType type) => m_Sent.GetValueOrDefault(type) is { IsAlive: true };
 
     public override void Init()
     {
@@ -69,14 +74,14 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     /// <param name="onFailed">Called if the message wasn't sent.</param>
     public void C_WORLD_CHAT(string message, Action? onFailed = null) =>
-        Scope.Ask(new C_WORLD_CHAT { Message = message }, (S_WORLD_CHAT _) => lastWorldChatTime = Now, onFailed);
+        m_Sent[ChatType.World] = Scope.Ask(new C_WORLD_CHAT { Message = message }, (S_WORLD_CHAT _) => lastWorldChatTime = Now, onFailed);
 
     /// <summary>Loads the messages of the player's club.</summary>
     public void C_CLUB_CHAT_HISTORY(Action callback) =>
         Scope.Ask(new C_CLUB_CHAT_HISTORY(), (S_CLUB_CHAT_HISTORY reply) => Fill(ChatMessageList_Club, reply.List, callback));
 
     public void C_CLUB_CHAT(string message, Action? onFailed = null) =>
-        Scope.Ask(new C_CLUB_CHAT { Message = message }, (S_CLUB_CHAT _) => lastClubChatTime = Now, onFailed);
+        m_Sent[ChatType.Club] = Scope.Ask(new C_CLUB_CHAT { Message = message }, (S_CLUB_CHAT _) => lastClubChatTime = Now, onFailed);
 
     /// <summary>Removes the messages of a club that the player has left.</summary>
     public void ClearClubChat() => ChatMessageList_Club.Clear();

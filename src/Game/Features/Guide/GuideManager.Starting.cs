@@ -125,9 +125,9 @@ public partial class GuideManager
         {
             return;
         }
-        if (!GameEntry.UIPopupMgr.MayInterrupt)
+        if (!GameEntry.UIPopupMgr.MayInterrupt || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
-            // The view doesn't leave between two touches.
+            // The view doesn't leave between two touches, nor behind an open menu.
             m_GoingOn = Scope.Delay(c_LookAgain, CheckWaitChangeMap);
             return;
         }

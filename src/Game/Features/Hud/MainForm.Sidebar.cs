@@ -66,7 +66,8 @@ public abstract partial class MainForm
             (m_RightMenu_Sidebar.ActiveSelf, m_RightList.ActiveSelf) = (false, true);
             if (needSetShow)
             {
-                UpdatePopup(GameEntry.UI.IsIdle(UIGroupId.Default));
+                // A page that was asked for may still be waiting for its data, so nothing else opens before the player rests.
+                UpdatePopup(GameEntry.UI.IsIdle(UIGroupId.Default), false);
             }
         });
     }

@@ -77,7 +77,7 @@ public abstract class CoinStoreForm : UGuiForm
 
     protected virtual Ware CreateWare() => new ExchangeStoreFormItem(Buy);
 
-    protected virtual void Fill(Ware ware, int index) => ((ExchangeStoreFormItem)ware).OnOpen(Shown!.ProductInfos[index], Shown.CurrencyType);
+    protected virtual void Fill(Ware ware, int index) => ((ExchangeStoreFormItem)ware).OnOpen(Shown!.ProductInfos[index]);
 
     protected virtual void Buy(int product, int count) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(product, count);
 
@@ -144,11 +144,11 @@ public abstract class CoinStoreForm : UGuiForm
 /// <summary>A product in an exchange store.</summary>
 public sealed class ExchangeStoreFormItem(Action<int, int> onBtnBuy) : ExChangeItemBase
 {
-    public void OnOpen(ExchangeShopProductInfo product, CurrencyType currency)
+    public void OnOpen(ExchangeShopProductInfo product)
     {
         var thing = GameEntry.ConfigTable.Tables.GetConfigIdType(product.ConfigId) == ConfigIdType.RewardGroupId
             ? RewardInfoManager.GetRewardInfoByRewardGroupId(product.ConfigId)[0] : new CommonRewardInfo(product.ConfigId, product.Num);
-        Init(GameResourceMgr.GetResourceName(thing.configId), thing.configId, product.Limit, product.PurchaseNum, product.Price, product.Id, (int)currency, thing.Count);
+        Init(GameResourceMgr.GetResourceName(thing.configId), thing.configId, product.Limit, product.PurchaseNum, product.Price, product.Id, (int)product.CurrencyType, thing.Count);
     }
 
     protected override void Send(int id, int count) => onBtnBuy(id, count);

@@ -17,14 +17,12 @@ public sealed class ExchangeShopInfo
         init => m_Title = value;
     }
 
-    /// <summary>The currencies that the store takes.</summary>
+    /// <summary>The currencies that are shown above the store: those of its label, and whatever else its products cost.</summary>
     public IReadOnlyList<int> Purse
     {
-        get => m_Purse ?? Label?.CurrencyDisplay ?? [(int)CurrencyType];
+        get => m_Purse ?? [.. (Label?.CurrencyDisplay ?? []).Union(ProductInfos.Select(static product => (int)product.CurrencyType))];
         init => m_Purse = value;
     }
-
-    public CurrencyType CurrencyType { get; init; }
 
     /// <summary>When the purchase limits are reset, and what is called then.</summary>
     public int RefreshTime { get; init; }
@@ -44,8 +42,11 @@ public sealed class ExchangeShopInfo
             .Where(static each => each.Row != null).ToArray();
         return new ExchangeShopInfo
         {
-            Id = store.ShopId, RefreshTime = store.RefreshAt, EndTime = store.EndAt, CurrencyType = (CurrencyType)(rows is [var (first, _), ..] ? first!.CostCurrency : 0),
-            ProductInfos = [.. rows.Select(static each => new ExchangeShopProductInfo(each.Row!.ID, each.Row.ItemID, 1, each.Row.Max, each.Row.CostCount) { PurchaseNum = each.PurchaseQuantity })]
+            Id = store.ShopId, RefreshTime = store.RefreshAt, EndTime = store.EndAt,
+            ProductInfos = [.. rows.Select(static each => new ExchangeShopProductInfo(each.Row!.ID, each.Row.ItemID, 1, each.Row.Max, each.Row.CostCount)
+            {
+                CurrencyType = (CurrencyType)each.Row.CostCurrency, PurchaseNum = each.PurchaseQuantity
+            })]
         };
     }
 }
@@ -55,6 +56,9 @@ public sealed class ExchangeShopInfo
 /// <param name="Limit">How often the product can be bought; below 1 there is no limit.</param>
 public sealed record ExchangeShopProductInfo(int Id, int ConfigId, int Num, int Limit, int Price)
 {
+    /// <summary>What the product costs.</summary>
+    public CurrencyType CurrencyType { get; init; }
+
     public int PurchaseNum { get; set; }
     public int CanBuyNum => ShopRules.Left(Limit, PurchaseNum);
 }

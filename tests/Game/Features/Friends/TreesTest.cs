@@ -65,8 +65,14 @@ public sealed class TreesTest : PlayTest
     {
         EnterAfter(static player => player.Data.Level = 14);
         Hand.GoTo(Map.Cloudrow);
+        Hand.WaitFor("the whole frame", static () => GameEntry.UIPopupMgr.CanPopup);
         GuideManager.Instance.closeGuide = false;
+        // Nothing points at it behind an open menu.
+        Hand.Open(UIFormId.MockDevelopEntranceForm);
         GuideManager.Instance.CheckWaitChangeMap();
+        Hand.Wait(3);
+        Assert.False(IsShown());
+        GameEntry.UI.CloseUIForm(UIFormId.MockDevelopEntranceForm);
         Hand.WaitFor("a hand", IsShown);
         // He may do something else first.
         DoSomethingElse();

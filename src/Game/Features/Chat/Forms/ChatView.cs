@@ -222,7 +222,7 @@ public abstract class ChatView : UISubViewLogic
         }
     }
 
-    private bool IsTooSoon() => TimeUtility.GetClientEpochTimestamp() < NextTime;
+    private bool IsTooSoon() => Chats.IsSending(Type) || TimeUtility.GetClientEpochTimestamp() < NextTime;
 
     // If the player changes the prepared beginning of an invitation, it is removed and only the player's own text stays.
     private void ChatInputOnValueChange(string text)

@@ -14,6 +14,8 @@ internal sealed class FriendChat_FriendItem : Toggle
     {
         var friend = chat.FriendUserInfo;
         UserID = chat.FriendUserId;
+        // Each message builds the row anew, and a pressed friend is known again by this.
+        Label = friend.NickName;
         var name = Ui.Text(Markup.Escape(friend.NickName), Role.Tiny, 0.5f);
         Preferred = SizeDelta = new Vector2(MathF.Max(c_Least, name.Measure(float.MaxValue).X + 20), 112);
         var head = new PlayerHead(72).Show(friend.HeadId, friend.HeadFrameId);

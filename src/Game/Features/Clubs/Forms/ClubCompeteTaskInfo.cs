@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>Shows one task of the contest, with the buttons for it.</summary>
-internal sealed class ClubCompeteTaskInfo : Button
+internal sealed class ClubCompeteTaskInfo : UINode
 {
     private const int c_Diamond = (int)CurrencyType.Diamond;
 
@@ -18,8 +18,8 @@ internal sealed class ClubCompeteTaskInfo : Button
     public ClubCompeteTaskInfo(Action onClose) : base(nameof(ClubCompeteTaskInfo))
     {
         _onClose = onClose;
-        Clicked += onClose;
-        Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.5f))), 0).OverWindow());
+        Add(new Button("Beside").OnClicked(onClose).OverWindow())
+            .Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.5f))), 0).Over());
         m_Page = Ui.Column();
         timeText = Ui.Text("", Role.Soft, 0.5f);
         m_Actions = new LinearBox(false) { Name = "Actions", Gap = 10, Cross = Align.Stretch };

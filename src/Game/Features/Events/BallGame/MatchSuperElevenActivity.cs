@@ -152,8 +152,11 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         }
         ExchangeShopInfo = new ExchangeShopInfo
         {
-            CurrencyType = CurrencyType.MatchSuperElevenCoin, EndTime = reply.EndAt, ProductInfos = [.. reply.MergeWatermelonShopList
-                .Select(static ware => new ExchangeShopProductInfo(ware.IndexId, ware.ConfigId, ware.Quantity, ware.Limit, ware.NeedQuantity) { PurchaseNum = ware.BuyCount })]
+            EndTime = reply.EndAt, ProductInfos = [.. reply.MergeWatermelonShopList
+                .Select(static ware => new ExchangeShopProductInfo(ware.IndexId, ware.ConfigId, ware.Quantity, ware.Limit, ware.NeedQuantity)
+                {
+                    CurrencyType = CurrencyType.MatchSuperElevenCoin, PurchaseNum = ware.BuyCount
+                })]
         };
         ViewedAds.Clear();
         ViewedAds.AddRange(reply.ViewedAds);

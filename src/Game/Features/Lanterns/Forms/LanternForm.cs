@@ -52,7 +52,7 @@ public sealed class LanternForm : UGuiForm
         var buttons = m_Place.Act(Ui.Stack());
         makeBtnObj = buttons.Add(Ui.Button(Texts.Say("制作"), Theme.Buy, MakeBtnOnClick).Named("MakeBtn").Over());
         m_Release = buttons.Add(Ui.Button(Texts.Say("放飞"), Theme.Go, ExileBtnOnClick).Named("ExileBtn").Over());
-        LanternLock = buttons.Add(Ui.Button(Texts.Say("材料不够"), Theme.Off).Named("LanternLock").Over());
+        LanternLock = buttons.Add(Ui.Button(Texts.Say("材料不够"), Theme.Off, FindMaterial).Named("LanternLock").Over());
         clickMask = m_Place.Add(new UINode("clickMask") { IsTarget = true }.Over()).Hidden();
         return m_Place;
     }
@@ -125,6 +125,9 @@ public sealed class LanternForm : UGuiForm
         LanternMake.DestroyChildren();
         LanternMake.Add(Ui.Row([.. row.ProductNeeded.Select(static part => Needs.Of(part.ID, GameResourceMgr.GetResourceNum(part.ID), part.Num, 124))]).Over()).Main = Align.Center;
     }
+
+    // Leads to the first thing that is missing.
+    private void FindMaterial() => GameResourceMgr.SatisfyResourceNum(Tables.DTLanternDef[curChooseID].ProductNeeded, isShowItemAccess: true);
 
     private void MakeBtnOnClick() => Lanterns.C_FESTIVE_LANTERN_MAKE(curChooseID, () =>
     {

@@ -28,19 +28,16 @@ internal static class Program
                     folder = args[i + 1];
                     break;
                 default:
-                    Console.Error.WriteLine($"Not understood: {string.Join(' ', args[i..])}\nvantry [--server URL [--was OLD-URL]] [--data FOLDER] [--debug] [--login]");
-                    return 1;
+                    return Refuse($"Not understood: {string.Join(' ', args[i..])}\nvantry [--server URL [--was OLD-URL]] [--data FOLDER] [--debug] [--login]");
             }
         }
         if (isDebug && server != null)
         {
-            Console.Error.WriteLine("--debug is for the game's own server. On another one it does nothing, so leave it out with --server.");
-            return 1;
+            return Refuse("--debug is for the game's own server. On another one it does nothing, so leave it out with --server.");
         }
         if (former != null && server == null)
         {
-            Console.Error.WriteLine("--was tells where the server of --server was before, so it needs both.");
-            return 1;
+            return Refuse("--was tells where the server of --server was before, so it needs both.");
         }
         try
         {
@@ -55,6 +52,18 @@ internal static class Program
             GameWindow.ShowFatal(c_Title, error.Message);
             return 1;
         }
+    }
+
+    /// <summary>Tells why the program doesn't start with these options. The result is its exit code.</summary>
+    private static int Refuse(string reason)
+    {
+        Console.Error.WriteLine(reason);
+        if (OperatingSystem.IsWindows())
+        {
+            // There the program has no console.
+            GameWindow.ShowFatal(c_Title, reason);
+        }
+        return 1;
     }
 
     private static void Play(string? server, string? former, string folder, bool isDebug, bool asksWhoPlays)

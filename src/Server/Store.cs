@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Microsoft.Data.Sqlite;
+using Vantry.Engine;
 
 namespace Vantry.Server;
 
@@ -260,7 +261,7 @@ internal sealed class Store : IDisposable
                 using var command = Command(copy, "PRAGMA journal_mode = DELETE");
                 command.ExecuteNonQuery();
             }
-            File.Move(next, m_Kept, true);
+            FileReplacer.Replace(next, m_Kept);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException || IsOfDisk(error))
         {

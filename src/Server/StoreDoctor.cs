@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using Vantry.Engine;
 
 namespace Vantry.Server;
 
@@ -35,7 +36,7 @@ internal static class StoreDoctor
             bool isLost = !here.Damaged.IsSubsetOf(copy.Sound) || here.Sound.Count + copy.Sound.Count == 0;
             here.Dispose();
             string aside = SetAside(file);
-            File.Move(next, file);
+            FileReplacer.Replace(next, file);
             if (isLost)
             {
                 throw new IOException(
@@ -51,7 +52,7 @@ internal static class StoreDoctor
         {
             if (File.Exists(file + part))
             {
-                File.Move(file + part, aside + part, true);
+                FileReplacer.Replace(file + part, aside + part);
             }
         }
         return aside;

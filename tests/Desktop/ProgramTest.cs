@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Reflection;
+using Vantry.Config;
 
 namespace Vantry.Tests.Desktop;
 
@@ -48,6 +50,34 @@ public sealed class ProgramTest : IDisposable
         {
             Assert.True(await Says("Connected: ws", ["--data", m_Folder], ("SDL_VIDEO_DRIVER", "dummy"), ("http_proxy", "http://127.0.0.1:9"), ("no_proxy", "")));
         }
+    }
+
+    [Fact]
+    public async Task Whoever_gets_a_published_copy_gets_the_content_too()
+    {
+        string configuration = typeof(LocalGame).Assembly.GetCustomAttribute<AssemblyConfigurationAttribute>()!.Configuration;
+        string files = await AskBuild("src/Desktop", $"-p:Configuration={configuration}", "-p:BuildProjectReferences=false",
+            "-t:ResolveReferences;ComputeResolvedFilesToPublishList", "-getItem:ResolvedFileToPublish");
+        Assert.Contains("\"content/resources.json\"", files, StringComparison.Ordinal);
+        Assert.Contains("\"content.server/Letters.json\"", files, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task What_packs_the_content_runs_here_though_the_game_is_published_for_another_system()
+    {
+        string system = await AskBuild("tools/Pack", "-p:RuntimeIdentifier=freebsd-x64", "-getProperty:RuntimeIdentifier");
+        Assert.NotEqual("freebsd-x64", system.Trim());
+    }
+
+    /// <summary>What the build says of a project, without building it.</summary>
+    private static async Task<string> AskBuild(string project, params string[] arguments)
+    {
+        string root = Path.Combine(ContentFolder.Path, "../..");
+        using var build = Process.Start(new ProcessStartInfo("dotnet", ["msbuild", Path.Combine(root, project), .. arguments]) { RedirectStandardOutput = true })!;
+        string said = await build.StandardOutput.ReadToEndAsync().WaitAsync(s_Patience);
+        await build.WaitForExitAsync();
+        Assert.True(build.ExitCode == 0, said);
+        return said;
     }
 
     /// <summary>Whether the program runs until these words are in its log.</summary>

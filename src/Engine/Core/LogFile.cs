@@ -51,7 +51,7 @@ internal sealed class LogFile : IDisposable
             Directory.CreateDirectory(Path.GetDirectoryName(m_Path)!);
             if (File.Exists(m_Path))
             {
-                SafeFile.Replace(m_Path, m_Path + ".1");
+                FileReplacer.Replace(m_Path, m_Path + ".1");
             }
             m_Writer = new StreamWriter(new FileStream(m_Path, FileMode.Create, FileAccess.Write, FileShare.Read)) { AutoFlush = true };
         }

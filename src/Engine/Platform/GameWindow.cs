@@ -10,6 +10,7 @@ namespace Vantry.Engine;
 public sealed unsafe class GameWindow : IDisposable
 {
     private const double c_UnseenRate = 10, c_AsideRate = 30;
+    private const int c_MinWidth = 270, c_MinHeight = 480;
     private const SDL_WindowFlags c_Unseen = SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
 
     private readonly WindowCanvas m_Canvas;
@@ -44,6 +45,7 @@ public sealed unsafe class GameWindow : IDisposable
             (width, height) = BestSize();
         }
         m_Canvas = new WindowCanvas(title, width, height);
+        SDL_SetWindowMinimumSize(m_Canvas.Window, c_MinWidth, c_MinHeight);
         if (!isSized)
         {
             FitFrame();
@@ -144,7 +146,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     private static (int Width, int Height) SizeIn(int width, int height)
     {
-        height = Math.Max(480, Math.Min(height, width * 16 / 9));
+        height = Math.Max(c_MinHeight, Math.Min(height, width * 16 / 9));
         return (height * 9 / 16, height);
     }
 

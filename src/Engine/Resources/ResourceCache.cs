@@ -78,7 +78,7 @@ internal sealed class ResourceCache(string folder) : IResourceStore
         string place = PlaceOf(file), aside = $"{place}.{Guid.NewGuid():N}";
         Directory.CreateDirectory(Path.GetDirectoryName(place)!);
         await File.WriteAllBytesAsync(aside, bytes, end).ConfigureAwait(false);
-        SafeFile.Replace(aside, place);
+        FileReplacer.Replace(aside, place);
     }
 
     public void Remove(ResourceEntry file) => File.Delete(PlaceOf(file));

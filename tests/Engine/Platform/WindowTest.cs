@@ -79,6 +79,20 @@ public sealed class WindowTest : EngineTest
         Assert.Equal(colors, sprites.Select(Seen));
     }
 
+    [Theory]
+    [MemberData(nameof(Drivers))]
+    public void A_window_never_gets_too_small_for_the_game(string driver)
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
+        Framework.Clear();
+        using var window = new GameWindow("Test", 300, 500);
+        var loop = new GameLoop(static () => { });
+        window.Resize(1, 1);
+        Assert.True(window.Step(loop));
+        Assert.Equal((270, 480), (Screen.Width, Screen.Height));
+        loop.End();
+    }
+
     [Fact]
     public unsafe void Escape_and_Enter_count_once_however_long_they_are_held()
     {

@@ -11,7 +11,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
     private const double c_Late = 0.3;
     private const int c_Choices = 80;
 
-    private readonly bool m_IsX11 = SDL_GetCurrentVideoDriver() == "x11";
+    private readonly bool m_IsX11 = XInputMethod.Watch();
 
     // The index in the list is the finger's number: the first finger is 0, whatever id the device gives it.
     private readonly List<SDL_FingerID?> m_Fingers = [];
@@ -21,6 +21,9 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
     // What an input method shows at the caret, and what the field has taken of that by itself.
     private string m_Composed = "", m_Taken = "";
     private double m_TakenAt;
+
+    // The key that came last, if no text followed.
+    private Key m_LastKey;
 
     /// <summary>Releases all fingers, because the window has lost the focus.</summary>
     public void Forget()
@@ -34,6 +37,15 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
     public void FollowFocus()
     {
         var field = Pointers.Focused as InputField;
+        if (m_IsX11 && m_Field != null && field != null)
+        {
+            // What led to another field has ended the composing there, and a reset would hit the next text. The place can wait until the player rests.
+            m_Field = field;
+            if (XInputMethod.IsAnswering)
+            {
+                return;
+            }
+        }
         if (field != m_Field)
         {
             m_Field = field;
@@ -65,6 +77,16 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
             var area = new SDL_Rect { x = place.X, y = place.Y, w = place.Width, h = place.Height };
             SDL_SetTextInputArea(window, &area, place.Caret);
         }
+    }
+
+    // Before the caret moves, the field gets what belongs there.
+    private void EndComposing()
+    {
+        if (m_IsX11 && m_Field != null)
+        {
+            XInputMethod.EndComposing(window, e => Read(e));
+        }
+        TakeComposed();
     }
 
     // The field takes what is composed as it stands, before the caret moves or another window gets the keyboard.
@@ -102,7 +124,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
                 Input.Move(0, ToScreen(e.motion.x, e.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.button == 1 && e.button.which != SDL_TOUCH_MOUSEID:
-                TakeComposed();
+                EndComposing();
                 Input.Press(0, ToScreen(e.button.x, e.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.button == 1 && e.button.which != SDL_TOUCH_MOUSEID:
@@ -112,7 +134,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
                 Input.Wheel(e.wheel.y);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
-                TakeComposed();
+                EndComposing();
                 Input.Press(FingerOf(e.tfinger), PlaceOf(e.tfinger));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:
@@ -126,24 +148,29 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT when (e.text.GetText() ?? "") is var text && !IsTaken(text):
                 m_Composed = "";
+                m_LastKey = Key.None;
                 Input.Type(new KeyPress(Key.None, text));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING when (e.edit.GetText() ?? "") is var text && !IsTaken(text):
-                if (m_IsX11 && text == "" && (SDL_GetModState() & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT)) != 0)
-                {
-                    // With these keys, what an input method enters doesn't arrive.
-                    TakeComposed();
-                }
                 m_Composed = text;
                 Input.Type(new KeyPress(Key.None, text, IsComposing: true));
                 break;
             // Escape that is held down leads one step back, not out of everything, and Enter sends once.
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when KeyOf(e.key.key) is not Key.None and var key && (key is not (Key.Escape or Key.Enter) || !e.key.repeat):
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when KeyOf(e.key.key) is not Key.None and var key
+                && (key is not (Key.Escape or Key.Enter) || !IsHeld(key, e.key.repeat)):
+                if (m_IsX11 && m_Composed != "")
+                {
+                    XInputMethod.ReadText(each => Read(each));
+                }
+                m_LastKey = key;
                 Input.Type(new KeyPress(
                     key, "", (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0, (e.key.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0));
                 break;
         }
     }
+
+    // Under X11 an input method may give a key back after its release, so that the next press seems to be a repetition. But only the last key can be held.
+    private bool IsHeld(Key key, bool isRepeated) => isRepeated && (!m_IsX11 || key == m_LastKey);
 
     private int FingerOf(in SDL_TouchFingerEvent touch)
     {

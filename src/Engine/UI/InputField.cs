@@ -107,6 +107,7 @@ public sealed class InputField : UINode
     protected override void OnDisable()
     {
         m_Typing?.End();
+        m_Composing = "";
         if (IsFocused)
         {
             Pointers.Focused = null;

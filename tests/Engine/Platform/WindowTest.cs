@@ -146,13 +146,18 @@ public sealed class WindowTest : EngineTest
         Assert.Equal("!네안녕 하세요", field.Value);
         if (SDL3.SDL_GetCurrentVideoDriver() == "x11")
         {
-            // Together with Ctrl the syllable itself never comes.
+            // The key that ends the composing comes before its text, and seems to be held since the last one.
+            string sent = "";
+            field.Submitted += text => sent += text;
             Compose("에"u8);
-            SDL3.SDL_SetModState(SDL_Keymod.SDL_KMOD_LCTRL);
+            Press(SDL_Keycode.SDLK_HOME, false);
             Compose(""u8);
+            Enter("에"u8);
+            Press(SDL_Keycode.SDLK_RETURN, true);
+            Press(SDL_Keycode.SDLK_RETURN, true);
+            Enter("?"u8);
             Go();
-            SDL3.SDL_SetModState(SDL_Keymod.SDL_KMOD_NONE);
-            Assert.Equal("!네에안녕 하세요", field.Value);
+            Assert.Equal(("!네에안녕 하세요", "?!네에안녕 하세요"), (sent, field.Value));
         }
         loop.End();
 
@@ -180,6 +185,9 @@ public sealed class WindowTest : EngineTest
                 Push(new SDL_Event { text = new SDL_TextInputEvent { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = start } });
             }
         }
+
+        static void Press(SDL_Keycode key, bool isRepeated) =>
+            Push(new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true, repeat = isRepeated } });
 
         static void Push(SDL_Event e) => Assert.True(SDL3.SDL_PushEvent(&e));
     }

@@ -123,13 +123,19 @@ public sealed class ChatTest : PlayTest
         Hand.WaitFor("the other conversation", static () => Workbench.Hand.Find("Evening Breeze") == null);
         Hand.Wait(0.2f);
         Assert.Equal("", Input.Value);
-        // Where nobody has said anything yet, the player goes on writing.
+        // Neither is what is still composed when the chat closes.
+        Input.Focus();
+        Vantry.Engine.Input.Type(new KeyPress(Key.None, "네", IsComposing: true));
+        Hand.Wait(0.2f);
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
         Hand.Wait(1);
         var newcomer = ChatManager.Instance.ChatMessageList_Friend[c_Friend].FriendUserInfo.Clone();
         (newcomer.UserId, newcomer.NickName) = (c_Friend + 2, "Newcomer");
         ChatManager.Instance.Call_Friend_Chat(newcomer);
         Hand.Get("Newcomer");
+        Hand.Wait(0.2f);
+        Assert.Equal("", Input.Value);
+        // Where nobody has said anything yet, the player goes on writing.
         Input.Value = "Hello";
         ChatManager.Instance.C_BLOCK(ChatRules.Unblock, c_Friend + 1);
         Hand.Get("Evening Breeze");

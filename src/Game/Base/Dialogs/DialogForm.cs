@@ -108,6 +108,7 @@ public class DialogForm : UGuiForm
         Write(m_IsConsumeText, "");
         m_TodayNonTipToggle.ActiveSelf = m_TitleUIEntityAnchoring.Parent!.ActiveSelf = false;
         ShowButton(m_Confirm, param.Mode is >= 1 and <= 3, param.ConfirmText, "Common/Btn/Confirm");
+        m_Confirm.HasHiddenPrice = param.HasPriceInText || param.ContentMode == c_Price;
         ShowButton(m_Cancel, param.Mode is 2 or 3, param.CancelText, "Common/Btn/Cancel");
         ShowButton(m_Other, param.Mode == 3, param.OtherText, "Common/Btn/Other");
     }

@@ -140,8 +140,11 @@ public sealed class FaceButton : Button
     /// <summary>Whether a click costs something although the button shows no coin.</summary>
     public bool HasHiddenPrice { get; set; }
 
-    /// <summary>Whether a click costs something. A grey button only tells what is missing.</summary>
-    internal bool IsCostly => IsEnabled && m_Color != Theme.Off && (HasHiddenPrice || Icon?.Name.StartsWith(c_Coins, StringComparison.Ordinal) == true);
+    /// <summary>Whether something is bought or given away here.</summary>
+    internal bool HasPrice => HasHiddenPrice || Icon?.Name.StartsWith(c_Coins, StringComparison.Ordinal) == true;
+
+    /// <summary>Whether a click costs something now. A grey button only tells what is missing.</summary>
+    internal bool IsCostly => HasPrice && IsEnabled && m_Color != Theme.Off;
 
     /// <summary>How much of its colour has come in, from 0 to 1. Until then it takes no tap.</summary>
     internal float Awake { get; set; } = 1;

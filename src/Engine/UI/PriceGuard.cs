@@ -17,6 +17,7 @@ internal sealed class PriceGuard
     private string? m_Tapped, m_ShownName;
     private UINode? m_Shown;
     private int m_ShownForm;
+    private bool m_HadPrice;
     private FaceButton? m_Sleeper;
     private double m_AwakeAt;
 
@@ -36,8 +37,8 @@ internal sealed class PriceGuard
         else
         {
             Remember(node);
-            m_Tapped = m_ShownName;
-            m_AwakeAt = 0;
+            (m_Tapped, m_AwakeAt) = (m_ShownName, 0);
+            LetSleep(null);
         }
         Place = place;
     }
@@ -52,9 +53,8 @@ internal sealed class PriceGuard
     /// <summary>Call it in each frame with what takes clicks at the place of the last tap.</summary>
     public void Look(UINode? node)
     {
-        if (node != null && (node != m_Shown || FormOf(node) != m_ShownForm))
+        if (node != null && (node != m_Shown || FormOf(node) != m_ShownForm || HasPrice(node) != m_HadPrice))
         {
-            // A list may have been built anew since, so its parts are known by their names.
             string? former = m_ShownName;
             Remember(node);
             if (m_ShownName != former)
@@ -67,11 +67,13 @@ internal sealed class PriceGuard
 
     private static int FormOf(UINode node) => node.GetAbove<UIForm>()?.SerialId ?? 0;
 
+    private static bool HasPrice(UINode? node) => node is FaceButton { HasPrice: true };
+
+    // A list may be built anew at any time, so its parts are known by their names. What was free is something else when it costs something.
     private void Remember(UINode? node)
     {
-        m_Shown = node;
-        m_ShownForm = node == null ? 0 : FormOf(node);
-        m_ShownName = node == null ? null : $"{m_ShownForm} {node.FullPath}";
+        (m_Shown, m_ShownForm, m_HadPrice) = (node, node == null ? 0 : FormOf(node), HasPrice(node));
+        m_ShownName = node == null ? null : $"{m_ShownForm} {node.FullPath} {m_HadPrice}";
     }
 
     private void LetSleep(FaceButton? button)

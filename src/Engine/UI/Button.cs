@@ -83,6 +83,12 @@ public class Button : UINode
 /// <summary>A coloured button with a text, a picture or both. Its colour tells what it does.</summary>
 public sealed class FaceButton : Button
 {
+    // The pictures of all coins and tickets.
+    private const string c_Coins = "Item/Currency/";
+
+    // The outline is drawn around the rectangle.
+    private const float c_Margin = 5;
+
     private readonly Text m_Text;
     private readonly Image m_Icon = new() { IsFree = true };
     private SKColor m_Color, m_Ink;
@@ -131,6 +137,18 @@ public sealed class FaceButton : Button
         set => (m_Icon.Sprite, m_IsPlaced) = (value, false);
     }
 
+    /// <summary>Whether a click costs something although the button shows no coin.</summary>
+    public bool HasHiddenPrice { get; set; }
+
+    /// <summary>Whether something is bought or given away here.</summary>
+    internal bool HasPrice => HasHiddenPrice || Icon?.Name.StartsWith(c_Coins, StringComparison.Ordinal) == true;
+
+    /// <summary>Whether a click costs something now. A grey button only tells what is missing.</summary>
+    internal bool IsCostly => HasPrice && IsEnabled && m_Color != Theme.Off;
+
+    /// <summary>How much of its colour has come in, from 0 to 1. Until then it takes no tap.</summary>
+    internal float Awake { get; set; } = 1;
+
     protected override void OnMoved()
     {
         base.OnMoved();
@@ -145,9 +163,18 @@ public sealed class FaceButton : Button
             Place();
         }
         var rect = Rect;
-        var color = IsEnabled ? m_Color : Theme.Off;
-        Baked.Draw(canvas, rect, new Baked.Key("Button", rect.Width, rect.Height, color, IsPressed ? 1 : 0), 5, Surfaces.Button, alpha);
+        DrawFace(canvas, rect, IsEnabled && Awake >= 1 ? m_Color : Theme.Off, alpha);
+        if (Awake < 1)
+        {
+            canvas.Save();
+            canvas.ClipRect(SKRect.Create(rect.Left - c_Margin, rect.Top - c_Margin, rect.Width * Awake + c_Margin, rect.Height + c_Margin * 2));
+            DrawFace(canvas, rect, m_Color, alpha);
+            canvas.Restore();
+        }
     }
+
+    private void DrawFace(SKCanvas canvas, SKRect rect, SKColor color, float alpha) =>
+        Baked.Draw(canvas, rect, new Baked.Key("Button", rect.Width, rect.Height, color, IsPressed ? 1 : 0), c_Margin, Surfaces.Button, alpha);
 
     protected override void ShowPressed(bool isPressed) => Place();
 

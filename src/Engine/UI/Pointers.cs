@@ -15,6 +15,7 @@ public sealed class Pointers : FrameworkComponent
     private readonly UINode m_Nothing = new("SecondClick");
     private readonly Dictionary<int, PointerEvent> m_Fingers = [];
     private readonly List<UINode> m_Found = [];
+    private readonly PriceGuard m_Prices = new();
     private UINode? m_Hovered;
     private double m_ClickedAt = double.MinValue;
     private string? m_Clicked;
@@ -35,16 +36,17 @@ public sealed class Pointers : FrameworkComponent
 
     /// <summary>
     /// The topmost node that takes a press at a point of the screen. If it is null, the map gets the press. The second click of a double click reaches only
-    /// what has taken the first, and not what came up or to light there since; nor a button for which both are one.
+    /// what has taken the first, and not what came up or to light there since; nor a button for which both are one. What costs something may still be asleep.
     /// </summary>
     public UINode? Pick(Vector2 screen)
     {
-        var top = TopAt(screen);
-        return HasJustClicked && Vector2.Distance(Screen.ToUI(screen), ClickPlace) < c_Near
-            && ClickHandlerOf(top) is var handler && (handler is Button { IsOnce: true } || NameOf(handler) != m_Clicked) ? m_Nothing : top;
+        var (top, place) = (TopAt(screen), Screen.ToUI(screen));
+        var handler = ClickHandlerOf(top);
+        bool isSecond = HasJustClicked && Vector2.Distance(place, ClickPlace) < c_Near && (handler is Button { IsOnce: true } || NameOf(handler) != m_Clicked);
+        return isSecond || m_Prices.IsAsleep(handler, place) ? m_Nothing : top;
     }
 
-    /// <summary>Whether a press there would be such a second click, and reach nothing.</summary>
+    /// <summary>Whether a press there would be such a second click, or come too early, and reach nothing.</summary>
     public bool IsSecondClick(Vector2 screen) => Pick(screen) == m_Nothing;
 
     /// <summary>What lies there, for whoever doesn't ask about a click. If it is null, there is the map.</summary>
@@ -108,6 +110,11 @@ public sealed class Pointers : FrameworkComponent
         {
             // It says as much as a click, but has no place.
             (ClickPlace, m_ClickedAt) = (new Vector2(float.MaxValue), Clock.RealNow);
+            m_Prices.Forget();
+        }
+        if (m_Prices.Place is { } tapped)
+        {
+            m_Prices.Look(ClickHandlerOf(TopAt(Screen.FromUI(tapped))));
         }
         if (Focused is InputField field && Input.Keys.Any(static key => key.Key == Key.Tab))
         {
@@ -136,12 +143,14 @@ public sealed class Pointers : FrameworkComponent
             list = ScrolledAt(list.Parent as UINode);
         }
         (list ?? first)?.OnWheel(notches);
+        m_Prices.Forget();
     }
 
     private void Handle(Touch touch)
     {
         if (touch.Phase == TouchPhase.Began)
         {
+            m_Prices.Tap(ClickHandlerOf(TopAt(touch.Position)), Screen.ToUI(touch.Position));
             var under = Pick(touch.Position);
             var press = new PointerEvent
             {
@@ -202,6 +211,7 @@ public sealed class Pointers : FrameworkComponent
             return;
         }
         e.Dragged = node;
+        m_Prices.Forget();
         if (e.Pressed is { } pressed && pressed != node)
         {
             e.Pressed = null;

@@ -3,9 +3,92 @@ using Vantry.Game;
 
 namespace Vantry.Tests.Game;
 
-/// <summary>Whoever closes something goes on at once, also where it was.</summary>
+/// <summary>Whoever closes something goes on at once, also where it was, but pays for nothing by that.</summary>
 public sealed class QuickHandTest : PlayTest
 {
+    private const float c_Rest = 1;
+    private const int c_LastTaps = 8, c_Taps = 6;
+
+    private static readonly ItemInterfaceFormParam s_Ware = new(210104, ItemInterfaceFormParam.Buys, CurrencyConfigId: 1, ExchangeBuyUnitPrice: 12, MaxExchangeBuyNum: 8);
+
+    protected override bool HasSamples { get; set; }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(4)]
+    public void Taps_through_a_story_dont_pay_for_the_next_part_but_one_after_a_rest_does(int tapsPerSecond)
+    {
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MainPlotCoin]) = (Levels.Of(GameFunctionType.MainPlot), 100));
+        var plot = MainPlotMgr.Instance;
+        Hand.WaitFor("the plot", () => plot.CurPlotID == 101);
+        Hand.Open(UIFormId.MainPlotForm);
+        Hand.Wait(c_Rest);
+        var price = Hand.PlaceOf("BtnUnlock");
+        Hand.TapAt(price);
+        Hand.Get("PlotStoryForm");
+        for (int last = 0; last < c_LastTaps; last += IsTelling() ? 0 : 1)
+        {
+            Tap();
+        }
+        Assert.Equal(102, plot.CurPlotID);
+        Hand.Wait(c_Rest);
+        Tap();
+        Hand.Get("PlotStoryForm");
+
+        static bool IsTelling() => GameEntry.UI.IsOpenOrLoading(UIFormId.PlotStoryForm);
+
+        void Tap() => TapOn(price, tapsPerSecond);
+    }
+
+    [Fact]
+    public void What_costs_something_and_comes_up_below_a_tapping_finger_takes_only_a_tap_after_a_rest()
+    {
+        HasSamples = true;
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.BagExpansionItem]) = (30, 100));
+        int clicks = 0;
+        string priced = "";
+        void Count(Button button) => clicks += button.Name == priced ? 1 : 0;
+        Button.AnyClicked += Count;
+        foreach (var (form, with, button) in ((UIFormId, object?, string)[])
+        [
+            (UIFormId.DialogForm, null, "BtnConfirm"), (UIFormId.ItemInterfaceForm, null, "BtnSell"), (UIFormId.ItemInterfaceForm, s_Ware, "BtnExchangeBuy"),
+            (UIFormId.SpeedUpTimeUsageForm, null, "m_BtnUse"), (UIFormId.SelectItemsCarryForm, null, "BtnSelectElf"), (UIFormId.PaymentForm, null, "BtnPay"),
+            (UIFormId.CommonExpansionForm, null, "m_BtnExpansion"), (UIFormId.MainPlotForm, null, "BtnUnlock")
+        ])
+        {
+            Open();
+            Hand.Wait(c_Rest);
+            var place = Hand.PlaceOf(button);
+            Hand.CloseForms();
+            (priced, clicks) = (button, 0);
+            Hand.TapHastily(place);
+            Open();
+            for (int tap = 0; tap < c_Taps; tap++)
+            {
+                TapOn(place, 2);
+            }
+            Assert.Equal((form, 0), (form, clicks));
+            Hand.Wait(c_Rest);
+            Hand.TapHastily(place);
+            Assert.Equal((form, 1), (form, clicks));
+            Hand.CloseForms();
+
+            void Open()
+            {
+                GameEntry.UI.OpenUIForm(form, with ?? Vantry.Workbench.Gallery.SampleFor(form));
+                Hand.Get(button);
+            }
+        }
+        Button.AnyClicked -= Count;
+    }
+
+    private void TapOn(System.Numerics.Vector2 place, int tapsPerSecond)
+    {
+        double next = Clock.RealNow + 1.0 / tapsPerSecond;
+        Hand.TapHastily(place);
+        Hand.WaitFor("the next tap", () => Clock.RealNow >= next);
+    }
+
     [Fact]
     public void A_tap_right_after_Escape_counts()
     {

@@ -10,6 +10,7 @@ namespace Vantry.Tests.Game;
 public sealed class StagesTest : PlayTest
 {
     private const int c_Berry = 1200201;
+    private const float c_QuickTaps = 0.45f;
 
     protected override bool HasElves => true;
 
@@ -602,6 +603,14 @@ public sealed class StagesTest : PlayTest
         Hand.TapHastily(price);
         Hand.Wait(1);
         Assert.Equal(2, StageStoreMgr.Instance.SoldOf(StageWareKind.Thing, item));
+
+        // Whoever goes on buying isn't held up.
+        for (int sold = 3; sold <= item.ValueACount; sold++)
+        {
+            Hand.Wait(c_QuickTaps);
+            Hand.TapHastily(price);
+            Hand.WaitFor("the next one", () => StageStoreMgr.Instance.SoldOf(StageWareKind.Thing, item) == sold);
+        }
         Assert.Empty(Errors);
     }
 

@@ -26,7 +26,7 @@ internal static partial class Gallery
     [Sample(UIFormId.DialogImageForm)]
     private static object DialogImage() => new DialogParams
     {
-        Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/InfoBar/SellConfirm", "Shell"),
+        Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/InfoBar/SellConfirm", "Shell", 12),
         ItemEntityID = 210101, ItemName = "Shell"
     };
 

@@ -107,6 +107,7 @@ public class DialogForm : UGuiForm
         Write(m_IsConsumeText, "");
         m_TodayNonTipToggle.ActiveSelf = m_TitleUIEntityAnchoring.Parent!.ActiveSelf = false;
         ShowButton(m_Confirm, param.Mode is >= DialogButtons.Confirm and <= DialogButtons.CancelOtherConfirm, param.ConfirmText, "Common/Btn/Confirm");
+        m_Confirm.HasHiddenPrice = param.HasPriceInText || param.ContentMode == DialogContent.Price;
         ShowButton(m_Cancel, param.Mode is DialogButtons.CancelConfirm or DialogButtons.CancelOtherConfirm, param.CancelText, "Common/Btn/Cancel");
         ShowButton(m_Other, param.Mode == DialogButtons.CancelOtherConfirm, param.OtherText, "Common/Btn/Other");
     }

@@ -15,6 +15,9 @@ public sealed class DialogParams
 
     /// <summary>Whether the game is paused while the dialog is open.</summary>
     public bool PauseGame;
+
+    /// <summary>Whether the text names what "confirm" costs, in place of the price in the content.</summary>
+    public bool HasPriceInText;
     public bool IsNotShowBtnClose;
     public string ConfirmText = "", CancelText = "", OtherText = "";
     public Action<object?>? OnClickConfirm, OnClickCancel, OnClickOther, OnBtnClickClose;

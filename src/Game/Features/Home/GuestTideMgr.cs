@@ -158,7 +158,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         int cost = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideAgainCost;
         return new DialogParams
         {
-            Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/GuestTiede/AgainTip", cost, GameResourceMgr.GetResourceName(diamond)),
+            Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/GuestTiede/AgainTip", cost, GameResourceMgr.GetResourceName(diamond)), HasPriceInText = true,
             OnClickConfirm = _ =>
             {
                 if (GameResourceMgr.SatisfyResourceNum(diamond, cost, true, true))

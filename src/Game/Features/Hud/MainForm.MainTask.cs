@@ -88,7 +88,7 @@ public abstract partial class MainForm
             Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskNotCompleteTxtTask).Over(90, 29, 156, 5),
             Ui.Bar(Theme.Go, c_Bar, 14).As(out m_TaskProgress).At(0, 0, 90, 10),
             Ui.Text("", Role.Tiny).As(out m_Bottom_MainTaskNotCompleteTxtCount).Sized(96, 24).At(0, 0, 284, 5),
-            TaskButton("前往", Theme.Go, Bottom_ClickMainTaskBtnJump, "m_Bottom_MainTaskButton_Jump"))
+            TaskButton("前往", Theme.Go, Bottom_ClickMainTaskBtnJump, "m_Bottom_MainTaskButton_Jump").Costly())
             .As(out m_Bottom_MainTaskNotCompleteObj).Over());
         MainTaskTrans.Add(Ui.Stack(
             TaskPlate(1).Over(),

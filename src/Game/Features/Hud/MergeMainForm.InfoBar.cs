@@ -33,7 +33,7 @@ public sealed partial class MergeMainForm
 
     // From the right, so that each button keeps its place for whatever is selected, and none comes where another was.
     private void BuildInfoBarButtons() => InfoBarButtons.With(
-        Ui.Button("", Theme.Go, InfoBar_MergeBtn).As(out m_InfoBarPanel_MergeBtn_Obj).Sized(190, InfoPanel.RowHeight),
+        Ui.Button("", Theme.Go, InfoBar_MergeBtn).Costly().As(out m_InfoBarPanel_MergeBtn_Obj).Sized(190, InfoPanel.RowHeight),
         Ui.Button("", Theme.Buy, InfoBar_SoldFeaturesBtn, "Item/Currency/1").As(out m_InfoBarPanel_SoldFeaturesBtn_Obj).Sized(140, InfoPanel.RowHeight),
         Ui.Button(Texts.Say("扔掉"), Theme.Stop, InfoBar_DeleteFeaturesBtn).As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj).Sized(130, InfoPanel.RowHeight),
         InfoPanel.Square("Common/tj_icon_xn", InfoBar_BackpackBtn).As(out m_InfoBarPanel_BackpackBtn_Obj),
@@ -132,7 +132,7 @@ public sealed partial class MergeMainForm
         var lost = (m_MergeItemEntity as ConstructionSiteEntity)?.PostConstructionItemDef ?? row;
         GameEntry.UI.OpenDialogImg(new DialogParams
         {
-            Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(question, lost.Name), ItemEntityID = lost.ID, ItemName = lost.Name,
+            Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(question, lost.Name, Plain(row.SellValue)), HasPriceInText = true, ItemEntityID = lost.ID, ItemName = lost.Name,
             OnClickConfirm = SellNow
         });
     }

@@ -25,7 +25,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
             .Sized(0, 56).As(out m_ComfortPart),
         Ui.Column().As(out m_ItemChannels).Growing(),
         Ui.Stack(
-            Ui.Button(Texts.Say("驱散迷雾"), Theme.Go, OnBtnStart).Sized(260, 74).At(0.5f, 0.5f).As(out m_CanStartState),
+            Ui.Button(Texts.Say("驱散迷雾"), Theme.Go, OnBtnStart).Costly().Sized(260, 74).At(0.5f, 0.5f).As(out m_CanStartState),
             Ui.Button(Texts.Say("驱散迷雾"), Theme.Off, OnBtnStart).Sized(260, 74).At(0.5f, 0.5f).As(out m_CantStartState))
             .Sized(0, 80)), Close).At(0.5f, 0.5f).As(out m_Window));
 

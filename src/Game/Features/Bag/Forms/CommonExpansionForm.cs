@@ -15,7 +15,7 @@ public sealed class CommonExpansionForm : UGuiForm
     protected override UINode Build() => PopUp(m_Window = Ui.Window(" ", 600, 560, Ui.Column(
         Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc), Ui.Box(0, 84).As(out m_Capacity), Ui.Box(0, 150).As(out m_Need),
         Ui.Text(Texts.Get("UI/Expansion/NotEnough"), Role.Soft, 0.5f).As(out m_TxtCannot).Sized(0, 72),
-        Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).As(out m_BtnExpansion).Sized(0, 72)), Close)
+        Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).Costly().As(out m_BtnExpansion).Sized(0, 72)), Close)
             .Fit(300).Behind(new ElfView("1500", ElfBody.Idle, 270), -170, 176).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)

@@ -22,8 +22,8 @@ public sealed class ItemInterfaceForm : UGuiForm
                 Ui.Row(new AmountPicker().As(out m_SelectNum).Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52)).Sized(0, 60),
                 Ui.Row(Ui.Box(48, 48, m_Currency.Over()), Ui.Text("", Role.Heading).As(out m_TxtPrice), Ui.Text("", Role.Soft).As(out m_TxtIncrease)).As(out m_Price).Sized(0, 52),
                 Ui.Stack(Ui.Button(Texts.Get("UI/ItemInterface/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Over(),
-                    Ui.Button(Texts.Get("UI/ItemInterface/Buy"), Theme.Buy, OnBtnExchangeBuy).Named("BtnExchangeBuy").As(out m_BtnExchangeBuy).Over(),
-                    Ui.Button(Texts.Get("UI/ItemInterface/Sell"), Theme.Buy, OnBtnSell).Named("BtnSell").As(out m_BtnSell).Over()).Sized(0, 74)).As(out m_Actions)), Close);
+                    Ui.Button(Texts.Get("UI/ItemInterface/Buy"), Theme.Buy, OnBtnExchangeBuy).Costly().Named("BtnExchangeBuy").As(out m_BtnExchangeBuy).Over(),
+                    Ui.Button(Texts.Get("UI/ItemInterface/Sell"), Theme.Buy, OnBtnSell).Costly().Named("BtnSell").As(out m_BtnSell).Over()).Sized(0, 74)).As(out m_Actions)), Close);
         m_Price.Main = Align.Center;
         m_SelectNum.Changed += OnCount;
         return PopUp(m_Window.At(0.5f, 0.5f));

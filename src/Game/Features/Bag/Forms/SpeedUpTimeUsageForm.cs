@@ -16,7 +16,7 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
             new AmountPicker().As(out m_Slider),
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectTime).Sized(0, 46),
             Ui.Box(0, 4),
-            Ui.Button(Texts.Get("UI/SpeedUp/Use"), Theme.Go, OnBtnUse).Named("m_BtnUse").Sized(0, 76)), Close);
+            Ui.Button(Texts.Get("UI/SpeedUp/Use"), Theme.Go, OnBtnUse).Costly().Named("m_BtnUse").Sized(0, 76)), Close);
         m_Slider.Changed += seconds => m_TxtSelectTime.Value =
             $"<color=#8CCB6F>{TimeUtility.FormatSecToHMS_Ch(seconds)}</color>/{TimeUtility.FormatSecToHMS_Ch(m_RemainingSpeedUpTime)}";
         return PopUp(window.Fit(220).At(0.5f, 0.5f));

@@ -270,7 +270,7 @@ public sealed class ElfListForm : UGuiForm
         if (entry.Merge > 0)
         {
             // A merge of five gives more, so its button has another colour.
-            var merge = shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go).Named($"Merge{entry.ConfigId}").Put(x - 78, ground + 42, 156, 52));
+            var merge = shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go).Costly().Named($"Merge{entry.ConfigId}").Put(x - 78, ground + 42, 156, 52));
             merge.Clicked += () =>
             {
                 // The others of this kind stay in the list until the merge is shown.

@@ -19,7 +19,7 @@ public sealed class PaymentForm : UGuiForm
     protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/Payment/Title"), 620, 580, Ui.Column(
         Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtMessage),
         Ui.Row().As(out m_Things).Sized(0, c_Thing),
-        Ui.Button(Texts.Get("UI/Payment/Pay"), Theme.Go, () => Leave(PaymentOutcome.Paid)).Named("BtnPay").Sized(0, 76),
+        Ui.Button(Texts.Get("UI/Payment/Pay"), Theme.Go, () => Leave(PaymentOutcome.Paid)).Costly().Named("BtnPay").Sized(0, 76),
         Ui.Row(Ui.Button(Texts.Get("UI/Payment/Fail"), Theme.Calm, () => Leave(PaymentOutcome.Failed)).Named("BtnFail").Growing(),
             Ui.Button(Texts.Get("UI/Payment/Cancel"), Theme.Stop, Close).Named("BtnCancel").Growing()).Sized(0, 66)), Close).Fit(300).At(0.5f, 0.5f));
 

@@ -18,7 +18,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
         var place = new Place(Texts.Get("Stage/Door"), Scenery.Evening, 300) { Least = 300, Close = Close };
         place.Stage.With(Ui.Glow(760).Mid(375, 520), new Standee(Sprites.Get("Entrance/PaintedDoor/base"), 3.4f).Mid(375, 800), new UINode().As(out m_Keys).Over());
         place.Lay(Ui.Column(Ui.Paragraph(Texts.Get("Stage/Door/Desc"), Role.Note, 0.5f)));
-        place.Act(Ui.Button(Texts.Get("Stage/Door/Open"), Theme.Go, UnlockOnClick).As(out unlockBtnObj));
+        place.Act(Ui.Button(Texts.Get("Stage/Door/Open"), Theme.Go, UnlockOnClick).Costly().As(out unlockBtnObj));
         place.Add(new UINode("clickMask") { IsTarget = true }.As(out clickMask).Over().Hidden());
         // Nobody has to watch a key turn.
         place.CloseButton.SiblingIndex = place.ChildCount - 1;

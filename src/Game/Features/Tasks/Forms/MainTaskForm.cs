@@ -32,7 +32,7 @@ public sealed class MainTaskForm : UGuiForm
             new LinearBox(true) { Name = "Rewards", Gap = c_Gap, Main = Align.Center }.As(out m_TransfRewardContent).Sized(0, 150),
             Ui.Paragraph(Texts.Say("这里的任务都做完了。小岛在想下一件。"), Role.Body, 0.5f).As(out m_CompleteState)));
         m_ObjReceiveBtn = m_Place.Act(Ui.Button(Texts.Say("领取"), Theme.Buy, ClickReceiveBtn).Named("BtnReceive"));
-        m_ObjJumpGoBtn = m_Place.Sheet.Add(Ui.Button(Texts.Say("前往"), Theme.Go, ClickJumpGoBtn).Named("BtnJumpGo").Sized(420, 90).At(0.5f, 0, 0, 30));
+        m_ObjJumpGoBtn = m_Place.Sheet.Add(Ui.Button(Texts.Say("前往"), Theme.Go, ClickJumpGoBtn).Costly().Named("BtnJumpGo").Sized(420, 90).At(0.5f, 0, 0, 30));
         return m_Place;
     }
 

@@ -51,7 +51,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         var map = new RoundButton("MainUI/Function/Travel", "", Theme.Calm, 78).Named("BtnMap");
         map.Clicked += OnBtnMap;
         m_Map = map;
-        BtnSelectElf = Ui.Button(Texts.Get("UI/Travel/SetOut"), Theme.Go, OnBtnSelectElf).Named("BtnSelectElf");
+        BtnSelectElf = Ui.Button(Texts.Get("UI/Travel/SetOut"), Theme.Go, OnBtnSelectElf).Costly().Named("BtnSelectElf");
         m_Place.Act(BtnSelectElf, map, new Image().As(out entity).Sized(70));
         m_Place.Float.Add(Ui.Pill("Travel/boots", "0000", 54).Put(500, 278)).Named("EnegryTrans");
         EnegryText = m_Place.Float.GetBelow<Text>()!;

@@ -83,7 +83,7 @@ public sealed class LanternsTest : PlayTest
         });
         Hand.Open(UIFormId.LanternForm);
         Hand.Wait(1);
-        var lantern = Hand.Get("Lantern");
+        var lantern = Hand.Get("lanternParent");
         var place = lantern.LocalPosition;
         Hand.Tap("MakeBtn");
         Hand.WaitFor("its swing", () => lantern.LocalEulerAngles.Z != 0);

@@ -74,6 +74,29 @@ public sealed class LanternsTest : PlayTest
     }
 
     [Fact]
+    public void A_new_lantern_hangs_straight_though_its_page_was_closed_while_it_swung()
+    {
+        const int thread = 270201;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = Levels.Of(GameFunctionType.Lantern);
+            player.Give(thread, 3, new CommonMap.RESOURCE());
+            player[CurrencyType.Gold] = 100;
+        });
+        Hand.Open(UIFormId.LanternForm);
+        Hand.Wait(1);
+        var lantern = Hand.Get("lanternParent");
+        var place = lantern.LocalPosition;
+        Hand.Tap("MakeBtn");
+        Hand.WaitFor("its swing", () => lantern.LocalEulerAngles.Z != 0);
+        GameEntry.UI.CloseUIForm(UIFormId.LanternForm);
+        Hand.Wait(1);
+        Hand.Open(UIFormId.LanternForm);
+        Assert.Equal((place, default), (lantern.LocalPosition, lantern.LocalEulerAngles));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Lanterns_hang_by_night_are_blessed_once_and_go_with_the_day()
     {
         // They open by night.

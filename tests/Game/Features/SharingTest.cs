@@ -54,6 +54,25 @@ public sealed class SharingTest : PlayTest
         }
     }
 
+    [Fact]
+    public void Messages_get_into_no_picture()
+    {
+        Enter();
+        var form = Hand.Open(UIFormId.UserInfoForm);
+        Hand.Wait(1);
+        TipsForm.ShowMessage("MMMMMMMMMMMM");
+        Hand.Wait(0.5f);
+        var place = Hand.PlaceOf("Toast");
+        using var seen = SKBitmap.FromImage(Display.Capture());
+        SKBitmap? kept = null;
+        ToolsManager.Capture(form, picture => kept = SKBitmap.FromImage(picture));
+        Hand.WaitFor("the picture", () => kept != null);
+        Assert.NotEqual(seen.GetPixel((int)place.X, Screen.Height - (int)place.Y), kept!.GetPixel((int)place.X, Screen.Height - (int)place.Y));
+        // It is still there.
+        Hand.Get("Toast");
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("UI/Share/Keep", false)]
     [InlineData("UI/Share/All", true)]
@@ -67,9 +86,17 @@ public sealed class SharingTest : PlayTest
         });
         GameEntry.UI.OpenUIForm(UIFormId.DiscoverNewElfForm, GameEntry.ConfigTable.Tables.DTElfConfig[petalpip]);
         Hand.Wait(1);
+        var card = Hand.Get("m_Card");
         Hand.Tap("BtnShare");
         Hand.Tap(Texts.Get(way));
-        if (isAsked)
+        if (!isAsked)
+        {
+            // Without the page or the island behind it.
+            Hand.WaitFor("the picture", static () => File.Exists(GameEntry.ToolsManager.savePath));
+            using var picture = SKBitmap.Decode(GameEntry.ToolsManager.savePath);
+            Assert.Equal(card.Size * Screen.UIScale, new System.Numerics.Vector2(picture.Width, picture.Height));
+        }
+        else
         {
             // The question lies above the card, which waits for the answer.
             Hand.Wait(4);

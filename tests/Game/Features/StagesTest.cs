@@ -128,6 +128,11 @@ public sealed class StagesTest : PlayTest
             GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
             return GameEntry.CameraManager.IsAt(PlaceOfSign());
         });
+        // Whoever has gone on finds the way back.
+        GameEntry.CameraManager.SetCamera(Vector2.Zero);
+        Assert.Equal(Texts.Say("可解锁"), Hand.Get("Purse").GetBelow<Bar>()!.Caption);
+        Hand.Tap("m_BtnFog");
+        Hand.WaitFor("the sign again", () => GameEntry.CameraManager.IsAt(area.UIFogUnlockSignPos!.Value.ToVector2()));
         Hand.TapAt(Camera.Main.WorldToScreen(PlaceOfSign()));
         Hand.WaitFor("open land", () => !StageFogMgr.Instance.HasFogArea(area.Id));
         Assert.Empty(Errors);
@@ -431,6 +436,29 @@ public sealed class StagesTest : PlayTest
             GameEntry.Entity.All.OfType<StageTreeUIEntity>().SingleOrDefault()?.Node.GetAllBelow(bars);
             return bars.SelectMany(static bar => bar.Children).OfType<Surface>().Count(static piece => piece.ActiveSelf);
         }
+    }
+
+    [Fact]
+    public void Bubbles_of_one_tree_lie_side_by_side()
+    {
+        EnterStage(101);
+        Hand.Give(c_Berry, 40);
+        Hand.WaitFor("no land left", static () => BubbleMgr.Instance.BubbleCount > 0);
+        Hand.Wait(1);
+        BubbleEntity[] others = [.. BubbleMgr.Instance.All];
+        var tree = StageTileMgr.Instance.GetTile(3, 3)!.TreeCtrl!;
+        Hand.WaitFor("two harvests", () =>
+        {
+            GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+            if (tree.Entity is StageTreeItemEntity { Available: true } shown)
+            {
+                StageElves.ClickTryAssignedElfGoWork(shown);
+            }
+            return BubbleMgr.Instance.BubbleCount >= others.Length + 2;
+        });
+        Hand.Wait(1);
+        Assert.Distinct(BubbleMgr.Instance.All.Except(others).Select(static bubble => bubble.Node.LocalPosition));
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -812,6 +840,10 @@ public sealed class StagesTest : PlayTest
         Hand.Tap("m_BtnConfirm");
         new StagePlayer(Hand).WaitForBoard();
         Assert.False(StageElves.HaveStageElf);
+        // Nobody has to be asked about, either.
+        Hand.Tap("BtnBackHome");
+        Hand.Get(Texts.Get("Stage/HomeAlone"));
+        Assert.Null(Hand.Find("BtnOther"));
         Assert.Empty(Errors);
     }
 

@@ -86,8 +86,9 @@ public sealed class ToolsManager : FrameworkComponent
         List<UINode> nodes = [];
         Roots.UI.GetAllBelow(nodes);
         // Larger buttons without a face are what the picture is about, such as an elf.
+        // Messages and the sparkle of the last tap lie above it all.
         var hidden = nodes.Where(static node => node is FaceButton or CloseButton or RedDot or Button { Children: [Image] } or { Name: "Plus" or "Share" })
-            .Select(static node => (node, node.Alpha)).ToArray();
+            .Append(GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node).Select(static node => (node, node.Alpha)).ToArray();
         Array.ForEach(hidden, static each => each.node.Alpha = 0);
         var picture = Display.Capture(area);
         Array.ForEach(hidden, static each => each.node.Alpha = each.Alpha);

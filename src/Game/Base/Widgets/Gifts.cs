@@ -2,6 +2,9 @@ namespace Vantry.Game;
 
 public static partial class UIExtension
 {
+    // A figure's own height, with room for the tallest hat.
+    private const float c_WithHat = 230;
+
     /// <summary>A reward of any kind. A tap opens its description.</summary>
     public static UINode Gift(CommonRewardInfo gain, float size, Progress progress = Progress.Open, bool showsOne = true)
     {
@@ -35,6 +38,6 @@ public static partial class UIExtension
 
     // Elves, suits and frames are drawn from parts. Of elves only the head is shown, because there is no room for more.
     private static UINode? FigureOf(int configId, string picture) => picture.StartsWith("Elf/", StringComparison.Ordinal) ? new Portrait(picture)
-        : picture == Avatar ? new FigureView(AvatarBody.Create(AvatarBody.PartsOf(configId)))
+        : picture == Avatar ? new FigureView(AvatarBody.Create(AvatarBody.PartsOf(configId))) { FigureHeight = c_WithHat }
         : picture.StartsWith("UserPersonality/", StringComparison.Ordinal) ? Templates.CreatePicture(picture) as UINode : null;
 }

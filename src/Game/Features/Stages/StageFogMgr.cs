@@ -17,6 +17,9 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
     public IEnumerable<StageFogArea> CanShowUnlockUIFogAreas =>
         StageRules.NextAreas(m_Rows, id => !m_FogAreaDic.ContainsKey(id)).Select(row => m_FogAreaDic[row.Id]);
 
+    /// <summary>An area that can be lifted now, or else the one that gets the next stars; null if no fog is left.</summary>
+    public StageFogArea? NextFogArea => CanShowUnlockUIFogAreas.FirstOrDefault(static area => area.FitsUnlockCondition()) ?? CanShowUnlockUIFogAreas.FirstOrDefault();
+
     public bool HaveShowUnlockUIFogAreas => m_FogAreaDic.Count > 0;
     public int GetCurStar => CanShowUnlockUIFogAreas.Sum(static area => area.CurValue);
     public int GetMaxStar => CanShowUnlockUIFogAreas.Sum(static area => area.GetMaxValue());

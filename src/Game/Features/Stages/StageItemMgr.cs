@@ -123,9 +123,9 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
                 CreateItem(server, true, hints.ItemStartPos);
             }
         }
-        if (request.Places.Any(static place => place.Type == c_NoPlace))
+        if (hints.ItemStartPos != Vector3.Zero && request.Places.Any(static place => place.Type == c_NoPlace))
         {
-            request.OperationCode = GameEntry.Operation.Keep(new BubbleStart(hints.ItemStartPos));
+            request.OperationCode = GameEntry.Operation.Keep(BubbleStart.Near(hints.ItemStartPos));
         }
         StageMapMgr.Instance.Ask<S_ITEM_WAIT_FOR_PLACE>(request, static _ => { });
     }

@@ -168,6 +168,26 @@ public sealed class WorkshopTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_comes_for_something_sees_its_card()
+    {
+        const int toThePatch = 260109;
+        EnterAfter(static player => Furnished.Street(player, 9));
+        Hand.GoTo(Map.Cloudrow);
+        int[] grown = [.. BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!.ProductInfo.Formulas.Keys];
+        foreach (int sought in (int[])[grown[^1], grown[0], grown[^1], grown[4]])
+        {
+            ChannelListManager.Instance.JumpUIForm(toThePatch, sought, 0);
+            Hand.WaitFor("the patch", static () => Vantry.Workbench.Hand.Find(nameof(ProductForm)) != null);
+            Hand.Wait(1);
+            List<Button> cards = [];
+            Hand.Get(nameof(ProductForm)).GetAllBelow(cards);
+            var card = cards.Where(static card => card.Name == "Formula").ElementAt(Array.IndexOf(grown, sought));
+            Assert.InRange(Vantry.Workbench.Hand.PlaceOf(card).X, 0.1f * Screen.Width, 0.9f * Screen.Width);
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_house_stands_whole_above_its_counter_however_one_comes_there()
     {
         const int carrots = 252002, parlour = 600005, larder = 600006;

@@ -3,7 +3,10 @@ namespace Vantry.Game;
 /// <summary>The form of a building that makes goods: its batches, its products, and the materials of the selected product.</summary>
 public sealed partial class ProductForm : BuildForm
 {
-    private const float c_Height = 640;
+    private const float c_Height = 640, c_Gap = 10;
+
+    // Formulas that fit to the left of one in the middle.
+    private const int c_Beside = 2;
 
     private readonly List<ProductFormItemModel> m_FormulaModels = [];
     private readonly List<ProductFormItem> m_ProductQueue = [];
@@ -24,7 +27,7 @@ public sealed partial class ProductForm : BuildForm
             Ui.Row(Ui.Column(Ui.Row(Ui.Picture("MainUI/Function/Warehouse", 38), Ui.Text("", Role.Heading).As(out m_TxtExistingNum).Growing()),
                 Ui.Paragraph("", Role.Note).As(out m_TxtDesc).Sized(0, 76)).Growing(), Ui.Row().As(out m_Materials)).Sized(0, 124));
         (content.Gap, m_Slots.Gap, m_Slots.Main, m_Materials.Gap) = (12, 8, Align.Center, 8);
-        ((LinearBox)m_Adapter.Content).Gap = 10;
+        ((LinearBox)m_Adapter.Content).Gap = c_Gap;
         Place.Lay(content);
         m_BtnProduction = Place.Act(Ui.Button("", Theme.Go, OnBtnProduction).Named("BtnProduction"));
         return Place;
@@ -33,11 +36,12 @@ public sealed partial class ProductForm : BuildForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_ProductBuildCtrl, m_LastFormulaIndex, m_Adapter.Offset) = ((ProductBuildItemCtrl)m_BuildItemCtrl, 0, 0);
+        (m_ProductBuildCtrl, m_LastFormulaIndex) = ((ProductBuildItemCtrl)m_BuildItemCtrl, 0);
         RefreshProduct();
         RefreshFormula();
         int sought = m_FormulaModels.FindIndex(static model => model.ConfigId == ChannelListManager.Instance.SoughtItem);
         OnClickFormula(Math.Max(0, sought));
+        m_Adapter.Offset = Math.Clamp((sought - c_Beside) * (ProductFormItemModel.CardWidth + c_Gap), 0, m_Adapter.MaxOffset);
         WhileOpen.Subscribe<ProductBuildUpdateEventArgs>(OnProductBuildUpdate);
         Follow<ProductBuildUpdateEventArgs>(RefreshMaterial, e => e.BuildCtrl == m_ProductBuildCtrl);
         Follow<HomePropUpdateEventArgs>(RefreshMaterial);
@@ -203,12 +207,14 @@ public sealed partial class ProductForm : BuildForm
 /// <summary>A product that the building can make now or at a higher level.</summary>
 internal sealed record ProductFormItemModel(int ConfigId, bool IsUnlock, string UnlockTip = "")
 {
+    // Narrow enough to show the edge of a sixth one, so that players see that the list scrolls.
+    public const float CardWidth = 122;
+
     public DRHomeItemDef Row => GameEntry.ConfigTable.Tables.DTHomeItemDef[ConfigId];
 
     public Button Card(bool isSelected)
     {
-        // The cards are narrow enough to show the edge of a sixth one, so that players see that the list scrolls.
-        var card = new Button("Formula").Sized(122, 116);
+        var card = new Button("Formula").Sized(CardWidth, 116);
         card.Add(Ui.Card(isSelected).Over(0, 6));
         var picture = card.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(ConfigId), IsUnlock ? 88 : 50).At(0.5f, 1, 0, IsUnlock ? -10 : -4));
         if (IsUnlock)

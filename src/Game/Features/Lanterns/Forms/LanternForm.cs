@@ -34,7 +34,7 @@ public sealed class LanternForm : UGuiForm
         {
             m_Place.Stage.With(Ui.Glow(0, Theme.Buy).Put(x - size * 1.4f, y - size * 1.4f, size * 2.8f), Lamp(kind, size).Mid(x, y).Afloat(16, 2 + size / 60));
         }
-        m_Place.Stage.With(Ui.Glow(0, Theme.Buy.Light(0.2f)).Put(65, 110, 620), new UINode("Lantern", 320, c_Lamp).As(out lanternParent).Mid(375, 420),
+        m_Place.Stage.With(Ui.Glow(0, Theme.Buy.Light(0.2f)).Put(65, 110, 620), new UINode("Lantern", 320, c_Lamp).As(out lanternParent),
             new ElfView("1014", ElfBody.Cute, 206).Stand(130, 800), new ElfView("1005", ElfBody.Cute, 206).Stand(620, 800));
         m_Place.Float.With(new RoundButton("Item/Currency/46", Texts.Say("听到的话"), Theme.Calm).OnClicked(LogBtnOnClick).Named("LogBtn").Put(28, 132)
                 .Marked(2, 2, Lanterns.StartNode, "UI"),
@@ -63,6 +63,8 @@ public sealed class LanternForm : UGuiForm
         m_Place.ActiveSelf = true;
         base.OnOpen(userData);
         clickMask.ActiveSelf = false;
+        // It may have swung when the form was closed.
+        lanternParent.Mid(375, 420).LocalEulerAngles = Vector3.Zero;
         int[] kinds = [.. Tables.DTLanternDef.DataList.Select(static row => row.ID).OrderByDescending(Lanterns.LanternUnlockIDList.Contains)];
         curChooseID = kinds.FirstOrDefault(Lanterns.LanternMadeIDList.Contains, kinds[0]);
         ShowKinds(kinds);

@@ -5,7 +5,7 @@ public sealed class StageMainForm : UGuiForm
 {
     private const int c_Tasks = 3, c_ReadingTime = 3;
     private const string c_Pencil = "Item/270301";
-    private const float c_HintWidth = 330;
+    private const float c_HintWidth = 330, c_Glide = 0.5f;
 
     private readonly UIEntityAnchoring m_InfoBarElf = new();
     private InfoPanel m_InfoBarPanelTrans = null!;
@@ -13,6 +13,7 @@ public sealed class StageMainForm : UGuiForm
     private Image m_TaskIcon = null!;
     private UINode m_BottomBtnCanvasGroup = null!;
     private LinearBox m_TaskMainTrans = null!;
+    private Button m_BtnFog = null!;
     private FaceButton m_BtnSell = null!, m_BtnPack = null!, m_BtnOpen = null!, m_IllustratedFeaturesBtn = null!;
     private LinearBox m_ElfTagGroup = null!;
     private Text m_EntityWorkCapacity = null!;
@@ -35,7 +36,8 @@ public sealed class StageMainForm : UGuiForm
         ]);
         return Ui.Stack(
             new Surface("Purse", Surfaces.Purse, 3).Sized(330, 54).At(0, 1, 24, -24).With(
-                Ui.Picture("EntityUI/Prism", 64).As(out m_TaskIcon).At(0, 0.5f, -8), new Bar(Theme.Buy).As(out m_TaskProgress).Over(62, 10, 14, 10)),
+                Ui.Picture("EntityUI/Prism", 64).As(out m_TaskIcon).At(0, 0.5f, -8), new Bar(Theme.Buy).As(out m_TaskProgress).Over(62, 10, 14, 10),
+                new Button().OnClicked(ShowNextFog).As(out m_BtnFog).Over()),
             m_TaskMainTrans.Sized(440, 300).At(0, 1, 24, -92),
             new RoundButton("MainUI/Function/MainMap", Texts.Get("Stage/Home"), Theme.PaperLine, 84).OnClicked(OnBackHome).OnEscape(GoBack).Named("BtnBackHome").At(1, 1, -24, -20),
             Ui.Row(Tool("MainUI/Function/ItemShop", "Shop", Theme.Buy, OnShopBtn), Tool("MainUI/Function/Illustrated", "Book", Theme.Calm, OnIllustratedBtn),
@@ -68,9 +70,14 @@ public sealed class StageMainForm : UGuiForm
     {
         var fog = StageFogMgr.Instance;
         m_TaskMainTrans.DestroyChildren();
+        m_BtnFog.ActiveSelf = fog.HaveShowUnlockUIFogAreas;
         if (fog.HaveShowUnlockUIFogAreas)
         {
             Fill("EntityUI/Prism", fog.GetCurStar, fog.GetMaxStar);
+            if (fog.NextFogArea?.FitsUnlockCondition() == true)
+            {
+                m_TaskProgress.Caption = Texts.Say("可解锁");
+            }
             foreach (var item in StageLevelIllustratedMgr.Instance.Tasks.Take(c_Tasks))
             {
                 AddTask(item, $"+{item.Star}");
@@ -82,6 +89,14 @@ public sealed class StageMainForm : UGuiForm
         foreach (var missing in outlines[true].GroupBy(static item => item).Take(c_Tasks))
         {
             AddTask(missing.Key, $"x{missing.Count()}");
+        }
+    }
+
+    private static void ShowNextFog()
+    {
+        if (StageFogMgr.Instance.NextFogArea?.UIFogUnlockSignPos is { } sign)
+        {
+            GameEntry.CameraManager.SetCameraMove(sign.ToVector2(), c_Glide);
         }
     }
 
@@ -245,18 +260,22 @@ public sealed class StageMainForm : UGuiForm
     }
 
     // Elves may stay in the stage, which then goes on with them.
-    private static void OnBackHome() => GameEntry.UI.OpenDialog(new DialogParams
+    private static void OnBackHome()
     {
-        Mode = DialogButtons.CancelOtherConfirm, Title = Texts.Say("暂离关卡"), Message = Texts.Say("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦")
-            + (StageElves.HaveStageElf ? "\n" + Texts.Get("Stage/HomeCosts") : ""),
-        ConfirmText = Texts.Say("暂返Vantry"), OtherText = Texts.Say("返航"),
-        OnClickConfirm = static _ => Leave(),
-        OnClickOther = static _ =>
+        bool hasElves = StageElves.HaveStageElf;
+        GameEntry.UI.OpenDialog(new DialogParams
         {
-            StageElves.C_STAGE_ELF_RETURN();
-            Leave();
-        }
-    });
+            Mode = hasElves ? DialogButtons.CancelOtherConfirm : DialogButtons.CancelConfirm, Title = Texts.Say("暂离关卡"),
+            Message = hasElves ? Texts.Say("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦") + "\n" + Texts.Get("Stage/HomeCosts") : Texts.Get("Stage/HomeAlone"),
+            ConfirmText = Texts.Say("暂返Vantry"), OtherText = Texts.Say("返航"),
+            OnClickConfirm = static _ => Leave(),
+            OnClickOther = static _ =>
+            {
+                StageElves.C_STAGE_ELF_RETURN();
+                Leave();
+            }
+        });
+    }
 
     private static void Leave() => GameEntry.UI.OpenUIForm(UIFormId.LevelLeaveForm, (Action)StageMapMgr.BackMergeMap);
 }

@@ -9,7 +9,7 @@ public sealed class MailTest : PlayTest
     [Fact]
     public void A_letter_is_read_and_emptied_and_the_rest_taken_at_once()
     {
-        // The second letter comes later than the first, which greets each new player.
+        // The letter that greets each new player comes before the other.
         Enter();
         EnterAfter(static player => Mail.Send(player, 7, [new Goods(1, 70)], null, "<size=90>Club", 2));
         int diamonds = UserDataManager.Instance.GetDiamond(), gold = UserDataManager.Instance.GetGold();

@@ -1,4 +1,3 @@
-using System.Reflection;
 using System.Runtime.CompilerServices;
 using Vantry.Config;
 
@@ -8,7 +7,7 @@ namespace Vantry.Tests;
 internal static class TestTime
 {
     /// <summary>The morning of a Wednesday, in the first of the eight weeks after which events come again.</summary>
-    private static readonly DateTime s_Morning = new(2026, 8, 12, 9, 0, 0, DateTimeKind.Local);
+    private static readonly DateTime s_Morning = new(2026, 8, 12, 9, 0, 0);
 
     // Neighbours are up by the clock on the wall, and throw their dice by the hour: in every time zone the same.
     [ModuleInitializer]
@@ -18,13 +17,7 @@ internal static class TestTime
         Begin();
     }
 
-    public static void MoveTo(string zone)
-    {
-        TimeZoneInfo.ClearCachedData();
-        // Only some systems read TZ, so the runtime is told what it would have read.
-        object cached = typeof(TimeZoneInfo).GetField("s_cachedData", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!;
-        cached.GetType().GetField("_localTimeZone", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(cached, Find(zone));
-    }
+    public static void MoveTo(string zone) => WallClock.Zone = Find(zone);
 
     // Without ICU, Windows knows only its own names.
     private static TimeZoneInfo Find(string zone) => TimeZoneInfo.FindSystemTimeZoneById(!OperatingSystem.IsWindows() ? zone : zone switch

@@ -10,6 +10,9 @@ namespace Vantry;
 /// <summary>The game with a server of its own on this machine. The program, its tools and its tests all start it here.</summary>
 public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isDebug = false) : IDisposable
 {
+    // Systems give the ports above to outgoing connections. One of these could take the server's port just before it starts.
+    private const int c_FirstPort = 20000, c_LastPort = 32767;
+
     private readonly int m_Port = FreePort();
     private Task<GameServer>? m_Server;
     private FileStream? m_Lock;
@@ -96,8 +99,19 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
 
     private static int FreePort()
     {
-        using var listener = new TcpListener(IPAddress.Loopback, 0);
-        listener.Start();
-        return ((IPEndPoint)listener.LocalEndpoint).Port;
+        while (true)
+        {
+            int port = Random.Shared.Next(c_FirstPort, c_LastPort + 1);
+            try
+            {
+                using var listener = new TcpListener(IPAddress.Loopback, port);
+                listener.Start();
+                return port;
+            }
+            catch (SocketException error) when (error.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied)
+            {
+                // Another program has this one, or the system keeps it.
+            }
+        }
     }
 }

@@ -115,7 +115,7 @@ public sealed partial class GameServer
     private static string LineOf(ReportData report)
     {
         string kinds = string.Join(", ", report.Kinds.Select(static kind => s_Kinds.ElementAtOrDefault(kind - 1) ?? $"{kind}"));
-        return string.Create(CultureInfo.InvariantCulture, $"{DateTime.UnixEpoch.AddSeconds(report.At).ToLocalTime():yyyy-MM-dd HH:mm}  {report.UserId}, by {report.From}: {kinds}")
+        return string.Create(CultureInfo.InvariantCulture, $"{WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(report.At)):yyyy-MM-dd HH:mm}  {report.UserId}, by {report.From}: {kinds}")
             + $"  \"{ServerLog.Plain(report.Content)}\"  {ServerLog.Plain(report.Reason)}";
     }
 }

@@ -33,18 +33,18 @@ internal static class World
     /// <summary>The current day, by the clock on this machine's wall. Days are counted from the beginning of 1970.</summary>
     public static int Today => DayOf(Now);
 
-    public static int DayOf(int time) => (DateTime.UnixEpoch.AddSeconds(time + East).ToLocalTime().Date - DateTime.UnixEpoch).Days;
+    public static int DayOf(int time) => (WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time + East)).Date - DateTime.UnixEpoch).Days;
 
     /// <summary>The day with which the week of a day begins.</summary>
     public static int MondayOf(int day) => day - (day + 3) % 7;
 
     /// <summary>When a day begins, in Unix time.</summary>
-    public static int StartOf(int day) => (int)(DateTime.SpecifyKind(DateOf(day), DateTimeKind.Local).ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds - East;
+    public static int StartOf(int day) => (int)(WallClock.ToUtc(DateTime.SpecifyKind(DateOf(day), DateTimeKind.Unspecified)) - DateTime.UnixEpoch).TotalSeconds - East;
 
     public static DateTime DateOf(int day) => DateTime.UnixEpoch.AddDays(day);
 
     /// <summary>How many seconds the clock on this machine's wall is ahead of UTC. Players elsewhere have another midnight.</summary>
-    public static int Zone => (int)TimeZoneInfo.Local.GetUtcOffset(DateTime.UnixEpoch.AddSeconds(Now)).TotalSeconds + East;
+    public static int Zone => (int)WallClock.Zone.GetUtcOffset(DateTime.UnixEpoch.AddSeconds(Now)).TotalSeconds + East;
 
     /// <summary>For tests: by how many seconds the server's days begin before those of this machine.</summary>
     internal static int East { get; set; }

@@ -19,6 +19,8 @@ public abstract class PlayTest : IDisposable
     private readonly List<string> m_Errors = [];
     private GameLoop? m_Loop;
     private int m_StartedAt;
+    private Action<Vantry.Server.Player>? m_Change;
+    private bool m_HasArrived;
 
     protected PlayTest()
     {
@@ -28,13 +30,7 @@ public abstract class PlayTest : IDisposable
         Input.Reset();
         Screen.Resize(750, 1334);
         Log.Written += Listen;
-        World.Arrives = player =>
-        {
-            if (!HasElves)
-            {
-                player.Data.Elfs.Clear();
-            }
-        };
+        World.Arrives = Welcome;
         ToolsManager.Folder = Path.Combine(m_Folders[0], "Pictures");
         HostApp.Scene = 0;
         Game = new LocalGame(m_Folders[0], true, true) { IsGuided = false };
@@ -202,7 +198,7 @@ public abstract class PlayTest : IDisposable
         }
     });
 
-    /// <summary>Enters an island on which something has changed.</summary>
+    /// <summary>Enters an island on which something has changed: before the player's first login, unless there was one already.</summary>
     private protected void EnterAfter(Action<Vantry.Server.Player> change)
     {
         StartAfter(change);
@@ -213,7 +209,12 @@ public abstract class PlayTest : IDisposable
     /// <summary>The same, and waits for nothing.</summary>
     private protected void StartAfter(Action<Vantry.Server.Player> change)
     {
-        Enter();
+        if (!m_HasArrived)
+        {
+            m_Change = change;
+            Start();
+            return;
+        }
         int id = UserDataManager.Instance.GetUserId();
         m_Loop!.End();
         m_Loop = null;
@@ -251,6 +252,23 @@ public abstract class PlayTest : IDisposable
             return task.IsCompleted;
         });
         Assert.Null(task.Exception);
+    }
+
+    // The first to come is the player, and all others are friends of the test.
+    private void Welcome(Vantry.Server.Player player)
+    {
+        m_HasArrived = true;
+        if (!HasElves)
+        {
+            player.Data.Elfs.Clear();
+        }
+        if (IsLookedAtAgain)
+        {
+            // A neighbour who asks for friendship between the two logins would light another dot.
+            player.Of<Vantry.Server.FriendsData>().IsKnown = true;
+        }
+        m_Change?.Invoke(player);
+        m_Change = null;
     }
 
     // The player's figure walks about as elves do, and invitations open by themselves.

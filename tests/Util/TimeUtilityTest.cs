@@ -21,7 +21,7 @@ public sealed class TimeUtilityTest
     [Fact]
     public void Times_go_there_and_back()
     {
-        var time = new DateTime(2026, 12, 22, 8, 30, 5, DateTimeKind.Local);
+        var time = new DateTime(2026, 12, 22, 8, 30, 5);
         Assert.Equal(time, TimeUtility.FromEpochSeconds(TimeUtility.ToEpochSeconds(time)));
         Assert.Equal(TimeUtility.ToEpochSeconds(time), TimeUtility.ConvertToTimestamp("2026/12/22 08:30:05"));
         Assert.Equal(default, TimeUtility.ConvertToDateTime("12345"));
@@ -51,6 +51,24 @@ public sealed class TimeUtilityTest
     [InlineData(3661, "01:01:01")]
     [InlineData(-5, "00:00:00")]
     public void Durations_read_as_clocks(int seconds, string text) => Assert.Equal(text, TimeUtility.FormatSecToHMS(seconds));
+
+    [Theory]
+    [InlineData("2027-07-01 12:00", "2027-07-01 10:00")]
+    [InlineData("2027-12-01 12:00", "2027-12-01 11:00")]
+    // The clock skips it that night.
+    [InlineData("2027-03-28 02:30", "2027-03-28 01:30")]
+    public void Every_time_on_the_wall_is_some_time(string wall, string utc)
+    {
+        TestTime.MoveTo("Europe/Berlin");
+        try
+        {
+            Assert.Equal(DateTime.Parse(utc), WallClock.ToUtc(DateTime.Parse(wall)));
+        }
+        finally
+        {
+            TestTime.MoveTo("UTC");
+        }
+    }
 
     [Theory]
     [InlineData("2027-03-28T00:45:00Z")]

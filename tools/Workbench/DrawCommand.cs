@@ -44,6 +44,7 @@ internal static class DrawCommand
         }
         var watch = Stopwatch.StartNew();
         Log.Level = LogLevel.Warning;
+        Display.IsSeen = true;
         if (name == c_All)
         {
             FormSheets.Write([.. s_Forms.Where(form => chosen.Count == 0 || chosen.Any(form.Contains))], args.Length > 1 ? args[1] : name, level);

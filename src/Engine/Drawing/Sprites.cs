@@ -26,13 +26,14 @@ public static class Sprites
 
     public static IEnumerable<string> Names => s_Loaded.Keys;
 
+    /// <summary>The picture of this name, or null if there is none. Where frames are seen, it begins to load, because it will soon be drawn.</summary>
     public static Sprite? Find(string name)
     {
         if (!s_Loaded.TryGetValue(name, out var sprite))
         {
             return Aside.IsHere ? null : s_Drawn.Find(name);
         }
-        if (!Aside.IsHere)
+        if (Display.IsSeen && !Aside.IsHere)
         {
             sprite.Prepare();
         }
@@ -42,6 +43,10 @@ public static class Sprites
     /// <summary>Begins to load all pictures whose names begin with one of these, because they are about to be seen together.</summary>
     public static void Prepare(params ReadOnlySpan<string> beginnings)
     {
+        if (!Display.IsSeen)
+        {
+            return;
+        }
         foreach (var (name, sprite) in s_Loaded)
         {
             foreach (string beginning in beginnings)

@@ -11,6 +11,9 @@ public static class Display
     /// <summary>The GPU context, or null if the processor draws. Atlas pages are kept in its memory.</summary>
     public static GRContext? Gpu { get; set; }
 
+    /// <summary>Whether frames are drawn one after another. Otherwise no picture is loaded before something draws it.</summary>
+    public static bool IsSeen { get; set; }
+
     /// <summary>What the window shows; null without a window.</summary>
     internal static SKSurface? Shown { get; set; }
 

@@ -52,6 +52,7 @@ public sealed unsafe class GameWindow : IDisposable
         }
         m_Input = new WindowInput(m_Canvas.Window);
         Display.Gpu = m_Canvas.Gpu;
+        Display.IsSeen = true;
         Rehearsal.IsPossible = true;
         m_Self = GCHandle.Alloc(this);
         SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(m_Self));
@@ -126,6 +127,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void Dispose()
     {
         Display.Gpu = null;
+        Display.IsSeen = false;
         Rehearsal.IsPossible = false;
         SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(m_Self));
         m_Self.Free();

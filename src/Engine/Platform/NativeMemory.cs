@@ -42,9 +42,13 @@ public static partial class NativeMemory
         }
     }
 
-    /// <summary>Frees the memory that loading and closed forms have left behind. It takes some 20 ms.</summary>
+    /// <summary>Frees the memory that loading and closed forms have left behind. It takes some 20 ms. Where nothing is seen, there is hardly any.</summary>
     public static void TidyUp()
     {
+        if (!Display.IsSeen)
+        {
+            return;
+        }
         Baked.Forget(c_Moment);
         // Each size of a text has a font of its own, even if the text had this size for only one frame while it grew.
         SKGraphics.PurgeFontCache();

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text.Json;
 
@@ -10,6 +11,9 @@ namespace Vantry.Engine;
 internal sealed class ResourceCache(string folder) : IResourceStore
 {
     private static readonly TimeSpan s_Forgotten = TimeSpan.FromDays(7);
+
+    // The hashes of files that this run of the program has found whole, and when these were written. A restart within it needn't read them again.
+    private static readonly ConcurrentDictionary<string, DateTime> s_FoundWhole = [];
 
     private readonly string m_List = Path.Combine(folder, ResourceList.FileName);
     private Dictionary<string, ResourceEntry> m_Files = [];
@@ -54,11 +58,24 @@ internal sealed class ResourceCache(string folder) : IResourceStore
 
     public bool IsHere(ResourceEntry file) => File.Exists(PlaceOf(file));
 
+    /// <summary>Reads the whole file to compare its hash.</summary>
     public bool IsWhole(ResourceEntry file)
     {
+        if (!IsHere(file))
+        {
+            return false;
+        }
         try
         {
-            return IsHere(file) && IsRight(file, File.ReadAllBytes(PlaceOf(file)));
+            // Asked before reading, so that whatever is written meanwhile counts as a later change.
+            var writtenAt = File.GetLastWriteTimeUtc(PlaceOf(file));
+            using var stream = File.OpenRead(PlaceOf(file));
+            if (stream.Length != file.Length || Convert.ToHexStringLower(SHA256.HashData(stream)) != file.Hash)
+            {
+                return false;
+            }
+            s_FoundWhole[file.Hash] = writtenAt;
+            return true;
         }
         catch (IOException)
         {
@@ -66,7 +83,7 @@ internal sealed class ResourceCache(string folder) : IResourceStore
         }
     }
 
-    public ResourceEntry[] FindMissing() => [.. Files.AsParallel().Where(file => !IsWhole(file))];
+    public ResourceEntry[] FindMissing() => [.. Files.AsParallel().Where(file => !IsUnchanged(file) && !IsWhole(file))];
 
     public async Task Fetch(HttpClient client, Uri address, ResourceEntry file, CancellationToken end)
     {
@@ -106,6 +123,13 @@ internal sealed class ResourceCache(string folder) : IResourceStore
         {
             Log.Warning($"Some files stay: {error.Message}");
         }
+    }
+
+    // Whether the file was found whole, and nobody has written it since.
+    private bool IsUnchanged(ResourceEntry file)
+    {
+        var info = new FileInfo(PlaceOf(file));
+        return s_FoundWhole.TryGetValue(file.Hash, out var writtenAt) && info.Exists && info.Length == file.Length && info.LastWriteTimeUtc == writtenAt;
     }
 
     private static bool IsRight(ResourceEntry file, byte[] bytes) =>

@@ -65,6 +65,42 @@ public sealed class ResourceTest : EngineTest
     }
 
     [Fact]
+    public async Task A_file_that_was_found_whole_is_read_again_only_after_a_change_or_to_verify_it()
+    {
+        Offer("a.txt", "sound");
+        await using var server = await Serve();
+        var resources = Framework.Register(new ResourceComponent(m_Folder) { UpdatePrefixUri = server.Address });
+        int ready = 0;
+        async Task<int> Start()
+        {
+            int asked = m_Asked, before = ready;
+            resources.InitCdnResources(() => ready++);
+            await Until(() => ready > before);
+            return m_Asked - asked;
+        }
+        Assert.Equal(2, await Start());
+        Assert.Equal(1, await Start());
+        string kept = Directory.EnumerateFiles(m_Folder, "*", SearchOption.AllDirectories).Single(static file => File.ReadAllText(file) == "sound");
+        var writtenAt = File.GetLastWriteTimeUtc(kept);
+        File.WriteAllText(kept, "wrong");
+        File.SetLastWriteTimeUtc(kept, writtenAt.AddSeconds(1));
+        Assert.Equal(2, await Start());
+        Assert.Equal("sound", File.ReadAllText(kept));
+
+        // Only the disk itself damages a file without a trace of when.
+        Assert.Equal(1, await Start());
+        writtenAt = File.GetLastWriteTimeUtc(kept);
+        File.WriteAllText(kept, "wrong");
+        File.SetLastWriteTimeUtc(kept, writtenAt);
+        Assert.Equal(1, await Start());
+        bool? isGood = null;
+        resources.VerifyResources(static (_, _) => { }, static _ => { }, found => isGood = found);
+        await Until(() => isGood != null);
+        Assert.False(isGood);
+        Assert.False(File.Exists(kept));
+    }
+
+    [Fact]
     public async Task An_update_goes_step_by_step()
     {
         Offer("a.txt", "first");

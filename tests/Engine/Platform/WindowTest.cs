@@ -39,6 +39,28 @@ public sealed class WindowTest : EngineTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_window_has_pictures_loaded_before_they_are_drawn()
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
+        using var picture = SKImage.Create(new SKImageInfo(60, 60));
+        using var isLoaded = new ManualResetEventSlim();
+        foreach (string name in (ReadOnlySpan<string>)["Soon/found", "Soon/prepared"])
+        {
+            Sprites.Add(new Sprite(name, SKRect.Create(60, 60), () =>
+            {
+                isLoaded.Set();
+                return picture.Subset(new SKRectI(0, 0, 60, 60));
+            }));
+        }
+        using var window = new GameWindow("Test", 300, 500);
+        Sprites.Find("Soon/found");
+        Assert.True(isLoaded.Wait(TimeSpan.FromMinutes(1)));
+        isLoaded.Reset();
+        Sprites.Prepare("Soon/p");
+        Assert.True(isLoaded.Wait(TimeSpan.FromMinutes(1)));
+    }
+
     [Theory]
     [MemberData(nameof(Drivers))]
     public void What_stands_on_the_map_is_still_there_when_the_window_is_opened_again(string driver)

@@ -13,6 +13,8 @@ public sealed class MorningTest : DayTest
     [Fact]
     public void The_frame_around_the_island_follows_whatever_the_player_does()
     {
+        // The letter that greets each new player comes before those of higher levels.
+        Enter();
         EnterAfter(static player =>
         {
             player.Data.Level = 12;

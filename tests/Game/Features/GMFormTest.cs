@@ -90,5 +90,5 @@ public sealed class GMFormTest : PlayTest
     [InlineData("2024-1-2 3:04:05", false)]
     [InlineData("", false)]
     public void A_time_is_read_in_one_form_only(string text, bool isRead) => Assert.Equal(
-        isRead ? TimeUtility.ToEpochSeconds(new DateTime(2024, 1, 2, 3, 4, 5, DateTimeKind.Local)) : 0, GMManager.GetTimeStamp(text));
+        isRead ? TimeUtility.ToEpochSeconds(new DateTime(2024, 1, 2, 3, 4, 5)) : 0, GMManager.GetTimeStamp(text));
 }

@@ -9,6 +9,8 @@ public sealed class MailTest : PlayTest
     [Fact]
     public void A_letter_is_read_and_emptied_and_the_rest_taken_at_once()
     {
+        // The letter that greets each new player comes before the other.
+        Enter();
         EnterAfter(static player => Mail.Send(player, 7, [new Goods(1, 70)], null, "<size=90>Club", 2));
         int diamonds = UserDataManager.Instance.GetDiamond(), gold = UserDataManager.Instance.GetGold();
         Hand.Wait(2);

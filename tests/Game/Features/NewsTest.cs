@@ -39,6 +39,7 @@ public sealed class NewsTest : PlayTest
     {
         const int always = 1, daily = 2, never = 0;
         // On the fourth day on which somebody plays, whenever that is.
+        Enter();
         EnterAfter(static player => (player.Data.Level, player.Data.RegisteredAt, player.Data.LoginDays) = (3, player.Data.RegisteredAt - 9 * World.Day, 4));
         Assert.Contains(AnnouncementMgr.Instance.AnnouncementInfos, static notice => notice.frequencyType == daily);
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);

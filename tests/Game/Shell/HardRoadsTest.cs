@@ -249,7 +249,7 @@ public sealed class HardRoadsTest : PlayTest
     public void A_head_whose_time_is_over_gives_way_to_one_that_stays()
     {
         // At noon: a new day reads the player anew, without the heads that only this test knows.
-        Vantry.Config.WallClock.Skip(TimeSpan.FromHours(36) - Vantry.Config.WallClock.UtcNow.ToLocalTime().TimeOfDay);
+        Vantry.Config.WallClock.Skip(TimeSpan.FromHours(36) - Vantry.Config.WallClock.Now.TimeOfDay);
         Enter();
         var player = UserDataManager.Instance;
         int now = (int)TimeUtility.GetClientEpochTimestamp();

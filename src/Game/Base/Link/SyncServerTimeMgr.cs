@@ -27,7 +27,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
     /// <summary>How many seconds the clock on the server's wall is ahead of UTC; null if it shows the same as the one here, and so changes to summer time with it.</summary>
     public static int? ServerZone { get; private set; }
 
-    public static DateTime Now => UtcNow.ToLocalTime();
+    public static DateTime Now => WallClock.ToLocal(UtcNow);
     public static DateTime UtcNow => WallClock.UtcNow.AddSeconds(RemoteLocalTimeDelta);
 
     public int RemoteLastUpdatedTime { get; private set; }
@@ -98,7 +98,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
             return;
         }
         Apply(reply.data);
-        ServerZone = reply.zone == (int)TimeZoneInfo.Local.GetUtcOffset(UtcNow).TotalSeconds ? null : reply.zone;
+        ServerZone = reply.zone == (int)WallClock.Zone.GetUtcOffset(UtcNow).TotalSeconds ? null : reply.zone;
         var action = m_RequestSyncTimeCompleteAction;
         m_RequestSyncTimeCompleteAction = null;
         action?.Invoke();

@@ -90,7 +90,7 @@ public static partial class TimeUtility
 
     public static string GetDHTimer(DateTime targetDateTime)
     {
-        var left = targetDateTime.ToUniversalTime() - SyncServerTimeMgr.UtcNow;
+        var left = WallClock.ToUtc(targetDateTime) - SyncServerTimeMgr.UtcNow;
         int hours = left is { Days: < 1, Hours: < 1 } && (left.Minutes > 0 || left.Seconds > 0) ? 1 : left.Hours;
         return $"{left.Days}{D}{hours}{H}";
     }

@@ -12,9 +12,9 @@ public static partial class TimeUtility
     /// <summary>The present time, for all timers and expirations.</summary>
     public static long GetClientEpochTimestamp() => ToEpochSeconds(SyncServerTimeMgr.UtcNow);
 
-    public static long ToEpochSeconds(DateTime timestamp) => (long)Math.Floor((timestamp.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds);
+    public static long ToEpochSeconds(DateTime timestamp) => (long)Math.Floor((WallClock.ToUtc(timestamp) - DateTime.UnixEpoch).TotalSeconds);
 
-    public static DateTime FromEpochSeconds(long totalSeconds) => DateTime.UnixEpoch.AddSeconds(totalSeconds).ToLocalTime();
+    public static DateTime FromEpochSeconds(long totalSeconds) => WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(totalSeconds));
 
     public static DateTime ConvertTimestampToDateTime(int unixTimestamp) => FromEpochSeconds(unixTimestamp);
 
@@ -27,16 +27,16 @@ public static partial class TimeUtility
     /// <summary>Reads seconds (10 digits) or milliseconds (13 digits). Everything else gives the default date.</summary>
     public static DateTime ConvertToDateTime(string timestamp) => timestamp.Length switch
     {
-        10 => DateTime.UnixEpoch.AddSeconds(double.Parse(timestamp, CultureInfo.InvariantCulture)).ToLocalTime(),
-        13 => DateTime.UnixEpoch.AddMilliseconds(double.Parse(timestamp, CultureInfo.InvariantCulture)).ToLocalTime(),
+        10 => WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(double.Parse(timestamp, CultureInfo.InvariantCulture))),
+        13 => WallClock.ToLocal(DateTime.UnixEpoch.AddMilliseconds(double.Parse(timestamp, CultureInfo.InvariantCulture))),
         _ => default
     };
 
     public static long ConvertToTimestamp(string dateTimeStr) =>
-        ToEpochSeconds(DateTime.ParseExact(dateTimeStr, s_Patterns, CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal));
+        ToEpochSeconds(DateTime.ParseExact(dateTimeStr, s_Patterns, CultureInfo.InvariantCulture));
 
     public static long ConvertToTimestampMs(string dateTimeStr) =>
-        ToEpochSeconds(DateTime.ParseExact(dateTimeStr, s_Patterns[3], CultureInfo.CurrentCulture, DateTimeStyles.AssumeLocal)) * 1000;
+        ToEpochSeconds(DateTime.ParseExact(dateTimeStr, s_Patterns[3], CultureInfo.CurrentCulture)) * 1000;
 
     public static bool IsSameDay(DateTime time1, DateTime time2) => time1.Date == time2.Date;
     public static bool IsSameDay(int time1, int time2) => IsSameDay(FromEpochSeconds(time1), FromEpochSeconds(time2));

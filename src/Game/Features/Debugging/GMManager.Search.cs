@@ -66,7 +66,7 @@ public partial class GMManager
     /// <summary>Converts a time such as "2026-12-22 08:30:00" to seconds since 1970; 0 for any other text.</summary>
     public static double GetTimeStamp(string dateTimeString)
     {
-        if (DateTime.TryParseExact(dateTimeString, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal, out var time))
+        if (DateTime.TryParseExact(dateTimeString, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time))
         {
             return TimeUtility.ToEpochSeconds(time);
         }

@@ -117,7 +117,7 @@ public abstract class ProcedureMap : ProcedureBase
     // Releases memory of closed forms while nothing is open or touched, in small steps. Soon after the arrival always, later only if it is much.
     private IEnumerator<Wait> TidyUp()
     {
-        if (!IsIdle || Input.IsDown || Clock.RealNow - m_Arrived > c_Greetings && NativeMemory.Growth < c_Much)
+        if (!Display.IsSeen || !IsIdle || Input.IsDown || Clock.RealNow - m_Arrived > c_Greetings && NativeMemory.Growth < c_Much)
         {
             yield break;
         }

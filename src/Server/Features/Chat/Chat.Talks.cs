@@ -152,7 +152,7 @@ internal sealed partial class Chat
 
     private static TalkRow? Choose(Player player, ChatRoomData room, int club, int time, Random dice)
     {
-        var clock = DateTime.UnixEpoch.AddSeconds(time).ToLocalTime();
+        var clock = WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time));
         var members = club == 0 ? null : Clubs.Find(player, club);
         int Since(int talk) => room.Talks.TryGetValue(talk, out int at) ? time - at : int.MaxValue;
         // Continuations of an earlier conversation come first.

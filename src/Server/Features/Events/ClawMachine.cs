@@ -102,7 +102,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
             foreach (var row in World.Rows<PaceRow>())
             {
                 var luck = Neighbours.Dice(row.ID, time);
-                if (Neighbours.IsWithin(row.Hours, DateTime.UnixEpoch.AddSeconds(time).ToLocalTime().Hour) && luck.Next(c_TurnsForBall) == 0 && Open(luck, true).Pillow is { } pillow)
+                if (Neighbours.IsWithin(row.Hours, WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time)).Hour) && luck.Next(c_TurnsForBall) == 0 && Open(luck, true).Pillow is { } pillow)
                 {
                     Announce(player, player.People.See(row.ID), pillow);
                 }

@@ -87,7 +87,7 @@ internal sealed partial class Neighbours : Feature
     /// <summary>A random number in a range, including both ends.</summary>
     public static int Within(List<int> range, params ReadOnlySpan<int> seeds) => Dice(seeds).Next(range[0], range[1] + 1);
 
-    private static DateTime ClockAt(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime();
+    private static DateTime ClockAt(int time) => WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time));
 
     // Whether an hour is in a range, which may go over midnight.
     public static bool IsWithin(List<int> hours, int hour) =>

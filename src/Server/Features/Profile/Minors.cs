@@ -19,7 +19,7 @@ internal static class Minors
             return;
         }
         data.IsReal = IDCardValidator.CheckName(name) && IDCardValidator.Validate(number);
-        data.GrownUpAt = data.IsReal ? new DateTimeOffset(IDCardValidator.BirthDateOf(number)!.Value.AddYears(c_GrownUp)).ToUnixTimeSeconds() : 0;
+        data.GrownUpAt = data.IsReal ? (long)(WallClock.ToUtc(IDCardValidator.BirthDateOf(number)!.Value.AddYears(c_GrownUp)) - DateTime.UnixEpoch).TotalSeconds : 0;
         data.DecidedAt = World.Now + c_OfficeHours;
     }
 
@@ -37,7 +37,7 @@ internal static class Minors
 
     private static bool IsPlaytime()
     {
-        var now = DateTime.UnixEpoch.AddSeconds(World.Now).ToLocalTime();
+        var now = WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(World.Now));
         return now.Hour == c_Evening && now.DayOfWeek is (DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday);
     }
 

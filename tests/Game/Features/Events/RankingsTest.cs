@@ -90,8 +90,8 @@ public sealed class RankingsTest : PlayTest
         Hand.WaitFor("the shop's mark", () => Activity.RedDot!.GetChild($"{list.ActivityId}")?.GetChild($"{c_Five}")?.GetChild("Exchange")?.Value == 1);
         WallClock.Skip(TimeSpan.FromSeconds(World.Day - 10));
         Hand.WaitFor("the end", static () => ActivityMgr.Instance.GetActivity(GameFunctionType.RankActivity) == null);
-        Hand.Wait(1);
-        Assert.Null(Vantry.Workbench.Hand.Find("Top1"));
+        // Its page stays until the next one is there.
+        Hand.WaitFor("the next page", static () => Vantry.Workbench.Hand.Find("Top1") == null);
         Assert.Empty(Errors);
     }
 

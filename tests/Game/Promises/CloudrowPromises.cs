@@ -6,7 +6,7 @@ namespace Vantry.Tests.Game;
 
 internal sealed class CloudrowPromises : Promises
 {
-    private const int c_Kitchen = 600004, c_Cupboard = 600006, c_School = 600007, c_Straight = 1101, c_Shelves = 1201, c_Bakery = 600012, c_Tree = 600011, c_Soup = 721001;
+    private const int c_Kitchen = 600004, c_Cupboard = 600006, c_School = 600007, c_Straight = 1101, c_Shelves = 1201, c_Bakery = 600012, c_Tree = 600011, c_Soup = 721001, c_Room = 5000;
 
     public CloudrowPromises()
     {
@@ -16,6 +16,8 @@ internal sealed class CloudrowPromises : Promises
             var school = player.Of<SchoolData>();
             (school.OpenId, school.StartedAt, school.Seconds) = (c_Straight, World.Now - 9, 1);
             player.Of<KitchensData>().HandbookPoints = 15;
+            // Hundreds of goods arrive below.
+            player.Raise([(AttributeId.CupboardRoom, c_Room)]);
             // What is mastered is cooked without a game.
             player.Of<KitchensData>().Recipes.ToList().ForEach(static known => known.Value.Experience = World.Tables.DTCookbook.GetByCookbookID(known.Key)!.ProficiencyNeeded);
             Restaurant.Of(player).ServedToday = World.Tables.DTDailyOrder[1].TaskCondition;

@@ -6,7 +6,7 @@ namespace Vantry.Tests.Game;
 
 internal sealed class CloudrowPromises : Promises
 {
-    private const int c_Kitchen = 600004, c_Cupboard = 600006, c_School = 600007, c_Straight = 1101, c_Shelves = 1201, c_Bakery = 600012, c_Tree = 600011, c_Soup = 721001;
+    private const int c_Kitchen = 600004, c_Cupboard = 600006, c_School = 600007, c_Straight = 1101, c_Shelves = 1201, c_Bakery = 600012, c_Tree = 600011, c_Soup = 721001, c_Room = 5000;
 
     public CloudrowPromises()
     {
@@ -16,6 +16,10 @@ internal sealed class CloudrowPromises : Promises
             var school = player.Of<SchoolData>();
             (school.OpenId, school.StartedAt, school.Seconds) = (c_Straight, World.Now - 9, 1);
             player.Of<KitchensData>().HandbookPoints = 15;
+            // Hundreds of goods arrive below.
+            player.Raise([(AttributeId.CupboardRoom, c_Room)]);
+            // What is mastered is cooked without a game.
+            player.Of<KitchensData>().Recipes.ToList().ForEach(static known => known.Value.Experience = World.Tables.DTCookbook.GetByCookbookID(known.Key)!.ProficiencyNeeded);
             Restaurant.Of(player).ServedToday = World.Tables.DTDailyOrder[1].TaskCondition;
             // Once a full tree was shaken, its next coin is there at once, and doesn't grow between a look and a tap.
             player.Of<MoneyTreeData>().Since = World.Now - World.Day;
@@ -45,6 +49,7 @@ internal sealed class CloudrowPromises : Promises
         // The tree goes on growing.
         Retries(UIFormId.YaoQianShuForm, "m_BtnYaoQian", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin),
             static () => BuildingMgr.Instance.GetBuild(c_Tree), isOnCloudrow: true, isNextShown: true);
+        Retries(UIFormId.KitchenForm, "m_BtnCooking", static () => CookingMgr.Instance.Cookbooks.Values.Sum(static known => known.Exp), static () => BuildingMgr.Instance.GetBuild(c_Kitchen), isOnCloudrow: true);
         Retries(UIFormId.CookbookStarUpForm, "BtnStarUp", static () => CookingMgr.Instance.GetCookbook(c_Soup)!.Star, static () => CookingMgr.Instance.GetCookbook(c_Soup), isOnCloudrow: true);
         Retries(UIFormId.TechTreeForm, "Tech11", static () => Of<TechTreeBuildItemCtrl>(c_School).TechTreeInfo.GetTechLevel(11), static () => BuildingMgr.Instance.GetBuild(c_School), isOnCloudrow: true);
         Retries(UIFormId.CookbookIllustratedForm, "m_BtnReward", static () => CookingMgr.Instance.IllustratedLevel, isOnCloudrow: true);

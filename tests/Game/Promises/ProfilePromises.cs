@@ -5,5 +5,12 @@ namespace Vantry.Tests.Game;
 
 internal sealed class ProfilePromises : Promises
 {
-    public ProfilePromises() => Follows(UIFormId.UserInfoForm, static (player, gains) => player.Give((int)CurrencyType.Exp, 1, gains));
+    private static readonly string[] s_Names = ["Wick", "Tallow"];
+
+    public ProfilePromises()
+    {
+        Follows(UIFormId.UserInfoForm, static (player, gains) => player.Give((int)CurrencyType.Exp, 1, gains));
+        Follows(UIFormId.UserInfoForm, static () => UserDataManager.Instance.C_UPDATE_NICK_NAME(s_Names.First(static name => name != UserDataManager.Instance.GetNickName())));
+        Keeps("the name", static () => new[] { UserDataManager.Instance.GetNickName() });
+    }
 }

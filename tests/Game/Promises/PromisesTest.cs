@@ -27,7 +27,7 @@ public sealed class PromisesTest : PlayTest
     // Their gains fly to where they are counted.
     private static readonly UIFormId[] s_Playful = [UIFormId.DailyTaskForm, UIFormId.GoalPlanTaskForm, UIFormId.CourseForm];
 
-    private const int c_Taps = 4, c_Looks = 20, c_Turns = 30, c_Evening = 300;
+    private const int c_Taps = 4, c_Looks = 20, c_Turns = 30, c_Evening = 300, c_Plenty = 3;
     private const float c_Patience = 45, c_MorePatience = 60, c_Night = 8;
 
     private readonly List<string> m_Faults = [];
@@ -35,21 +35,7 @@ public sealed class PromisesTest : PlayTest
     [Fact]
     public void Forms_follow_refusals_pass_and_a_new_login_changes_nothing()
     {
-        EnterAfter(static player =>
-        {
-            Furnished.Street(player, 2);
-            // Letters wait for room.
-            Array.ForEach([1, 2, 3], area => Land.Open(player, area));
-            player.Data.Tiles.ToList().ForEach(tile => player.Island.Heal(tile.X!.Value, tile.Y!.Value, int.MaxValue));
-            All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
-            // Whatever elves pick by themselves would be counted between two looks.
-            player.Data.Setting.IsAutoHarvest = 0;
-            // So would what squirrels and others bring by themselves.
-            foreach (int brought in World.Tables.DTItemDef.DataList.Where(static row => row.NearbyCreate != 0).Select(static row => row.NearbyCreate).Distinct())
-            {
-                Vantry.Server.Handbook.Meet(player, brought);
-            }
-        });
+        EnterFurnished();
         var atFirst = Belongings();
         using var proxy = ConnectThroughProxy();
         Check(static page => page is { IsOnCloudrow: false, During: null }, proxy);
@@ -101,6 +87,26 @@ public sealed class PromisesTest : PlayTest
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
     }
 
+    /// <summary>The server does what is asked, and the connection breaks before anybody hears of it.</summary>
+    [Fact]
+    public void What_was_done_is_seen_and_not_done_again_though_its_answer_was_lost()
+    {
+        EnterFurnished();
+        using var proxy = ConnectThroughProxy();
+        // Some of what players do builds on this, such as a club.
+        Happen(static (player, gains) => All.SelectMany(static each => each.Followers).Where(static row => row.Page.During == null).ToList()
+            .ForEach(row => row.Change?.Invoke(player, gains)));
+        CheckLosses(static page => page is { IsOnCloudrow: false, During: null }, proxy);
+        Hand.GoTo(Map.Cloudrow);
+        CheckLosses(static page => page is { IsOnCloudrow: true, During: null }, proxy);
+        Hand.GoTo(Map.Island);
+        Clear();
+        m_Faults.AddRange(LoseAnswers(() => All.SelectMany(static each => each.Deeds).ToList().ForEach(static act => act()), proxy).Select(static request => $"{request} is sent again"));
+        m_Faults.AddRange(LoginAgain().Select(static change => $"A new login changes {change}"));
+        m_Faults.AddRange(Errors);
+        Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+    }
+
     [Fact]
     public void Things_on_the_island_can_be_used_again_after_a_refusal_and_a_broken_connection()
     {
@@ -120,6 +126,92 @@ public sealed class PromisesTest : PlayTest
         m_Faults.AddRange(Errors);
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
         AssertServerAgrees();
+    }
+
+    private void EnterFurnished() => EnterAfter(static player =>
+    {
+        Furnished.Street(player, 2);
+        // Letters wait for room.
+        Array.ForEach([1, 2, 3], area => Land.Open(player, area));
+        player.Data.Tiles.ToList().ForEach(tile => player.Island.Heal(tile.X!.Value, tile.Y!.Value, int.MaxValue));
+        All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
+        // Whatever elves pick by themselves would be counted between two looks.
+        player.Data.Setting.IsAutoHarvest = 0;
+        // So would what squirrels and others bring by themselves.
+        foreach (int brought in World.Tables.DTItemDef.DataList.Where(static row => row.NearbyCreate != 0).Select(static row => row.NearbyCreate).Distinct())
+        {
+            Vantry.Server.Handbook.Meet(player, brought);
+        }
+    });
+
+    private void CheckLosses(Func<Promises.Page, bool> isHere, Proxy proxy)
+    {
+        Clear();
+        foreach (var row in All.SelectMany(static each => each.Followers).Where(row => row.Deed != null && isHere(row.Page)))
+        {
+            Try(row.Page, () => CheckLoss(row.Page, row.Deed!, proxy));
+        }
+        foreach (var row in All.SelectMany(static each => each.Retried).Where(row => isHere(row.Page)))
+        {
+            Try(row.Page, () =>
+            {
+                // Enough to pay a second time.
+                if (row.Price?.Invoke() is var (id, count))
+                {
+                    Happen((player, gains) => player.Give(id, count * c_Plenty - player.CountOf(id), gains));
+                }
+                object? before = null;
+                CheckLoss(row.Page, () =>
+                {
+                    before = row.Outcome();
+                    Hand.Tap(row.Button);
+                }, proxy, row.IsNextShown);
+                if (Equals(before, row.Outcome()))
+                {
+                    Blame(row.Page, $"nobody learns what {row.Button} has done");
+                }
+            });
+        }
+    }
+
+    private void CheckLoss(Promises.Page page, Action deed, Proxy proxy, bool isNextShown = false)
+    {
+        Open(page);
+        foreach (string request in LoseAnswers(deed, proxy))
+        {
+            Blame(page, $"{request} is sent again");
+        }
+        GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Wait(0.5f);
+        if (!isNextShown && GameEntry.UI.HasUIForm(page.Form) && FaultOf(page, Words(page.Form)) is { } fault)
+        {
+            Blame(page, $"after a lost answer it {fault}");
+        }
+        Clear();
+    }
+
+    // Returns what was asked again by itself, and would change something a second time.
+    private string[] LoseAnswers(Action deed, Proxy proxy)
+    {
+        List<int> sent = [];
+        void OnSent(int id) => sent.Add(id);
+        GameEntry.WebSocket.Sent += OnSent;
+        try
+        {
+            Lose(proxy, deed);
+            int[] lost = [.. sent.Except(Vantry.Server.Feature.Questions)];
+            Assert.NotEmpty(lost);
+            sent.Clear();
+            Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+            WaitForAnswers();
+            return [.. sent.Intersect(lost).Select(static id => MessageTypes.RequestOf(id)!.Name)];
+        }
+        finally
+        {
+            GameEntry.WebSocket.Sent -= OnSent;
+            proxy.KeepsAnswers = false;
+        }
     }
 
     private void CheckThing(Promises.Thing thing, Proxy proxy)

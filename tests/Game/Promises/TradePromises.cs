@@ -20,6 +20,7 @@ internal sealed class TradePromises : Promises
         {
             WallClock.Skip(TimeSpan.FromSeconds(c_Market - World.Now % c_Market + c_Selling));
             player.Of<StallData>().Gained = 600;
+            player[CurrencyType.YuanBao] = 900;
             foreach (var part in PurseRules.PriceOf(Tables, Tables.DTSocialLevel[1].ConsumedItem))
             {
                 player.Give(part.ID, part.Num, new CommonMap.RESOURCE());
@@ -36,6 +37,8 @@ internal sealed class TradePromises : Promises
         });
         // Whoever has sold above has left a share.
         Retries(UIFormId.SocialTradeVisitorForm, "Receive", static () => Trade.LogList.Count(static guest => guest.SocialMerchantServeBonusStatus == 1));
+        Follows(UIFormId.SocialTradeForm, static () => Trade.C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY(
+            Trade.CurProductList.First(static goods => goods.Level <= Trade.Level && goods.Limit - goods.BuyCount > 1).Id, 1, static (_, _) => { }), "Exchange");
         Retries(UIFormId.SocialTradeLevelForm, "BtnLevelUp", static () => Trade.Level);
         Does(static () =>
         {

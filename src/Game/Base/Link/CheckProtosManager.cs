@@ -75,7 +75,7 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
                 break;
             case ProtoCheckType.Retry:
                 Log.Warning($"检测协议没有收到{MessageTypes.Describe(data.ProtoId)}协议，再次请求服务器");
-                GameEntry.WebSocket.SendAsync(data.CheckData, Request.IsAsked(data.CheckData) ? ProtoCheckType.Retry : ProtoCheckType.None);
+                Request.Repeat(data.CheckData);
                 break;
             case ProtoCheckType.CloseForm:
                 Log.Warning("检测协议关闭界面");

@@ -10,7 +10,7 @@ namespace Vantry.Game;
 public sealed class Request : Owned
 {
     // The server answers in order, so a refusal belongs to the oldest message.
-    private static readonly List<(int Id, IMessage Message)> s_Sent = [];
+    private static readonly List<(int Id, IMessage Message, bool IsRepetition)> s_Sent = [];
     private static readonly List<Request> s_Asked = [];
 
     private readonly IMessage m_Message;
@@ -25,7 +25,10 @@ public sealed class Request : Owned
     }
 
     /// <summary>The message that the server answers next; 0 if it has answered all.</summary>
-    public static int Next => s_Sent is [var (id, _), ..] ? id : 0;
+    public static int Next => s_Sent is [var (id, _, _), ..] ? id : 0;
+
+    /// <summary>Whether the server answers a repeated message next. If it refuses, it had carried out the first.</summary>
+    internal static bool IsNextRepetition => s_Sent is [(_, _, true), ..];
 
     /// <summary>Whether the failure that is being told is a refusal, and not a lost connection.</summary>
     public static bool IsRefused { get; private set; }
@@ -67,7 +70,14 @@ public sealed class Request : Owned
         }
     }
 
-    internal static void OnSent(int id, IMessage message) => s_Sent.Add((id, message));
+    internal static void OnSent(int id, IMessage message) => s_Sent.Add((id, message, false));
+
+    /// <summary>Sends a message again that wasn't answered.</summary>
+    internal static void Repeat(IMessage message)
+    {
+        GameEntry.WebSocket.SendAsync(message, IsAsked(message) ? ProtoCheckType.Retry : ProtoCheckType.None);
+        s_Sent[^1] = s_Sent[^1] with { IsRepetition = true };
+    }
 
     internal static void OnReply(int id, byte[] body)
     {

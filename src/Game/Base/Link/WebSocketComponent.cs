@@ -162,7 +162,10 @@ public sealed class WebSocketComponent : FrameworkComponent
         if (id == ProtoDef.MESSAGE_ERROR_CODE)
         {
             var error = ProtoTools.DeSerialize<Base.S_ERROR>(body);
-            GameEntry.SystemPrompt.ShowSystemPrompt(error.Code, true, error.Msg);
+            if (!Request.IsNextRepetition)
+            {
+                GameEntry.SystemPrompt.ShowSystemPrompt(error.Code, true, error.Msg);
+            }
             Refused?.Invoke();
             Request.OnRefused();
             return;

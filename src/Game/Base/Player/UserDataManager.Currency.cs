@@ -332,7 +332,8 @@ public partial class UserDataManager
             int count = GetCurrencyOrProps((int)type);
             if (count != had)
             {
-                OnCurrencyChanged(type, count, count - had);
+                // Totals of what was gained come from the server as well, and include this.
+                OnCurrencyChanged(type, count, 0);
             }
         }
         RefreshElfPower();

@@ -64,6 +64,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
         userDressHandbookLevel = reply.UserDressHandbookLevel;
         m_HandbookDressRewardConfigIds.AddRange(reply.DressRewardConfigIds);
         SetCollectDic([.. reply.DressCollect]);
+        GameEntry.Event.Fire(this, HandDressUnLockRewardEventArgs.Create());
         GameEntry.RedDot.GetOrAddNode(c_Root);
         SetRedTips();
     });

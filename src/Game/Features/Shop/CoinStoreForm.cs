@@ -65,6 +65,7 @@ public abstract class CoinStoreForm : UGuiForm
             });
         }
         Follow<ExchangeStoreUpdatePureEventArgs>(Show);
+        Follow<WebSocketConnectSuccessEventArgs>(Renew);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
     }
 

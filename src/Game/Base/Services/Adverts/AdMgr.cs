@@ -17,13 +17,21 @@ public sealed class AdMgr : FrameworkComponent
     /// <summary>Replaces the real adverts during development; null otherwise.</summary>
     public IAdvertising? m_AdAdapter { get; set; }
 
+    /// <summary>
+    /// How to send a request that an advert pays for. The server takes each advert once, so that such a request can be repeated. Whoever needn't watch any
+    /// would get twice what is repeated.
+    /// </summary>
+    public static ProtoCheckType Repeated => IsExempt ? ProtoCheckType.None : ProtoCheckType.Retry;
+
+    private static bool IsExempt => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.ExemptADs, 0));
+
     /// <summary>Shows an advert, unless the player has the right to skip them. Once a day the monthly card is offered first.</summary>
     /// <param name="tag">The place in the game that shows the advert.</param>
     /// <param name="callback">Gets whether the player is rewarded. Not called if the player closes the offer of the monthly card.</param>
     public void ShowRewardedVideo(string tag, Action<bool> callback)
     {
         Log.Info($"Advert: {tag}");
-        if (UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.ExemptADs, 0)))
+        if (IsExempt)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoAdverts);
             callback(true);

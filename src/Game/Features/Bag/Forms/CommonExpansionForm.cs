@@ -26,6 +26,8 @@ public sealed class CommonExpansionForm : UGuiForm
         RefreshForm();
         Follow<GameResourceUpdateEventArgs>(RefreshForm, e => e.ConfigId == (int)m_Params.ExpansionCurrencyType);
         WhileOpen.Subscribe<BackpackTravellingBagUpperLimitUpdateEventArgs>(_ => OnBackpackTravellingBagUpperLimitUpdate());
+        // There may be more room than it was told.
+        WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Close());
     }
 
     private static string Subject(CurrencyType type) => type == CurrencyType.BagExpansionItem ? "UI/Expansion/Backpack" : "UI/Expansion/JuBaoPen";

@@ -22,17 +22,23 @@ public sealed class SocialClubDevoteForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        Show((List<S_CLUB_DONATE_LIST_INFO>)userData!);
+        Follow<WebSocketConnectSuccessEventArgs>(() => SocialClubMgr.Instance.C_CLUB_DONATE_LIST(Show));
+        // The limits of all donations are reset.
+        WhileOpen.Subscribe<GameTimerNewDayEventArgs>(_ => Close());
+    }
+
+    private void Show(List<S_CLUB_DONATE_LIST_INFO> donations)
+    {
         m_Cards.DestroyChildren();
         m_Items.Clear();
-        foreach (var each in (List<S_CLUB_DONATE_LIST_INFO>)userData!)
+        foreach (var each in donations)
         {
             if (GameEntry.ConfigTable.Tables.DTGuildDonate.GetOrDefault(each.DonateId) is { } row)
             {
                 m_Items.Add(m_Cards.Add(new SocialClubDevoteItem(row, each.Count, ItemOnClick)));
             }
         }
-        // The limits of all donations are reset.
-        WhileOpen.Subscribe<GameTimerNewDayEventArgs>(_ => Close());
     }
 
     private void ItemOnClick(SocialClubDevoteItem item)

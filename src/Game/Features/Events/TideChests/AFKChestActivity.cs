@@ -27,7 +27,7 @@ public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_AC
             ActivityInfo = new AFKChestActivityInfo(reply.Count, reply.StartAt, reply.TodayCount);
             OnChanged();
             onOpened(reply.Resource);
-        }, () => Refresh(), isShown: false, check: ProtoCheckType.Retry);
+        }, () => Refresh(), isShown: false, check: isForAdvert ? AdMgr.Repeated : ProtoCheckType.None);
 
     protected override AFKChestActivityInfo Read(S_ACTIVITY_AFK_CHEST_INFO reply) => new(reply.Count, reply.StartAt, reply.TodayCount);
 

@@ -28,7 +28,7 @@ public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_
         ThinkingAnalyticsMgr.PlayAds("AdsActivity", 0, isSeen);
         if (isSeen)
         {
-            Scope.Ask(new C_ACTIVITY_WATCH_AD(), static (S_ACTIVITY_WATCH_AD _) => { }, () => Refresh(), ProtoCheckType.Retry);
+            Scope.Ask(new C_ACTIVITY_WATCH_AD(), static (S_ACTIVITY_WATCH_AD _) => { }, () => Refresh(), AdMgr.Repeated);
         }
     });
 

@@ -27,6 +27,7 @@ public sealed class FashionCollectForm : UGuiForm
     {
         base.OnOpen(userData);
         WhileOpen.Subscribe<FashionScoreUpdateEventArgs>(_ => Refresh());
+        Follow<HandDressUnLockRewardEventArgs>(Refresh);
         WhileOpen.OnEnd(m_Self.Clear);
         m_Self.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
             static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true));

@@ -87,6 +87,11 @@ public sealed partial class RoleDressForm : UGuiForm
         ((Toggle)ElfXiyoudBtn.Children[0]).SetSilently(true);
         RoleTogChange(true);
         Follow<GainsTakenEventArgs>(ShowPage, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count + e.Gains.AddElf.Count > 0);
+        Follow<UserInfoUpdateEventArgs>(() =>
+        {
+            JudgeIsChange();
+            ShowPage();
+        });
         CheckRoleGuide();
     }
 

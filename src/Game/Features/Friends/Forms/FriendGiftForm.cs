@@ -56,6 +56,13 @@ public sealed partial class FriendGiftForm : UGuiForm
         Follow<GainsTakenEventArgs>(CountGifts);
         Follow<FriendGiftLogEventArgs>(Refresh);
         Follow<GameTimerNewDayEventArgs>(Refresh);
+        Follow<WebSocketConnectSuccessEventArgs>(() =>
+        {
+            // These may have been given.
+            m_Selected.Clear();
+            CountGifts();
+            Refresh();
+        });
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
             new CommonRedDotUIParam((UINode)m_Tabs.Children[c_Rewards], $"IntimacyLevel.{dInfo.UserId}") { StartNode = Friends.StartNode, Corner = new Vector2(-4, -8) });
     }

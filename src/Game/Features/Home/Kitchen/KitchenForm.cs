@@ -88,11 +88,8 @@ public sealed partial class KitchenForm : BuildForm
         RefreshElf();
         OpenEntranceBtn();
         WhileOpen.Subscribe<CookingCompleteEventArgs>(_ => OnCookingComplete());
-        WhileOpen.Subscribe<KitchenCookingLevelUpdateEventArgs>(_ =>
-        {
-            RefreshCookingLevel();
-            RefreshModels();
-        });
+        WhileOpen.Subscribe<KitchenCookingLevelUpdateEventArgs>(_ => RefreshKitchen());
+        Follow<WebSocketConnectSuccessEventArgs>(() => CookingMgr.Instance.Initialization(RefreshKitchen));
         WhileOpen.Subscribe<CookbookDevelopmentEventArgs>(_ => RefreshModels());
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshStock());
         CheckBuildGuide();
@@ -285,6 +282,15 @@ public sealed partial class KitchenForm : BuildForm
             m_MaxSelectNum = most;
         }
         OnSliderValueChanged();
+    }
+
+    private void RefreshKitchen()
+    {
+        if (Available)
+        {
+            RefreshCookingLevel();
+            RefreshModels();
+        }
     }
 
     private void RefreshCookingLevel()

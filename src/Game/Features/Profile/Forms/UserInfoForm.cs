@@ -19,11 +19,8 @@ public sealed partial class UserInfoForm : UGuiForm
     {
         base.OnOpen(userData);
         ShopManager.ChangeVipHead(m_VipLogo, m_TxtVipLevel, Player.UserPrivilegeVipLevel, true, false);
-        RefreshPersonality(Player.GetHeadId());
-        RefreshPersonality(Player.GetHeadFrameId());
-        RefreshPersonality(Player.GetEpithetId());
+        RefreshIdentity();
         RefreshRedTips();
-        RefreshNickName();
         m_TxtUID.Value = Player.GetUserId().ToString(CultureInfo.InvariantCulture);
         RefreshClub();
         RefreshLevel();
@@ -39,7 +36,16 @@ public sealed partial class UserInfoForm : UGuiForm
         WhileOpen.Subscribe<UserLevelExpUpdateEventArgs>(_ => RefreshLevel());
         Follow<GainsTakenEventArgs>(RefreshAttributes);
         WhileOpen.Subscribe<PlayerRoleDressUpdateEventArgs>(_ => RefreshPlayerRole());
+        Follow<UserInfoUpdateEventArgs>(RefreshIdentity);
         Player.RefreshRedTip(true);
+    }
+
+    private void RefreshIdentity()
+    {
+        RefreshPersonality(Player.GetHeadId());
+        RefreshPersonality(Player.GetHeadFrameId());
+        RefreshPersonality(Player.GetEpithetId());
+        RefreshNickName();
         RefreshPlayerRole();
     }
 

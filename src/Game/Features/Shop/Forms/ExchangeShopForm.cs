@@ -16,6 +16,11 @@ public sealed class ExchangeShopForm : CoinStoreForm
         m_Type = userData as int? ?? m_FormParam?.StoreInfos.FirstOrDefault()?.Label?.Type ?? StoreId.Rankings;
         base.OnOpen(userData);
         WhileOpen.Subscribe<ExchangeStoreUpdatePureEventArgs>(OnExchangeStoreUpdatePure);
+        if (m_FormParam != null)
+        {
+            // What was bought is only known to whoever has described the stores.
+            WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Close());
+        }
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

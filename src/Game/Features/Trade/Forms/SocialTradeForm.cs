@@ -62,6 +62,7 @@ public sealed class SocialTradeForm : UGuiForm
         WhileOpen.Subscribe<SocialTradeLevelUpdateEventArgs>(_ => Show());
         Follow<SocialTradeChangedEventArgs>(Show);
         Follow<GainsTakenEventArgs>(RefreshItemOnEnable);
+        Follow<WebSocketConnectSuccessEventArgs>(AskGoods);
     }
 
     // After a visit or another form, the player may have fewer items.

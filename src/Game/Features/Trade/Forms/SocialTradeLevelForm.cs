@@ -23,6 +23,7 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
         m_MaxLevel = Tables.DTSocialLevel.DataList[^1].ID;
         ShowLevel();
         WhileOpen.Subscribe<SocialTradeLevelUpdateEventArgs>(_ => ShowLevel());
+        Follow<SocialTradeChangedEventArgs>(ShowLevel);
         Follow<GainsTakenEventArgs>(ShowLevel);
     }
 

@@ -51,8 +51,8 @@ public sealed class TravelPostCardAddressForm : UGuiForm
         m_Place.Sign.Set(DRTravelArea.Name);
         TxtDescription.Value = DRTravelArea.Desc;
         WhileOpen.Subscribe<TravelItemUnlockRewardEventArgs>(_ => ShowFinds());
-        RefreshAreaProgress();
-        ShowFinds();
+        Follow<PostCardUpdateEventArgs>(Show);
+        Show();
         m_List.Offset = 0;
     }
 
@@ -64,6 +64,12 @@ public sealed class TravelPostCardAddressForm : UGuiForm
     }
 
     private static string NameOf(int id) => Tables.DTPostcard.GetOrDefault(id) is { } card ? Texts.Get(card.PostCardName) : Tables.GetItemName(id);
+
+    private void Show()
+    {
+        RefreshAreaProgress();
+        ShowFinds();
+    }
 
     private void RefreshAreaProgress()
     {

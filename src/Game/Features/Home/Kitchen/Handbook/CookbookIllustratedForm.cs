@@ -49,6 +49,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
         OnBtnSwitchCookbookType(CookbookType.Normal);
         WhileOpen.Subscribe<CookbookDevelopmentEventArgs>(_ => Refresh());
         WhileOpen.Subscribe<CookbookStarUpEventArgs>(_ => Refresh());
+        Follow<WebSocketConnectSuccessEventArgs>(() => Book.Initialization(Refresh));
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -66,8 +67,11 @@ public sealed class CookbookIllustratedForm : UGuiForm
 
     private void Refresh()
     {
-        RefreshIllustratedLevel();
-        m_Adapter.Rebind();
+        if (Available)
+        {
+            RefreshIllustratedLevel();
+            m_Adapter.Rebind();
+        }
     }
 
     private void RefreshIllustratedLevel()

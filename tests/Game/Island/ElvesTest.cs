@@ -578,8 +578,8 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player =>
         {
             Clear(player);
-            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
-            Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            Vantry.Server.Elves.Add(player, Elf.Petalpip, new CommonMap.RESOURCE());
         });
         Hand.Open(UIFormId.ElfListForm);
         Hand.Get("Merge 3");

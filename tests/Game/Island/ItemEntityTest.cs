@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantry.Config;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;

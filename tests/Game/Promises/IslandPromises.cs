@@ -8,8 +8,8 @@ namespace Vantry.Tests.Game;
 internal sealed class IslandPromises : Promises
 {
     private const int c_Elf = 100103, c_Horn = 222001, c_RainWhistle = 203, c_LastOfIsland = 14, c_LastOfCloudrow = 108,
-        ThingId.CopyJar = 300401, c_Stone = 210401, c_Box = 230301, c_Card = 230601, c_Spilled = 200191, c_Timer = 241001, c_Full = 10, c_Flowerpot = 300101, c_Chestnut = 210701,
-        ThingId.Rope = 250201, c_Cloud = 830002, c_Dew = 200403, c_Lantern = 7;
+        c_Stone = 210401, c_Box = 230301, c_Card = 230601, c_Spilled = 200191, c_Timer = 241001, c_Full = 10, c_Flowerpot = 300101, c_Chestnut = 210701,
+        c_Cloud = 830002, c_Dew = 200403, c_Lantern = 7;
 
     public IslandPromises()
     {

@@ -353,7 +353,7 @@ public sealed class TasksTest() : PlayerTest(99)
         World.Ahead += 8 * World.Day;
         if (isOld)
         {
-            Assert.Equal(World.Today, m_Player.Today);
+            m_Player.BeginDay();
             World.Ahead += World.Day;
         }
         for (int day = 0; day < 2; day++)

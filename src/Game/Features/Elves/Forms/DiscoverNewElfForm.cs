@@ -33,7 +33,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
                 new UINode("Gift").As(out m_ShareItemImg).Put(425, 38, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).Put(0, 0, 690, 26))));
         place.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
         return Ui.Stack(place.As(out m_ObjMain), Ui.Panel().As(out m_Card).At(0.5f, 1, 0, c_BelowPurses).With(
-            new Button { Sound = 0 }.OnClicked(Close).As(out m_BtnCard, "BtnCard").Over().With(new CloseButton().OnClicked(Close).Sized(44).At(1, 1, 12, 12)),
+            new Button { Sound = 0 }.OnClicked(Close).As(out m_BtnCard, "BtnCard").Over().With(new CloseButton().OnClicked(Close).At(1, 1, 14, 14)),
             new UINode("Icon").As(out m_CardIcon).Put(20, 38, 140, 154),
             Ui.Column(Ui.Text("", Role.Body).As(out m_CardName), Ui.Paragraph("", Role.Note).As(out m_CardDesc)).Put(166, 30, 390, 114),
             Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_CardNames).Put(25, 128, 530, 50),

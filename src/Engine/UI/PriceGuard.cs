@@ -8,8 +8,9 @@ namespace Vantry.Engine;
 /// </summary>
 internal sealed class PriceGuard
 {
-    // The seconds until such a button is awake: since it came up, and at least since a tap that came too early. Whoever taps on twice a second never pays.
-    private const float c_Waking = 0.8f, c_AfterTap = 0.55f;
+    // The seconds until such a button is awake: since it came up, and at least since a tap that came too early. Whoever taps on twice a second never pays, also
+    // if he isn't quite even.
+    private const float c_Waking = 0.8f, c_AfterTap = 0.65f;
 
     // The distance in units from which a tap was aimed anew.
     private const float c_Aimed = 40;

@@ -26,7 +26,7 @@ public sealed class QuickHandTest : PlayTest
         var price = Hand.PlaceOf("BtnUnlock");
         Hand.TapAt(price);
         Hand.Get("PlotStoryForm");
-        for (int last = 0; last < c_LastTaps; last += IsTelling() ? 0 : 1)
+        for (int last = 0; last < c_LastTaps && plot.CurPlotID <= 102; last += IsTelling() ? 0 : 1)
         {
             Tap();
         }

@@ -216,6 +216,37 @@ public sealed class BadConnectionTest : PlayTest
         Hand.WaitFor("the count", () => adverts.ActivityInfo!.AdsNum == 1);
     }
 
+    /// <summary>Whoever has to watch it asks for its thanks once more, and isn't told that the server refuses.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_advert_whose_thanks_were_lost_counts_once(bool isWatched)
+    {
+        EnterAfter(player =>
+        {
+            player.Data.Level = 20;
+            Vantry.Server.Rights.Grant(player, [.. World.Tables.DTRightsTotal.DataList.Where(row => !isWatched && row.NewRightsType.Item1 == RightsType.ExemptADs).Select(static row => row.ID)]);
+        });
+        using var proxy = ConnectThroughProxy();
+        var adverts = ActivityMgr.Instance.Get<AdsActivity>();
+        int refusals = 0;
+        GameEntry.WebSocket.Refused += () => refusals++;
+        if (isWatched)
+        {
+            adverts.Watch();
+            Hand.Get("m_BtnBack");
+            Lose(proxy, () => Hand.Tap("m_BtnBack"));
+        }
+        else
+        {
+            Lose(proxy, adverts.Watch);
+        }
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        WaitForAnswers();
+        Assert.Equal((1, isWatched ? 1 : 0), (adverts.ActivityInfo!.AdsNum, refusals));
+        Assert.Null(Workbench.Hand.Find(Texts.Get(GameEntry.ConfigTable.Tables.DTServerErrorCode[Refusal.NotNow].KeyDesc)));
+    }
+
     [Fact]
     public void After_a_refusal_the_board_shows_what_the_server_has()
     {

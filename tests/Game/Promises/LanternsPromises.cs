@@ -7,15 +7,20 @@ namespace Vantry.Tests.Game;
 /// <summary>Wishing lanterns, and what others do with them.</summary>
 internal sealed class LanternsPromises : Promises
 {
+    // Whoever opened its form keeps this, and the form changes it.
+    private static readonly GameExpand.EXILE_RECORD_INFO s_Landed = new() { ReleaseId = "sample", ConfigId = ThingId.RoundLantern };
+
     private static LanternManager Lanterns => LanternManager.Instance;
 
     public LanternsPromises()
     {
-        Begins(static player => player.Of<LanternsData>().Lanterns.Add(
-            new LanternData { Id = "sample", Kind = ThingId.RoundLantern, Text = "A chair", At = World.Now - 90000, Status = LanternRules.Landed }));
+        Begins(static player =>
+        {
+            s_Landed.Status = LanternRules.Landed;
+            player.Of<LanternsData>().Lanterns.Add(new LanternData { Id = s_Landed.ReleaseId, Kind = ThingId.RoundLantern, Text = "A chair", At = World.Now - 90000, Status = LanternRules.Landed });
+        });
         Follows(UIFormId.LanternForm, static (player, gains) => player.Give((int)CurrencyType.Gold, 10, gains));
-        Retries(UIFormId.LanternSettleForm, "RewardBtn", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless),
-            new GameExpand.EXILE_RECORD_INFO { ReleaseId = "sample", ConfigId = ThingId.RoundLantern, Status = LanternRules.Landed });
+        Retries(UIFormId.LanternSettleForm, "RewardBtn", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless), s_Landed);
         Keeps("lanterns", static () => Lanterns.LanternMadeIDList.Concat(Lanterns.LanternUnlockIDList).Append(Lanterns.PlayerLanternInfo.IsTodayRecordLantern));
         // The player's own has risen before, and the client hears of it with the new kind.
         Happens(static (player, gains) =>

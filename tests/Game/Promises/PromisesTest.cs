@@ -24,8 +24,8 @@ public sealed class PromisesTest : PlayTest
     // Packs are offered to whoever comes back.
     private static readonly string[] s_Offered = ["packs that go on", "UnlimitPack"];
 
-    // Their gains fly to where they are counted.
-    private static readonly UIFormId[] s_Playful = [UIFormId.DailyTaskForm, UIFormId.GoalPlanTaskForm, UIFormId.CourseForm];
+    // Their gains fly to where they are counted. Whoever cooks finds glow grass as well, which is only seen in the bag.
+    private static readonly UIFormId[] s_Playful = [UIFormId.DailyTaskForm, UIFormId.GoalPlanTaskForm, UIFormId.CourseForm, UIFormId.KitchenForm];
 
     private const int c_Taps = 4, c_Looks = 20, c_Turns = 30, c_Evening = 300, c_Plenty = 3;
     private const float c_Patience = 45, c_MorePatience = 60, c_Night = 8;
@@ -57,26 +57,9 @@ public sealed class PromisesTest : PlayTest
     [Fact]
     public void Whatever_comes_and_goes_keeps_its_promises_too()
     {
-        EnterAfter(static player =>
+        EnterLater();
+        foreach (var next in Occasions())
         {
-            player.Data.Level = 30;
-            // Things count once they lie on the land.
-            player.Island.Items.Take(20).ToList().ForEach(player.Island.Remove);
-            All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
-            // As above.
-            player.Data.Setting.IsAutoHarvest = 0;
-        });
-        var left = All.SelectMany(static each => each.Pages).Select(static page => page.During).OfType<Promises.Occasion>().Distinct().ToList();
-        while (left.MinBy(static each => Calendar.Of(each.Kind)!.Start) is { } next)
-        {
-            left.Remove(next);
-            if (Calendar.Of(next.Kind) is { IsOn: false, Start: var start })
-            {
-                WallClock.Skip(TimeSpan.FromSeconds(start + 60 - World.Now));
-            }
-            Hand.WaitFor($"{next.Kind}", () => ActivityMgr.Instance.GetActivity(next.Kind) != null);
-            Happen(next.Prepare);
-            ActivityMgr.Instance.GetActivity(next.Kind)!.Refresh();
             using var proxy = ConnectThroughProxy();
             Check(page => page.During == next, proxy);
             CheckNight(page => page.During == next);
@@ -108,6 +91,19 @@ public sealed class PromisesTest : PlayTest
     }
 
     [Fact]
+    public void Whatever_comes_and_goes_shows_what_was_done_though_its_answer_was_lost()
+    {
+        EnterLater();
+        using var proxy = ConnectThroughProxy();
+        foreach (var next in Occasions())
+        {
+            CheckLosses(page => page.During == next, proxy);
+        }
+        m_Faults.AddRange(Errors);
+        Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+    }
+
+    [Fact]
     public void Things_on_the_island_can_be_used_again_after_a_refusal_and_a_broken_connection()
     {
         EnterAfter(static player =>
@@ -126,6 +122,35 @@ public sealed class PromisesTest : PlayTest
         m_Faults.AddRange(Errors);
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
         AssertServerAgrees();
+    }
+
+    // A player to whom whatever comes and goes is open.
+    private void EnterLater() => EnterAfter(static player =>
+    {
+        player.Data.Level = 30;
+        // Things count once they lie on the land.
+        player.Island.Items.Take(20).ToList().ForEach(player.Island.Remove);
+        All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
+        // As above.
+        player.Data.Setting.IsAutoHarvest = 0;
+    });
+
+    // Whatever comes and goes, each when it has begun.
+    private IEnumerable<Promises.Occasion> Occasions()
+    {
+        var left = All.SelectMany(static each => each.Pages).Select(static page => page.During).OfType<Promises.Occasion>().Distinct().ToList();
+        while (left.MinBy(static each => Calendar.Of(each.Kind)!.Start) is { } next)
+        {
+            left.Remove(next);
+            if (Calendar.Of(next.Kind) is { IsOn: false, Start: var start })
+            {
+                WallClock.Skip(TimeSpan.FromSeconds(start + 60 - World.Now));
+            }
+            Hand.WaitFor($"{next.Kind}", () => ActivityMgr.Instance.GetActivity(next.Kind) != null);
+            Happen(next.Prepare);
+            ActivityMgr.Instance.GetActivity(next.Kind)!.Refresh();
+            yield return next;
+        }
     }
 
     private void EnterFurnished() => EnterAfter(static player =>

@@ -21,6 +21,7 @@ internal sealed class TreesPromises : Promises
     {
         Begins(static player =>
         {
+            (s_Friend.Intimacy, s_Friend.GiftCount) = (0, 0);
             Vantry.Server.Friends.Tie(player, c_Friend).Since = 1;
             (player.Of<TreeData>().Level, player.Of<TreeData>().Waterings) = (1, 8);
             foreach (int thing in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[1]).SelectMany(static part => Enumerable.Repeat(part.ID, part.Num))

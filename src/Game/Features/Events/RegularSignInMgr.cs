@@ -107,7 +107,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             }
             onPaid?.Invoke();
             RewardInfoManager.Show(gains);
-        }, isShown: false);
+        }, isShown: false, check: GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(id)?.ShareRewardLimit == ShareRewardLimit.EveryTimes ? ProtoCheckType.None : ProtoCheckType.Retry);
     }
 
     /// <param name="onReply">Called with whether the rewards for the favourites and for the home screen were taken.</param>

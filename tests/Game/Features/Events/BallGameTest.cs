@@ -191,6 +191,23 @@ public sealed class BallGameTest : PlayTest
     }
 
     [Fact]
+    public void A_shop_that_never_heard_of_a_sale_doesnt_offer_the_same_again()
+    {
+        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenCoin]) = (Levels.Of(GameFunctionType.MatchSuperEleven), 1000));
+        Begin();
+        GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
+        using var proxy = ConnectThroughProxy();
+        GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));
+        Hand.Tap("Exchange");
+        Hand.Get(nameof(ExchangeShopForm));
+        int ware = Activity.ExchangeShopInfo!.ProductInfos.MaxBy(static ware => ware.Limit)!.Id;
+        Lose(proxy, () => Activity.ShopBuyItem(ware, 1, static () => { }));
+        Hand.WaitFor("the end of what it showed", static () => !GameEntry.UI.HasUIForm(UIFormId.ExchangeShopForm));
+        Hand.WaitFor("the sale", () => Activity.ExchangeShopInfo.ProductInfos.Find(each => each.Id == ware)!.PurchaseNum == 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_comes_once_a_day_is_there_again_after_midnight_in_open_windows_too()
     {
         const int pouch = 58001;

@@ -36,7 +36,11 @@ public sealed partial class UserInfoForm : UGuiForm
         WhileOpen.Subscribe<UserLevelExpUpdateEventArgs>(_ => RefreshLevel());
         Follow<GainsTakenEventArgs>(RefreshAttributes);
         WhileOpen.Subscribe<PlayerRoleDressUpdateEventArgs>(_ => RefreshPlayerRole());
-        Follow<UserInfoUpdateEventArgs>(RefreshIdentity);
+        Follow<UserInfoUpdateEventArgs>(() =>
+        {
+            RefreshIdentity();
+            RefreshElfDisplayField(m_ElfDisplayFieldRedPoint.ActiveSelf);
+        });
         Player.RefreshRedTip(true);
     }
 

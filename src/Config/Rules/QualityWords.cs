@@ -2,6 +2,8 @@ namespace Vantry.Config;
 
 public static class QualityWords
 {
+    public static readonly Quality[] BestFirst = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
+
     /// <summary>The word for a quality in the player's language. It is never empty.</summary>
     public static string GetQualityLaunge(Quality quality) => quality switch
     {

@@ -8,11 +8,12 @@ public static class WeatherRules
     /// <summary>For how many hours a weather stays.</summary>
     public const int SkyHours = 6;
 
-    private const int c_GameHours = 24;
+    /// <summary>The hours of the game's own day.</summary>
+    public const int GameHours = 24;
 
     /// <summary>Whether it is day at an hour of the game's time.</summary>
     public static bool IsDay(DRGlobalConstant constants, int hours) =>
-        constants.DayTime is [var from, var to] && hours % c_GameHours >= from && hours % c_GameHours <= to;
+        constants.DayTime is [var from, var to] && hours % GameHours >= from && hours % GameHours <= to;
 
     /// <summary>For how many hours a called weather stays. It also ends with the day or the night.</summary>
     /// <param name="first">The hour with which it begins.</param>

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class LoginForm : UGuiForm
 {
     private const int c_Prompted = 0, c_NotPrompted = 1;
-    private const string c_Account = "IDInputFiled", c_SeenLand = nameof(UIFormId.LandparcelGiftForm);
+    private const string c_SeenLand = nameof(UIFormId.LandparcelGiftForm);
 
     private Switch m_toggleType = null!, AntiToggle = null!, GMToggle = null!;
     private InputField IDInputFiled = null!, PasswordInputFiled = null!;
@@ -17,13 +17,13 @@ public sealed class LoginForm : UGuiForm
 
     protected override UINode Build()
     {
-        IDInputFiled = new InputField(Texts.Get("UI/Login/Account")).Named(c_Account).Sized(0, 70);
+        IDInputFiled = new InputField(Texts.Get("UI/Login/Account")).Named(AccountCtrl.LastAccount).Sized(0, 70);
         IDInputFiled.Changed += text =>
         {
             if (text != "")
             {
                 Account.Account = text;
-                DataFolder.Prefs.Set(c_Account, text);
+                DataFolder.Prefs.Set(AccountCtrl.LastAccount, text);
             }
             CheckLoginBtnStatus();
         };
@@ -70,7 +70,7 @@ public sealed class LoginForm : UGuiForm
         m_toggleType.SetSilently(Account.Type == LoginKind.Password);
         AntiToggle.SetSilently(Account.IsOpenAnti == c_Prompted);
         GMToggle.SetSilently(GuideManager.Instance.closeGuide);
-        IDInputFiled.Value = DataFolder.Prefs.GetString(c_Account);
+        IDInputFiled.Value = DataFolder.Prefs.GetString(AccountCtrl.LastAccount);
         PasswordInputFiled.Value = "";
         m_IsClickBtn = false;
         CheckLoginBtnStatus();

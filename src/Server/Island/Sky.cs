@@ -6,8 +6,6 @@ namespace Vantry.Server;
 /// <summary>The time of day on the islands, and their weather.</summary>
 internal sealed class Sky : Feature
 {
-    private const int c_GameHours = 24;
-
     public Sky()
     {
         Tells<C_INIT_GAME_TIME, S_INIT_GAME_TIME>(static (player, _) => GameTime(player));
@@ -33,7 +31,7 @@ internal sealed class Sky : Feature
 
     // The client counts on from the beginning of the hour, so that its hours change with those of the server.
     private static S_INIT_GAME_TIME GameTime(Player player) =>
-        new() { GameTime = HoursOf(player) % c_GameHours, SystemTime = World.Past(TimeOf(player, HoursOf(player))) };
+        new() { GameTime = HoursOf(player) % WeatherRules.GameHours, SystemTime = World.Past(TimeOf(player, HoursOf(player))) };
 
     /// <summary>
     /// The weather now. If the player hasn't called any, it is the same for all players at the same hour. It changes every six hours, with others by night.

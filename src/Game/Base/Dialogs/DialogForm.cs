@@ -147,7 +147,7 @@ public class DialogForm : UGuiForm
     {
         int owned = UserDataManager.Instance.GetCurrencyOrProps(param.ItemEntityID);
         bool isShort = int.TryParse(param.Amount, CultureInfo.InvariantCulture, out int needed) && owned < needed;
-        return isShort ? $"<color=#F55F46>{owned}</color>/{param.Amount}" : $"{owned}/{param.Amount}";
+        return isShort ? $"<color=#{ConditionColors.Unmet}>{owned}</color>/{param.Amount}" : $"{owned}/{param.Amount}";
     }
 
     private static void ShowButton(FaceButton button, bool isShown, string text, string term)

@@ -4,12 +4,11 @@ namespace Vantry.Game;
 public static partial class UIExtension
 {
     private static readonly string[]
-        s_Qualities = ["C", "B", "A", "S", "SS"],
         s_QualityColors = ["B2FF7F", "91F3FF", "EB8CFF", "FFE955", "FF6F6F"],
         s_QualityWords = ["良", "优", "珍", "极", "绝"];
 
     public static string GetQualityFrameSpritePath(int quality) =>
-        "Common/t_wp_pjk_" + (quality == -2 ? "kong" : s_Qualities.ElementAtOrDefault(quality) ?? "None");
+        "Common/t_wp_pjk_" + (quality == -2 ? "kong" : Ui.QualityLetters.ElementAtOrDefault(quality) ?? "None");
     public static string GetHighlightFrameSpritePath() => "Common/t_wp_pjk_light";
     public static string GetQualitypjSpritePath(int quality) => $"Common/t_pj_{Place(quality)}";
     public static string GetQualityElfListSpritePath(int quality) => $"ElfList/jllb_icon_lv_{Place(quality)}";

@@ -7,7 +7,10 @@ namespace Vantry.Game;
 /// <summary>The player's account, and the login over HTTP.</summary>
 public sealed class AccountCtrl : SingLeton<AccountCtrl>
 {
-    private const string c_Type = "LoginTypeTog", c_Account = "IDInputFiled";
+    private const string c_Type = "LoginTypeTog";
+
+    /// <summary>Under which name the last account is kept. The fields for it have this name, too.</summary>
+    internal const string LastAccount = "IDInputFiled";
     private const string c_Anti = "AntiToggle", c_DeviceId = "DeviceId";
 
     private string m_Account = "", m_ChannelUid = "", m_ChannelToken = "";
@@ -20,7 +23,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     {
         get
         {
-            if (DataFolder.Prefs.GetString(c_Account) is var account and not "")
+            if (DataFolder.Prefs.GetString(LastAccount) is var account and not "")
             {
                 return account;
             }
@@ -55,7 +58,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     /// <summary>The name that a tester has typed, or the last one that was used.</summary>
     public string Account
     {
-        get => m_Account != "" ? m_Account : DataFolder.Prefs.GetString(c_Account);
+        get => m_Account != "" ? m_Account : DataFolder.Prefs.GetString(LastAccount);
         set => m_Account = value;
     }
 

@@ -3,12 +3,10 @@ namespace Vantry.Game;
 /// <summary>A condition, and whether it is met. If it isn't, a tap leads to where the player can meet it.</summary>
 public sealed class CommonConditionItem : Button
 {
-    private const string c_Met = "5D9E2F", c_Unmet = "F55F46";
-
     private readonly LinearBox m_Row;
 
     public CommonConditionItem(ConditionParam condition)
-        : this(ConditionMgr.Instance.GetConditionDesc(condition, c_Met, c_Unmet), ConditionMgr.Instance.GetConditionIconPath(condition),
+        : this(ConditionMgr.Instance.GetConditionDesc(condition, ConditionColors.Met, ConditionColors.Unmet), ConditionMgr.Instance.GetConditionIconPath(condition),
             ConditionMgr.Instance.IsMeetCondition(condition))
     {
         if (!IsMeetCondition && ConditionMgr.Instance.GetWay(condition) is { } way)

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class ChatPreview : HudPart
 {
     private const float c_PreviewBlock = 2, c_Widest = 550;
-    private const int c_Spoken = 1, c_LongestName = 5, c_LongestText = 8, c_FirstWide = 0x1100;
+    private const int c_LongestName = 5, c_LongestText = 8, c_FirstWide = 0x1100;
 
     private UINode ChatRedPointParent = null!, ChatPreviewInfoObj = null!, m_LeftChatEnter = null!;
     private Text ChatPreviewInfoText = null!;
@@ -110,7 +110,7 @@ public sealed class ChatPreview : HudPart
     private void ShowChatPreviewInfo(ChatType type, CHAT_MESSAGE message)
     {
         bool isInSight = GameEntry.UIPopupMgr.CanPopup || Hud.IsMoving;
-        if (!isInSight || ChatManager.Instance.isBlocked(message.UserId) || message.Type != c_Spoken || !canPopNew)
+        if (!isInSight || ChatManager.Instance.isBlocked(message.UserId) || message.Type != (int)ClubMessageType.Normal || !canPopNew)
         {
             return;
         }

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Shows and hides the entities of a map. Their ids are negative and never reused; 0 means that there is no entity.</summary>
 public static class EntityExtension
 {
-    private const string c_Avatar = "Avatar/Avatar";
-
     private static int s_SerialId;
 
     public static int GenerateSerialId(this EntityComponent _) => --s_SerialId;
@@ -79,9 +77,9 @@ public static class EntityExtension
             ConfigIdType.ElfId => $"Elf/{tables.DTElfConfig[configId].Look}",
             ConfigIdType.ItemId => $"Item/{tables.DTItemDef[configId].Prefab}",
             ConfigIdType.StageItemId => $"Item/{tables.DTStageItemDef[configId].Prefab}",
-            ConfigIdType.RoleId => configId == constants.PlayerRoleId ? c_Avatar : "",
+            ConfigIdType.RoleId => configId == constants.PlayerRoleId ? EntityTemplates.Avatar : "",
             ConfigIdType.ElfClothId => $"Elf/{tables.DTElfCloth[configId].Prefab}",
-            ConfigIdType.ClothSuitId => c_Avatar,
+            ConfigIdType.ClothSuitId => EntityTemplates.Avatar,
             ConfigIdType.EmojiId => $"Emoji/{tables.DTEmoji[configId].Prefab}",
             ConfigIdType.InnItemId => $"Renovate/{tables.DTInnItemDef[configId].Prefab}",
             _ => ""

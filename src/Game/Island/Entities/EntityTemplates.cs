@@ -3,7 +3,10 @@ namespace Vantry.Game;
 /// <summary>Builds the nodes of entities by the names of their templates.</summary>
 internal static class EntityTemplates
 {
-    private const string c_Interface = "EntityUI/", c_Elf = "Elf/", c_Effect = "Effect/", c_Avatar = "Avatar/Avatar", c_Merchant = "Effect/SocialDayNPC";
+    private const string c_Interface = "EntityUI/", c_Elf = "Elf/", c_Effect = "Effect/";
+
+    /// <summary>The templates of the figures that stand on a map.</summary>
+    internal const string Avatar = "Avatar/Avatar", Merchant = "Effect/SocialDayNPC";
 
     private static readonly List<(string Folder, Func<string, Node?> Build)> s_Folders = [];
 
@@ -30,9 +33,9 @@ internal static class EntityTemplates
         {
             return CreateFigure(ElfBody.Create(name[c_Elf.Length..]), c_ElfSize);
         }
-        if (name is c_Avatar or c_Merchant)
+        if (name is Avatar or Merchant)
         {
-            return CreateFigure(name == c_Avatar ? AvatarBody.Create([]) : MerchantBody.Create(), c_RoleSize);
+            return CreateFigure(name == Avatar ? AvatarBody.Create([]) : MerchantBody.Create(), c_RoleSize);
         }
         if (name.StartsWith(c_Effect, StringComparison.Ordinal))
         {

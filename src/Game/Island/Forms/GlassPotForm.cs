@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Offers the copy in a glass pot for diamonds. Cheap copies can also be had for an advert.</summary>
 public sealed class GlassPotForm : UGuiForm
 {
-    private const int c_Diamonds = 3;
-
     private UINode m_Picture = null!;
     private Text m_ItemDesc = null!, m_Time = null!;
     private FaceButton m_BtnBuy = null!, m_BtnAds = null!;
@@ -63,7 +61,7 @@ public sealed class GlassPotForm : UGuiForm
                 }
             });
         }
-        else if (GameResourceMgr.SatisfyResourceNum(c_Diamonds, content.CopyCost, true))
+        else if (GameResourceMgr.SatisfyResourceNum((int)CurrencyType.Diamond, content.CopyCost, true))
         {
             Free(pot, true);
         }

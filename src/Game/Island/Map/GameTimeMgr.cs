@@ -7,8 +7,6 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
 {
-    private const int c_Hours = 24;
-
     // By how many seconds a clock may go back that is only corrected.
     private const int c_Correction = 60;
 
@@ -76,7 +74,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
             if (NextUpdateWeatherTime > 0 && now >= NextUpdateWeatherTime)
             {
                 NextUpdateWeatherTime += HourLength;
-                Strike((CurrentTime + 1) % c_Hours);
+                Strike((CurrentTime + 1) % WeatherRules.GameHours);
             }
             return;
         }
@@ -86,7 +84,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         }
         int elapsed = HourLength == 0 ? 0 : (now - m_StarUpdateTime) / HourLength;
         // If the player's clock was set back, the number of hours is negative.
-        int hour = ((m_StarGameTime + elapsed) % c_Hours + c_Hours) % c_Hours;
+        int hour = ((m_StarGameTime + elapsed) % WeatherRules.GameHours + WeatherRules.GameHours) % WeatherRules.GameHours;
         if (hour != CurrentTime)
         {
             Strike(hour);

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 {
     private const int c_Priority = 100;
-    private const string c_Avatar = "Avatar/Avatar", c_Merchant = "Effect/SocialDayNPC", c_Group = "Elf";
+    private const string c_Group = "Elf";
 
     // Where players arrive on a map.
     private static readonly Vector2 m_SpawnPos = new(-75.7f, 0);
@@ -92,7 +92,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         }
         int id = GameEntry.Entity.GenerateSerialId();
         m_RoleEntityIds.Add(id);
-        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(c_Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(m_Arrival))
+        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(EntityTemplates.Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(m_Arrival))
         {
             IsUserSelf = true, OnShow = role =>
             {
@@ -113,7 +113,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         }
         int id = GameEntry.Entity.GenerateSerialId();
         m_RoleEntityIds.Add(id);
-        GameEntry.Entity.ShowEntity<NPCRoleEntity>(c_Merchant, c_Group, c_Priority,
+        GameEntry.Entity.ShowEntity<NPCRoleEntity>(EntityTemplates.Merchant, c_Group, c_Priority,
             new NPCRoleEntityData(id, MapMgr.Instance.GetEntrancePos(GameFunctionType.SocialTrade))
             {
                 OnShow = role =>
@@ -286,7 +286,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         int id = GameEntry.Entity.GenerateSerialId();
         m_FriendsRoleEntityIdDicts.Add(friend, id);
         var place = push.Coord is { } coord ? new Vector2(coord.X, coord.Y) : SpawnPos;
-        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(c_Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(place))
+        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(EntityTemplates.Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(place))
         {
             SkinList = [.. push.DressIds.Select(static dress => (int)dress)], OnShow = role =>
             {

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Opens a chest, and lets the player choose from its contents.</summary>
 public sealed class TreasureChestForm : UGuiForm
 {
-    private const int c_Diamond = (int)CurrencyType.Diamond;
-
     private readonly List<CommonEntityUIItem> m_RewardItems = [];
     private readonly HashSet<int> m_Selected = [];
     private TreasureChestEntity m_TreasureChestEntity = null!;
@@ -87,7 +85,7 @@ public sealed class TreasureChestForm : UGuiForm
 
     private void OnBtnBuy()
     {
-        if (IsChosen && Prices.CanPay(c_Diamond, Info?.Price ?? 0))
+        if (IsChosen && Prices.CanPay((int)CurrencyType.Diamond, Info?.Price ?? 0))
         {
             OnBtnOpen();
         }

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Shows one task of the contest, with the buttons for it.</summary>
 internal sealed class ClubCompeteTaskInfo : UINode
 {
-    private const int c_Diamond = (int)CurrencyType.Diamond;
-
     private readonly LinearBox m_Page, m_Actions;
     private readonly Text timeText;
     private readonly Action _onClose;
@@ -107,10 +105,10 @@ internal sealed class ClubCompeteTaskInfo : UINode
     private FaceButton Pay(string term, int cost, int type) => Ui.Button(Texts.Get(term), Theme.Calm, () => GameEntry.UI.OpenDialog(new DialogParams
     {
         ContentMode = DialogContent.Price, Title = Texts.Get(term), Message = Texts.Get("UI/ModifyName/Ask", Texts.Get(term)), Amount = cost.ToString(CultureInfo.InvariantCulture),
-        ItemEntityID = c_Diamond,
+        ItemEntityID = (int)CurrencyType.Diamond,
         OnClickConfirm = _ =>
         {
-            if (Prices.CanPay(c_Diamond, cost))
+            if (Prices.CanPay((int)CurrencyType.Diamond, cost))
             {
                 Clubs.C_CLUB_COMPETE_TASK_REFRESH(type, _data!.taskInfo.FieldId);
             }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Edits one property of a club: its badge, tag, name or description, or the position of a member.</summary>
 public sealed class SocialClubEditorSubForm : UGuiForm
 {
-    private const int c_Own = 1, c_Diamond = (int)CurrencyType.Diamond;
+    private const int c_Own = 1;
 
     private Window m_Window = null!;
     private UINode m_Page = null!;
@@ -145,7 +145,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
         }
         else if (IsOwn && UserDataManager.Instance.GetDiamond() < Constants.ChangeGuildNameCost)
         {
-            GameEntry.UI.OpenItemAccessForm(c_Diamond);
+            GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Diamond);
         }
         else
         {
@@ -159,7 +159,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                 GameEntry.UI.OpenDialog(new DialogParams
                 {
                     ContentMode = DialogContent.Price, Title = Texts.Get("UI/ModifyName/Title"), Message = Texts.Get("UI/ModifyName/Ask", Texts.Get("UI/ModifyName/Title")),
-                    Amount = Constants.ChangeGuildNameCost.ToString(CultureInfo.InvariantCulture), ItemEntityID = c_Diamond,
+                    Amount = Constants.ChangeGuildNameCost.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond,
                     OnClickConfirm = _ => Clubs.C_CLUB_UPDATE_name(name, _ => End(_param.clubNameCallback, name))
                 });
             });

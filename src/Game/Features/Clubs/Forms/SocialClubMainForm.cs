@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The main form of the player's club, which leads to all its functions.</summary>
 public sealed class SocialClubMainForm : UGuiForm
 {
-    private const int c_SecondsEach = 5, c_Spoken = 1;
+    private const int c_SecondsEach = 5;
     private const string c_Letter = "UI/Guild/ClubStar/";
 
     private static readonly string[] s_Titles = [c_Letter + "First", c_Letter + "Second", c_Letter + "Third"];
@@ -193,7 +193,7 @@ public sealed class SocialClubMainForm : UGuiForm
 
     private void OnClubChat(CHAT_MESSAGE message)
     {
-        if (SettingManager.ClubChatSetting || ChatManager.Instance.isBlocked(message.UserId) || message.Type != c_Spoken || ChatPreviewInfoObj.ActiveSelf)
+        if (SettingManager.ClubChatSetting || ChatManager.Instance.isBlocked(message.UserId) || message.Type != (int)ClubMessageType.Normal || ChatPreviewInfoObj.ActiveSelf)
         {
             return;
         }

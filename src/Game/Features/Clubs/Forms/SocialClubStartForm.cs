@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Lets the player join or found a club.</summary>
 public sealed class SocialClubStartForm : UGuiForm
 {
-    private const int c_NameLength = 6, c_Badges = 7;
+    private const int c_NameLength = 6;
 
     private readonly List<CLUB_LIST_PROFILE_INFO> curList = [];
     private Place m_Place = null!;
@@ -22,7 +22,7 @@ public sealed class SocialClubStartForm : UGuiForm
     {
         var hall = SocialPlaces.Boathouse(Theme.Calm).Over(0, 780);
         m_Place = new Place(Texts.Get("UI/Guild/Tab/Join"), hall, 850) { Least = 460, Nearest = 1, Close = Close };
-        for (int i = 0; i < c_Badges; i++)
+        for (int i = 0; i < ClubRules.Badges; i++)
         {
             // Decorates the hall with a row of badges.
             hall.Add(new SocialClubIcon(92, i + 1).At(0.5f, 1, -291 + i * 97, -130 - MathF.Sin(i * 0.52f) * 62).Afloat(4, 2 + i * 0.17f));

@@ -3,7 +3,6 @@ namespace Vantry.Game;
 /// <summary>Shows the rules and odds of anything that involves chance.</summary>
 public sealed class DrawCardPoolDetailsForm : UGuiForm
 {
-    private const int c_Columns = 5;
     private const float c_Cell = 106;
 
     private Window m_Window = null!;

@@ -7,7 +7,6 @@ public sealed class ElfListForm : UGuiForm
     private const float c_ShelfHeight = 250, c_Merge = 54, c_Hats = 16;
 
     // The qualities in the order of their buttons, which follow the button for all.
-    private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
 
     private readonly List<Badge> m_ButtonLists = [];
     private readonly List<int> m_SortQualityChainList = [];
@@ -25,10 +24,10 @@ public sealed class ElfListForm : UGuiForm
         var place = new Place(Texts.Get("Function/ElfList"), Scenery.Hollow, 182) { Close = Close };
         var chips = Ui.Row();
         chips.Gap = 8;
-        for (int i = 0; i <= s_Qualities.Length; i++)
+        for (int i = 0; i <= QualityWords.BestFirst.Length; i++)
         {
             int index = i;
-            var chip = new Badge(i == 0 ? Texts.Say("全部") : s_Qualities[i - 1].ToString(), i == 0 ? Theme.Title : Theme.Quality[(int)s_Qualities[i - 1]]);
+            var chip = new Badge(i == 0 ? Texts.Say("全部") : QualityWords.BestFirst[i - 1].ToString(), i == 0 ? Theme.Title : Theme.Quality[(int)QualityWords.BestFirst[i - 1]]);
             m_ButtonLists.Add(chip);
             chips.Add(new Button($"Quality{i}").OnClicked(() => OnValueChangeQuality(index, false, c_AllChains)).Sized(84, 54)
                 .With(new Badge("", SKColors.White).Over(2, 2, 2, 2), chip.Over(2, 2, 2, 2)));
@@ -110,7 +109,7 @@ public sealed class ElfListForm : UGuiForm
             return;
         }
         var chains = Elves.EggAndElfQualityChainDic;
-        if (index > 0 && !chains.ContainsKey(s_Qualities[index - 1]))
+        if (index > 0 && !chains.ContainsKey(QualityWords.BestFirst[index - 1]))
         {
             if (!isJump)
             {
@@ -139,7 +138,7 @@ public sealed class ElfListForm : UGuiForm
             m_SortQualityChainList.AddRange(Elves.UniversalEggDic.Count > 0 ? [ElfListManager.GetUniversalEggChainId] : []);
             m_SortQualityChainList.AddRange(Elves.MysteryEggDic.Count > 0 ? [ElfListManager.GetMysteryEggChainId] : []);
         }
-        m_SortQualityChainList.AddRange(Elves.EggAndElfQualityChainDic.Where(each => index == 0 || each.Key == s_Qualities[index - 1])
+        m_SortQualityChainList.AddRange(Elves.EggAndElfQualityChainDic.Where(each => index == 0 || each.Key == QualityWords.BestFirst[index - 1])
             .OrderBy(static each => each.Key).SelectMany(static each => each.Value));
         if (!m_SortQualityChainList.Contains(Elves.CurrentKeyID))
         {

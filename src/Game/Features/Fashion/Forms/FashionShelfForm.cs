@@ -5,7 +5,6 @@ public abstract class FashionShelfForm : UGuiForm
 {
     private const float c_Row = 68, c_Rail = 246, c_Gap = 6;
 
-    private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
     private static readonly string[] s_Filters = [FashionCatalogManager.All, FashionCatalogManager.IsCollect, FashionCatalogManager.UnCollect];
 
     private Text TxtProgress = null!, m_FilterName = null!;
@@ -49,7 +48,7 @@ public abstract class FashionShelfForm : UGuiForm
     /// <summary>Builds the list, the filters and the search field. The number of collected clothes stands beside the figure, at <c>countX</c>.</summary>
     protected void BuildShelves(Place place, float countX)
     {
-        Bottom = Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. s_Qualities.Select(static quality => quality.ToString())]);
+        Bottom = Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())]);
         m_InputField = new InputField(Texts.Get("UI/ClothBook/Search"));
         m_InputField.Submitted += _ => BtnSearch();
         // The filter isn't the button's label, because a button that says something else is another one, and leaves out the second of two quick taps.
@@ -110,7 +109,7 @@ public abstract class FashionShelfForm : UGuiForm
 
     protected void ShowFilters()
     {
-        ((Toggle)Bottom.Children[Array.FindIndex(s_Qualities, static each => each.ToString() == Book.CurrentQuality) + 1]).SetSilently(true);
+        ((Toggle)Bottom.Children[Array.FindIndex(QualityWords.BestFirst, static each => each.ToString() == Book.CurrentQuality) + 1]).SetSilently(true);
         m_FilterName.Value = Texts.Get($"UI/ClothBook/Filter/{Array.IndexOf(s_Filters, Filter)}");
         (TxtProgress.Value, m_Progress.Value) = (Book.GetProgress(Side), Book.LefCount(Side) / Math.Max(1f, FashionCatalogManager.RightSum(Side)));
         m_Progress.Caption = $"{Book.GetPercentage(Side)}%";
@@ -118,7 +117,7 @@ public abstract class FashionShelfForm : UGuiForm
 
     private void OnValueChangeQuality(int index)
     {
-        string quality = index == 0 ? FashionCatalogManager.All : s_Qualities[index - 1].ToString();
+        string quality = index == 0 ? FashionCatalogManager.All : QualityWords.BestFirst[index - 1].ToString();
         if (index > 0 && !(IsRole ? Book.RoleDic.ContainsKey(quality) : Book.ElfDic.ContainsKey(quality)))
         {
             TipsForm.ShowMessage(Texts.Get(IsRole ? "Tips/NoSelectQualityElfCloth" : "UI/ClothBook/NoCloth"));

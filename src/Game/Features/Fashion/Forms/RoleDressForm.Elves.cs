@@ -5,8 +5,6 @@ namespace Vantry.Game;
 // The pages for elves: first the kind of elf, then the dress, then the elf that wears it.
 public partial class RoleDressForm
 {
-    private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
-
     private readonly UIEntityAnchoring ElfIcon = new();
     private LinearBox ElfXiyoudBtn = null!;
     private FaceButton m_BtnAll = null!;
@@ -20,7 +18,7 @@ public partial class RoleDressForm
         Elves.GetElfChainList().Where(static elf => elf.ActionStatusValue != ElfAction.Interacting && !Player.DicInfo.ContainsKey(elf.ElfServerId));
 
     private LinearBox BuildElfPages() => Ui.Column(
-        Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. s_Qualities.Select(static quality => quality.ToString())]).As(out ElfXiyoudBtn),
+        Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())]).As(out ElfXiyoudBtn),
         m_OSA.Growing(), Ui.Paragraph("", Role.Soft, 0.5f).As(out ElfListNull));
 
     private void HideElfPages()
@@ -72,11 +70,11 @@ public partial class RoleDressForm
 
     private void OnValueChangeQuality(int index)
     {
-        string quality = index == 0 ? ElfDressManager.All : s_Qualities[index - 1].ToString();
+        string quality = index == 0 ? ElfDressManager.All : QualityWords.BestFirst[index - 1].ToString();
         if (index > 0 && !Elves.ElfDic.ContainsKey(quality))
         {
             TipsForm.ShowMessage(Texts.Get("Tips/NoSelectQualityElfCloth"));
-            int former = Array.FindIndex(s_Qualities, static each => each.ToString() == Elves.CurrentQuality) + 1;
+            int former = Array.FindIndex(QualityWords.BestFirst, static each => each.ToString() == Elves.CurrentQuality) + 1;
             ((Toggle)ElfXiyoudBtn.Children[former]).SetSilently(true);
             return;
         }

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Shows the price and the effects of a kitchen's next cooking level.</summary>
 public sealed class KitchenCookingLevelUpForm : CommonLevelUpForm
 {
-    private const string c_Met = "5D9E2F", c_Unmet = "F55F46";
-
     private KitchenBuildItemCtrl m_KitchenBuild = null!;
 
     protected override UINode BuildScenery() => Ui.Stack(Backdrops.Country("house", 1.38f).Over(), new Rays(Theme.Lamp, 700).At(0.5f, 1, 0, -40),
@@ -41,7 +39,7 @@ public sealed class KitchenCookingLevelUpForm : CommonLevelUpForm
             ShowLevelUpObtainedAttr([gain]);
         }
         bool isMet = kitchen.Exp >= current.KitchenExp;
-        ShowLevelUpCondition(new CommonConditionItem(Texts.Get("UI/Kitchen/KitchenLevel/ConditionDesc", isMet ? c_Met : c_Unmet, kitchen.Exp, current.KitchenExp),
+        ShowLevelUpCondition(new CommonConditionItem(Texts.Get("UI/Kitchen/KitchenLevel/ConditionDesc", isMet ? ConditionColors.Met : ConditionColors.Unmet, kitchen.Exp, current.KitchenExp),
             "TaskAndAchieve/KitchenLevel", isMet));
         ShowLevelUpConditionMaterialsAndCurrency(current.LvUpCondition, current.ConsumedItem, current.ConsumedCurrency);
     }

@@ -5,7 +5,6 @@ internal sealed class ProductionManualPage : UINode
 {
     private const int c_Beside = 2;
     private const float c_Chest = 66, c_Way = 608, c_Gap = 10;
-    private const string c_Unmet = "F55F46";
 
     // Locked buildings come last, as do tasks that are locked or already rewarded.
     private readonly List<(ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks)> m_BuildModels = [];
@@ -223,7 +222,7 @@ internal sealed class ProductionManualPage : UINode
             m_TxtName.Value = row.TaskShortDesc == "" ? "" : Texts.Get(row.TaskShortDesc);
             (m_Progress.ActiveSelf, m_BtnReceive.ActiveSelf) = (status == Progress.Open, status == Progress.Ready);
             (m_Progress.Value, m_Progress.Caption) = ((float)task.Progress / Math.Max(1, task.Target), $"{task.Progress}/{task.Target}");
-            m_TxtLock.Value = status == Progress.Locked && isUnlock ? ConditionMgr.Instance.GetConditionDesc(row.UnlockCondition, c_Unmet) : "";
+            m_TxtLock.Value = status == Progress.Locked && isUnlock ? ConditionMgr.Instance.GetConditionDesc(row.UnlockCondition, ConditionColors.Unmet) : "";
             m_TaskRewardParent.DestroyChildren();
             if (row.TaskReward is { } reward)
             {

@@ -46,8 +46,8 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         }
         int left = machine.Info.AutoMachineSpawnCD * (machine.Info.AutoMachineCapacity - machine.SpawnEntityCount);
         bool isIdle = !machine.IsWeatherMachine && machine.MainItem == null;
-        m_TxtTime.Value = isIdle ? $"<color=#F55F46>{Texts.Get("UI/Overview/Idle")}</color>"
-            : left > 0 ? $"<color=#a07f68>{TimeUtility.SecondToHHMMSS(left)}</color>" : $"<color=#F55F46>{Texts.Get("UI/OverView/Enough")}</color>";
+        m_TxtTime.Value = isIdle ? $"<color=#{ConditionColors.Unmet}>{Texts.Get("UI/Overview/Idle")}</color>"
+            : left > 0 ? $"<color=#a07f68>{TimeUtility.SecondToHHMMSS(left)}</color>" : $"<color=#{ConditionColors.Unmet}>{Texts.Get("UI/OverView/Enough")}</color>";
         m_Progress.Value = isIdle ? 0 : machine.GetSpawnCDAmount();
     }
 

@@ -4,7 +4,6 @@ namespace Vantry.Game;
 public sealed class TechLevelUpForm : UGuiForm
 {
     private const float c_Width = 660, c_Long = 840, c_Short = 440, c_Gain = 96;
-    private const string c_Saved = "#5D9E2F";
 
     private Window m_Window = null!;
     private RoundButton m_Tech = null!;
@@ -94,7 +93,7 @@ public sealed class TechLevelUpForm : UGuiForm
         }
         int seconds = m_TechTreeCtrl?.GetStudySeconds(target) ?? target.WaitTime;
         m_TxtLvUpTime.Value = seconds == target.WaitTime ? TimeUtility.SecondToHHMMSS(seconds)
-            : $"{TimeUtility.SecondToHHMMSS(target.WaitTime)} <color={c_Saved}>-{TimeUtility.SecondToHHMMSS(target.WaitTime - seconds)}</color>";
+            : $"{TimeUtility.SecondToHHMMSS(target.WaitTime)} <color=#{ConditionColors.Met}>-{TimeUtility.SecondToHHMMSS(target.WaitTime - seconds)}</color>";
     }
 
     // Shows the effects of a level next to those of the level before.
@@ -167,7 +166,7 @@ internal sealed class TechLevelUpFormResult : Surface
         if (next != "")
         {
             row.Add(new Surface("Arrow", Surfaces.Arrow, 4).Sized(34, 34));
-            row.Add(Ui.Text($"<color=#5D9E2F>{next}</color>", Role.Heading));
+            row.Add(Ui.Text($"<color=#{ConditionColors.Met}>{next}</color>", Role.Heading));
         }
     }
 }

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The daily reward of a month card, which the player takes with a stamp.</summary>
 public sealed class MonthCardForm : UGuiForm
 {
-    private const float c_Height = 400, c_Top = 1334 - c_Height, c_StampTime = 1.5f, c_Patience = 10;
+    private const float c_Height = 400, c_StampTime = 1.5f, c_Patience = 10;
 
     private Place m_Place = null!;
     private UINode m_Card = null!, m_StampParent = null!;

@@ -29,7 +29,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
             Columns = 4, Cell = new Vector2(164, 176), Gap = 8, ShowsBar = false, Inner = new Padding(2, ElfView.Hats, 2, 4), Nothing = ElfView.Nobody(),
             Recycled = static cell => ((ElfDisplaySelectFormCell)cell).Close()
         }.Named("ListElfs");
-        m_ToggleQualitys = Ui.Tabs(OnQuality, Texts.Say("全部"), "C", "B", "A", "S", "SS");
+        m_ToggleQualitys = Ui.Tabs(OnQuality, [Texts.Say("全部"), .. Ui.QualityLetters]);
         var place = new Place(Texts.Say("展示的精灵"), Scenery.Parlour, 890) { Least = 440, Nearest = 1.06f, Close = OnBtnClose };
         place.Stage.Add(new ElfPodium().As(out m_Podium).Over());
         place.Lay(Ui.Column(m_ToggleQualitys, m_LoopScrollInit.Growing()));

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Changes the player's name. The first changes are free.</summary>
 public sealed class ModifyNickNameForm : UGuiForm
 {
-    private const int c_Diamond = (int)CurrencyType.Diamond;
-
     private Window m_Window = null!;
     private InputField m_InputField = null!;
     private UINode m_Price = null!;
@@ -80,7 +78,7 @@ public sealed class ModifyNickNameForm : UGuiForm
         }
         else if (UserDataManager.Instance.GetDiamond() < Price)
         {
-            GameEntry.UI.OpenItemAccessForm(c_Diamond);
+            GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Diamond);
         }
         else
         {
@@ -109,7 +107,7 @@ public sealed class ModifyNickNameForm : UGuiForm
             GameEntry.UI.OpenDialog(new DialogParams
             {
                 ContentMode = DialogContent.Price, Title = title, Message = Texts.Get("UI/ModifyName/Ask", title),
-                Amount = Price.ToString(CultureInfo.InvariantCulture), ItemEntityID = c_Diamond, OnClickConfirm = _ => Rename(name)
+                Amount = Price.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond, OnClickConfirm = _ => Rename(name)
             });
         }
     }

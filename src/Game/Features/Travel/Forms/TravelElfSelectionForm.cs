@@ -30,7 +30,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             m_Slots[i] = m_Place.Stage.Add(new Slot(() => BtnUnselectElf(slot)) { Name = $"Slot{i}" }.Sized(c_ElfSize, 230));
         }
         m_Destination = m_Place.Stage.Add(Ui.Box(150, 150).Put(34, 100));
-        m_ToggleQualitys = Ui.Tabs(OnClickQualityToggle, Texts.Say("全部"), "C", "B", "A", "S", "SS");
+        m_ToggleQualitys = Ui.Tabs(OnClickQualityToggle, [Texts.Say("全部"), .. Ui.QualityLetters]);
         m_GridAdapter = new ListView(static () => new Cell(), (cell, index) => ((Cell)cell).UpdateData(m_CurrGridItemModels[index], () => OnBtnClick(index)))
         {
             Columns = 4, Cell = new Vector2(162, 168), Gap = 12, Inner = new Padding(0, ElfView.Hats, 0, 0), Nothing = ElfView.Nobody(),

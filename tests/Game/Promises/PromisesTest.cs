@@ -242,7 +242,8 @@ public sealed class PromisesTest : PlayTest
     private void CheckThing(Promises.Thing thing, Proxy proxy)
     {
         Clear();
-        var (before, outcome) = (Truth(thing), thing.Outcome());
+        string before = Truth(thing);
+        object? outcome = thing.Outcome();
         int refusals = 0, requests = 0;
         void OnRefused() => refusals++;
         void OnSent(int _) => requests++;

@@ -25,6 +25,7 @@ public sealed class ConfigGenerator : IIncrementalGenerator
             {
                 return;
             }
+
             var enums = SchemaReader.Enums(texts["enums"]);
             var beans = SchemaReader.Rows(texts["beans"]);
             var rows = SchemaReader.Rows(texts["rows"]);

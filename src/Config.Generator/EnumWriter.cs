@@ -15,8 +15,10 @@ internal static class EnumWriter
             {
                 code.Append($"    {member.Key} = {member.Value},\n");
             }
+
             code.Append("}\n");
         }
+
         return code.ToString();
     }
 }

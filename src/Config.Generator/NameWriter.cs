@@ -17,6 +17,7 @@ internal static class NameWriter
         {
             code.Append($"    public const int {Pascal(row.Groups[2].Value)} = {row.Groups[1].Value};\n");
         }
+
         return code.Append("}\n").ToString();
     }
 

@@ -24,6 +24,7 @@ internal sealed class RowWriter
         {
             Write(code, row);
         }
+
         return code.ToString();
     }
 
@@ -41,11 +42,13 @@ internal sealed class RowWriter
                     : $"    public List<{target}?> {column.Field}_Ref {{ get; private set; }} = null!;\n");
             }
         }
+
         code.Append($"\n    private {row.Name}(ref RecordReader json)\n    {{\n        json.Begin();\n");
         foreach (var column in row.Columns)
         {
             code.Append($"        {column.Field} = {Read(column)};\n");
         }
+
         code.Append("        json.End();\n    }\n\n");
         code.Append($"    public static {row.Name} Deserialize{row.Name}(ref RecordReader json) => new(ref json);\n");
         code.Append($"    static {row.Name} IRecord<{row.Name}>.Deserialize(ref RecordReader json) => new(ref json);\n");
@@ -55,6 +58,7 @@ internal sealed class RowWriter
         {
             code.Append($"\n    public override void ResolveRef(Tables tables)\n    {{\n{string.Concat(references)}    }}\n");
         }
+
         code.Append("}\n");
     }
 
@@ -62,7 +66,9 @@ internal sealed class RowWriter
 
     private string Read(ColumnSchema column)
     {
-        string key = $"\"{column.Key}\"u8", type = column.Type, optional = column.IsOptional ? "Optional" : "";
+        string key = $"\"{column.Key}\"u8";
+        string type = column.Type;
+        string optional = column.IsOptional ? "Optional" : "";
         string? inner = Inner(type);
         switch (type)
         {
@@ -78,20 +84,24 @@ internal sealed class RowWriter
             case "List<Vector2>": return $"json.Vectors({key})";
             case "List<List<string>>": return $"json.StringLists({key})";
         }
+
         if (inner == null)
         {
             return m_Beans.Contains(type) ? $"json.{optional}Record<{type}>({key})" : $"({TypeOf(column)})json.{optional}Int({key})";
         }
+
         if (Inner(inner) is { } deepest)
         {
             return $"json.RecordLists<{deepest}>({key})";
         }
+
         return m_Beans.Contains(inner) ? $"json.Records<{inner}>({key})" : $"json.Enums<{inner}>({key})";
     }
 
     private string Resolve(ColumnSchema column)
     {
-        string field = column.Field, type = column.Type;
+        string field = column.Field;
+        string type = column.Type;
         if (column.Reference != null)
         {
             string table = $"tables.{column.Reference}";
@@ -99,19 +109,24 @@ internal sealed class RowWriter
             {
                 return $"        {field}_Ref = {field}.ConvertAll({table}.GetOrDefault);\n";
             }
+
             return column.IsOptional
                 ? $"        {field}_Ref = {field} is {{ }} id{field} ? {table}.GetOrDefault(id{field}) : null;\n"
                 : $"        {field}_Ref = {table}.GetOrDefault({field});\n";
         }
-        string? inner = Inner(type), deepest = inner == null ? null : Inner(inner);
+
+        string? inner = Inner(type);
+        string? deepest = inner == null ? null : Inner(inner);
         if (m_Beans.Contains(type))
         {
             return $"        {field}{(column.IsOptional ? "?" : "")}.ResolveRef(tables);\n";
         }
+
         if (inner != null && m_Beans.Contains(inner))
         {
             return $"        {field}.ForEach(each => each.ResolveRef(tables));\n";
         }
+
         return deepest != null && m_Beans.Contains(deepest) ? $"        {field}.ForEach(list => list.ForEach(each => each.ResolveRef(tables)));\n" : "";
     }
 
@@ -124,6 +139,7 @@ internal sealed class RowWriter
         {
             hash = unchecked((31 * hash) + c);
         }
+
         return hash;
     }
 }

@@ -17,24 +17,28 @@ internal static class TableWriter
         {
             Write(code, table, byName[table.Row]);
         }
+
         code.Append("\npublic sealed partial class Tables\n{\n    private static readonly TableEntry[] s_Entries =\n    [\n");
         foreach (var table in tables)
         {
             string name = table.ClassName;
             code.Append($"        new(\"{table.File}\", static (json, onDRLoaded) => new {name}(json, onDRLoaded)),\n");
         }
+
         code.Append("    ];\n\n");
         for (int i = 0; i < tables.Count; i++)
         {
             code.Append($"    public {tables[i].ClassName} {tables[i].ClassName} => ({tables[i].ClassName})m_Tables[{i}]!;\n");
         }
+
         code.Append("}\n");
         return code.ToString();
     }
 
     private static void Write(StringBuilder code, TableSchema table, RowSchema row)
     {
-        string name = table.ClassName, rowName = row.Name;
+        string name = table.ClassName;
+        string rowName = row.Name;
         string Type(string field) => row.Columns.First(column => column.Field == field).Type;
         string parameters = "(ReadOnlyMemory<byte> json, Action<BeanBase>? onDRLoaded)";
         switch (table.Kind)
@@ -46,7 +50,8 @@ internal static class TableWriter
                 code.Append($"\npublic sealed partial class {name}{parameters} : {kind}<{Type(key)}, {rowName}>(\"{table.File}\", json, static row => row.{key}, onDRLoaded);\n");
                 break;
             case "union":
-                string a = table.Keys[0], b = table.Keys[1];
+                string a = table.Keys[0];
+                string b = table.Keys[1];
                 code.Append($"\npublic sealed partial class {name}{parameters} : UnionTable<{rowName}>(\"{table.File}\", json, static row => (row.{a}, row.{b}), \"{a}, {b}\", onDRLoaded)\n{{\n");
                 code.Append($"    public {rowName}? Get(int {a}, int {b}) => Find(({a}, {b}));\n}}\n");
                 break;
@@ -56,16 +61,19 @@ internal static class TableWriter
                 {
                     code.Append($"    private readonly Dictionary<{Type(index)}, {rowName}> m_{index};\n");
                 }
+
                 code.Append($"\n    public {name}{parameters} : base(\"{table.File}\", json, onDRLoaded)\n    {{\n");
                 foreach (string index in table.Keys)
                 {
                     code.Append($"        m_{index} = Index(static row => row.{index}, \"{index}\");\n");
                 }
+
                 code.Append("    }\n\n");
                 foreach (string index in table.Keys)
                 {
                     code.Append($"    public {rowName}? GetBy{index}({Type(index)} {index}) => m_{index}.GetValueOrDefault({index});\n");
                 }
+
                 code.Append("}\n");
                 break;
             default:
@@ -74,6 +82,7 @@ internal static class TableWriter
                 {
                     code.Append($"    public {column.Type}{(column.IsOptional ? "?" : "")} {column.Field} => Data.{column.Field};\n");
                 }
+
                 code.Append("}\n");
                 break;
         }

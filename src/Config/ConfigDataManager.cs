@@ -57,6 +57,7 @@ public sealed class ConfigDataManager
         {
             MaxQualityUniversalEgg = Better(MaxQualityUniversalEgg, item);
         }
+
         if (item.KeyChain != 0)
         {
             Add(ChainItemDefDicts, item.KeyChain, item);
@@ -81,6 +82,7 @@ public sealed class ConfigDataManager
         {
             HandbookUpgradeDicts.Add(level.Level, level);
         }
+
         foreach (var chain in m_Tables.DTChainConfig.DataList)
         {
             if (chain.HandbookType is { } type and not HandbookType.None)
@@ -88,10 +90,12 @@ public sealed class ConfigDataManager
                 Add(HandbookChainDicts, type, chain.ID);
             }
         }
+
         foreach (var chains in HandbookChainDicts.Values)
         {
             chains.Sort();
         }
+
         SortByLevel(ChainItemDefDicts, item => item.Level);
         SortByLevel(ChainElfDefDicts, elf => elf.Level);
         DailyTaskList.AddRange(m_Tables.DTTaskDef.DataList.Select(task => task.ID).Where(DailyMissionContains));
@@ -101,21 +105,25 @@ public sealed class ConfigDataManager
             AchievementTypeLists.Add(group.Key);
             AchievementTypeDicts.Add(group.Key, [.. group.Select(mission => mission.ID).Order()]);
         }
+
         foreach (var line in m_Tables.DTPlot.DataList)
         {
             Add(PlotStoryDicts, line.StoryID, line.ID);
         }
+
         foreach (var tie in m_Tables.DTElfTie.DataList)
         {
             int slots = tie.TiedElf4 > 0 ? 4 : tie.TiedElf3 > 0 ? 3 : tie.TiedElf2 > 0 ? 2 : tie.TiedElf1 > 0 ? 1 : 0;
             ElfTieDic[tie.ID] = [.. Enumerable.Repeat(tie, slots)];
         }
+
         foreach (var cloth in m_Tables.DTClothItem.DataList)
         {
             if (!RoleDressConfigDic.TryGetValue(cloth.SuitID, out var suit))
             {
                 RoleDressConfigDic.Add(cloth.SuitID, suit = []);
             }
+
             if (!suit.TryAdd(cloth.ClothType, cloth.ItemID))
             {
                 throw new ConfigException($"{suit[cloth.ClothType]} of the same suit is of this type already.", "ClothItem",
@@ -129,7 +137,8 @@ public sealed class ConfigDataManager
         ChainItemDefDicts.Clear();
         ChainElfDefDicts.Clear();
         TravelAreaDestinationDic.Clear();
-        (MaxQualityUniversalEgg, MaxQualityMysteryEgg) = (null, null);
+        MaxQualityUniversalEgg = null;
+        MaxQualityMysteryEgg = null;
         HandbookUpgradeDicts.Clear();
         HandbookChainDicts.Clear();
         DailyTaskList.Clear();
@@ -175,6 +184,7 @@ public sealed class ConfigDataManager
         {
             return type.TakeOffEnable;
         }
+
         ConfigEnv.Error("试图获取非配置服饰类型");
         return true;
     }
@@ -183,7 +193,9 @@ public sealed class ConfigDataManager
 
     private int GroupOf(int id, ACHIEVEMENT_TASK? state)
     {
-        const int front = 0, middle = 1, back = 2;
+        const int front = 0;
+        const int middle = 1;
+        const int back = 2;
         return state == null ? back : StepsToClaim(id, state).Count > 0 ? front : middle;
     }
 
@@ -195,6 +207,7 @@ public sealed class ConfigDataManager
         {
             lists.Add(key, list = []);
         }
+
         list.Add(value);
     }
 

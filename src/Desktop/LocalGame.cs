@@ -11,7 +11,8 @@ namespace Vantry;
 public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isDebug = false) : IDisposable
 {
     // Systems give the ports above to outgoing connections. One of these could take the server's port just before it starts.
-    private const int c_FirstPort = 20000, c_LastPort = 32767;
+    private const int c_FirstPort = 20000;
+    private const int c_LastPort = 32767;
 
     private readonly int m_Port = FreePort();
     private Task<GameServer>? m_Server;
@@ -40,20 +41,24 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         {
             DeviceAccount.Follow(serverUrl, former);
         }
+
         if (!IsGuided)
         {
             DataFolder.Prefs.Set(GuideManager.ClosedKey, 1);
         }
+
         Log.ToFile(Path.Combine(dataFolder, "vantry.log"));
         if (new Uri(serverUrl ?? ServerUrl).IsLoopback)
         {
             // The system's proxy would look for the server on its own computer.
             HttpClient.DefaultProxy = new WebProxy();
         }
+
         if (serverUrl == null)
         {
             StartServer();
         }
+
         return new GameLoop(() => GameEntry.Start(new GameOptions(serverUrl ?? ServerUrl, isSilent, serverUrl == null ? StartServer : null, AsksWhoPlays)));
     }
 
@@ -65,6 +70,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
             GameServer.IsForTesters = AsksWhoPlays;
             m_Server = Task.Run(() => GameServer.Start(ContentFolder.Path, Path.Combine(dataFolder, "server.db"), m_Port, isDebug));
         }
+
         return m_Server;
     }
 
@@ -74,6 +80,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         {
             return;
         }
+
         m_Server = null;
         Task.Run(async () =>
         {

@@ -10,9 +10,11 @@ internal static class Program
 
     private static int Main(string[] args)
     {
-        string? server = null, former = null;
+        string? server = null;
+        string? former = null;
         string folder = DataFolder.Root;
-        bool isDebug = args.Contains("--debug"), asksWhoPlays = args.Contains("--login");
+        bool isDebug = args.Contains("--debug");
+        bool asksWhoPlays = args.Contains("--login");
         args = [.. args.Where(static arg => arg is not ("--debug" or "--login"))];
         for (int i = 0; i < args.Length; i += 2)
         {
@@ -31,14 +33,17 @@ internal static class Program
                     return Refuse($"Not understood: {string.Join(' ', args[i..])}\nvantry [--server URL [--was OLD-URL]] [--data FOLDER] [--debug] [--login]");
             }
         }
+
         if (isDebug && server != null)
         {
             return Refuse("--debug is for the game's own server. On another one it does nothing, so leave it out with --server.");
         }
+
         if (former != null && server == null)
         {
             return Refuse("--was tells where the server of --server was before, so it needs both.");
         }
+
         try
         {
             Play(server, former, folder, isDebug, asksWhoPlays);
@@ -63,6 +68,7 @@ internal static class Program
             // There the program has no console.
             GameWindow.ShowFatal(c_Title, reason);
         }
+
         return 1;
     }
 
@@ -79,6 +85,7 @@ internal static class Program
         {
             window.SetIcon(icon);
         }
+
         window.Run(loop);
     }
 

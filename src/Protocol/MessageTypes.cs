@@ -42,7 +42,8 @@ public static class MessageTypes
 
     private static readonly Dictionary<int, string> s_Names = [];
     private static readonly Dictionary<string, int> s_Ids = [];
-    private static readonly ConcurrentDictionary<int, Type?> s_Requests = [], s_Replies = [];
+    private static readonly ConcurrentDictionary<int, Type?> s_Requests = [];
+    private static readonly ConcurrentDictionary<int, Type?> s_Replies = [];
 
     static MessageTypes()
     {

@@ -27,12 +27,14 @@ internal sealed record DueEvent(string Name, Func<Player, int> When, Action<Play
         {
             return false;
         }
+
         int last = 0;
         for (int at = When(player); at > last && at <= World.Now; at = When(player))
         {
             Happen(player);
             last = at;
         }
+
         return last > 0;
     }
 

@@ -89,6 +89,7 @@ internal abstract class Feature
         {
             hasHappened |= due.CatchUp(player);
         }
+
         return hasHappened;
     }
 
@@ -201,6 +202,7 @@ internal abstract class Feature
                 player.Pushes.Add(s_Watched[i].Tell(figure));
             }
         }
+
         return reply;
     }
 }

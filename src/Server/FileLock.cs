@@ -4,7 +4,9 @@ namespace Vantry.Server;
 public static class FileLock
 {
     // Error codes for a file that another program has locked.
-    private const int c_Linux = 11, c_Mac = 35, c_Windows = unchecked((int)0x80070020);
+    private const int c_Linux = 11;
+    private const int c_Mac = 35;
+    private const int c_Windows = unchecked((int)0x80070020);
 
     /// <summary>Locks the file until the stream is disposed of or the program ends, even by a crash.</summary>
     /// <param name="taken">The error message if another program has locked it.</param>

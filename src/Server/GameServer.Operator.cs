@@ -33,6 +33,7 @@ public sealed partial class GameServer
                 {
                     await Change(id, player => player.Data.IsStaff ? 0 : Refusal.Repairs);
                 }
+
                 return "The server is closed.";
             case ["open"]:
                 m_ClosedFor = null;
@@ -61,7 +62,8 @@ public sealed partial class GameServer
             case ["free", var whom]:
                 return await Change(whom, static player =>
                 {
-                    (player.Data.Penalty, player.Data.Mute) = (null, null);
+                    player.Data.Penalty = null;
+                    player.Data.Mute = null;
                     return 0;
                 });
             default:
@@ -96,6 +98,7 @@ public sealed partial class GameServer
         {
             Replace(id, null)?.Dismiss(reason);
         }
+
         return state;
     }
 

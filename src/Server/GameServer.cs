@@ -65,6 +65,7 @@ public sealed partial class GameServer : IAsyncDisposable
             await server.DisposeAsync();
             throw;
         }
+
         server.Url = server.m_App.Urls.First().TrimEnd('/') + "/";
         return server;
     }
@@ -76,10 +77,12 @@ public sealed partial class GameServer : IAsyncDisposable
         {
             open = [.. m_Connected.Values];
         }
+
         foreach (var connection in open)
         {
             connection.End();
         }
+
         await m_App.StopAsync();
         await m_App.DisposeAsync();
         await m_People.Rest();
@@ -115,6 +118,7 @@ public sealed partial class GameServer : IAsyncDisposable
         {
             m_App.MapGet(path, (RequestDelegate)(context => Json(Describe(content, $"{context.Request.Scheme}://{context.Request.Host}/")).ExecuteAsync(context)));
         }
+
         Post("user/commonSetting", _ => Ok(new { antiAddictionStatus = Minors.IsOn ? 1 : 0, gameStatus = m_ClosedFor == null ? 1 : 0 }));
         Post("user/getSystemTime", static _ => Json(new { code = 200, msg = "", data = World.Now, zone = World.Zone }));
         Post("user/getQuickUser", (form, from) => Login(form, from, static _ => Task.FromResult<object>(new { })));
@@ -195,12 +199,14 @@ public sealed partial class GameServer : IAsyncDisposable
     // Called by the payment service with an order and the price that was paid.
     private async Task<IResult> TakePayment(IFormCollection form)
     {
-        string order = form["cpOrderID"].ToString(), price = form["amount"].ToString();
+        string order = form["cpOrderID"].ToString();
+        string price = form["amount"].ToString();
         bool isPaid = false;
         if (PaymentRules.IsSigned(order, price, form["sign"].ToString()) && float.TryParse(price, System.Globalization.CultureInfo.InvariantCulture, out float amount))
         {
             await Reach(Orders.BuyerOf(order), player => isPaid = Orders.Pay(player, order, amount));
         }
+
         return isPaid ? Ok(new { }) : Json(new { code = Refusal.Mismatch, msg = "There is no such order." });
     }
 
@@ -230,16 +236,19 @@ public sealed partial class GameServer : IAsyncDisposable
         {
             m_Door.Leave();
         }
+
         return await outcome;
     }
 
     private async Task<IResult> Login(IFormCollection form, IPAddress from, Func<int, Task<object>> answer)
     {
-        string channel = form["channelUid"].ToString(), secret = form["token"].ToString();
+        string channel = form["channelUid"].ToString();
+        string secret = form["token"].ToString();
         if (channel.Length is 0 or >= 100 || secret.Length is <= 15 or >= 200)
         {
             return Refuse();
         }
+
         try
         {
             int id = m_Store.Login(channel, secret, () => m_Newcomers.MayBegin(from, channel));
@@ -274,7 +283,8 @@ public sealed partial class GameServer : IAsyncDisposable
         return Act<object>(id, player =>
         {
             var data = player.Data;
-            int lastLoginAt = data.LastLoginAt, now = World.Now;
+            int lastLoginAt = data.LastLoginAt;
+            int now = World.Now;
             data.LastLoginAt = now;
             data.RegisteredAt = World.Past(data.RegisteredAt);
             data.Language = World.LanguageOf(language);
@@ -297,6 +307,7 @@ public sealed partial class GameServer : IAsyncDisposable
             {
                 m_Connected.Add(id, next);
             }
+
             return before;
         }
     }
@@ -311,6 +322,7 @@ public sealed partial class GameServer : IAsyncDisposable
             context.Response.StatusCode = id == 0 ? StatusCodes.Status401Unauthorized : StatusCodes.Status426UpgradeRequired;
             return;
         }
+
         var connection = new PlayerConnection(m_People, id, context.RequestAborted);
         Replace(id, connection)?.End();
         try
@@ -329,6 +341,7 @@ public sealed partial class GameServer : IAsyncDisposable
                     // The client may still show the content of another server, or of this one before its restart.
                     connection.Push(new User.S_SETTING_RESOURCE_VERSION_PUSH { Version = m_Version }, Task.CompletedTask);
                 }
+
                 await connection.Run(socket, context.Abort);
             }
         }

@@ -16,6 +16,7 @@ internal sealed class Line(int places)
             m_Waiting.Enqueue(turn, (m_Times[id] = m_Times.GetValueOrDefault(id) + 1, m_Count++));
             LetIn();
         }
+
         return turn.Task;
     }
 

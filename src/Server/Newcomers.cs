@@ -8,7 +8,11 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Newcomers
 {
-    private const int c_AtOnce = 200, c_Pause = 5, c_Patience = 30, c_Network = 6, c_Longest = 1000;
+    private const int c_AtOnce = 200;
+    private const int c_Pause = 5;
+    private const int c_Patience = 30;
+    private const int c_Network = 6;
+    private const int c_Longest = 1000;
     private readonly Dictionary<string, Door> m_Doors = [];
 
     /// <param name="who">The account that would be made.</param>
@@ -27,10 +31,12 @@ internal sealed class Newcomers
                     m_Doors.Remove(other);
                 }
             }
+
             if (!m_Doors.TryGetValue(network, out var door))
             {
                 m_Doors.Add(network, door = new Door());
             }
+
             return door.LetsIn(who, now);
         }
     }
@@ -54,17 +60,20 @@ internal sealed class Newcomers
                     return false;
                 }
             }
+
             m_Line[who] = now;
             while (HasGone(m_Line.GetAt(0).Value))
             {
                 m_Line.RemoveAt(0);
             }
+
             // A longer time is left only if the clock was set back.
             int left = BusyUntil - now is var busy and > 0 and <= c_AtOnce * c_Pause ? busy : 0;
             if (left > (c_AtOnce - 1) * c_Pause || m_Line.GetAt(0).Key != who)
             {
                 return false;
             }
+
             m_Line.RemoveAt(0);
             BusyUntil = now + left + c_Pause;
             return true;

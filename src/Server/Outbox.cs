@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>What waits to be sent to a client, in its order. A slow line takes its time, and some clients never read.</summary>
 internal sealed class Outbox
 {
-    private const int c_MostFrames = 1000, c_MostBytes = 1 << 20;
+    private const int c_MostFrames = 1000;
+    private const int c_MostBytes = 1 << 20;
     private readonly LinkedList<Waiting> m_All = [];
     private readonly Dictionary<object, LinkedListNode<Waiting>> m_Renewed = [];
     private readonly SemaphoreSlim m_Changed = new(0);
@@ -37,9 +38,11 @@ internal sealed class Outbox
                 {
                     m_All.Remove(earlier);
                 }
+
                 m_Renewed.Add(about, added);
             }
         }
+
         m_Changed.Release();
     }
 
@@ -78,11 +81,13 @@ internal sealed class Outbox
             {
                 return null;
             }
+
             m_All.RemoveFirst();
             if (next.About != null)
             {
                 m_Renewed.Remove(next.About);
             }
+
             return next;
         }
     }

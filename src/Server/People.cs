@@ -9,14 +9,20 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class People(Store? store = null)
 {
-    private const int c_Town = 0, c_Most = 1 << 21, c_FromOthers = c_Most / 2, c_Few = 20, c_Unused = 600, c_MostRead = 200;
+    private const int c_Town = 0;
+    private const int c_Most = 1 << 21;
+    private const int c_FromOthers = c_Most / 2;
+    private const int c_Few = 20;
+    private const int c_Unused = 600;
+    private const int c_MostRead = 200;
     private static readonly MessageParser<ShownData> s_Shown = ShownData.Parser.WithDiscardUnknownFields(true);
     private readonly Lock m_Turn = new();
 
     // First come, first served. With the lock alone, whoever sends one request after another would go ahead of all others.
     private readonly SemaphoreSlim m_Queue = new(1);
     private readonly Dictionary<int, Known> m_Known = [];
-    private readonly HashSet<int> m_Met = [], m_LookedAt = [];
+    private readonly HashSet<int> m_Met = [];
+    private readonly HashSet<int> m_LookedAt = [];
     private readonly Dictionary<int, PlayerConnection> m_Connected = [];
 
     // What is being done for many: see Gradually.
@@ -24,9 +30,11 @@ internal sealed class People(Store? store = null)
 
     // Written anew for each record, because most are only compared.
     private readonly ArrayBufferWriter<byte> m_Record = new();
-    private Commit m_Written = new(), m_Next = new();
+    private Commit m_Written = new();
+    private Commit m_Next = new();
     private Task m_Writing = Task.CompletedTask;
-    private int m_ReleasedAt = World.Now, m_Read;
+    private int m_ReleasedAt = World.Now;
+    private int m_Read;
 
     /// <summary>For tests: a server with one player, and no disk.</summary>
     public People(Player player) : this() => m_Known.Add(player.UserId, new Known([]) { Player = player });
@@ -49,6 +57,7 @@ internal sealed class People(Store? store = null)
             {
                 return Nobody(id);
             }
+
             var shown = s_Shown.ParseFrom(data);
             // The largest memories, which no list shows.
             shown.Memories.Remove(nameof(HomeData));
@@ -71,6 +80,7 @@ internal sealed class People(Store? store = null)
         {
             return null;
         }
+
         int usedAt = known.UsedAt;
         var player = See(id);
         known.UsedAt = usedAt;
@@ -120,13 +130,16 @@ internal sealed class People(Store? store = null)
             {
                 data = Blank.ToByteArray();
             }
+
             if (data == null)
             {
                 return null;
             }
+
             m_Known.Add(id, known = new Known(data));
             m_Read++;
         }
+
         known.UsedAt = World.Now;
         try
         {
@@ -139,12 +152,14 @@ internal sealed class People(Store? store = null)
             m_Known.Remove(id);
             return null;
         }
+
         var player = known.Player;
         // A club of which only the number was asked for must stay empty.
         if (isToChange && id >= c_Town)
         {
             player.BeginDay();
         }
+
         if (Neighbours.Are(id))
         {
             if (player.Data.RegisteredAt == 0)
@@ -152,8 +167,10 @@ internal sealed class People(Store? store = null)
                 // A neighbour grows from the first meeting on, so its time must be saved.
                 m_Met.Add(id);
             }
+
             Neighbours.Grow(player);
         }
+
         return player;
     }
 
@@ -198,11 +215,13 @@ internal sealed class People(Store? store = null)
                 isDue = Feature.HappenDue(player);
                 return act(player);
             }
+
             var outcome = Try(id, ActInTime);
             if (outcome.IsFaulted && isDue)
             {
                 // What happens by itself must neither cost the player the request, nor be undone and repeated with each one that is refused.
-                List<IMessage> news = [], pushes = [];
+                List<IMessage> news = [];
+                List<IMessage> pushes = [];
                 Settle(id, news, pushes);
                 outcome = Try(id, player => act(Hear(player)));
                 if (outcome.IsFaulted && news.Count + pushes.Count > 0)
@@ -217,6 +236,7 @@ internal sealed class People(Store? store = null)
                     return player;
                 }
             }
+
             Tell(outcome, isQuestion ? () => Try(id, ActInTime, isKept: false) is { IsFaulted: false } told ? told : Try(id, act, isKept: false) : null, send);
         }
     }
@@ -272,6 +292,7 @@ internal sealed class People(Store? store = null)
                 while (await ByItself(people => !(isOver = !m_Gradual.Contains(goOn) || !goOn(people) && m_Gradual.Remove(goOn))))
                 {
                 }
+
                 lock (m_Turn)
                 {
                     // It has failed. After its last part it may have begun anew by now.
@@ -291,6 +312,7 @@ internal sealed class People(Store? store = null)
             {
                 turn = Tell(Try(c_Town, _ => act(this), isByItself: true), null);
             }
+
             return await turn;
         }
         catch (Exception error)
@@ -325,6 +347,7 @@ internal sealed class People(Store? store = null)
                 {
                     due = Feature.DueEvents[next++] is var each && each.IsDue(player) ? each : null;
                 }
+
                 due?.CatchUp(player);
                 return player;
             }, isByItself: true);
@@ -358,6 +381,7 @@ internal sealed class People(Store? store = null)
             // If saving fails, the question is asked again without keeping changes, so the player can still look around. Due events happen again later.
             seen?.Questions.Add(() => outcome = askAgain());
         }
+
         var told = Await();
         Player[] all = [.. m_Met.Union(m_LookedAt).Select(met => m_Known.GetValueOrDefault(met)?.Player).OfType<Player>()];
         Tell(all, static player => player.News, seen);
@@ -374,6 +398,7 @@ internal sealed class People(Store? store = null)
             catch (Exception error) when (askAgain != null && Store.IsOfDisk(error))
             {
             }
+
             return await outcome;
         }
     }
@@ -394,6 +419,7 @@ internal sealed class People(Store? store = null)
             {
                 Forget();
             }
+
             return Task.FromResult(result);
         }
         catch (Exception error)
@@ -421,12 +447,14 @@ internal sealed class People(Store? store = null)
                 changed.Add((id, known, data.ToArray()));
             }
         }
+
         foreach (var (id, known, data) in changed)
         {
             m_Next.Changes[id] = known.Data = data;
             known.IsChanged = true;
             Names.Learn(id, known.Player!.Data.NickName);
         }
+
         if (m_Next.Changes.Count > 0 && m_Writing.IsCompleted)
         {
             m_Writing = Task.Run(Write);
@@ -443,6 +471,7 @@ internal sealed class People(Store? store = null)
                 known.Player = null;
             }
         }
+
         foreach (var seen in m_LookedAt.Select(id => m_Known.GetValueOrDefault(id)?.Player).OfType<Player>())
         {
             seen.News.Clear();
@@ -456,7 +485,8 @@ internal sealed class People(Store? store = null)
         {
             lock (m_Turn)
             {
-                (m_Written, m_Next) = (m_Next, new Commit());
+                m_Written = m_Next;
+                m_Next = new Commit();
                 Release();
                 if (m_Written.Changes.Count == 0)
                 {
@@ -464,6 +494,7 @@ internal sealed class People(Store? store = null)
                     return;
                 }
             }
+
             try
             {
                 store!.Write(m_Written.Changes);
@@ -476,7 +507,8 @@ internal sealed class People(Store? store = null)
                 {
                     // Actions since then were based on changes that are lost now, so they are dropped too.
                     Commit[] lost = [m_Written, m_Next];
-                    (m_Written, m_Next) = (new Commit(), new Commit());
+                    m_Written = new Commit();
+                    m_Next = new Commit();
                     m_Known.Clear();
                     Releases++;
                     foreach (var commit in lost)
@@ -497,6 +529,7 @@ internal sealed class People(Store? store = null)
         {
             return;
         }
+
         m_ReleasedAt = now;
         Releases++;
         foreach (var (id, known) in m_Known)
@@ -515,6 +548,7 @@ internal sealed class People(Store? store = null)
         {
             return;
         }
+
         m_Read = 0;
         foreach (var (id, known) in m_Known)
         {
@@ -535,6 +569,7 @@ internal sealed class People(Store? store = null)
             {
                 waiting.ForEach(push => connection.Push(push, seen?.End.Task ?? Task.CompletedTask));
             }
+
             waiting.Clear();
         }
     }

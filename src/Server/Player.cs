@@ -12,7 +12,8 @@ internal sealed class Player
 
     public Player(int userId, PlayerData data)
     {
-        (UserId, m_Data) = (userId, data);
+        UserId = userId;
+        m_Data = data;
         ELF[] elves = [.. data.Elfs, .. data.UnknownElfs];
         data.Elfs.Clear();
         data.UnknownElfs.Clear();
@@ -20,6 +21,7 @@ internal sealed class Player
         {
             (World.Tables.DTElfConfig.GetOrDefault(elf.ConfigId ?? 0) != null ? data.Elfs : data.UnknownElfs).Add(elf);
         }
+
         Island = new Board(this, Map.Island, World.Tables.DTMap.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
     }
 
@@ -68,8 +70,10 @@ internal sealed class Player
             {
                 memory.MergeFrom(bytes);
             }
+
             m_Memories.Add(name, memory);
         }
+
         return (T)memory;
     }
 
@@ -84,6 +88,7 @@ internal sealed class Player
                 m_Data.Memories[name] = memory.ToByteString();
             }
         }
+
         return m_Data;
     }
 
@@ -119,6 +124,7 @@ internal sealed class Player
             data.Seen.Clear();
             data.Seen.AddRange(days);
         }
+
         data.Clock = World.Today;
     }
 
@@ -134,6 +140,7 @@ internal sealed class Player
             {
                 return data.Seen;
             }
+
             List<int> days = [.. data.Seen.Skip(data.Seen.Count == c_DaysKept ? 1 : 0)];
             days.Insert(today == data.Clock - 1 ? Math.Max(0, days.Count - 1) : days.Count, today);
             return days;
@@ -149,7 +156,9 @@ internal sealed class Player
             m_Memories[name] = new T();
             m_Data.Periods[name] = period = new PeriodData();
         }
-        (period.Start, period.End) = (run.Start, run.End);
+
+        period.Start = run.Start;
+        period.End = run.End;
         return Of<T>();
     }
 
@@ -234,8 +243,10 @@ internal sealed class Player
                 var known = m_Data.AttributeSources.TryGetValue(id, out var sources) ? sources : m_Data.AttributeSources[id] = new SourcesData();
                 known.Values[source] = isWhole ? value : known.Values.GetValueOrDefault(source) + value;
             }
+
             push.UserAddAttrList.Add(gain);
         }
+
         if (push.UserAddAttrList.Count > 0)
         {
             News.Add(push);

@@ -7,8 +7,10 @@ namespace Vantry.Server;
 /// <param name="aborted">Cancelled when the player has closed the connection.</param>
 internal sealed class PlayerConnection(People people, int userId, CancellationToken aborted)
 {
-    private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16;
-    private static readonly TimeSpan s_LastWords = TimeSpan.FromSeconds(5), s_Farewell = TimeSpan.FromSeconds(1);
+    private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE;
+    private const int c_Largest = 1 << 16;
+    private static readonly TimeSpan s_LastWords = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_Farewell = TimeSpan.FromSeconds(1);
 
     // However many players search or open full chats, half of the machine is left to those who play.
     private static readonly Line s_Searching = new(Math.Max(1, Environment.ProcessorCount / 2));
@@ -64,6 +66,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             m_End.CancelAfter(TimeSpan.Zero);
             return;
         }
+
         byte[] frame = Pack(MessageTypes.PushIdOf(push.GetType()), push);
         m_Leaving.Add(kept.ContinueWith(done => done.IsCompletedSuccessfully ? frame : null, TaskScheduler.Default), Feature.Renewed(push));
     }
@@ -72,7 +75,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     {
         await foreach (byte[] frame in m_Leaving.Take(end))
         {
-            await socket.SendAsync(frame, WebSocketMessageType.Binary, true, end);
+            await socket.SendAsync(frame, WebSocketMessageType.Binary, endOfMessage: true, end);
         }
     }
 
@@ -89,6 +92,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             {
                 break;
             }
+
             frame.Write(buffer, 0, part.Count);
             if (part.EndOfMessage)
             {
@@ -97,6 +101,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
                 {
                     break;
                 }
+
                 await Answer(frame.ToArray());
                 frame.SetLength(0);
             }
@@ -109,11 +114,13 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         {
             return;
         }
+
         if (!Feature.Searches.Contains(BinaryPrimitives.ReadInt32BigEndian(frame)))
         {
             await AnswerNow(frame);
             return;
         }
+
         var turn = s_Searching.Enter(userId);
         try
         {
@@ -138,6 +145,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             {
                 Dismiss(status.messageCode);
             }
+
             Refused.Unless(!Penalties.Is(player, Penalties.Banned) || isQuestion, Refusal.Condition, "The account is banned.");
             return Pack(id, answer(player));
         }, reply => m_Leaving.Add(Outcome(id, reply)), isQuestion);

@@ -3,7 +3,9 @@ namespace Vantry.Server;
 /// <summary>Writes messages for the operator of the server. Some of their words come from players, and must not control the operator's terminal.</summary>
 internal static class ServerLog
 {
-    private const int c_Longest = 300, c_Pause = 600_000, c_Most = 10_000;
+    private const int c_Longest = 300;
+    private const int c_Pause = 600_000;
+    private const int c_Most = 10_000;
     private static readonly HashSet<string> s_Written = [];
     private static long s_Since;
 
@@ -29,12 +31,14 @@ internal static class ServerLog
                 s_Written.Clear();
                 s_Since = Environment.TickCount64;
             }
+
             // Refusals leave room for what is wrong with the server, or clients could hide it.
             if (s_Written.Count >= (error is Refused ? c_Most / 2 : c_Most) || !s_Written.Add(about))
             {
                 return;
             }
         }
+
         Write($"{about}: {error.Message}");
         for (var cause = error; cause != null && cause is not Refused && !Store.IsOfDisk(cause); cause = cause.InnerException)
         {

@@ -10,11 +10,17 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Store : IDisposable
 {
-    private const int c_FirstUserId = 1000001, c_Gap = 10000;
-    private const int c_Busy = 5, c_ReadOnly = 8, c_DiskError = 10, c_DiskFull = 13, c_CantOpen = 14;
+    private const int c_FirstUserId = 1000001;
+    private const int c_Gap = 10000;
+    private const int c_Busy = 5;
+    private const int c_ReadOnly = 8;
+    private const int c_DiskError = 10;
+    private const int c_DiskFull = 13;
+    private const int c_CantOpen = 14;
     private readonly string m_Kept;
     private readonly FileStream m_Hold;
-    private readonly SqliteConnection m_Connection, m_Reading;
+    private readonly SqliteConnection m_Connection;
+    private readonly SqliteConnection m_Reading;
     private readonly Lock m_Lock = new();
 
     public Store(string file)
@@ -41,6 +47,7 @@ internal sealed class Store : IDisposable
             {
                 throw new IOException($"The island can't be opened. Is the disk full? ({error.Message})", error);
             }
+
             throw;
         }
     }
@@ -63,6 +70,7 @@ internal sealed class Store : IDisposable
                     return CryptographicOperations.FixedTimeEquals(reader.GetFieldValue<byte[]>(1), hash) ? reader.GetInt32(0) : 0;
                 }
             }
+
             Refused.Unless(mayBegin?.Invoke() != false, Refusal.NotNow, "Too many begin at once.");
             // The neighbours, the town and the clubs have rows too, with numbers below c_FirstUserId.
             using var add = Command($"""
@@ -82,6 +90,7 @@ internal sealed class Store : IDisposable
         {
             Run("UPDATE player SET token = $token WHERE id = $id", ("$token", Hash(token)), ("$id", userId));
         }
+
         return token;
     }
 
@@ -99,7 +108,7 @@ internal sealed class Store : IDisposable
     {
         foreach (long id in Read("SELECT id FROM player WHERE id > $key", Neighbours.Last).Cast<long>())
         {
-            using var data = new CodedInputStream(new SqliteBlob(m_Reading, "player", "data", id, true));
+            using var data = new CodedInputStream(new SqliteBlob(m_Reading, "player", "data", id, readOnly: true));
             if (WireFormat.GetTagFieldNumber(data.ReadTag()) == PlayerData.NickNameFieldNumber)
             {
                 yield return new((int)id, data.ReadString());
@@ -120,6 +129,7 @@ internal sealed class Store : IDisposable
                     Add(m_Connection, id, data);
                 }
             }
+
             all.Commit();
         }
     }
@@ -130,6 +140,7 @@ internal sealed class Store : IDisposable
         {
             Keep();
         }
+
         m_Reading.Dispose();
         m_Connection.Dispose();
         m_Hold.Dispose();
@@ -147,6 +158,7 @@ internal sealed class Store : IDisposable
             {
                 values.Add(reader.GetValue(0));
             }
+
             return values;
         }
     }
@@ -181,6 +193,7 @@ internal sealed class Store : IDisposable
                 Run("UPDATE player SET seal = sealed(id, channel, secret, data)");
             }
         }
+
         all.Commit();
 
         void Run(string sql)
@@ -195,7 +208,7 @@ internal sealed class Store : IDisposable
         Hide(file);
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         connection.Open();
-        connection.CreateFunction("sealed", Seal, true);
+        connection.CreateFunction("sealed", Seal, isDeterministic: true);
         return connection;
     }
 
@@ -207,6 +220,7 @@ internal sealed class Store : IDisposable
         {
             command.Parameters.AddWithValue(name, value);
         }
+
         return command;
     }
 
@@ -217,7 +231,9 @@ internal sealed class Store : IDisposable
         {
             return;
         }
-        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite, others = UnixFileMode.OtherRead | UnixFileMode.OtherWrite;
+
+        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        const UnixFileMode others = UnixFileMode.OtherRead | UnixFileMode.OtherWrite;
         try
         {
             // A file that exists isn't opened here: closing it would end the locks that this program holds on it.
@@ -225,6 +241,7 @@ internal sealed class Store : IDisposable
             {
                 new FileStream(file, new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write, UnixCreateMode = own }).Dispose();
             }
+
             // Earlier versions left that to SQLite.
             foreach (string part in ((string[])["", "-wal", "-shm"]).Select(end => file + end).Where(File.Exists))
             {
@@ -253,6 +270,7 @@ internal sealed class Store : IDisposable
                     return;
                 }
             }
+
             File.Delete(next);
             using (var copy = Open(next))
             {
@@ -261,6 +279,7 @@ internal sealed class Store : IDisposable
                 using var command = Command(copy, "PRAGMA journal_mode = DELETE");
                 command.ExecuteNonQuery();
             }
+
             FileReplacer.Replace(next, m_Kept);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException || IsOfDisk(error))
@@ -280,6 +299,7 @@ internal sealed class Store : IDisposable
             hash.AppendData(BitConverter.GetBytes(bytes.Length));
             hash.AppendData(bytes);
         }
+
         return hash.GetHashAndReset();
     }
 

@@ -19,6 +19,7 @@ internal static class StoreDoctor
             {
                 return;
             }
+
             File.Delete(next);
             using (var mended = Store.Open(next))
             {
@@ -28,9 +29,11 @@ internal static class StoreDoctor
                 {
                     (here.Sound.Contains(id) ? here : copy).CopyTo(mended, id);
                 }
+
                 Store.SkipNumbers(mended, here.Sound.Union(here.Damaged).Union(copy.Sound).DefaultIfEmpty().Max());
                 all.Commit();
             }
+
             string fault = here.IsWhole ? "lacks some who were here at the last start" : "is damaged";
             ServerLog.Write($"{file} {fault}: {here.Sound.Count} players are as they were, {copy.Sound.Except(here.Sound).Count()} as at the last start.");
             bool isLost = !here.Damaged.IsSubsetOf(copy.Sound) || here.Sound.Count + copy.Sound.Count == 0;
@@ -55,6 +58,7 @@ internal static class StoreDoctor
                 FileReplacer.Replace(file + part, aside + part);
             }
         }
+
         return aside;
     }
 
@@ -70,6 +74,7 @@ internal static class StoreDoctor
             {
                 return;
             }
+
             try
             {
                 m_Connection = Store.Open(file);
@@ -80,6 +85,7 @@ internal static class StoreDoctor
                 {
                     (IsSound(id) ? Sound : Damaged).Add(id);
                 }
+
                 IsWhole &= Damaged.Count == 0;
             }
             catch (SqliteException error) when (!Store.IsOfDisk(error))
@@ -124,6 +130,7 @@ internal static class StoreDoctor
                     ids.Add(reader.GetInt64(0));
                 }
             }
+
             return ids;
         }
 

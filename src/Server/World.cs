@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>What is the same for all players: tables, texts, the clock, and how a new island looks.</summary>
 internal static class World
 {
-    public const int Hour = 3600, Day = 24 * Hour;
+    public const int Hour = 3600;
+    public const int Day = 24 * Hour;
 
     /// <summary>How many seconds a player's clock may be ahead of the server's.</summary>
     public const int Patience = 2;
@@ -14,7 +15,8 @@ internal static class World
     private static readonly ConcurrentDictionary<Type, object> s_Rows = [];
     private static Tables? s_Tables;
     private static Vantry.Config.DTMap? s_Cloudrow;
-    private static string[] s_UnwantedWords = [], s_Languages = [];
+    private static string[] s_UnwantedWords = [];
+    private static string[] s_Languages = [];
     private static string s_Content = "";
 
     public static Tables Tables => s_Tables ?? throw new InvalidOperationException("The tables aren't loaded.");

@@ -29,10 +29,12 @@ internal static class Content
         {
             row[column.Key] = column.Type.StartsWith("List", StringComparison.Ordinal) ? new JsonArray() : Value(column.Type);
         }
+
         foreach (var (column, value) in columns)
         {
             row[column] = value;
         }
+
         return row;
     }
 

@@ -6,7 +6,9 @@ namespace Vantry.Tests.Config;
 public sealed class MainRoadTest
 {
     // The first chapters ask for no level, and whoever has played them soon reaches this one.
-    private const int c_Errands = 2519, c_FirstLevels = 12, c_Soon = 3;
+    private const int c_Errands = 2519;
+    private const int c_FirstLevels = 12;
+    private const int c_Soon = 3;
 
     private static Tables Tables => Content.Tables;
 
@@ -16,7 +18,8 @@ public sealed class MainRoadTest
     {
         // Whoever doesn't pay may have left closed what packs sell.
         int[] areas = [.. Tables.DTFogArea.DataList.Where(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power }).Select(static row => row.Id)];
-        int level = c_FirstLevels, opened = 0;
+        int level = c_FirstLevels;
+        int opened = 0;
         // Whoever has sold what was given for a task finds it again before long.
         var things = ObtainableAt(level + c_Soon);
         List<string> stuck = [];
@@ -30,6 +33,7 @@ public sealed class MainRoadTest
                 level = asked.C;
                 things = ObtainableAt(level + c_Soon);
             }
+
             opened = asked is { Condition: Condition.LandUnlock, A: null } ? Math.Max(opened, asked.C) : opened;
             var land = Tables.DTMap.DataList.Where(cell => !cell.IsPierced && (cell.FogAreaId == 0 || areas.Take(opened).Contains(cell.FogAreaId)));
             bool isPossible = asked.Condition switch
@@ -52,6 +56,7 @@ public sealed class MainRoadTest
             bool IsMeant(DRItemDef row) => asked.HaveConditionParamA ? row.ID == asked.GetConditionParamA
                 : !asked.HaveConditionParamB || row.Categories.Contains(asked.GetConditionParamB);
         }
+
         Assert.True(stuck.Count == 0, string.Join("\n", stuck));
     }
 
@@ -88,6 +93,7 @@ public sealed class MainRoadTest
                 Array.ForEach((int[])[row.CombosObj1, row.TapCreate, row.HarvestCreate, row.NearbyCreate, row.ChargingCreate], open.Push);
             }
         }
+
         return Tables.DTItemDef.DataList.FindAll(row => obtainable.Contains(row.ID));
     }
 }

@@ -17,7 +17,10 @@ public sealed class RowsTest : IDisposable
     public void Dispose()
     {
         ConfigEnv.Tables = () => m_Tables;
-        (ConfigEnv.VipLevel, ConfigEnv.IsDay, ConfigEnv.RightsValue, ConfigEnv.Error) = (() => 0, () => null, (_, _) => 0, _ => { });
+        ConfigEnv.VipLevel = () => 0;
+        ConfigEnv.IsDay = () => null;
+        ConfigEnv.RightsValue = (_, _) => 0;
+        ConfigEnv.Error = _ => { };
         GC.SuppressFinalize(this);
     }
 
@@ -34,7 +37,8 @@ public sealed class RowsTest : IDisposable
     [InlineData(7, 1, 1, 9, true, false, false)]
     public void Conditional_merges_open_and_close(int condition, int? para, int id, int vip, bool? isDay, bool item, bool stageItem)
     {
-        (ConfigEnv.VipLevel, ConfigEnv.IsDay) = (() => vip, () => isDay);
+        ConfigEnv.VipLevel = () => vip;
+        ConfigEnv.IsDay = () => isDay;
         var entry = new JsonObject { ["Condition"] = condition, ["Para"] = para, ["ID"] = id };
         Assert.Equal(item, Item(("CombosObj1", 0), ("CombosObj2", new JsonArray(entry.DeepClone()))).Mergable);
         Assert.Equal(stageItem, StageItem(("CombosObj2", new JsonArray(entry))).CheckExtraCombos);

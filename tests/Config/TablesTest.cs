@@ -154,6 +154,7 @@ public sealed class TablesTest
         {
             take(files(file));
         }
+
         Assert.Null(tables.DTItemDef[210101].KeyChain_Ref);
         Assert.Null(tables.DRStageFogAreaMergeDataMapsByName);
         answers[^1].Take(files(answers[^1].File));

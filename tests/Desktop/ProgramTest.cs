@@ -10,7 +10,7 @@ public sealed class ProgramTest : IDisposable
     private static readonly TimeSpan s_Patience = TimeSpan.FromSeconds(60);
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-program").FullName;
 
-    public void Dispose() => Directory.Delete(m_Folder, true);
+    public void Dispose() => Directory.Delete(m_Folder, recursive: true);
 
     [Theory]
     [InlineData("/dev/null/", "--data", "/dev/null/data")]
@@ -24,6 +24,7 @@ public sealed class ProgramTest : IDisposable
         {
             return;
         }
+
         using var program = Start(arguments, ("HOME", "/dev/null"), ("XDG_DATA_HOME", ""), ("SDL_VIDEO_DRIVER", "dummy"), ("DISPLAY", ""), ("WAYLAND_DISPLAY", ""));
         string said = await program.StandardError.ReadToEndAsync().WaitAsync(s_Patience);
         await program.WaitForExitAsync();
@@ -39,6 +40,7 @@ public sealed class ProgramTest : IDisposable
         {
             return;
         }
+
         // Without a server of its own it comes as far as the first picture.
         Assert.True(await Says("Splash", ["--data", m_Folder, "--server", "http://127.0.0.1:9"], ("LIBGL_ALWAYS_INDIRECT", "1")));
     }
@@ -91,6 +93,7 @@ public sealed class ProgramTest : IDisposable
             await Task.Delay(100);
             isSaid = File.Exists(log) && File.ReadAllText(log).Contains(words, StringComparison.Ordinal);
         }
+
         isSaid &= !program.HasExited;
         program.Kill();
         await program.WaitForExitAsync();
@@ -107,6 +110,7 @@ public sealed class ProgramTest : IDisposable
         {
             how.Environment[name] = value;
         }
+
         return Process.Start(how)!;
     }
 }

@@ -41,6 +41,7 @@ public abstract class EngineTest : IDisposable
             await Task.Delay(10);
             Frames(1);
         }
+
         Assert.True(condition());
     }
 

@@ -7,7 +7,8 @@ namespace Vantry.Tests.Game;
 /// <summary>Opens every form with sample data. What a form needs to be told comes from a [Sample] method in tools/Workbench/Gallery.</summary>
 public sealed class AllFormsTest : PlayTest
 {
-    private const int c_Level = 30, c_Looks = 3;
+    private const int c_Level = 30;
+    private const int c_Looks = 3;
 
     private readonly List<string> m_Faults = [];
     private readonly Album m_Album = new("Forms")
@@ -35,12 +36,14 @@ public sealed class AllFormsTest : PlayTest
                 Check(form, node);
                 LookAt(form, node);
             }
+
             GameEntry.UI.CloseUIForm(form);
             Hand.Wait(0.5f);
             CloseWhatCame();
             m_Faults.AddRange(Errors.Skip(errors).Select(error => $"{form}: {error.Split('\n')[0]}"));
             m_Faults.AddRange(ShownBesides(UIFormId.MergeMainForm).Except(before).Select(left => $"{form}: {left} is still there"));
         }
+
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
         m_Album.AssertSame();
     }
@@ -70,6 +73,7 @@ public sealed class AllFormsTest : PlayTest
                     Hand.Wait(1);
                     TurnAll(form, node, tabs, pages);
                 }
+
                 GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
                 Hand.Wait(0.3f);
                 if (tabs.Count == 0)
@@ -78,6 +82,7 @@ public sealed class AllFormsTest : PlayTest
                 }
             }
         }
+
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
     }
 
@@ -93,9 +98,11 @@ public sealed class AllFormsTest : PlayTest
             Compare(form, node, pages);
             within.AddRange(Hand.TabsOf(node).Except(tabs).Select(inner => (tab, inner)));
         }
+
         foreach (var (tab, inner) in within)
         {
-            (tab.IsOn, inner.IsOn) = (true, true);
+            tab.IsOn = true;
+            inner.IsOn = true;
             Hand.Wait(0.2f);
         }
     }
@@ -110,14 +117,16 @@ public sealed class AllFormsTest : PlayTest
         {
             Hand.Wait(1);
         }
+
         string now = Words();
         if (!pages.TryAdd(chosen, now) && pages[chosen] != now)
         {
-            string[] old = pages[chosen].Split(Seen.Gap), shown = now.Split(Seen.Gap);
+            string[] old = pages[chosen].Split(Seen.Gap);
+            string[] shown = now.Split(Seen.Gap);
             m_Faults.Add($"{form} ({chosen}) shows \"{string.Join(Seen.Gap, shown.Except(old))}\" in place of \"{string.Join(Seen.Gap, old.Except(shown))}\"");
         }
 
-        string Words() => string.Join(Seen.Gap, Seen.In(node, false).Split(Seen.Gap).Order());
+        string Words() => string.Join(Seen.Gap, Seen.In(node, isWhole: false).Split(Seen.Gap).Order());
     }
 
     // With all its tabs.
@@ -131,6 +140,7 @@ public sealed class AllFormsTest : PlayTest
             Hand.Wait(0.5f);
             Look($"{form} {i + 1}", node);
         }
+
         if (tabs.Count > 0)
         {
             // Some lead further, or ask first.
@@ -145,6 +155,7 @@ public sealed class AllFormsTest : PlayTest
             // Something may still be coming.
             Hand.Wait(1);
         }
+
         m_Album.Add(title, Seen.In(node));
     }
 

@@ -80,6 +80,7 @@ public sealed class BadConnectionTest : PlayTest
             Hand.Tap("BtnSend");
             Hand.Wait(0.5f);
         }
+
         Assert.Equal((1, "I have a spoon."), (sent, field.Value));
         // Nor does a sticker get lost behind it.
         Hand.Tap("BtnEmoji");
@@ -176,7 +177,8 @@ public sealed class BadConnectionTest : PlayTest
         using var proxy = ConnectThroughProxy();
         var item = (MiniGameEntity)On(-14, 13)!.Entity!;
         item.RandomMiniGameId();
-        (proxy.KeepsAnswers, proxy.SwallowsRequests) = (isHeard, !isHeard);
+        proxy.KeepsAnswers = isHeard;
+        proxy.SwallowsRequests = !isHeard;
         item.OnGameOver(MiniGameRating.A);
         Hand.Wait(1);
         Reconnect(proxy);
@@ -241,6 +243,7 @@ public sealed class BadConnectionTest : PlayTest
         {
             Lose(proxy, adverts.Watch);
         }
+
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         WaitForAnswers();
         Assert.Equal((1, isWatched ? 1 : 0), (adverts.ActivityInfo!.AdsNum, refusals));
@@ -287,8 +290,10 @@ public sealed class BadConnectionTest : PlayTest
                     GameEntry.WebSocket.ChangeConnected(false);
                 }
             }
+
             DoAnything(random);
         }
+
         proxy.KeepsAnswers = false;
         Hand.Wait(25);
         AssertServerAgrees();
@@ -369,7 +374,9 @@ public sealed class BadConnectionTest : PlayTest
     {
         EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.DailyLottery));
         using var proxy = ConnectThroughProxy();
-        var (month, lots, house) = (ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>(), RegularSignInMgr.Instance, MiniGameMgr.Instance);
+        var month = ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>();
+        var lots = RegularSignInMgr.Instance;
+        var house = MiniGameMgr.Instance;
         int diamonds = UserDataManager.Instance.GetDiamond();
         Lose(proxy, () =>
         {
@@ -394,10 +401,19 @@ public sealed class BadConnectionTest : PlayTest
             player[CurrencyType.MainPlotCoin] = 1000;
         });
         using var proxy = ConnectThroughProxy();
-        var (main, day, all, week) = (MainTaskMgr.Instance, DailyTaskMgr.Instance, AchievementMgr.Instance, SevenDaysTaskMgr.Instance);
-        var (goals, path, book, plot) = (GoalPlanTaskMgr.Instance, GrowthPathMgr.Instance, CourseManager.Instance, MainPlotMgr.Instance);
-        int done = day.DayTaskDicts.Values.First(static task => task.Status == 2).TaskId, step = all.AchievementDataDicts.Keys.First(id => all.ClaimableSteps(id).Count > 0),
-            stop = path.GROW_Info_List.Find(GrowthPathMgr.IsReached)!.UnlockId, page = book.dicCourse_Page.Values.First().Values.First()[^1].ID, session = plot.CurPlotID;
+        var main = MainTaskMgr.Instance;
+        var day = DailyTaskMgr.Instance;
+        var all = AchievementMgr.Instance;
+        var week = SevenDaysTaskMgr.Instance;
+        var goals = GoalPlanTaskMgr.Instance;
+        var path = GrowthPathMgr.Instance;
+        var book = CourseManager.Instance;
+        var plot = MainPlotMgr.Instance;
+        int done = day.DayTaskDicts.Values.First(static task => task.Status == 2).TaskId;
+        int step = all.AchievementDataDicts.Keys.First(id => all.ClaimableSteps(id).Count > 0);
+        int stop = path.GROW_Info_List.Find(GrowthPathMgr.IsReached)!.UnlockId;
+        int page = book.dicCourse_Page.Values.First().Values.First()[^1].ID;
+        int session = plot.CurPlotID;
         Assert.True(main.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck && week.isDayHaveReward(0));
         Hand.Open(UIFormId.MainPlotForm);
         Lose(proxy, () =>
@@ -427,9 +443,12 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void What_others_have_done_while_the_connection_was_gone_is_known_afterwards()
     {
-        const int friend = 900001, club = 1001, founder = 900003;
+        const int friend = 900001;
+        const int club = 1001;
+        const int founder = 900003;
         EnterAfter(static player => player.Data.Level = 20);
-        var (clubs, friends) = (SocialClubMgr.Instance, FriendManager.Instance);
+        var clubs = SocialClubMgr.Instance;
+        var friends = FriendManager.Instance;
         Meanwhile(static player => Vantry.Server.Friends.Tie(player, friend).Since = Vantry.Server.Friends.Tie(player.People[friend], player.UserId).Since = 1);
         friends.C_FRIEND_LIST();
         clubs.C_CLUB_APPLY(club, _ => clubs.C_CLUB_INFO());
@@ -450,7 +469,8 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void An_elf_whose_dress_was_never_confirmed_wears_it()
     {
-        const int petalpip = 100506, frock = 1100501;
+        const int petalpip = 100506;
+        const int frock = 1100501;
         EnterAfter(static player =>
         {
             player.Data.Level = 20;
@@ -514,6 +534,7 @@ public sealed class BadConnectionTest : PlayTest
         {
             Hand.WaitFor("its flight", static () => MapMgr.Instance.Root.Find("Key") != null);
         }
+
         if (during.EndsWith("anew", StringComparison.Ordinal))
         {
             MapMgr.Instance.ReloadMap();
@@ -534,6 +555,7 @@ public sealed class BadConnectionTest : PlayTest
             Hand.WaitFor("no island", static () => !MapMgr.Instance.MapDataLoadComplete);
             proxy.KeepsAnswers = false;
         }
+
         Hand.WaitFor("the key in the door", static () => StageChapterMgr.Instance.isGetUnlockItem(ThingId.GreenKey));
         Hand.WaitFor("a map that takes touches", static () => MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false }
             && GameEntry.InputManager.AllowEntityDrag && !GameEntry.CameraManager.IsLocked);
@@ -573,7 +595,7 @@ public sealed class BadConnectionTest : PlayTest
         using var proxy = ConnectThroughProxy();
         string id = ItemMgr.Instance.ItemDic.Values.First(static item => item is { Info: { Dead: false, IsLock: false }, IsInADraggableState: true }
             && !item.Info.ItemDef.CantStorage).ItemId;
-        Lose(proxy, () => ItemMgr.Instance.PutInTravellingBag(id, true));
+        Lose(proxy, () => ItemMgr.Instance.PutInTravellingBag(id, showTips: true));
         Hand.WaitFor("the thing in the bag", () => BackpackMgr.Instance.HasItem(id) && ItemMgr.Instance.GetItem(id) == null);
     }
 
@@ -608,7 +630,8 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void What_was_answered_on_a_journey_is_said_again_if_nobody_heard_it()
     {
-        const int place = 101, signposts = 2001;
+        const int place = 101;
+        const int signposts = 2001;
         EnterAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Travel);

@@ -8,7 +8,8 @@ namespace Vantry.Tests.Game;
 /// <summary>What somebody has only chosen or written, and not confirmed, is forgotten when the form closes.</summary>
 public sealed class ChoicesTest : PlayTest
 {
-    private const int c_Friend = 900001, c_Shells = 802002;
+    private const int c_Friend = 900001;
+    private const int c_Shells = 802002;
 
     private static readonly USER_DETAIL_INFO s_Friend = new() { UserId = c_Friend, IsFriend = true, IntimacyLevel = 1 };
 
@@ -31,7 +32,9 @@ public sealed class ChoicesTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 10);
-            (player.Data.Level, player.Data.NickName, player.Data.NickNameChanges) = (30, "Ada", 1);
+            player.Data.Level = 30;
+            player.Data.NickName = "Ada";
+            player.Data.NickNameChanges = 1;
             Friends.Tie(player, c_Friend).Since = 1;
             player.Of<LanternsData>().Made.Add(World.Tables.DTGlobalConstant.Data.DefaultLantern);
             PlayerMarks.Add(player.Data, c_Shells);
@@ -46,9 +49,11 @@ public sealed class ChoicesTest : PlayTest
                 Hand.WaitFor(button, () => Named(form, button).Count > place);
                 Assert.True(Hand.TryTap(Named(form, button)[place]), $"{form}: nobody can tap {button}");
             }
+
             Hand.Type(words);
             Hand.Wait(0.5f);
-            string[] chosen = Look(form), again = Open(form, with);
+            string[] chosen = Look(form);
+            string[] again = Open(form, with);
             if (chosen.SequenceEqual(before))
             {
                 faults.Add($"{form} doesn't show what was chosen: {string.Join(Seen.Gap, before)}");
@@ -58,6 +63,7 @@ public sealed class ChoicesTest : PlayTest
                 faults.Add($"{form} shows \"{string.Join(Seen.Gap, again.Except(before))}\" in place of \"{string.Join(Seen.Gap, before.Except(again))}\"");
             }
         }
+
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.Empty(Errors);
     }
@@ -84,6 +90,6 @@ public sealed class ChoicesTest : PlayTest
         var shown = Vantry.Workbench.Hand.Find($"{form}");
         List<InputField> fields = [];
         shown?.GetAllBelow(fields);
-        return [.. Seen.In(shown, false).Split(Seen.Gap).Concat(fields.Select(static field => field.Value)).Order(StringComparer.Ordinal)];
+        return [.. Seen.In(shown, isWhole: false).Split(Seen.Gap).Concat(fields.Select(static field => field.Value)).Order(StringComparer.Ordinal)];
     }
 }

@@ -34,6 +34,7 @@ public partial class FoldersTest
                     && (source.Value.Contains("." + member.Key) || parts.Contains(source.Key) && source.Value.Contains(member.Key))
                 select $"{source.Key}: {member.Key}");
         }
+
         Assert.True(wrong.Count == 0, "These look up, or into another feature: " + string.Join("; ", wrong));
     }
 
@@ -41,7 +42,8 @@ public partial class FoldersTest
 
     private static bool MayName(string asker, string home)
     {
-        string[] from = asker.Split('/'), to = home.Split('/');
+        string[] from = asker.Split('/');
+        string[] to = home.Split('/');
         bool isInside = to.Length > 3 && to[0] == "Features" && (from[0] != "Features" || from[1] != to[1]);
         return LevelOf(asker) >= LevelOf(home) && !isInside;
     }

@@ -9,8 +9,11 @@ namespace Vantry.Tests.Game;
 public abstract class PlayTest : IDisposable
 {
     private const float c_Smallest = 16;
-    private const float c_LastGains = 0.3f, c_Night = 8;
-    private const int c_LastAnswers = 40, c_Patience = 60, c_Pause = 20;
+    private const float c_LastGains = 0.3f;
+    private const float c_Night = 8;
+    private const int c_LastAnswers = 40;
+    private const int c_Patience = 60;
+    private const int c_Pause = 20;
 
     // What one test has fetched is there for the next. The game looks at every file again when it starts, and fetches those that have changed.
     private static readonly string s_Fetched = Path.Combine(AppContext.BaseDirectory, "fetched");
@@ -33,7 +36,7 @@ public abstract class PlayTest : IDisposable
         World.Arrives = Welcome;
         ToolsManager.Folder = Path.Combine(m_Folders[0], "Pictures");
         HostApp.Scene = 0;
-        Game = new LocalGame(m_Folders[0], true, true) { IsGuided = false };
+        Game = new LocalGame(m_Folders[0], isSilent: true, isDebug: true) { IsGuided = false };
     }
 
     /// <summary>Elves work by themselves and stand in the way, so that only tests of them have some.</summary>
@@ -67,7 +70,7 @@ public abstract class PlayTest : IDisposable
         m_Loop?.End();
         Game.Dispose();
         Log.ToFile(null);
-        m_Folders.ForEach(static folder => Directory.Delete(folder, true));
+        m_Folders.ForEach(static folder => Directory.Delete(folder, recursive: true));
         GC.SuppressFinalize(this);
         Assert.True(fault == null, fault);
     }
@@ -80,6 +83,7 @@ public abstract class PlayTest : IDisposable
         {
             return null;
         }
+
         try
         {
             Hand.Patience = c_Patience;
@@ -114,11 +118,13 @@ public abstract class PlayTest : IDisposable
         {
             return null;
         }
+
         Hand.Wait(c_LastGains);
         for (int frame = 0; frame < c_LastAnswers && Request.AreAsked; frame++)
         {
             Hand.Frame();
         }
+
         List<string> wrong = [];
         Meanwhile(player =>
         {
@@ -127,10 +133,12 @@ public abstract class PlayTest : IDisposable
             {
                 Compare($"{type}", UserDataManager.Instance.GetCurrencyOrProps((int)type), type == Vantry.Config.CurrencyType.Power ? Vantry.Server.Purses.PowerOf(player) : player[type]);
             }
+
             foreach (var good in World.Tables.DTHomeItemDef.DataList)
             {
                 Compare($"{good.ID}", GameResourceMgr.GetResourceNum(good.ID), player.Of<Vantry.Server.HomeData>().Goods.GetValueOrDefault(good.ID));
             }
+
             Compare("level", UserDataManager.Instance.GetLevel(), player.Data.Level);
             Compare("things in the bag", BackpackMgr.Instance.TravellingBagDic.Count, player.Of<Vantry.Server.BagData>().Things.Count);
         });
@@ -156,6 +164,7 @@ public abstract class PlayTest : IDisposable
             Directory.CreateDirectory(s_Fetched);
             Directory.CreateSymbolicLink(files, s_Fetched);
         }
+
         m_Loop = Game.Start(serverUrl, former);
         m_StartedAt = World.Now;
         Hand = new Hand(m_Loop);
@@ -177,11 +186,12 @@ public abstract class PlayTest : IDisposable
         {
             File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
         }
+
         m_Folders.Add(copy);
         m_Loop?.End();
         m_Loop = null;
         Game.Dispose();
-        Game = new LocalGame(copy, true, true) { IsGuided = Game.IsGuided };
+        Game = new LocalGame(copy, isSilent: true, isDebug: true) { IsGuided = Game.IsGuided };
         Enter();
     }
 
@@ -192,6 +202,7 @@ public abstract class PlayTest : IDisposable
         {
             player.Island.Remove(item);
         }
+
         foreach (var (configId, x, y) in things)
         {
             player.Island.Create(configId, new CommonMap.COORD { X = x, Y = y });
@@ -215,6 +226,7 @@ public abstract class PlayTest : IDisposable
             Start();
             return;
         }
+
         int id = UserDataManager.Instance.GetUserId();
         m_Loop!.End();
         m_Loop = null;
@@ -225,6 +237,7 @@ public abstract class PlayTest : IDisposable
             change(player);
             store.Write(new Dictionary<int, byte[]> { [id] = player.Record().ToByteArray() });
         }
+
         Start();
     }
 
@@ -262,11 +275,13 @@ public abstract class PlayTest : IDisposable
         {
             player.Data.Elfs.Clear();
         }
+
         if (IsLookedAtAgain)
         {
             // A neighbour who asks for friendship between the two logins would light another dot.
             player.Of<Vantry.Server.FriendsData>().IsKnown = true;
         }
+
         m_Change?.Invoke(player);
         m_Change = null;
     }
@@ -280,6 +295,7 @@ public abstract class PlayTest : IDisposable
             {
                 GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(form));
             }
+
             if (GameEntry.UI.IsOpenOrLoading(form))
             {
                 Hand.WaitFor($"{form}", () => GameEntry.UI.HasUIForm(form));
@@ -288,6 +304,7 @@ public abstract class PlayTest : IDisposable
                 Hand.Wait(0.4f);
             }
         }
+
         if (!HasElves)
         {
             HideFigure();
@@ -362,7 +379,8 @@ public abstract class PlayTest : IDisposable
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         GameEntry.CameraManager.SetCamera(MapMgr.Instance.MapDef!.DefaultCameraPos);
         var items = ItemMgr.Instance.ItemDic.Values.Where(static item => !item.Info.Dead).ToArray();
-        var (item, other) = (items[random.Next(items.Length)], items[random.Next(items.Length)]);
+        var item = items[random.Next(items.Length)];
+        var other = items[random.Next(items.Length)];
         var from = At(item.Info.CoordX, item.Info.CoordY);
         if (random.Next(3) == 0)
         {
@@ -435,6 +453,7 @@ public abstract class PlayTest : IDisposable
                 TileMgr.Instance.EmptyLivingTiles.Select(static tile => (tile.X, tile.Y)).Order());
             Assert.DoesNotContain(TileMgr.Instance.LivingTiles, static tile => tile.IsSubscriber);
         }
+
         string board = Board();
         string purse = Purse();
         Enter();
@@ -449,6 +468,7 @@ public abstract class PlayTest : IDisposable
         {
             Hand.Frame();
         }
+
         return Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y));
     }
 

@@ -67,8 +67,8 @@ internal sealed class Proxy : IDisposable
             var client = await m_Listener.AcceptTcpClientAsync(m_End.Token);
             var server = new TcpClient();
             await server.ConnectAsync(IPAddress.Loopback, m_ServerPort, m_End.Token);
-            _ = Pump(client, server, true);
-            _ = Pump(server, client, false);
+            _ = Pump(client, server, isRequest: true);
+            _ = Pump(server, client, isRequest: false);
         }
     }
 
@@ -84,19 +84,23 @@ internal sealed class Proxy : IDisposable
                 {
                     continue;
                 }
+
                 if (isRequest && GarblesNextRequest)
                 {
                     Garble(buffer.AsSpan(0, length));
                 }
+
                 if (isRequest && DropsWebSockets && buffer.AsSpan(0, length).IndexOf("websocket"u8) is > 0 and var wish)
                 {
                     buffer[wish] = (byte)'x';
                 }
+
                 await Task.Delay(isRequest ? TimeSpan.Zero : Delay, m_End.Token);
                 while (!isRequest && KeepsAnswers)
                 {
                     await Task.Delay(5, m_End.Token);
                 }
+
                 await to.GetStream().WriteAsync(buffer.AsMemory(0, length), m_End.Token);
             }
         }
@@ -104,6 +108,7 @@ internal sealed class Proxy : IDisposable
         {
             // One of the two has gone.
         }
+
         from.Dispose();
         to.Dispose();
     }
@@ -121,6 +126,7 @@ internal sealed class Proxy : IDisposable
                 GarblesNextRequest = false;
                 messages[4] ^= 1;
             }
+
             messages = messages[(4 + length)..];
         }
     }

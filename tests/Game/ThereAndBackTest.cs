@@ -9,7 +9,11 @@ namespace Vantry.Tests.Game;
 /// <summary>Nobody gets stuck: whatever could be touched around a map can be touched again after each form and after each way to another map.</summary>
 public sealed class ThereAndBackTest : PlayTest
 {
-    private const int c_Neighbour = 900001, c_Stage = 101, c_Patience = 180, c_Layers = 30, c_Journeys = 30;
+    private const int c_Neighbour = 900001;
+    private const int c_Stage = 101;
+    private const int c_Patience = 180;
+    private const int c_Layers = 30;
+    private const int c_Journeys = 30;
 
     // Where somebody's card is found.
     private static readonly (UIFormId Form, string Card)[] s_Cards =
@@ -64,15 +68,18 @@ public sealed class ThereAndBackTest : PlayTest
                 OpenAll();
                 Look("after all forms on Cloudrow");
             }
+
             Go("MainMap", Map.Island);
             Look("back from Cloudrow");
         }
+
         if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Stage))
         {
             EnterStage();
             LeaveStage();
             Look("back from a stage");
         }
+
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
         Assert.Empty(Errors);
     }
@@ -98,6 +105,7 @@ public sealed class ThereAndBackTest : PlayTest
             {
                 m_Faults.Add($"{form} isn't there again");
             }
+
             Hand.CloseForms();
             Look($"back from the island found in {form}");
         }
@@ -110,11 +118,13 @@ public sealed class ThereAndBackTest : PlayTest
             Hand.Tap(button);
             Hand.Wait(0.5f);
         }
+
         while (Over.LastOrDefault() is { } form)
         {
             form.Close();
             Hand.Wait(0.3f);
         }
+
         Look("on the island after a look for diamonds");
         Hand.Tap("SwichFriendMap_Home");
         WaitThere(Map.Cloudrow);
@@ -136,7 +146,8 @@ public sealed class ThereAndBackTest : PlayTest
         EnterAfter(static player => Furnished.Street(player, 2));
         Hand.CloseForms();
         var camera = GameEntry.CameraManager;
-        var (size, place) = (camera.OrthographicSize, camera.Position2D);
+        float size = camera.OrthographicSize;
+        var place = camera.Position2D;
         Leave();
         Hand.GoTo(Map.Cloudrow);
         Hand.GoTo(Map.Island);
@@ -205,10 +216,12 @@ public sealed class ThereAndBackTest : PlayTest
                 {
                     m_Faults.Add($"{place} isn't there again");
                 }
+
                 Hand.CloseForms();
                 Look($"back from the island found in {place}");
             }
         }
+
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
         Assert.Empty(Errors);
     }
@@ -262,6 +275,7 @@ public sealed class ThereAndBackTest : PlayTest
             Hand.Wait(0.5f);
             Assert.True(dot.IsLit, entrance);
         }
+
         Assert.Empty(Errors);
     }
 
@@ -340,7 +354,8 @@ public sealed class ThereAndBackTest : PlayTest
     private static void Furnish(Player player, int level)
     {
         Furnished.Garden(player, level);
-        (player.Of<StagesData>().IsOpen, player[CurrencyType.StageTicket]) = (true, StageRules.Tickets);
+        player.Of<StagesData>().IsOpen = true;
+        player[CurrencyType.StageTicket] = StageRules.Tickets;
     }
 
     private void Reconnect()
@@ -370,17 +385,20 @@ public sealed class ThereAndBackTest : PlayTest
 
     private void TravelUntil(string thing)
     {
-        var (guide, outings) = (new GuideFollower(Hand), new Outings(Hand));
+        var guide = new GuideFollower(Hand);
+        var outings = new Outings(Hand);
         Hand.WaitFor(thing, () =>
         {
             if (Vantry.Workbench.Hand.Find(thing) is { } node && Vantry.Workbench.Hand.IsOpen(node))
             {
                 return true;
             }
+
             if (!guide.Follow() && outings.GoOn() == null)
             {
                 Over.LastOrDefault()?.Close();
             }
+
             Hand.Wait(0.5f);
             return false;
         });
@@ -445,15 +463,18 @@ public sealed class ThereAndBackTest : PlayTest
             {
                 Hand.Frame();
             }
+
             if (!HasAnswered)
             {
                 m_Faults.Add($"{entrance} shows nothing that can be touched when it is tapped for the {time}. time");
             }
+
             for (int form = 0; form < c_Layers && Over.Any(); form++)
             {
                 Over.Last().Close();
                 Hand.Wait(0.1f);
             }
+
             m_Faults.AddRange(Over.Select(form => $"{form.Name} can't be closed"));
         }
     }
@@ -473,6 +494,7 @@ public sealed class ThereAndBackTest : PlayTest
         {
             return;
         }
+
         m_Faults.AddRange(m_Seen[Place].Except(now).Select(gone => $"{when} nobody can touch {gone}"));
     }
 
@@ -489,6 +511,7 @@ public sealed class ThereAndBackTest : PlayTest
                 all.UnionWith(Now());
             }
         }
+
         return all;
     }
 

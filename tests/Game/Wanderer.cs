@@ -12,7 +12,10 @@ namespace Vantry.Tests.Game;
 /// </summary>
 internal sealed partial class Wanderer(Hand hand)
 {
-    private const int c_Patience = 600, c_MostReturns = 20, c_MostTries = 24, c_MostSteps = 60;
+    private const int c_Patience = 600;
+    private const int c_MostReturns = 20;
+    private const int c_MostTries = 24;
+    private const int c_MostSteps = 60;
     // Longer than a double click, after which other things answer at the same place.
     private const float c_Moment = 0.45f;
 
@@ -22,7 +25,8 @@ internal sealed partial class Wanderer(Hand hand)
     private readonly HashSet<Way> m_Tapped = [];
     private readonly HashSet<(Way Way, string To)> m_Leads = [];
     // How many buttons of a form haven't been tapped, and how often it was looked for because of them.
-    private readonly Dictionary<string, int> m_Left = [], m_Returns = [];
+    private readonly Dictionary<string, int> m_Left = [];
+    private readonly Dictionary<string, int> m_Returns = [];
     // How often it has tried to leave a form since it last did anything else.
     private readonly Dictionary<string, int> m_Tries = [];
 
@@ -59,6 +63,7 @@ internal sealed partial class Wanderer(Hand hand)
             Faults.Add($"after {Last} there is nothing around the map");
             return false;
         }
+
         var ways = WaysFrom(top);
         m_Left[top.Name] = ways.Count(each => !m_Tapped.Contains(each.Way));
         var (way, button) = m_Left[top.Name] > 0 ? ways.Find(each => !m_Tapped.Contains(each.Way)) : FindWayBack(top.Name, ways);
@@ -70,6 +75,7 @@ internal sealed partial class Wanderer(Hand hand)
         {
             Leave((UGuiForm)top, ways);
         }
+
         return button != null || top.Name != Frame;
     }
 
@@ -88,9 +94,11 @@ internal sealed partial class Wanderer(Hand hand)
                 {
                     return returns > c_MostReturns / 2 && from != Frame ? default : ways.Find(each => each.Way == first[form]);
                 }
+
                 // It doesn't open any more.
                 m_Left[form] = 0;
             }
+
             foreach (var (way, to) in m_Leads.Where(each => each.Way.Form == form && (form != from || each.Way.Button == "" || ways.Exists(known => known.Way == each.Way))))
             {
                 if (to != from && first.TryAdd(to, form == from ? way : first[form]))
@@ -99,6 +107,7 @@ internal sealed partial class Wanderer(Hand hand)
                 }
             }
         }
+
         return default;
     }
 
@@ -113,13 +122,16 @@ internal sealed partial class Wanderer(Hand hand)
             {
                 Faults.Add($"nobody can reach {way.Button} in {way.Form}, before which lies {Framework.Get<Pointers>().Pick(Hand.PlaceOf(button))?.FullPath ?? "the map"}");
             }
+
             return;
         }
+
         Last = $"{way.Button} in {way.Form}";
         if (isFirst)
         {
             m_Returns.Remove(way.Form);
         }
+
         Settle();
         if (Top?.Name is { } now && now != way.Form)
         {
@@ -138,6 +150,7 @@ internal sealed partial class Wanderer(Hand hand)
             m_Tries.Clear();
             return;
         }
+
         m_Tries[form.Name] = tries + 1;
         string before = Words();
         List<CloseButton> crosses = [];
@@ -154,11 +167,13 @@ internal sealed partial class Wanderer(Hand hand)
         {
             hand.TryTap(ways[tries / 2 % ways.Count].Button);
         }
+
         Settle();
         for (int frame = 0; frame < c_Patience / 4 && Top == form && before == Words(); frame++)
         {
             hand.Frame();
         }
+
         if (Top is { } beneath && beneath != form)
         {
             m_Leads.Add((new Way(form.Name, ""), beneath.Name));
@@ -174,18 +189,22 @@ internal sealed partial class Wanderer(Hand hand)
             // The game has started again, in the language that was chosen.
             hand.WaitForMap();
         }
+
         for (int step = 0; step < c_MostSteps && m_Guide.Follow(); step++)
         {
             hand.Wait(c_Moment);
         }
+
         for (int frame = 0; frame < c_Patience; frame++)
         {
             if (!Request.AreAsked && Hand.Find("m_ClickMask") == null && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) && Top is { } top && IsTouchable(top))
             {
                 return;
             }
+
             hand.Frame();
         }
+
         Faults.Add($"after {Last} nobody can touch anything in {Top?.Name ?? "sight"}");
         Over.LastOrDefault()?.Close();
     }
@@ -212,7 +231,7 @@ internal sealed partial class Wanderer(Hand hand)
         return new Way(form.Name, button is Toggle ? path + button.SiblingIndex : Numbers().Replace(path, "#"));
     }
 
-    private static string Words() => Seen.In(Roots.UI, false);
+    private static string Words() => Seen.In(Roots.UI, isWhole: false);
 
     [GeneratedRegex(@"\d+")]
     private static partial Regex Numbers();

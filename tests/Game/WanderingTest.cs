@@ -6,7 +6,9 @@ namespace Vantry.Tests.Game;
 /// <summary>Nobody gets stuck, whatever he taps. Apart from <see cref="ThereAndBackTest"/>, because it takes minutes.</summary>
 public sealed class WanderingTest : PlayTest
 {
-    private const int c_Diamonds = 5000, c_Forms = 50, c_MostSteps = 100;
+    private const int c_Diamonds = 5000;
+    private const int c_Forms = 50;
+    private const int c_MostSteps = 100;
 
     [Theory]
     [InlineData(15)]
@@ -17,7 +19,9 @@ public sealed class WanderingTest : PlayTest
         EnterAfter(player =>
         {
             Furnished.Garden(player, level);
-            (player.Of<StagesData>().IsOpen, player[CurrencyType.StageTicket], player[CurrencyType.Diamond]) = (true, StageRules.Tickets, c_Diamonds);
+            player.Of<StagesData>().IsOpen = true;
+            player[CurrencyType.StageTicket] = StageRules.Tickets;
+            player[CurrencyType.Diamond] = c_Diamonds;
         });
         Hand.CloseForms();
         // Its button slides away with others that are tapped before.
@@ -28,6 +32,7 @@ public sealed class WanderingTest : PlayTest
         {
             faults.AddRange(Errors.Skip(errors).Select(error => $"after {wanderer.Last}: {error.Split('\n')[0]}"));
         }
+
         faults.AddRange(wanderer.Faults);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.True(wanderer.Forms.Count > c_Forms, $"Only {wanderer.Forms.Count} forms: {string.Join(", ", wanderer.Forms)}");
@@ -47,8 +52,10 @@ public sealed class WanderingTest : PlayTest
             {
                 wanderer.GoOn();
             }
+
             Assert.True(steps < c_MostSteps, $"{game} goes on for ever");
         }
+
         Assert.Empty(wanderer.Faults);
     }
 }

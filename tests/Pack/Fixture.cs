@@ -48,6 +48,7 @@ internal sealed class Fixture : IDisposable
         {
             output.Finish();
         }
+
         return problems.All;
     }
 
@@ -75,5 +76,5 @@ internal sealed class Fixture : IDisposable
         return names;
     }
 
-    public void Dispose() => Directory.Delete(m_Folder, true);
+    public void Dispose() => Directory.Delete(m_Folder, recursive: true);
 }

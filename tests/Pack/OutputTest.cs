@@ -10,7 +10,7 @@ public sealed class OutputTest : IDisposable
 
     private string Content => Path.Combine(m_Folder, "content");
 
-    public void Dispose() => Directory.Delete(m_Folder, true);
+    public void Dispose() => Directory.Delete(m_Folder, recursive: true);
 
     [Fact]
     public void TheFolderHoldsWhatTheLastWholeRunWrote()
@@ -59,6 +59,7 @@ public sealed class OutputTest : IDisposable
             first.Finish();
             Assert.Equal("first", Text("a"));
         }
+
         await second;
         Assert.Equal("second", Text("a"));
     }

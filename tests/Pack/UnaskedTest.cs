@@ -30,6 +30,7 @@ public sealed class UnaskedTest : IDisposable
         {
             m_World.Write($"Sounds/{sound}.ogg", "OggS");
         }
+
         m_World.Write("Code/Shop.cs", """"
             Play(SoundId.Tap); Play(SoundId.DeepBell); Wait(Constants.Patience); Open(Constants.SceneId);
             Show("Effect/Glow"); Picture("Shop/" + kind); string kind = isRich ? "Coins" : "7";

@@ -5,7 +5,10 @@ namespace Vantry.Tests.Packing;
 
 public sealed class WorldBuilderTest : IDisposable
 {
-    private const string c_Item = "Tables/ItemDef.json", c_Map = "Tables/Maps/GardenMap.txt", c_Texts = "Texts/Item.tsv", c_Languages = "key\ten\tzh-Hans\tzh-Hant\tko\n";
+    private const string c_Item = "Tables/ItemDef.json";
+    private const string c_Map = "Tables/Maps/GardenMap.txt";
+    private const string c_Texts = "Texts/Item.tsv";
+    private const string c_Languages = "key\ten\tzh-Hans\tzh-Hant\tko\n";
 
     private readonly Fixture m_World = new();
 

@@ -10,7 +10,10 @@ namespace Vantry.Tests.Server;
 /// <summary>The size of the bag, and chests in the purse.</summary>
 public sealed class BagTest : PlayerTest
 {
-    private const int c_Chosen = 307, c_Random = 308, c_Wood = 90, c_MorePlaces = 2;
+    private const int c_Chosen = 307;
+    private const int c_Random = 308;
+    private const int c_Wood = 90;
+    private const int c_MorePlaces = 2;
 
     public BagTest() : base(10) => ClearIsland();
 
@@ -21,6 +24,7 @@ public sealed class BagTest : PlayerTest
         {
             Pack();
         }
+
         Assert.Throws<Refused>(Pack);
         // The player sees the newest first.
         Assert.All(Ask<S_PACK_ITEM_LIST>(new C_PACK_ITEM_LIST()).PackItemList, static item => Assert.InRange(item.CreatedAt, World.Now - 60, World.Now));
@@ -33,6 +37,7 @@ public sealed class BagTest : PlayerTest
         {
             Pack();
         }
+
         Assert.Throws<Refused>(Pack);
         // A fraction of a place counts as a whole one.
         Assert.Equal(28, BagRules.Capacity(20, new Bonuses([], static right => right == AttributeId.BagRoom ? 5 : 10)));
@@ -60,7 +65,8 @@ public sealed class BagTest : PlayerTest
     [Fact]
     public void Chance_gives_one_of_its_things_for_each_chest()
     {
-        const int count = 10, times = 5;
+        const int count = 10;
+        const int times = 5;
         m_Player[(CurrencyType)c_Random] = count * times + 1;
         RESOURCE all = new();
         for (int i = 0; i < times; i++)
@@ -71,6 +77,7 @@ public sealed class BagTest : PlayerTest
             Assert.Equal(count, gains.WaitPlaceItems.Count + m_Player[CurrencyType.Wood] / c_Wood);
             all.MergeFrom(gains);
         }
+
         Assert.Equal(1, m_Player[(CurrencyType)c_Random]);
         // All four rewards have the same chance.
         Assert.Equal(3, all.WaitPlaceItems.Select(static item => item.ItemConfigId).Distinct().Count());

@@ -7,7 +7,8 @@ namespace Vantry.Tests.Server;
 /// <summary>A week of the ball game, as the server counts it.</summary>
 public sealed class BallGameTest : TownTest
 {
-    private const int c_Energy = 401, c_Points = 402;
+    private const int c_Energy = 401;
+    private const int c_Points = 402;
 
     [Fact]
     public async Task Only_moves_that_can_have_been_are_paid_and_the_board_is_there_again()
@@ -88,6 +89,7 @@ public sealed class BallGameTest : TownTest
                 Assert.Equal(before + count, await Act(ada, player => player[tool]));
             }
         }
+
         World.Ahead += World.Day;
         Assert.Empty((await Info(ada)).ViewedAds);
     }

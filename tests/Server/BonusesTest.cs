@@ -12,8 +12,16 @@ namespace Vantry.Tests.Server;
 /// <summary>What each bonus does for a player. Whatever a new one improves is a row here.</summary>
 public sealed class BonusesTest : PlayerTest
 {
-    private const int c_Level = 10, c_Many = 99, c_Step = 30, c_Lesson = 1101;
-    private const float c_Twice = 2, c_Thrice = 3, c_AtOnce = 0, c_Free = 0, c_Soon = 0.1f, c_Roughly = 0.1f;
+    private const int c_Level = 10;
+    private const int c_Many = 99;
+    private const int c_Step = 30;
+    private const int c_Lesson = 1101;
+    private const float c_Twice = 2;
+    private const float c_Thrice = 3;
+    private const float c_AtOnce = 0;
+    private const float c_Free = 0;
+    private const float c_Soon = 0.1f;
+    private const float c_Roughly = 0.1f;
 
     // What becomes of it with a bonus of 100 percent, or of as much as there was. Times are in seconds.
     private static readonly Dictionary<AttrType, (float Factor, Func<BonusesTest, DRAttributeDef, float> Measure)> s_Bonuses = new()
@@ -99,7 +107,8 @@ public sealed class BonusesTest : PlayerTest
     {
         var (period, use) = s_Returning[what];
         use(this);
-        int left = use(this), half = period() / 2;
+        int left = use(this);
+        int half = period() / 2;
         // One has come since then, and the next is half there.
         World.Ahead += period() + half;
         Assert.Equal(left, use(this));
@@ -122,6 +131,7 @@ public sealed class BonusesTest : PlayerTest
         while (things.Count < c_Many * c_Many && IsAnswered(new C_MAP_ITEM_ADD_PACK { ItemId = PutDown(ThingId.Shell).ItemId }))
         {
         }
+
         return things.Count;
     }
 
@@ -132,6 +142,7 @@ public sealed class BonusesTest : PlayerTest
         {
             m_Player[type] += c_Step;
         }
+
         return m_Player[type];
     }
 
@@ -148,6 +159,7 @@ public sealed class BonusesTest : PlayerTest
         {
             World.Ahead += c_Step;
         }
+
         return World.Now - start;
     }
 
@@ -206,7 +218,9 @@ public sealed class BonusesTest : PlayerTest
         {
             Ask(new C_HOME_TRAIN_ORDER_LADING { BuildItemId = house, OrderId = 1, ProdId = carriage.ProdId });
         }
-        int seconds = Trains.Of(m_Player).Orders[1].DepartInfo.WaitTime, copper = m_Player[CurrencyType.CopperCoin];
+
+        int seconds = Trains.Of(m_Player).Orders[1].DepartInfo.WaitTime;
+        int copper = m_Player[CurrencyType.CopperCoin];
         World.Ahead += seconds;
         Ask(new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = house, OrderId = 1 });
         return (seconds, (float)(m_Player[CurrencyType.CopperCoin] - copper) / order.OrderReward[0].Num);

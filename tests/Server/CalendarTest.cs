@@ -12,7 +12,8 @@ public sealed class CalendarTest
     public void Every_event_has_its_booth_and_is_on_in_the_week_of_its_banner()
     {
         World.Load(ContentFolder.Path);
-        var (tables, runs) = (World.Tables, World.Rows<CalendarFile>()[0].Runs);
+        var tables = World.Tables;
+        var runs = World.Rows<CalendarFile>()[0].Runs;
         Assert.DoesNotContain(runs.Select(static run => run.Kind).Distinct(),
             kind => tables.DTFunctionUnlock[kind].EntranceId == GameFunctionType.RegularActivity && tables.DTActivity.GetOrDefault(kind) == null);
         Assert.DoesNotContain(World.Rows<BoardRow>().SelectMany(board => board.Banners.Select(banner => (Week: board.ID, Kind: KindOf(banner)))),

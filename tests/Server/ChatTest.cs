@@ -23,6 +23,7 @@ public sealed class ChatTest : TownTest
         {
             await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
         }
+
         await one.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Tea?" });
         Assert.Equal((one.UserId, "Tea?"), await Hear<S_CLUB_CHAT_PUSH>(two, static push => push.Message, ClubMessageType.Normal));
 
@@ -101,7 +102,9 @@ public sealed class ChatTest : TownTest
     [Fact]
     public async Task Nobody_pushes_away_what_others_said()
     {
-        const int warm = 900001, asleep = 500, most = 300;
+        const int warm = 900001;
+        const int asleep = 500;
+        const int most = 300;
         var (one, two) = await Friends();
         async Task<bool> Says() => (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Hello" })).Error == 0;
         await Act(one, static player => player[CurrencyType.Diamond] = 9999);
@@ -157,6 +160,7 @@ public sealed class ChatTest : TownTest
                 var answer = Act(one, player => Feature.Answer(player, Vantry.Protocol.MessageTypes.IdOf(said.GetType()), Google.Protobuf.MessageExtensions.ToByteArray(said)));
                 Assert.Equal(isMuted ? "The account is muted." : null, (await Record.ExceptionAsync(() => answer))?.Message);
             }
+
             World.Ahead = 99;
         }
     }
@@ -186,12 +190,14 @@ public sealed class ChatTest : TownTest
             await Act(player, static who => (who.Data.Level, who.Of<HomeData>().Goods[HomeItemId.Carrot]) = (99, 20));
             await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
         }
+
         var ask = new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = HomeItemId.Carrot, Type = ChatRules.Club };
         give = new C_CHAT_HELP_ITEM_LADING { IndexKey = (await one.Ask<S_CHAT_HELP>(ask)).Reply!.IndexKey, Type = ChatRules.Club };
         foreach (var player in members[1..])
         {
             Assert.Equal(player == members[3], (await player.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Error != 0);
         }
+
         Assert.Equal(HelpStatus.Done, ChatCards.Read<ChatData_ItemHelp>((await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List.Single(line => line.Message == give.IndexKey).Message2)!.status);
         // There is a daily limit for requests, and a card can't be used on the next day.
         await Act(one, static player => player.Of<ChatterData>().Asked = World.Tables.DTGlobalConstant.Data.DailyApplyTimes);
@@ -243,6 +249,7 @@ public sealed class ChatTest : TownTest
             card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.SelectMany(static chat => chat.MessageList)
                 .FirstOrDefault(static line => line.Type == (int)ClubMessageType.ItemHelp);
         }
+
         Assert.Equal(warm, card!.UserId);
         // For something that can be made.
         Assert.Contains(ChatCards.Read<ChatData_ItemHelp>(card.Message2)!.itemId, await Act(one, Wishes.MadeBy));
@@ -272,6 +279,7 @@ public sealed class ChatTest : TownTest
         {
             await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
         }
+
         string key = (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Carriage, BuildItemId = house, OrderId = 1, ProdId = carriage.ProdId, Type = ChatRules.Club })).Reply!.IndexKey;
         Assert.Equal(0, (await two.Ask<HomeBuild.S_HOME_TRAIN_ORDER_LADING>(load)).Error);
         var card = (await one.Hear<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage;
@@ -289,6 +297,7 @@ public sealed class ChatTest : TownTest
             var card = ChatCards.Read<ChatData_WaterHelp>((await reader.Hear<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage.Message2)!;
             Assert.Equal((HelpStatus.Done, two.UserId, false), (card.status, card.watered.Single().wateredUserId, card.watered[0].wateredNickName == ""));
         }
+
         await one.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
         Task<int> Waterings() => Act(one, static player => player.Of<TreeData>().Waterings);
         int before = await Waterings();
@@ -375,11 +384,13 @@ public sealed class ChatTest : TownTest
 
     private async Task<(TestPlayer, TestPlayer)> Friends()
     {
-        var (one, two) = (await Enter("one"), await Enter("two"));
+        var one = await Enter("one");
+        var two = await Enter("two");
         foreach (var (player, name) in ((TestPlayer, string)[])[(one, "one"), (two, "two")])
         {
             await Act(player, who => (who.Data.Level, who.Data.NickName) = (99, name));
         }
+
         await Act(one, player => Tie(player, player.People[two.UserId]));
         return (one, two);
     }

@@ -16,7 +16,9 @@ public sealed class ClawMachineTest : TownTest
         {
             World.Ahead += World.Day;
         }
-        var (ada, ben) = (await Enter("ada", "Ada"), await Enter("ben", "Ben"));
+
+        var ada = await Enter("ada", "Ada");
+        var ben = await Enter("ben", "Ben");
         var next = (await Info(ada))!;
         Assert.True(next.StartAt > World.Now);
         Assert.NotEqual(0, (await Play(ada, next.ActivityId, 1)).Error);
@@ -39,6 +41,7 @@ public sealed class ClawMachineTest : TownTest
         {
             heard = await ben.Hear<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>();
         }
+
         Assert.Equal(("Ada", won.PillowName), (heard.NickName, heard.PillowName));
         var later = (await Info(ada))!;
         Assert.Equal(won.RedemptionCode, later.OneselfAwardInfo.RedemptionCode);

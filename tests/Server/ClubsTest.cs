@@ -9,7 +9,8 @@ namespace Vantry.Tests.Server;
 /// <summary>Clubs of players and neighbours, from the first member to the end of a contest.</summary>
 public sealed class ClubsTest : IAsyncLifetime
 {
-    private const int c_Monday = 21921, c_Refusing = 1003;
+    private const int c_Monday = 21921;
+    private const int c_Refusing = 1003;
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-clubs").FullName;
     private GameServer m_Server = null!;
 
@@ -27,7 +28,7 @@ public sealed class ClubsTest : IAsyncLifetime
         WallClock.GoOn();
         World.Ahead = 0;
         await m_Server.DisposeAsync();
-        Directory.Delete(m_Folder, true);
+        Directory.Delete(m_Folder, recursive: true);
     }
 
     [Fact]
@@ -62,6 +63,7 @@ public sealed class ClubsTest : IAsyncLifetime
         {
             Assert.NotEqual(0, (await member.Ask<S_CLUB_LEAVE>(forbidden)).Error);
         }
+
         Assert.NotEqual(0, (await president.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
 
         // Donations count for the club, up to the daily limit.
@@ -69,6 +71,7 @@ public sealed class ClubsTest : IAsyncLifetime
         {
             Assert.Equal(i, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 })).Reply!.Count);
         }
+
         Assert.NotEqual(0, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 })).Error);
         Assert.NotEqual(0, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 3 })).Error);
         club = (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
@@ -95,6 +98,7 @@ public sealed class ClubsTest : IAsyncLifetime
             {
                 Assert.NotEqual(0, (await member.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[0].FieldId, Type = change })).Error);
             }
+
             Assert.NotEqual(0, (await Take(president, tasks[1])).Error);
             var asked = await Do(president, tasks[0]);
             Assert.Equal((president.UserId, asked.C), await member.Hear<S_CLUB_COMPETE_TASK_MESSAGE>() is var seen ? (seen.UserId, seen.TaskCompleted) : default);
@@ -107,6 +111,7 @@ public sealed class ClubsTest : IAsyncLifetime
             points += told.AddClubScore;
             await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 1 });
         }
+
         var contest = await Contest(president);
         Assert.Equal((points, points, 0), (contest.ClubScore, contest.MyScore, contest.TaskCount));
         Assert.NotEqual(0, (await Take(president, contest.TaskList[0])).Error);
@@ -131,6 +136,7 @@ public sealed class ClubsTest : IAsyncLifetime
             World.Ahead += hours * World.Hour;
             Assert.Equal(ClubRules.IsCounted, await Status(president));
         }
+
         var letters = (await president.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
         var placed = letters.Single(static letter => letter.Title == "The contest is counted");
         Assert.Contains("Teapot is in place 1", placed.Content);
@@ -161,6 +167,7 @@ public sealed class ClubsTest : IAsyncLifetime
             tasks.Add((await Contest(player)).TaskList[0]);
             Assert.Equal(0, (await Take(player, tasks[^1])).Error);
         }
+
         // Nobody has more time than the contest, not even for diamonds.
         for (int i = 0; i < 2; i++)
         {
@@ -168,6 +175,7 @@ public sealed class ClubsTest : IAsyncLifetime
             Assert.Equal((i, club.CompetitionEndTime), (club.CompetitionTask.IsUpgrade, club.CompetitionTask.ExpirationAt));
             await players[1].Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[1].FieldId, Type = ClubRules.Bigger });
         }
+
         await Do(players[0], tasks[0]);
         // The server is closed when the contest ends, and whoever is still at it comes too late.
         await m_Server.DisposeAsync();
@@ -181,6 +189,7 @@ public sealed class ClubsTest : IAsyncLifetime
             {
                 await player.Login();
             }
+
             await Do(players[1], tasks[1]);
             foreach (var player in players)
             {
@@ -189,18 +198,21 @@ public sealed class ClubsTest : IAsyncLifetime
                 Assert.Equal(player == players[0] ? World.Tables.DTCompeteTask[tasks[0].TaskId].TaskReward.Skip(1).Select(static part => (part.ID, part.Num)) : [],
                     left.SelectMany(static letter => letter.Reward).Select(static part => (part.ConfigId, part.Quantity)));
             }
+
             if (i == 0)
             {
                 await m_Server.DisposeAsync();
             }
         }
+
         players.ToList().ForEach(static player => player.Dispose());
     }
 
     [Fact]
     public async Task Whoever_rowed_for_one_club_wins_nothing_with_another()
     {
-        const int leading = 1007, small = 1006;
+        const int leading = 1007;
+        const int small = 1006;
         using var player = await Enter("player");
         await Found(player, "Teapot");
         await Take(player, (await Contest(player)).TaskList[0]);
@@ -249,6 +261,7 @@ public sealed class ClubsTest : IAsyncLifetime
         {
             Assert.Equal(price, await Costs(president, () => president.Ask<S_CLUB_UPDATE>(one)));
         }
+
         Assert.Equal(0, await Costs(president, () => president.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { Name = "Kettle" })));
         var seen = (await member.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.Equal((5, "Kettle", "Knock first.", 3, ClubRules.AtOnce), (seen.BadgeId, seen.Name, seen.Announcement, seen.TagId, seen.ApplyType));
@@ -283,6 +296,7 @@ public sealed class ClubsTest : IAsyncLifetime
         {
             Assert.Equal(id == others[^1], (await member.Ask<S_CLUB_UPDATE_POSITION>(new C_CLUB_UPDATE_POSITION { UpdateUserId = id, Position = ClubRules.VicePresident })).Error != 0);
         }
+
         // A title is kept for some minutes at least.
         var back = new C_CLUB_UPDATE_POSITION { UpdateUserId = others[0], Position = ClubRules.Member };
         Assert.NotEqual(0, (await member.Ask<S_CLUB_UPDATE_POSITION>(back)).Error);
@@ -294,7 +308,8 @@ public sealed class ClubsTest : IAsyncLifetime
     [Fact]
     public async Task Whoever_goes_from_club_to_club_gets_each_reached_mark_once()
     {
-        const int kettles = 1001, leading = 1007;
+        const int kettles = 1001;
+        const int leading = 1007;
         using var player = await Enter("player");
         var mark = new C_CLUB_COMPETE_SCORE_REWARD();
         foreach (int club in (int[])[kettles, leading])
@@ -308,6 +323,7 @@ public sealed class ClubsTest : IAsyncLifetime
                 World.Ahead += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
             }
         }
+
         Assert.Equal(ClubRules.IsOn, await Status(player));
         mark.Index = 1;
         Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
@@ -360,6 +376,7 @@ public sealed class ClubsTest : IAsyncLifetime
             Assert.Equal(Sum([.. paid, .. Mail.GoodsOf(marks.CoinReward[1]).Select(static gift => (gift.ID, gift.Count))]), await Left());
             await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club });
         }
+
         World.Ahead += 6 * World.Day + 21 * World.Hour;
         Assert.Equal(ClubRules.IsCounted, await Status(member));
         Assert.Equal(Sum([.. paid, .. Mail.GoodsOf(marks.CoinReward[1]).Select(static gift => (gift.ID, gift.Count))]), await Left());
@@ -399,7 +416,8 @@ public sealed class ClubsTest : IAsyncLifetime
         World.Ahead += 6 * World.Day + 20 * World.Hour;
         await Of(player, each =>
         {
-            var (club, data) = (Clubs.Of(each)!, each.People.Town.Of<ClubsData>());
+            var club = Clubs.Of(each)!;
+            var data = each.People.Town.Of<ClubsData>();
             data.IsOn = false;
             data.Left.Add(new ClubTurnData { Id = club.Id, Place = 1, Of = 4 });
             return true;
@@ -425,6 +443,7 @@ public sealed class ClubsTest : IAsyncLifetime
             var row = World.Tables.DTCompeteTask[now.TaskId];
             Assert.Equal(type == ClubRules.GiveUp ? 0 : World.Now + (type == ClubRules.Bigger ? row.UpgradeTimeLimit : row.TimeLimit), now.ExpirationAt, 3.0);
         }
+
         // Whoever gave one up waits before the next.
         Assert.NotEqual(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
         World.Ahead += World.Tables.DTGlobalConstant.Data.AbandonTaskCD;
@@ -444,11 +463,13 @@ public sealed class ClubsTest : IAsyncLifetime
         {
             await Of(player, each =>
             {
-                (each.Data.Level, each[CurrencyType.Diamond]) = (16, 500);
+                each.Data.Level = 16;
+                each[CurrencyType.Diamond] = 500;
                 foreach (var (place, id) in rare.Index())
                 {
                     Clubs.Of(each)!.Fields[^(place + 1)].TaskId = id;
                 }
+
                 return true;
             });
             await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.Rarer });
@@ -456,6 +477,7 @@ public sealed class ClubsTest : IAsyncLifetime
             Assert.True(now != last && await Of(player, each => Vantry.Server.Tasks.CanDo(each, now)) && now != 320013, $"{last}, then {now}");
             last = now;
         }
+
         await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.GiveUp });
         await Take(guest, (await Contest(guest)).TaskList[0]);
         Assert.Equal(0, (await player.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = guest.UserId })).Error);
@@ -521,6 +543,7 @@ public sealed class ClubsTest : IAsyncLifetime
             World.Ahead += 4 * World.Day;
             Assert.Equal(position, (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Position);
         }
+
         // Whoever gives the bell back is rid of it.
         Assert.Equal(0, (await player.Ask<S_CLUB_UPDATE_POSITION>(new C_CLUB_UPDATE_POSITION { UpdateUserId = 900013, Position = ClubRules.President })).Error);
         World.Ahead += World.Day;
@@ -543,6 +566,7 @@ public sealed class ClubsTest : IAsyncLifetime
         {
             Assert.Equal(0, (await friends[0].Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = id })).Error);
         }
+
         // On Monday some of them look for another club.
         Assert.Empty(await After(9));
 
@@ -570,6 +594,7 @@ public sealed class ClubsTest : IAsyncLifetime
                 World.Ahead += 3 * World.Hour;
                 await friends[0].Ask<S_CLUB_INFO>(new C_CLUB_INFO());
             }
+
             return [.. (await friends[0].Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => each.UserId).Where(Neighbours.Are)];
         }
     }
@@ -626,7 +651,8 @@ public sealed class ClubsTest : IAsyncLifetime
         await Of(player, static player =>
         {
             player.Data.Level = 20;
-            (player[CurrencyType.Wood], player[CurrencyType.Diamond]) = (5000, 500);
+            player[CurrencyType.Wood] = 5000;
+            player[CurrencyType.Diamond] = 500;
             return true;
         });
         return player;

@@ -60,13 +60,15 @@ public sealed class DailyRewardsTest() : PlayerTest(17)
     [Fact]
     public void What_the_handbook_adds_to_all_elves_opens_land_and_counts_for_tasks()
     {
-        var (first, second) = (new C_MERGE_UNLOCK_FOG { FogAreaId = 1 }, new C_MERGE_UNLOCK_FOG { FogAreaId = 2 });
+        var first = new C_MERGE_UNLOCK_FOG { FogAreaId = 1 };
+        var second = new C_MERGE_UNLOCK_FOG { FogAreaId = 2 };
         int asked = int.Parse(World.Tables.DTFogArea[2].ConditionParam);
         m_Player.Give((int)CurrencyType.Power, asked - 1 - m_Player[CurrencyType.Power], new CommonMap.RESOURCE());
         Ask(first);
         Refuses(second);
         // The seventh level of the handbook raises the elves' power by two percent.
-        (m_Player.Of<HandbookData>().Level, m_Player[CurrencyType.HandbookPoint]) = (6, World.Tables.DTHandbookLevel[6].Point);
+        m_Player.Of<HandbookData>().Level = 6;
+        m_Player[CurrencyType.HandbookPoint] = World.Tables.DTHandbookLevel[6].Point;
         Ask(new C_GET_HANDBOOK_LEVEL_REWARD());
         Assert.Equal((asked, asked), (Purses.PowerOf(m_Player), m_Player.MostOf(CurrencyType.Power)));
         Ask(second);

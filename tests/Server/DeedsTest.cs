@@ -11,7 +11,8 @@ namespace Vantry.Tests.Server;
 /// <summary>What players do costs and brings what the tables say, and has its limits.</summary>
 public sealed class DeedsTest : PlayerTest
 {
-    private const int c_Row = 13, c_Dead = 2;
+    private const int c_Row = 13;
+    private const int c_Dead = 2;
 
     public DeedsTest() => ClearIsland();
 
@@ -68,6 +69,7 @@ public sealed class DeedsTest : PlayerTest
                 {
                     taps++;
                 }
+
                 return $"{taps} taps";
             case "taps a pond that has rested for days":
                 Create(ThingId.SandBucket, -14).LastClickTime -= 1_000_000;
@@ -81,6 +83,7 @@ public sealed class DeedsTest : PlayerTest
                 {
                     Create(ThingId.ElfHouse, -13);
                 }
+
                 Ask<S_ITEM_SELL>(new C_ITEM_SELL { ItemId = home });
                 return $"{m_Player.Island.Items.Count} left";
             case "opens fog" or "opens fog with too little power" or "opens fog behind other fog":
@@ -90,8 +93,10 @@ public sealed class DeedsTest : PlayerTest
             case "merges three shells":
                 return Change(CurrencyType.Exp, () => Merge(Create(ThingId.Shell, -14), Create(ThingId.Shell, -13), Create(ThingId.Shell, -12)));
             case "merges what lies on dead land":
-                var (land, lying) = (data.Tiles.First(static tile => (tile.X, tile.Y) == (-13, c_Row)), Create(ThingId.Shell, -13));
-                (land.Status, lying.Location) = (c_Dead, ItemLocation.OnDeadLand);
+                var land = data.Tiles.First(static tile => (tile.X, tile.Y) == (-13, c_Row));
+                var lying = Create(ThingId.Shell, -13);
+                land.Status = c_Dead;
+                lying.Location = ItemLocation.OnDeadLand;
                 Merge(Create(ThingId.Shell, -14), lying, Create(ThingId.Shell, -12));
                 return land.Status == c_Dead ? "dead" : "alive";
             case "wakes what slept on dead land":
@@ -108,7 +113,8 @@ public sealed class DeedsTest : PlayerTest
                 Ask<S_MAP_ITEM_ADD_PACK>(new C_MAP_ITEM_ADD_PACK { ItemId = Create(ThingId.Shell, -13).ItemId });
                 return "packed";
             case "gathers shells with a magnet":
-                (data.Level, m_Player[CurrencyType.Magnet]) = (40, 2);
+                data.Level = 40;
+                m_Player[CurrencyType.Magnet] = 2;
                 return Change(CurrencyType.Magnet, () => Ask<S_MAGNETIC_ADSORPTION>(new C_MAGNETIC_ADSORPTION
                 {
                     MoveItem = { new MOVE_ITEM { ItemId = Create(ThingId.Shell, -14).ItemId, AfterCoord = new COORD { X = -13, Y = c_Row }, Type = 1 } }

@@ -9,7 +9,10 @@ namespace Vantry.Tests.Server;
 /// <summary>Draws cost what the tables say, and the shown chances are right.</summary>
 public sealed class DrawsTest : PlayerTest
 {
-    private const int c_Sketchbook = 1, c_Drawer = 2, c_Tide = 3, c_Frame = 5;
+    private const int c_Sketchbook = 1;
+    private const int c_Drawer = 2;
+    private const int c_Tide = 3;
+    private const int c_Frame = 5;
     private static readonly Tables s_Tables = World.Tables;
 
     public DrawsTest() : base(20) => Feature.HappenDue(m_Player);
@@ -24,7 +27,9 @@ public sealed class DrawsTest : PlayerTest
     {
         const int all = 100_000;
         var pool = s_Tables.DTPrizePool[id];
-        var (data, drawn, certain) = (new PoolData(), new Dictionary<int, int>(), 0);
+        var data = new PoolData();
+        var drawn = new Dictionary<int, int>();
+        int certain = 0;
         for (int i = 1; i <= all; i++)
         {
             var prize = Draws.Next(pool, data, out bool isCertain);
@@ -39,6 +44,7 @@ public sealed class DrawsTest : PlayerTest
                 drawn[prize.ID] = drawn.GetValueOrDefault(prize.ID) + 1;
             }
         }
+
         var odds = DrawRules.OddsOf(s_Tables, pool).ToArray();
         Assert.Equal(100, odds.Sum(static each => each.Chance), 0.01f);
         foreach (var (prize, chance) in odds)
@@ -68,6 +74,7 @@ public sealed class DrawsTest : PlayerTest
         {
             Refuses(Draw(c_Drawer, forged));
         }
+
         Assert.Equal((11, 11), (this[c_Drawer].DayCount, this[c_Drawer].DrawCardNum));
         // Each draw brings points for the exchange store.
         Assert.True(m_Player[CurrencyType.PrizeNormalPoints] >= 11);
@@ -82,7 +89,8 @@ public sealed class DrawsTest : PlayerTest
             Refuses(Draw(c_Drawer, 1, DrawRules.Free));
         });
         // Nobody waits for the old time after the clock was set back.
-        (m_Player.Of<DrawsData>().Pools[c_Drawer].FreeToday, m_Player.Of<DrawsData>().Pools[c_Drawer].LastFreeAt) = (0, World.Now + 30 * World.Day);
+        m_Player.Of<DrawsData>().Pools[c_Drawer].FreeToday = 0;
+        m_Player.Of<DrawsData>().Pools[c_Drawer].LastFreeAt = World.Now + 30 * World.Day;
         Refuses(Draw(c_Drawer, 1, DrawRules.Free));
         World.Ahead += s_Tables.DTPrizePool[c_Drawer].FreeInterval;
         Ask(Draw(c_Drawer, 1, DrawRules.Free));
@@ -110,6 +118,7 @@ public sealed class DrawsTest : PlayerTest
         {
             Refuses(new C_PRIZE_POOL_BUY_TICKET { PrizePoolId = pool, Quantity = forged });
         }
+
         Ask(new C_PRIZE_POOL_BUY_TICKET { PrizePoolId = c_Drawer, Quantity = 3 });
         Assert.Equal((0, 3), (m_Player[CurrencyType.Diamond], m_Player[CurrencyType.PrizeNormalTickets]));
     }
@@ -137,7 +146,8 @@ public sealed class DrawsTest : PlayerTest
     {
         var seen = new HashSet<bool>();
         int pack = 54002;
-        (m_Player[CurrencyType.Diamond], m_Player[CurrencyType.PrizeLimit1Points]) = (10_000, 7);
+        m_Player[CurrencyType.Diamond] = 10_000;
+        m_Player[CurrencyType.PrizeLimit1Points] = 7;
         for (int week = 0; week < 5; week++)
         {
             Ahead(week * 7, () =>
@@ -152,6 +162,7 @@ public sealed class DrawsTest : PlayerTest
                 }
             });
         }
+
         Assert.Equal(2, seen.Count);
         Assert.Equal(0, m_Player[CurrencyType.PrizeLimit1Points]);
         Assert.Contains(m_Player.Of<MailData>().Letters, static letter => letter.Reward.Any(static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.PrizeNormalPoints, 7)));

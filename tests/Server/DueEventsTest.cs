@@ -12,7 +12,13 @@ namespace Vantry.Tests.Server;
 /// <summary>What happens to players by itself, and fails.</summary>
 public sealed class DueEventsTest : TownTest
 {
-    private const int c_Level = 40, c_Row = 13, c_Later = 601, c_Week = 7 * World.Day, c_Nobody = 5_000_000, c_Gift = 7, c_Club = 7;
+    private const int c_Level = 40;
+    private const int c_Row = 13;
+    private const int c_Later = 601;
+    private const int c_Week = 7 * World.Day;
+    private const int c_Nobody = 5_000_000;
+    private const int c_Gift = 7;
+    private const int c_Club = 7;
 
     private static readonly int[] s_Gains = [MessageTypes.IdOf(typeof(GameExpand.S_RESOURCE_PUSH)), MessageTypes.IdOf(typeof(S_PUSH_RESOURCE))];
 
@@ -36,11 +42,14 @@ public sealed class DueEventsTest : TownTest
             {
                 Furnished.Garden(who, c_Level);
                 var run = Calendar.Of(GameFunctionType.MatchSuperEleven)!;
-                (who.Of<BallGameData>(run).Points, who.Of<BallGameData>(run).IsRanked) = (1_000_000, true);
+                who.Of<BallGameData>(run).Points = 1_000_000;
+                who.Of<BallGameData>(run).IsRanked = true;
                 var town = who.People.Town.Of<BallPlayersData>();
-                (town.Start, town.End) = (run.Start, run.End);
+                town.Start = run.Start;
+                town.End = run.End;
                 town.Players.Add(who.UserId);
             }
+
             ben.Of<MailData>().Letters.Add(new GameExpand.MAIL_INFO { Content = new string('a', (1 << 20) - ben.Record().CalculateSize() - 100) });
             World.Ahead += 2 * c_Week;
         }, static (ada, ben) => ((Player[])[ada, ben]).All(static who => who.Of<MailData>().Words.Values.Any(static words => words.Title == "Letters/18"))),
@@ -66,7 +75,8 @@ public sealed class DueEventsTest : TownTest
     [Fact]
     public async Task Whatever_fails_costs_its_player_only_that_one_thing()
     {
-        var (before, log) = (Console.Error, new StringWriter());
+        var before = Console.Error;
+        var log = new StringWriter();
         Console.SetError(log);
         // The last event brings something, and tells of it.
         Events.Add(new DueEvent("Test", static player => player[CurrencyType.Wood] == c_Gift ? 0 : 1, static player =>
@@ -91,7 +101,8 @@ public sealed class DueEventsTest : TownTest
 
     private async Task Fail(int i)
     {
-        var (player, works) = (await Enter($"player{i}"), Events[i]);
+        var player = await Enter($"player{i}");
+        var works = Events[i];
         ITEM[] shells = await Act(player, static player =>
         {
             Furnished.Garden(player, c_Level);
@@ -129,6 +140,7 @@ public sealed class DueEventsTest : TownTest
         {
             Events[i] = works;
         }
+
         World.Ahead += c_Later;
         Assert.Equal(0, (await player.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
         Assert.False(await Act(player, works.IsDue));
@@ -137,20 +149,24 @@ public sealed class DueEventsTest : TownTest
     // What a player is told at the login, and the ids of all messages until a heartbeat is answered, or something refused.
     private static async Task<(S_INIT_USER_INFO Login, List<int> Told)> LogIn(TestPlayer player)
     {
-        var (login, last) = (MessageTypes.IdOf<C_INIT_USER_INFO>(), MessageTypes.IdOf<C_USER_HEARTBEAT>());
+        int login = MessageTypes.IdOf<C_INIT_USER_INFO>();
+        int last = MessageTypes.IdOf<C_USER_HEARTBEAT>();
         foreach (int id in (int[])[login, last])
         {
             byte[] request = new byte[4];
             BinaryPrimitives.WriteInt32BigEndian(request, id);
             await player.Send(request);
         }
-        var (info, told) = (new S_INIT_USER_INFO(), new List<int>());
+
+        var info = new S_INIT_USER_INFO();
+        var told = new List<int>();
         while (told.Count == 0 || told[^1] != last && told[^1] != ProtoDef.MESSAGE_ERROR_CODE)
         {
             byte[] message = (await player.Receive())!;
             told.Add(BinaryPrimitives.ReadInt32BigEndian(message));
             info.MergeFrom(told[^1] == login ? message.AsSpan(4).ToArray() : []);
         }
+
         return (info, told);
     }
 
@@ -158,7 +174,8 @@ public sealed class DueEventsTest : TownTest
     [MemberData(nameof(LockedOut))]
     public async Task Accounts_that_were_locked_out_open_again(string why)
     {
-        var (ada, ben) = (await Enter("ada"), await Enter("ben"));
+        var ada = await Enter("ada");
+        var ben = await Enter("ben");
         var (leave, isWell) = s_LockedOut[why];
         await Act(ada, player =>
         {
@@ -184,9 +201,10 @@ public sealed class DueEventsTest : TownTest
             {
                 tries++;
                 throw new Refused(Refusal.NotNow, "No.");
-            }, static _ => { }, false);
+            }, static _ => { }, isQuestion: false);
             return tries;
         }
+
         Events.Add(new DueEvent("Test", static player => player[CurrencyType.Wood] == c_Gift ? 0 : 1, static player => player[CurrencyType.Wood] = c_Gift));
         try
         {

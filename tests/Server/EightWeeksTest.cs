@@ -13,7 +13,12 @@ namespace Vantry.Tests.Server;
 /// <summary>All weeks of the calendar, for a player who comes on most days and sometimes doesn't claim rewards.</summary>
 public sealed class EightWeeksTest : PlayerTest
 {
-    private const int c_Days = 56, c_Lots = 17, c_SignIns = 16, c_Prizes = 18, c_Finds = 19, c_Tasks = 61;
+    private const int c_Days = 56;
+    private const int c_Lots = 17;
+    private const int c_SignIns = 16;
+    private const int c_Prizes = 18;
+    private const int c_Finds = 19;
+    private const int c_Tasks = 61;
     private static readonly Range[] s_Away = [12..14, 27..31, 42..44];
     private static readonly Range[] s_Lazy = [22..27, 39..42];
 
@@ -74,6 +79,7 @@ public sealed class EightWeeksTest : PlayerTest
         {
             World.Ahead += World.Day;
         }
+
         World.Ahead += Calendar.Of(GameFunctionType.WeeklyNormalActivity)!.Start + World.Day / 2 - World.Now;
         // On the last day the calendar starts again.
         for (int day = 1; day <= c_Days + 1; day++, World.Ahead += World.Day)
@@ -85,6 +91,7 @@ public sealed class EightWeeksTest : PlayerTest
                 Take(day);
             }
         }
+
         // The claw machine only sends a letter for a pillow, and maybe none was won.
         Assert.All(m_Booths, static booth => Assert.True(booth.Ended > 0 && (booth.HasMoved || booth.Kind == GameFunctionType.ClawMachine), $"{booth.Kind}"));
         Assert.All(m_Booths, static booth => Assert.True(booth.Paid > 0, $"{booth.Kind}"));
@@ -104,6 +111,7 @@ public sealed class EightWeeksTest : PlayerTest
             Ask(new C_GET_MAIL_REWARD { Type = 1, MailId = letter.MailId });
             Refuses(new C_GET_MAIL_REWARD { Type = 1, MailId = letter.MailId });
         }
+
         Booth[] ended = [.. m_Booths.Where(booth => booth.Start != 0 && StartOf(booth) != booth.Start)];
         foreach (var booths in ended.Where(static booth => booth.Letter > 0).GroupBy(static booth => booth.Letter))
         {
@@ -112,6 +120,7 @@ public sealed class EightWeeksTest : PlayerTest
             var sent = letters.Where(letter => letter.Title == m_Player.Say($"Letters/{booths.Key}")).SelectMany(static letter => letter.Reward);
             Assert.Equal($"{kinds}: {Sum(booths.SelectMany(static booth => booth.Left))}", $"{kinds}: {Sum(sent.Select(static gift => new Goods(gift.ConfigId, gift.Quantity)))}");
         }
+
         Array.ForEach(ended, static booth => booth.Ended++);
         Array.ForEach(m_Booths, booth => booth.Start = StartOf(booth));
         Assert.All(m_Player.Data.Periods.Where(static period => !period.Value.IsOver), static period => Assert.True(period.Value.Start <= World.Now && World.Now < period.Value.End, period.Key));
@@ -120,6 +129,7 @@ public sealed class EightWeeksTest : PlayerTest
         {
             TryAsk(m_Player, (IMessage)Activator.CreateInstance(MessageTypes.RequestOf(id)!)!);
         }
+
         foreach (var booth in m_Booths)
         {
             booth.Look(m_Player);
@@ -132,26 +142,32 @@ public sealed class EightWeeksTest : PlayerTest
         {
             m_Player.Did(deed, World.Tables.DTItemDef.DataList.First(static row => row.Categories.Contains(Categories.QingQuan)).ID, 60);
         }
+
         TaskData[] tasks = [.. m_Player.Of<LimitTasksData>().Tasks, .. m_Player.Of<ThemedGameData>().Tasks, .. m_Player.Of<SevenDayChallengeData>().Tasks, .. m_Player.Of<BallGameData>().Tasks];
         foreach (var asked in tasks.Where((_, i) => (i + day) % 3 > 0).Select(static task => Tasks.RowOf(task.TaskId)!.TaskCondition!))
         {
             m_Player.Did(asked.Condition, World.Tables.DTItemDef.DataList.Select(static row => row.ID).Append(asked.A ?? 0).First(id => Tasks.IsAbout(asked, id)), asked.C);
         }
+
         if (IsOn(GameFunctionType.DailyLottery))
         {
             Ask(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 });
             Refuses(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 });
         }
+
         if (IsOn(GameFunctionType.WeatherActivity))
         {
             Handbook.Meet(m_Player, Ask<S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO()).FillList.First(fill =>
                 !m_Player.Of<HandbookData>().Met.ContainsKey(fill.ConfigId)).ConfigId);
         }
+
         if (IsOn(GameFunctionType.ThemedEventGame))
         {
-            var (row, won) = (World.Tables.DTThemedEventGame[Calendar.Of(GameFunctionType.ThemedEventGame)!.Row], m_Player.Of<ThemedGameData>().Won);
+            var row = World.Tables.DTThemedEventGame[Calendar.Of(GameFunctionType.ThemedEventGame)!.Row];
+            var won = m_Player.Of<ThemedGameData>().Won;
             Ask(new C_ACTIVITY_THEMED_EVENT_GAME_SUCCESS { MiniGameId = row.EasyGameList.Concat(row.HardGameList).Except(won).First() });
         }
+
         if (IsOn(GameFunctionType.MatchSuperEleven))
         {
             foreach (int type in (int[])[BallRules.Drop, BallRules.Drop, BallRules.Merge])
@@ -159,8 +175,10 @@ public sealed class EightWeeksTest : PlayerTest
                 Ask(new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 { MultiplierId = 1, ElevenBallId = 1 });
                 Ask(new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = 1, Type = type, ElevenBallId = type == BallRules.Merge ? 2 : 1 });
             }
+
             m_Player[CurrencyType.MatchSuperElevenCoin] += 100;
         }
+
         m_Player[CurrencyType.EggCoin] = 1;
         // Buys one pack a day, each time another one.
         DRProduct[] packs = [.. World.Tables.DTProduct.DataList.Where(product => Purchases.IsForMoney(product) && Purchases.IsOffered(m_Player, product) && Purchases.PriceOf(m_Player, product) >= 12)];
@@ -197,6 +215,7 @@ public sealed class EightWeeksTest : PlayerTest
         {
             return [];
         }
+
         var orders = World.Tables.DTBingoOrder.DataList.Where(row => (row.BingoID, row.Layer) == (info.BingoId, info.LayerCount) && row.OrderID <= 3);
         m_Player.Of<BagData>().Things.AddRange(orders.SelectMany(static row => Enumerable.Repeat(row.ItemID, row.ItemCount))
             .Select(id => new PackedData { Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = (uint)id } }));

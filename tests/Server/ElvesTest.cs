@@ -10,7 +10,8 @@ namespace Vantry.Tests.Server;
 /// <summary>What elves bring, how they sleep, and what becomes of them when they merge.</summary>
 public sealed class ElvesTest : PlayerTest
 {
-    private const int c_Nobody = 100599, c_FavorLevel = 7;
+    private const int c_Nobody = 100599;
+    private const int c_FavorLevel = 7;
 
     public ElvesTest() : base(c_FavorLevel)
     {
@@ -31,6 +32,7 @@ public sealed class ElvesTest : PlayerTest
         {
             Assert.Single(Ask<S_ELF_HARVEST>(harvest).AddBubble.Items);
         }
+
         Assert.Equal(10 - count + 1, First.Capacity);
         First.Capacity = 0;
         Assert.Throws<Refused>(() => Ask<S_ELF_HARVEST>(harvest));
@@ -46,6 +48,7 @@ public sealed class ElvesTest : PlayerTest
         {
             m_Player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = tile.X, Y = tile.Y });
         }
+
         int most = World.Tables.DTGlobalConstant.Data.BubbleLimit;
         m_Player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new BubbleData { BubbleId = $"b{i}" }));
         int before = shell.HarvestResidueCount;
@@ -58,7 +61,8 @@ public sealed class ElvesTest : PlayerTest
     {
         var harvest = new C_ELF_HARVEST { ItemId = Create(ThingId.Shell, -12).ItemId, ElfId = First.ElfId };
         var enter = new Stage.C_STAGE_MAP { StageId = 101, ElfIds = { First.ElfId } };
-        (m_Player.Of<StagesData>().IsOpen, m_Player[CurrencyType.StageTicket]) = (true, 1);
+        m_Player.Of<StagesData>().IsOpen = true;
+        m_Player[CurrencyType.StageTicket] = 1;
         First.Action = Elves.Working;
         Assert.Throws<Refused>(() => Ask<Stage.S_STAGE_MAP>(enter));
         First.Action = Elves.Idle;
@@ -85,6 +89,7 @@ public sealed class ElvesTest : PlayerTest
             elf.Capacity = 0;
             Ask<S_ELF_SLEEP>(new C_ELF_SLEEP { ElfId = elf.ElfId });
         }
+
         var home = m_Player.Island.Items.Single();
         Assert.Equal((3, First.ElfId), (home.SleepElfCount, home.FirstRecoverElfId));
         // An advert that wasn't watched can't wake an elf.
@@ -105,7 +110,8 @@ public sealed class ElvesTest : PlayerTest
     [Fact]
     public void Elves_go_to_bed_and_wake_in_time_wherever_the_player_is()
     {
-        const int sleep = 300, late = 10;
+        const int sleep = 300;
+        const int late = 10;
         ELF[] elves = [.. m_Player.Data.Elfs];
         Array.ForEach(elves, static elf => elf.Capacity = 0);
         Ask<S_ELF_SLEEP>(new C_ELF_SLEEP { ElfId = First.ElfId });
@@ -123,6 +129,7 @@ public sealed class ElvesTest : PlayerTest
             Assert.Equal([elves[awake - 1]], Assert.Single(m_Player.Pushes.OfType<GameExpand.S_RESOURCE_PUSH>()).Resource.ChangeElfs);
             Assert.Equal(awake, elves.Count(static elf => elf.Capacity == 10));
         }
+
         First.Capacity = 3;
         Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
         Assert.Equal(3, First.Capacity);
@@ -135,11 +142,14 @@ public sealed class ElvesTest : PlayerTest
     [InlineData(4, 0, 1)]
     public void Whoever_is_woken_early_is_paid_for_once(int way, int diamonds, int bells)
     {
-        (First.Capacity, m_Player[CurrencyType.Diamond], m_Player[CurrencyType.ElfSleepSpeedUp]) = (0, 20, 3);
+        First.Capacity = 0;
+        m_Player[CurrencyType.Diamond] = 20;
+        m_Player[CurrencyType.ElfSleepSpeedUp] = 3;
         Ask<S_ELF_SLEEP>(new C_ELF_SLEEP { ElfId = First.ElfId });
         World.Ahead = Adverts.Show(m_Player.UserId, "5419135991235046");
         var wake = new C_ELF_HOUSE_SPEED { ItemId = First.HouseItemId, Type = way };
-        var (first, second) = (Ask<S_ELF_HOUSE_SPEED>(wake), Ask<S_ELF_HOUSE_SPEED>(wake));
+        var first = Ask<S_ELF_HOUSE_SPEED>(wake);
+        var second = Ask<S_ELF_HOUSE_SPEED>(wake);
         World.Ahead = 0;
         Assert.Equal((20 - diamonds, 3 - bells), (m_Player[CurrencyType.Diamond], m_Player[CurrencyType.ElfSleepSpeedUp]));
         Assert.Equal((way == 1 ? 9 : 10, way == 2 ? 4 : 5), (first.InitCount, first.AdvCount));
@@ -198,13 +208,15 @@ public sealed class ElvesTest : PlayerTest
     public void A_site_becomes_its_house_and_some_move_there()
     {
         var site = Create(ThingId.BuildingPlot, -12);
-        (site.ItemConfigId, site.Lock) = (ThingId.ElfHouse, true);
+        site.ItemConfigId = ThingId.ElfHouse;
+        site.Lock = true;
         m_Player.Give(Elf.Petalpip, 1, new RESOURCE());
         var build = new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = First.ElfId };
         for (int i = 0; i < 4; i++)
         {
             Assert.Null(Ask<S_ELF_CONSTRUCT>(build).AddItem);
         }
+
         var home = Ask<S_ELF_CONSTRUCT>(build).AddItem;
         Assert.Equal(((uint)ThingId.ElfHouse, true), (home.ConfigId, home.Lock));
         Assert.Null(Ask<S_ELF_CONSTRUCT>(build).AddItem);
@@ -215,10 +227,13 @@ public sealed class ElvesTest : PlayerTest
     [Fact]
     public void A_hut_that_is_built_where_plots_merged_is_the_one_that_a_task_asks_for()
     {
-        const int plot = 220903, hut = 220103, makeHut = 250071;
+        const int plot = 220903;
+        const int hut = 220103;
+        const int makeHut = 250071;
         var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = makeHut };
         var site = Create(plot, -12);
-        (site.ItemConfigId, site.BuildValue) = (hut, (uint)World.ItemOf(hut).BuildValueNeeded - 1);
+        site.ItemConfigId = hut;
+        site.BuildValue = (uint)World.ItemOf(hut).BuildValueNeeded - 1;
         m_Player.Give(Elf.Petalpip, 1, new RESOURCE());
         Ask<S_ELF_CONSTRUCT>(new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = First.ElfId });
         Assert.Equal(1, task.Count);
@@ -270,10 +285,12 @@ public sealed class ElvesTest : PlayerTest
                 Assert.Throws<Refused>(() => Ask<S_ELF_SPECIES_GIVE_GIFT>(give));
                 break;
             }
+
             var reply = Ask<S_ELF_SPECIES_GIVE_GIFT>(give);
             Assert.Equal((20 * (i + 1), i == 0 ? ThingId.Bow : 0), (reply.AllFavor, reply.AddLikeItemConfigId));
             Assert.Equal((i < 3 ? 1 : 2, i + 1), (reply.FavorLevel, task.Count));
         }
+
         var listen = new C_SPECIES_GET_LEVEL_REWARD { ElfConfigId = Elf.Petalpip };
         Assert.Equal(2, Ask<S_SPECIES_GET_LEVEL_REWARD>(listen).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_SPECIES_GET_LEVEL_REWARD>(listen));
@@ -282,7 +299,9 @@ public sealed class ElvesTest : PlayerTest
     [Fact]
     public void Elves_who_both_live_here_are_introduced_and_thank_for_it()
     {
-        const int honeybop = 101201, frostplum = 130001, puddlepip = 100201;
+        const int honeybop = 101201;
+        const int frostplum = 130001;
+        const int puddlepip = 100201;
         var introduce = new C_ELF_RELATIONSHIP_REWARD { MainElfId = Chain.Petalpip, SecondId = 1 };
         Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(introduce));
         m_Player.Give(honeybop, 1, new RESOURCE());
@@ -320,6 +339,7 @@ public sealed class ElvesTest : PlayerTest
         {
             m_Player.Give(kind, 1, new RESOURCE());
         }
+
         Assert.Equal((2, 6), (Ask<S_ELF_UP_FAVOR_LEVEL>(new C_ELF_UP_FAVOR_LEVEL()) is var raised ? raised.IslandElfFavorLevel : 0, raised.ElfFavorAll));
         Assert.Equal(1, m_Player.Data.Attributes[2]);
     }

@@ -8,7 +8,12 @@ namespace Vantry.Tests.Server;
 /// <summary>Clothes of players and elves, and the rewards of the catalogue.</summary>
 public sealed class FashionTest : PlayerTest
 {
-    private const int c_Baker = 850002, c_Apron = 840203, c_Frock = 1100501, c_OtherFrock = 1100201, c_Petalpip = 100506, c_Small = 100505;
+    private const int c_Baker = 850002;
+    private const int c_Apron = 840203;
+    private const int c_Frock = 1100501;
+    private const int c_OtherFrock = 1100201;
+    private const int c_Petalpip = 100506;
+    private const int c_Small = 100505;
 
     public FashionTest() : base(GameFunctionType.ElfDress)
     {
@@ -58,7 +63,8 @@ public sealed class FashionTest : PlayerTest
         var again = Give(c_Frock);
         Assert.Empty(again.AddElfDress);
         Assert.Equal([(43, 10)], Instead(again));
-        string large = Give(c_Petalpip).AddElf[0].ElfId, small = Give(c_Small).AddElf[0].ElfId;
+        string large = Give(c_Petalpip).AddElf[0].ElfId;
+        string small = Give(c_Small).AddElf[0].ElfId;
         C_ELF_DRESS_UPDATE Wear(int dress, params string[] elves) => new() { WearDressData = { elves.Select(elf => new WEAR_DRESS { ElfId = elf, DressId = dress }) } };
         Assert.Throws<Refused>(() => Ask<S_ELF_DRESS_UPDATE>(Wear(c_OtherFrock, large, small)));
         Assert.Equal([large], Ask<S_ELF_DRESS_UPDATE>(Wear(c_Frock, small, large, "nobody")).WearDressData.Select(static wear => wear.ElfId));

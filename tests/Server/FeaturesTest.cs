@@ -17,7 +17,8 @@ public sealed class FeaturesTest
     [Fact]
     public void A_clock_that_was_ten_years_ahead_holds_nothing_up()
     {
-        const int tenYears = 315_360_000, twoMonths = 5_184_000;
+        const int tenYears = 315_360_000;
+        const int twoMonths = 5_184_000;
         World.Ahead = tenYears;
         try
         {
@@ -38,8 +39,10 @@ public sealed class FeaturesTest
                         // Some functions aren't open to the player.
                     }
                 }
+
                 World.Ahead = 0;
             }
+
             Assert.All(Feature.DueEvents, due => Assert.True(due.When(player) <= World.Now + twoMonths, due.Name));
         }
         finally
@@ -59,6 +62,7 @@ public sealed class FeaturesTest
             Furnished.Stages(player, 2);
             Furnished.Street(player, 10);
         }
+
         Feature.HappenDue(player);
         Assert.False(Feature.HappenDue(player));
         List<string> writers = [];
@@ -80,6 +84,7 @@ public sealed class FeaturesTest
                 // A refused request can't have changed anything.
             }
         }
+
         Assert.Empty(writers);
     }
 }

@@ -12,7 +12,12 @@ namespace Vantry.Tests.Server;
 /// <summary>Requests that only a forged client would send. They are refused.</summary>
 public sealed class ForgeryTest : PlayerTest
 {
-    private const int c_Giver = 211301, c_Unplaced = 2, c_BetterMill = 220102, c_Kiln = 220201, c_BestMarble = 310105, c_Row = 13;
+    private const int c_Giver = 211301;
+    private const int c_Unplaced = 2;
+    private const int c_BetterMill = 220102;
+    private const int c_Kiln = 220201;
+    private const int c_BestMarble = 310105;
+    private const int c_Row = 13;
     private readonly ITEM[] m_Shells;
 
     public ForgeryTest()
@@ -45,7 +50,9 @@ public sealed class ForgeryTest : PlayerTest
     [InlineData("lets things grow out of reach")]
     public void Who_names_more_than_there_is_gets_nothing(string forgery)
     {
-        var (a, b, c) = (m_Shells[0], m_Shells[1], m_Shells[2]);
+        var a = m_Shells[0];
+        var b = m_Shells[1];
+        var c = m_Shells[2];
         var merge = MergeOf([c, a, b]);
         IMessage request = merge;
         switch (forgery)
@@ -104,6 +111,7 @@ public sealed class ForgeryTest : PlayerTest
                 {
                     m_Player.Island.Create(ThingId.Shell, new COORD { X = tile.X, Y = tile.Y });
                 }
+
                 var tap = new C_ITEM_CLICK_GENERATE { X = -12, Y = 10 };
                 Ask(tap);
                 m_Player.Island.Bubbles.AddRange(Enumerable.Range(0, 2 * World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i =>
@@ -119,6 +127,7 @@ public sealed class ForgeryTest : PlayerTest
                 };
                 break;
         }
+
         Assert.Throws<Refused>(() => Ask(request));
     }
 
@@ -154,6 +163,7 @@ public sealed class ForgeryTest : PlayerTest
             Refuses(merge);
             return;
         }
+
         Ask(merge);
         Assert.Equal([(uint)next], m_Player.Island.Items.Select(static item => item.ItemConfigId));
     }
@@ -162,7 +172,8 @@ public sealed class ForgeryTest : PlayerTest
     public void A_clock_that_was_ahead_costs_no_day()
     {
         var pond = m_Player.Island.Create(ThingId.SandBucket, new COORD { X = -12, Y = 10 });
-        (pond.CanClickCount, pond.LastClickTime) = (0, (uint)World.Now + World.Day);
+        pond.CanClickCount = 0;
+        pond.LastClickTime = (uint)World.Now + World.Day;
         Ask(new C_MERGE_MAP_INFO());
         // After one period the item gives something again.
         pond.LastClickTime -= (uint)World.ItemOf(ThingId.SandBucket).TapRechargeCD;

@@ -43,6 +43,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         {
             Assert.NotEqual(0, (await Write(text, tag)).Error);
         }
+
         // More notes than the daily limit allows, added directly.
         await Act(two, player =>
         {
@@ -92,6 +93,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         {
             Assert.NotEqual(0, (await Give(count, thing)).Error);
         }
+
         var given = (await Give(3)).Reply!;
         Assert.Equal((15, 3), (given.Intimacy, given.Resource.DeleteItemIds.Count));
         Assert.NotEqual(0, (await Give(3)).Error);
@@ -142,6 +144,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         {
             waterings += (await both[i % 2].Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING { FriendUserId = 900001 })).Error == 0 ? 1 : 0;
         }
+
         Assert.Equal(2, waterings);
     }
 
@@ -162,6 +165,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
             World.Ahead += 100;
             came += await WateringsOf(one) - before;
         }
+
         Assert.InRange(came, 2, 5);
     }
 
@@ -169,7 +173,8 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
     public async Task A_month_among_neighbours_grows_a_tree_and_a_friendship()
     {
         var one = await Enter("one", "Ada", 12);
-        int level = 1, best = 900001;
+        int level = 1;
+        int best = 900001;
         var grownOn = new Dictionary<int, int>();
         var closeOn = new Dictionary<int, int>();
         for (int day = 1; day <= 42; day++)
@@ -179,6 +184,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
             {
                 await one.Ask<S_FRIEND_APPLY>(new C_FRIEND_APPLY { FriendUserId = $"{id}" });
             }
+
             await one.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING());
             await Have(one, ThingId.SmallThanks, 4);
             await Have(one, ThingId.SmallThanks + 1, 2);
@@ -192,6 +198,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
                 World.Ahead += World.Hour;
                 await one.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST());
             }
+
             await Have(one, 0, 0, level);
             while ((await one.Ask<S_FRIEND_FESTIVE_UP_LEVEL>(new C_FRIEND_FESTIVE_UP_LEVEL())).Reply is { } grown)
             {
@@ -200,12 +207,14 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
                 Assert.True(await Act(one, player => World.Tables.DTFriendFlower[level].RewardAttr.TrueForAll(gain => player.Data.Attributes.GetValueOrDefault(gain.Attr) >= gain.Num)));
                 await Have(one, 0, 0, level);
             }
+
             int close = (await one.Ask<S_USER_DETAIL_INFO>(new C_USER_DETAIL_INFO { TargetUserId = best })).Reply!.Info.IntimacyLevel;
             closeOn.TryAdd(close, day);
             var tree = (await one.Ask<S_FRIEND_FESTIVE_INFO>(new C_FRIEND_FESTIVE_INFO())).Reply!.FriendFestiveInfo;
             output.WriteLine($"day {day}: tree {level}, {tree.WateringQuantity} waterings, {tree.MessageData.Total} notes, {(await one.Ask<S_FRIEND_LIST>(
                 new C_FRIEND_LIST())).Reply!.UserList.Count} friends, closeness {close}");
         }
+
         Assert.InRange(grownOn[2], 2, 5);
         Assert.InRange(grownOn[5], 12, 24);
         Assert.InRange(grownOn[7], 25, 42);
@@ -241,11 +250,13 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
                 each.Give(id, num, new CommonMap.RESOURCE());
                 continue;
             }
+
             for (int i = each.Of<BagData>().Things.Count(packed => packed.Item.ConfigId == id); i < num; i++)
             {
                 each.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = each.NewId(), ConfigId = (uint)id } });
             }
         }
+
         return true;
     });
 

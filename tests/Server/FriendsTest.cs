@@ -25,7 +25,7 @@ public sealed class FriendsTest : IAsyncLifetime
         WallClock.GoOn();
         World.Ahead = 0;
         await m_Server.DisposeAsync();
-        Directory.Delete(m_Folder, true);
+        Directory.Delete(m_Folder, recursive: true);
     }
 
     [Fact]
@@ -47,6 +47,7 @@ public sealed class FriendsTest : IAsyncLifetime
         {
             Assert.NotEqual(0, (await Apply(one, id)).Error);
         }
+
         // After a refusal the player can send another request.
         Assert.Empty((await two.Ask<S_FRIEND_APPLY_AUTH>(new C_FRIEND_APPLY_AUTH { Type = 2, FriendUserId = one.UserId })).Reply!.FriendUserIds);
         Assert.Empty((await two.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList);
@@ -81,6 +82,7 @@ public sealed class FriendsTest : IAsyncLifetime
             {
                 player.Of<FriendsData>().Ties[id] = new TieData { AskedAt = World.Now };
             }
+
             return true;
         });
         Assert.NotEqual(0, (await Apply(two, one.UserId)).Error);
@@ -95,6 +97,7 @@ public sealed class FriendsTest : IAsyncLifetime
                 {
                     player.Of<FriendsData>().Ties[id] = new TieData { Since = World.Now };
                 }
+
                 return true;
             });
             int answer = friends < most ? 0 : Refusal.Busy;
@@ -148,7 +151,9 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.All(suggested, static each => Assert.True(FriendRules.IsNeighbour(each.UserId)
             && each is { Level: > 7, HeadId: > 0, PowerAll: > 0, NickName: not "" }));
         Assert.Equal(10, suggested.DistinctBy(static each => each.UserId).Count());
-        int accepts = 900001, applies = 900004, silent = 900009;
+        int accepts = 900001;
+        int applies = 900004;
+        int silent = 900009;
         Assert.Equal(0, (await Apply(one, accepts)).Error + (await Apply(one, silent)).Error);
         Assert.Empty(await FriendsOf(one));
         World.Ahead = 25;
@@ -208,6 +213,7 @@ public sealed class FriendsTest : IAsyncLifetime
             Assert.NotEqual(0, (await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1),
                 AfterCoord = At(nowhere) })).Error);
         }
+
         // A player who comes now sees the figure on its way, and not at its goal.
         World.Ahead += 2;
         using var three = await Enter("three", "Cid");
@@ -247,6 +253,7 @@ public sealed class FriendsTest : IAsyncLifetime
             visitor = (await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList
                 .FirstOrDefault(static each => each.VisitorsData.Count == 0);
         }
+
         Assert.Equal((900001, "Peachy"), (visitor!.FriendUserId, visitor.NickName));
         Assert.Equal((900001, one.UserId), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(one) is var came ? (came.FriendUserId, came.DestinationUserId)
             : default);
@@ -270,6 +277,7 @@ public sealed class FriendsTest : IAsyncLifetime
             World.Ahead += 5;
             await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = 900001, MapId = map });
         }
+
         Assert.Equal(1, await Visits());
         await one.Ask<S_FRIEND_PROTAGONIST_ONLINE>(new C_FRIEND_PROTAGONIST_ONLINE { MapId = 1 });
         World.Ahead += 5;
@@ -325,7 +333,9 @@ public sealed class FriendsTest : IAsyncLifetime
                 $"{id}: {island.Items.Count} things, {island.Elfs.Count} elves");
             Assert.True(street.MapId == 1 || street.HomeItems.Count > 4, $"{id}: {street.HomeItems.Count} things on the street");
         }
-        int host = 900001, before = 0;
+
+        int host = 900001;
+        int before = 0;
         await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = host, MapId = 1 });
         // Some weather brings no drifting things.
         for (int hours = 0; before == 0; hours += 6)
@@ -333,6 +343,7 @@ public sealed class FriendsTest : IAsyncLifetime
             World.Ahead = hours * World.Hour;
             before = (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages.Count;
         }
+
         Assert.Equal(World.Tables.DTGlobalConstant.Data.FriendsFlotageCount, before);
         await m_Server.People.Act(one.UserId, static player => player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250024 });
         foreach (var each in (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages)
@@ -342,6 +353,7 @@ public sealed class FriendsTest : IAsyncLifetime
             Assert.True(found is { OperationCode: 7, Resource.WaitPlaceItems.Count: 1 } && found.FriendFlotageCount + --before == 3);
             Assert.NotEqual(0, (await one.Ask<S_CLICK_FRIEND_FLOTAGE>(take)).Error);
         }
+
         Assert.Equal(3, await m_Server.People.Act(one.UserId, static player => player.Of<ChapterTasksData>().Island.Count));
         // The host learns of it, and nobody was at the visitor's home.
         int[] deeds = await m_Server.People.Act(one.UserId, player => player.People[host].Of<VisitsData>().Visitors.Single(each => each.UserId == one.UserId).Deeds.ToArray());
@@ -360,6 +372,7 @@ public sealed class FriendsTest : IAsyncLifetime
             await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = breezy, MapId = 1 });
             return (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = breezy })).Reply!.Flotages.Count;
         }
+
         foreach (var (taken, rights, left) in ((int, int[], int)[])[(most, [fiveMore], 3), (most - 1, [], 1), (most, [], 0)])
         {
             await m_Server.People.Act(one.UserId, player =>
@@ -371,6 +384,7 @@ public sealed class FriendsTest : IAsyncLifetime
             });
             Assert.Equal(left, await Drifting());
         }
+
         World.Ahead += World.Day;
         Assert.Equal(3, await Drifting());
     }

@@ -8,9 +8,16 @@ namespace Vantry.Tests.Server;
 /// <summary>Each decoration is in exactly one place: on the street, on the island or in the bag.</summary>
 public sealed class FurnishingTest : PlayerTest
 {
-    private const int c_Cactus = 610101, c_Washing = 610501, c_Street = 2, c_Bag = 1, c_Island = 3, c_MergeTask = 250001;
+    private const int c_Cactus = 610101;
+    private const int c_Washing = 610501;
+    private const int c_Street = 2;
+    private const int c_Bag = 1;
+    private const int c_Island = 3;
+    private const int c_MergeTask = 250001;
 
-    private readonly ITEM m_Cactus, m_Packed, m_Waiting;
+    private readonly ITEM m_Cactus;
+    private readonly ITEM m_Packed;
+    private readonly ITEM m_Waiting;
     private readonly (int X, int Y) m_Free;
 
     public FurnishingTest() : base(40)
@@ -93,7 +100,8 @@ public sealed class FurnishingTest : PlayerTest
     public void Who_claims_more_than_there_is_changes_nothing(string forgery)
     {
         var request = new C_HOME_ITEM_MOVE();
-        var (moves, returns) = (request.MoveItem, request.ReturnItem);
+        var moves = request.MoveItem;
+        var returns = request.ReturnItem;
         switch (forgery)
         {
             case "moves a thing twice":
@@ -154,6 +162,7 @@ public sealed class FurnishingTest : PlayerTest
                 {
                     Bag.Pack(m_Player, new ITEM { ItemId = m_Player.NewId(), ConfigId = ThingId.Shell });
                 }
+
                 returns.Add(Back(m_Cactus, c_Bag));
                 break;
             case "puts it onto a full island":
@@ -162,9 +171,11 @@ public sealed class FurnishingTest : PlayerTest
                 {
                     m_Player.Island.Create(ThingId.Shell);
                 }
+
                 returns.Add(Back(m_Cactus, c_Island));
                 break;
         }
+
         Assert.Throws<Refused>(() => Ask(request));
     }
 

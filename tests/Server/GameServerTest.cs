@@ -29,7 +29,7 @@ public sealed class GameServerTest : IAsyncLifetime
         WallClock.GoOn();
         World.Ahead = 0;
         await m_Server.DisposeAsync();
-        Directory.Delete(m_Folder, true);
+        Directory.Delete(m_Folder, recursive: true);
     }
 
     [Fact]
@@ -65,7 +65,8 @@ public sealed class GameServerTest : IAsyncLifetime
     [Fact]
     public async Task Settings_of_other_programs_where_it_is_started_arent_its_own()
     {
-        string before = Environment.CurrentDirectory, file = Path.Combine(m_Folder, "appsettings.json");
+        string before = Environment.CurrentDirectory;
+        string file = Path.Combine(m_Folder, "appsettings.json");
         File.WriteAllText(file, "{ broken");
         Environment.CurrentDirectory = m_Folder;
         try
@@ -82,7 +83,8 @@ public sealed class GameServerTest : IAsyncLifetime
     public async Task Whoever_logs_in_before_and_after_midnight_was_there_on_two_days()
     {
         // In Greenwich it is the same day.
-        const int evening = 6 * World.Hour, night = 8 * World.Hour;
+        const int evening = 6 * World.Hour;
+        const int night = 8 * World.Hour;
         TestTime.MoveTo("Asia/Shanghai");
         try
         {
@@ -113,12 +115,14 @@ public sealed class GameServerTest : IAsyncLifetime
     [Fact]
     public async Task Friends_behind_one_address_begin_together_and_a_flood_of_accounts_ends()
     {
-        const int friends = 60, flood = 400;
+        const int friends = 60;
+        const int flood = 400;
         using var http = new HttpClient();
         for (int i = 0; i < friends; i++)
         {
             Assert.Equal(200, await Begin($"friend{i}", "192.0.2.7"));
         }
+
         int[] codes = await Task.WhenAll(Enumerable.Range(0, flood).Select(i => Begin($"flood{i}", "192.0.2.7")));
         Assert.InRange(codes.Count(static code => code == 200), 1, flood / 2);
         // Who has an account, or comes from elsewhere, isn't held up, and the others only for a moment.
@@ -154,6 +158,7 @@ public sealed class GameServerTest : IAsyncLifetime
         while (Asks($"{crowd++}"))
         {
         }
+
         // Some ask once, and two all the time, before and after the patient one.
         string[] order = ["first", "patient", "last"];
         List<string> inside = [];
@@ -162,6 +167,7 @@ public sealed class GameServerTest : IAsyncLifetime
             Assert.False(Asks($"{crowd++}"));
             inside.AddRange(order.Where(who => !inside.Contains(who) && (who != "patient" || World.Ahead % 7 == 0) && Asks(who)));
         }
+
         Assert.Equal(order, inside);
         Assert.InRange(World.Ahead, 1, 60);
         World.Ahead = 0;
@@ -189,7 +195,8 @@ public sealed class GameServerTest : IAsyncLifetime
         // The refusal is as long as the request.
         var request = new HomeBuild.C_HOME_BUILD_UP_LEVEL { ItemId = new string('x', 60_000) };
         byte[] frame = [.. BitConverter.GetBytes(System.Buffers.Binary.BinaryPrimitives.ReverseEndianness(MessageTypes.IdOf(request.GetType()))), .. request.ToByteArray()];
-        int sent = 0, heard = 0;
+        int sent = 0;
+        int heard = 0;
         try
         {
             for (; sent < many; sent++)
@@ -201,10 +208,12 @@ public sealed class GameServerTest : IAsyncLifetime
         {
             // The server has ended the connection.
         }
+
         while (await deaf.Receive() != null)
         {
             heard++;
         }
+
         Assert.InRange(heard, 1, many / 2);
     }
 
@@ -219,6 +228,7 @@ public sealed class GameServerTest : IAsyncLifetime
         {
             Add(Step(i % 2, i));
         }
+
         var letter = new GameExpand.S_USER_NEW_MAIL { UserMailData = { new GameExpand.MAIL_INFO { Title = "Hello" } } };
         Add(letter);
         Add(Step(0, 5001));
@@ -229,6 +239,7 @@ public sealed class GameServerTest : IAsyncLifetime
         {
             sent.Add(frame);
         }
+
         Assert.Equal([Step(1, 4999).ToByteArray(), letter.ToByteArray(), Step(0, 5001).ToByteArray()], sent);
     }
 
@@ -247,11 +258,13 @@ public sealed class GameServerTest : IAsyncLifetime
                 return true;
             });
         }
+
         int heard = 0;
         while (await deaf.Receive() != null)
         {
             heard++;
         }
+
         // What was on its way may be lost with the connection.
         Assert.InRange(heard, 0, many / 2);
     }
@@ -272,6 +285,7 @@ public sealed class GameServerTest : IAsyncLifetime
             {
                 await Task.Delay(10);
             }
+
             Assert.True(await m_Server.People.Act(player.UserId, each => each.People.IsConnected(other.UserId)));
         }
         finally
@@ -375,6 +389,7 @@ public sealed class GameServerTest : IAsyncLifetime
         {
             Assert.True((await player.Ask<S_MAP_MERGE_ITEM>(each.Request)).Error is Refusal.Mismatch or Refusal.Place, each.Name);
         }
+
         var onto = new C_MERGE_ITEM_MOVE { MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = shells[0].Coord, AfterCoord = coin.Coord } };
         Assert.Equal(Refusal.Place, (await player.Ask<S_MERGE_ITEM_MOVE>(onto)).Error);
         var heal = new C_USE_HEAL { HealPowerId = "1", Coord = { new C_USE_HEAL_COORD { HealPower = 99, X = -14, Y = 17 } } };
@@ -447,6 +462,7 @@ public sealed class GameServerTest : IAsyncLifetime
         while (await again.Receive() != null)
         {
         }
+
         using var other = await Enter("two");
         Assert.Equal(0, (await other.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
     }
@@ -459,6 +475,7 @@ public sealed class GameServerTest : IAsyncLifetime
         {
             Assert.Equal(Refusal.Mismatch, (await player.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = name })).Error);
         }
+
         Assert.Equal(1, (await player.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Momo" })).Reply?.UpdateNickNameCount);
         Assert.NotEqual(0, (await player.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Momoko" })).Error);
         Assert.Equal(Refusal.Mismatch, (await player.Ask<S_UPDATE_ELF_SHOW>(new C_UPDATE_ELF_SHOW { ElfConfigIds = { 100101 } })).Error);
@@ -540,6 +557,7 @@ public sealed class GameServerTest : IAsyncLifetime
             command.CommandText = "CREATE TRIGGER full BEFORE UPDATE OF data ON player BEGIN SELECT RAISE(ABORT, 'full'); END";
             command.ExecuteNonQuery();
         }
+
         var coin = Living(map!, 200101)[0].Coord;
         Assert.NotEqual(0, (await player.Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = coin.X, Y = coin.Y })).Error);
         Assert.Equal(map, (await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO())).Reply);
@@ -552,6 +570,7 @@ public sealed class GameServerTest : IAsyncLifetime
         {
             return;
         }
+
         var how = new System.Diagnostics.ProcessStartInfo("dotnet", [typeof(GameServer).Assembly.Location, "0", Path.Combine(m_Folder, "alone.db")])
         {
             RedirectStandardOutput = true

@@ -10,7 +10,10 @@ namespace Vantry.Tests.Server;
 /// <summary>Items that give others need their time for it, and give them only once.</summary>
 public sealed class GivingTest : PlayerTest
 {
-    private const int c_Clock = 241001, c_Power = 34, c_Stone = 350201, c_Parade = 212201;
+    private const int c_Clock = 241001;
+    private const int c_Power = 34;
+    private const int c_Stone = 350201;
+    private const int c_Parade = 212201;
 
     public GivingTest() => ClearIsland();
 
@@ -41,13 +44,15 @@ public sealed class GivingTest : PlayerTest
     [Fact]
     public void A_drop_that_finds_its_clock_full_goes_on_to_the_next()
     {
-        var (clock, other) = (Create(c_Clock, -14), Create(c_Clock, -13));
+        var clock = Create(c_Clock, -14);
+        var other = Create(c_Clock, -13);
         foreach (int drop in (int[])[7, 7, 9])
         {
             var grant = new RESOURCE();
             m_Player.Give(c_Power, drop, grant);
             Ask(new C_USE_CHARGE { ChargeId = grant.ChargeId, ItemList = { new CHARGE_ITEM { ItemId = clock.ItemId, ChargeQuantity = drop } } });
         }
+
         Assert.Equal((10, 10, 3), (clock.Charge, other.Charge, m_Player.Data.Charges.Values.Sum()));
     }
 
@@ -56,7 +61,9 @@ public sealed class GivingTest : PlayerTest
     {
         const int dice = 330201;
         ITEM[] clocks = [Create(c_Clock, -13), Create(c_Clock, -14), Create(c_Clock, -12)];
-        (clocks[0].Charge, clocks[1].Charge, clocks[2].Charge) = (10, 4, 3);
+        clocks[0].Charge = 10;
+        clocks[1].Charge = 4;
+        clocks[2].Charge = 3;
         var merged = Merge(c_Clock + 1, clocks).Resource;
         Assert.Equal([(53, 300), (c_Power, 7)], merged.ChangeProps.Select(static prop => (prop.PropId, prop.Quantity)));
         Assert.Equal(7, m_Player.Data.Charges[merged.ChargeId]);
@@ -80,6 +87,7 @@ public sealed class GivingTest : PlayerTest
         {
             m_Player.Give(id, 3, gains);
         }
+
         Assert.Equal((6, 6), (gains.HealPower, gains.ChangeProps.Single().Quantity));
         Assert.Equal((6, 6), (m_Player.Data.Heals[gains.HealPowerId], m_Player.Data.Charges[gains.ChargeId]));
     }
@@ -90,11 +98,13 @@ public sealed class GivingTest : PlayerTest
         int period = World.Tables.DTItemDef[ThingId.SandBucket].TapRechargeCD;
         var pond = Create(ThingId.SandBucket, -14);
         int start = World.Now - period * 3 / 2;
-        (pond.CanClickCount, pond.LastClickTime) = (0, (uint)start);
+        pond.CanClickCount = 0;
+        pond.LastClickTime = (uint)start;
         Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
         Assert.Equal((1u, (uint)(start + period)), (pond.CanClickCount, pond.LastClickTime));
         // The time to refill a full item starts with the first tap.
-        (pond.CanClickCount, pond.LastClickTime) = (6, (uint)start);
+        pond.CanClickCount = 6;
+        pond.LastClickTime = (uint)start;
         Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = -14, Y = pond.Coord.Y });
         Assert.Equal(5u, pond.CanClickCount);
         Assert.InRange((int)pond.LastClickTime, World.Now - 5, World.Now);
@@ -103,7 +113,10 @@ public sealed class GivingTest : PlayerTest
     [Fact]
     public void A_house_comes_as_a_site_and_a_better_site_is_for_a_better_one()
     {
-        const int home = 220101, tent = 220102, site = 220901, foundation = 220902;
+        const int home = 220101;
+        const int tent = 220102;
+        const int site = 220901;
+        const int foundation = 220902;
         var given = new RESOURCE();
         m_Player.Give(home, 1, given);
         Assert.Equal((site, home), ((int, int))(given.WaitPlaceItems.Single().ConfigId, given.WaitPlaceItems[0].ItemConfigId));
@@ -136,9 +149,11 @@ public sealed class GivingTest : PlayerTest
     [InlineData("into a stage")]
     public void What_an_elf_has_made_waits_at_a_free_swing_when_it_goes(string where)
     {
-        const int stage = 101, teacups = 101;
+        const int stage = 101;
+        const int teacups = 101;
         Furnished.Stages(m_Player, stage);
-        (m_Player.Data.Level, m_Player[CurrencyType.TravelTicket]) = (30, 1);
+        m_Player.Data.Level = 30;
+        m_Player[CurrencyType.TravelTicket] = 1;
         ClearIsland();
         var swing = Create(ThingId.Rope, -14);
         string[] elves = [.. m_Player.Data.Elfs.Where(static elf => Elves.IsFree(elf) && elf.Capacity > 0).Take(2).Select(static elf => elf.ElfId)];
@@ -166,7 +181,9 @@ public sealed class GivingTest : PlayerTest
     [Fact]
     public void A_storehouse_has_room_for_more_gold_as_long_as_it_stands()
     {
-        const int coinStores = 220201, roomOfPurse = 5000, roomOfStores = 1000;
+        const int coinStores = 220201;
+        const int roomOfPurse = 5000;
+        const int roomOfStores = 1000;
         m_Player.Give((int)CurrencyType.Gold, roomOfPurse - m_Player[CurrencyType.Gold], new RESOURCE());
         var stores = Create(coinStores, -14);
         m_Player.Give((int)CurrencyType.Gold, roomOfStores, new RESOURCE());
@@ -187,7 +204,8 @@ public sealed class GivingTest : PlayerTest
     {
         var stone = Create(c_Stone, -14);
         Assert.Throws<Refused>(() => m_Player.Island.Move([(stone, new COORD { X = -12, Y = 13 })]));
-        (stone.NearbyCreateResidueCount, stone.NearbyCreateLastTime) = (1, 0);
+        stone.NearbyCreateResidueCount = 1;
+        stone.NearbyCreateLastTime = 0;
         Assert.Equal(200401u, Sweat(-13).Resource.AddItems.Single().ConfigId);
         stone.NearbyCreateLastTime = 0;
         Assert.Throws<Refused>(() => Sweat(-15));
@@ -234,6 +252,7 @@ public sealed class GivingTest : PlayerTest
         {
             m_Player.Did(Condition.Match, 210101, place: place);
         }
+
         Activity.S_ACTIVITY_PROP_DROP[] drops = [.. m_Player.Pushes.OfType<Activity.S_ACTIVITY_PROP_DROP>()];
         Assert.Equal(World.Tables.DTGlobalConstant.Data.PlotCurrencyMax, drops.Sum(static drop => drop.Count));
         Assert.All(drops, drop => Assert.Equal((1, place), (drop.Type, drop.Coord)));

@@ -46,7 +46,8 @@ public sealed class HandbookTest : PlayerTest
     [Theory, InlineData(3), InlineData(0)]
     public void All_levels_that_are_due_come_together_and_the_fourth_makes_the_bag_larger(int level)
     {
-        const int fourth = 52, diamonds = 5;
+        const int fourth = 52;
+        const int diamonds = 5;
         m_Book.Level = level;
         m_Player[CurrencyType.HandbookPoint] = 9;
         Refuses(new C_GET_HANDBOOK_LEVEL_REWARD());

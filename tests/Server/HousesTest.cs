@@ -47,6 +47,7 @@ public sealed class HousesTest : PlayerTest
         {
             Street.OpenArea(m_Player.Street, area.Id);
         }
+
         House.Find(m_Player, HouseId.Hut)!.Value.Data.Level = 9;
         var ruin = House.Find(m_Player, sugarShop)!.Value;
         Give((int)CurrencyType.CopperCoin, 1000);
@@ -75,7 +76,8 @@ public sealed class HousesTest : PlayerTest
     [Fact]
     public void Some_levels_bring_a_gift_once()
     {
-        const int seventh = 7, gift = 10;
+        const int seventh = 7;
+        const int gift = 10;
         var hut = House.Find(m_Player, HouseId.Hut)!.Value;
         hut.Data.Level = seventh - 2;
         int diamonds = m_Player[CurrencyType.Diamond];
@@ -85,13 +87,16 @@ public sealed class HousesTest : PlayerTest
             Ask(new C_GM_UP_LEVEL_HOME_BUILD { ItemId = hut.Item.ItemId, Level = level });
             Assert.Equal(diamonds + all, m_Player[CurrencyType.Diamond]);
         }
+
         World.IsDebug = false;
     }
 
     [Fact]
     public void Rights_attributes_and_the_elf_at_work_make_the_cupboard_larger()
     {
-        const int cupboard = 600006, room = 100001, percentRight = 1000;
+        const int cupboard = 600006;
+        const int room = 100001;
+        const int percentRight = 1000;
         var twenty = World.Tables.DTBuildLevel.Get(cupboard, 2)!.Attr;
         int plain = World.Tables.DTGlobalConstant.Data.HomeWarehouseStorage;
         int larger = HomeRules.Capacity(World.Tables, new Bonuses([(World.Tables.DTAttributeDef[room], 10)], static right => right == percentRight ? 15 : 5).With(twenty));
@@ -101,7 +106,8 @@ public sealed class HousesTest : PlayerTest
     [Fact]
     public void Clouds_lift_when_their_time_has_come_and_the_street_counts_it()
     {
-        const int area = 101, firstClouds = 250207;
+        const int area = 101;
+        const int firstClouds = 250207;
         var task = m_Player.Of<ChapterTasksData>().Home = new TaskData { TaskId = firstClouds };
         var request = new C_HOME_UNLOCK_FOG { FogAreaId = area };
         Give((int)CurrencyType.CopperCoin, 200);
@@ -148,7 +154,8 @@ public sealed class HousesTest : PlayerTest
     [Fact]
     public void Who_sets_the_clock_back_waits_no_longer_than_anybody()
     {
-        const int year = 365 * World.Day, area = 101;
+        const int year = 365 * World.Day;
+        const int area = 101;
         int later = World.Now + year;
         WorkshopData patch = new() { Batches = { new BatchData { Key = 1, ConfigId = HomeItemId.Carrot, StartAt = later, Seconds = 60 }, new BatchData { Key = 2, ConfigId = HomeItemId.Carrot, StartAt = later + 60, Seconds = 60 } } };
         m_Player.Of<ProductionData>().Workshops[HouseId.Patch] = patch;

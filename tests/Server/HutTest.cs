@@ -32,6 +32,7 @@ public sealed class HutTest : PlayerTest
             Assert.Equal((level, copper), (m_Hut.Level, m_Player[CurrencyType.CopperCoin]));
             return;
         }
+
         Assert.Equal(level + 1, Ask<S_HOME_BUILD_UP_LEVEL>(request).Level);
         Assert.Equal(0, m_Player[CurrencyType.CopperCoin]);
     }

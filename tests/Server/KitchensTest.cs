@@ -8,7 +8,14 @@ namespace Vantry.Tests.Server;
 /// <summary>Kitchens of Cloudrow: from a recipe on paper to dishes in the cupboard.</summary>
 public sealed class KitchensTest : PlayerTest
 {
-    private const int c_FirstRecipe = 250212, c_Kitchen = 600004, c_Soup = 721001, c_SoupDish = 711001, c_PerfectSoup = 711501, c_Potato = 701002, c_Pie = 721003, c_AnyThings = 251408;
+    private const int c_FirstRecipe = 250212;
+    private const int c_Kitchen = 600004;
+    private const int c_Soup = 721001;
+    private const int c_SoupDish = 711001;
+    private const int c_PerfectSoup = 711501;
+    private const int c_Potato = 701002;
+    private const int c_Pie = 721003;
+    private const int c_AnyThings = 251408;
     private readonly string m_Kitchen;
 
     public KitchensTest() : base(99)
@@ -18,6 +25,7 @@ public sealed class KitchensTest : PlayerTest
         {
             Street.OpenArea(m_Player.Street, area.Id);
         }
+
         var kitchen = House.Find(m_Player, c_Kitchen)!.Value;
         kitchen.Item.Location = ItemLocation.OnLand;
         Facility.Of(kitchen)!.OnRepaired(kitchen, new RESOURCE());
@@ -41,7 +49,8 @@ public sealed class KitchensTest : PlayerTest
         Assert.Throws<Refused>(() => FindOut(c_Soup));
         Assert.Throws<Refused>(() => Cook(2));
         var made = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = c_AnyThings };
-        var (first, won) = (Cook(1), Cook(1, 1));
+        var first = Cook(1);
+        var won = Cook(1, 1);
         Assert.Equal((1, 2), (first.Quantity + first.CeaseQuantity, won.Quantity + won.CeaseQuantity));
         Assert.Equal((34, 18, 3), (Has(HomeItemId.Carrot), Has(c_Potato), Has(c_SoupDish) + Has(c_PerfectSoup)));
         Assert.Equal((2, 4), (won.CookbookExp, won.KitchenCookingTotalExp));
@@ -49,6 +58,7 @@ public sealed class KitchensTest : PlayerTest
         {
             Cook(1);
         }
+
         Assert.Throws<Refused>(() => Cook(1, 1));
         Assert.Equal(20, Cook(5).KitchenCookingTotalExp);
         Assert.Equal((11, 11), (Has(c_SoupDish) + Has(c_PerfectSoup), made.Count));
@@ -62,7 +72,8 @@ public sealed class KitchensTest : PlayerTest
         Give(c_Potato, 9);
         FindOut(c_Soup);
         m_Player.Raise([(luck, 100)]);
-        var (carrots, potatoes) = (Has(HomeItemId.Carrot), Has(c_Potato));
+        int carrots = Has(HomeItemId.Carrot);
+        int potatoes = Has(c_Potato);
         Assert.Equal(1, Cook(1).CookRefundQuantity);
         Assert.Equal((carrots, potatoes), (Has(HomeItemId.Carrot), Has(c_Potato)));
     }
@@ -111,7 +122,8 @@ public sealed class KitchensTest : PlayerTest
     [Fact]
     public void Copies_make_stars_and_stars_fill_the_handbook()
     {
-        var (star, level) = (new C_HOME_BOOK_STAR_UP { BookId = c_Soup }, new C_HOME_BOOK_HANDBOOK_LEVEL_REWARD());
+        var star = new C_HOME_BOOK_STAR_UP { BookId = c_Soup };
+        var level = new C_HOME_BOOK_HANDBOOK_LEVEL_REWARD();
         Give((int)CurrencyType.CopperCoin, 50);
         Give(c_Soup, 1);
         Assert.Throws<Refused>(() => Ask<S_HOME_BOOK_STAR_UP>(star));

@@ -22,6 +22,7 @@ public sealed class LanternsTest : TownTest
             {
                 player.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = 270201 } });
             }
+
             return true;
         });
         Assert.Equal(3, (await owner.Ask<S_FESTIVE_LANTERN_MAKE>(new C_FESTIVE_LANTERN_MAKE { ConfigId = ThingId.RoundLantern })).Reply!.Resource.DeleteItemIds.Count);
@@ -30,6 +31,7 @@ public sealed class LanternsTest : TownTest
         {
             Assert.NotEqual(0, (await Release(unfit)).Error);
         }
+
         string id = (await Release("A chair")).Reply!.ReleaseId;
         await Act(owner, static player =>
         {
@@ -95,7 +97,8 @@ public sealed class LanternsTest : TownTest
     [Fact]
     public async Task Two_players_bless_each_other_and_nobody_is_paid_for_more_than_thirty()
     {
-        const int Basic = 10, Most = 30;
+        const int Basic = 10;
+        const int Most = 30;
         TestPlayer[] both = [await Enter("ada", "Ada"), await Enter("ben", "Ben")];
         List<string> ids = [];
         foreach (var player in both)
@@ -107,12 +110,15 @@ public sealed class LanternsTest : TownTest
             });
             ids.Add((await player.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = ThingId.RoundLantern, Content = "A chair" })).Reply!.ReleaseId);
         }
+
         for (int i = 0; i < both.Length; i++)
         {
-            var (reader, owner) = (both[i], both[1 - i]);
+            var reader = both[i];
+            var owner = both[1 - i];
             var bless = new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = owner.UserId, ReleaseId = ids[1 - i] };
             Assert.Equal((0, 1), ((await reader.Ask<S_FESTIVE_LANTERN_LIKE>(bless)) is var answer ? (answer.Error, answer.Reply!.LikeNum) : default));
         }
+
         // The first lantern has already been blessed by the largest number that counts.
         await Act(both[0], player =>
         {
@@ -142,7 +148,8 @@ public sealed class LanternsTest : TownTest
             await Act(owner, player =>
             {
                 var data = player.Of<LanternsData>();
-                (data.Day, data.Nights) = (World.Today - last, 6);
+                data.Day = World.Today - last;
+                data.Nights = 6;
                 data.Made.Add(ThingId.RoundLantern);
                 // The list of lanterns is full. The one whose reward wasn't claimed must be kept.
                 data.Lanterns.Clear();
@@ -155,6 +162,7 @@ public sealed class LanternsTest : TownTest
             Assert.Equal(("2", false), (released.DeleteReleaseId, await Act(owner, static player => player.Of<LanternsData>().Lanterns.Any(static each => each.Id == "2"))));
             Assert.Equal(last == 1, (await Info(owner)).LanternUnlockList.Contains(ThingId.StarLantern));
         }
+
         await Act(reader, static player => (player.Of<LanternsData>().Thanked, player.Of<LanternsData>().ThankedDay) = (Thanks - 1, World.Today));
         Assert.NotEqual(0, (await reader.Ask<S_FESTIVE_LANTERN_LIKE>(new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = owner.UserId, ReleaseId = id })).Reply!.Resource.CalculateSize());
         Assert.Equal(0, (await reader.Ask<S_FESTIVE_LANTERN_MESSAGE>(
@@ -167,7 +175,8 @@ public sealed class LanternsTest : TownTest
         var player = await Enter("reader", "Ben");
         var lantern = (await player.Ask<S_FESTIVE_LANTERN_REFRESH>(new C_FESTIVE_LANTERN_REFRESH())).Reply!.LanternInfo[0];
         Assert.DoesNotContain("Lantern/", lantern.Content);
-        var (id, owner) = (lantern.ReleaseId, lantern.LampHolderUserId);
+        string id = lantern.ReleaseId;
+        int owner = lantern.LampHolderUserId;
         Assert.Equal(0, (await player.Ask<S_FESTIVE_LANTERN_LIKE>(new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = owner, ReleaseId = id })).Error);
         var shown = (await player.Ask<S_FESTIVE_LANTERN_SINGLE_INFO>(new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = owner, ReleaseId = id })).Reply!.LanternSingleInfo;
         Assert.Equal((1, 0), (shown.IsLike, shown.IsMessage));
@@ -177,6 +186,7 @@ public sealed class LanternsTest : TownTest
             blessed.AddRange((await player.Ask<S_FESTIVE_LANTERN_PAGING>(new C_FESTIVE_LANTERN_PAGING { LampHolderUserId = owner, ReleaseId = id, Page = page, Type = 2 }))
                 .Reply!.LikeData.ReleaseLikeList.Select(static each => each.LikeUserId));
         }
+
         Assert.Equal((shown.LikeNum, shown.LikeNum), (blessed.Count, blessed.Distinct().Count()));
         Assert.Contains(player.UserId, blessed);
         // Reading enough lanterns unlocks another kind.

@@ -20,7 +20,14 @@ namespace Vantry.Tests.Server;
 /// <summary>Daily limits: a large number in one request doesn't get around them, nor does setting the clock, and they are reset on the next day.</summary>
 public sealed partial class LimitsTest : TownTest
 {
-    private const int c_Friend = 900001, c_Other = 900002, c_Kettles = 1001, c_Most = 300, c_Card = 10001, c_PlayerLevel = 40, c_Paid = 10000, c_Rich = 1_000_000;
+    private const int c_Friend = 900001;
+    private const int c_Other = 900002;
+    private const int c_Kettles = 1001;
+    private const int c_Most = 300;
+    private const int c_Card = 10001;
+    private const int c_PlayerLevel = 40;
+    private const int c_Paid = 10000;
+    private const int c_Rich = 1_000_000;
 
     // Where the clock is set, and whether limits are reset then. After eight weeks the same events are on.
     private static readonly (int Day, string When, bool IsNew)[] s_Days =
@@ -69,7 +76,8 @@ public sealed partial class LimitsTest : TownTest
         {
             var elf = player.Data.Elfs.First(static elf => elf.HouseItemId != "");
             var home = player.Island.Get(elf.HouseItemId);
-            (home.SleepElfCount, home.FirstRecoverElfId) = (1, elf.ElfId);
+            home.SleepElfCount = 1;
+            home.FirstRecoverElfId = elf.ElfId;
             return new MergeItem.C_ELF_HOUSE_SPEED { ItemId = home.ItemId, Type = 2 };
         }),
         ["a chest of the tide is opened"] = (static _ => Constants.AFKChestAdsCount, static player =>
@@ -92,7 +100,8 @@ public sealed partial class LimitsTest : TownTest
         ["a stall is filled for nothing"] = (static player => Rights.Of(player, RightsType.FreeRefreshStore), static _ => new C_USER_SHOP_REFRESH { MapId = (int)MapType.Merge, Type = StallRules.ForRight }),
         ["somebody has something for the player"] = (static _ => Constants.UserEventRewardLimit, static player =>
         {
-            (player.Of<RoleEventData>().Event, player.Of<RoleEventData>().Since) = (World.Tables.DTUserEventReward.DataList[0].EventRewardID, 0);
+            player.Of<RoleEventData>().Event = World.Tables.DTUserEventReward.DataList[0].EventRewardID;
+            player.Of<RoleEventData>().Since = 0;
             return new C_GET_USER_PROTAGONIST_EVENT_REWARD();
         }),
         ["a month card has a gift"] = (One, static player =>
@@ -128,6 +137,7 @@ public sealed partial class LimitsTest : TownTest
             {
                 task.IsClaimed = true;
             }
+
             return new C_GET_DAY_TASK_PROGRESS_REWARD();
         }),
         ["the restaurant rewards a day"] = (One, static player =>
@@ -137,12 +147,15 @@ public sealed partial class LimitsTest : TownTest
         }),
         ["guests come like the tide"] = (static _ => 2 * Constants.GuestTideCondition.Count, static player =>
         {
-            (Restaurant.Of(player).ServedToday, player.Of<GuestTideData>().EndAt, player[CurrencyType.Diamond]) = (c_Most, 0, c_Paid);
+            Restaurant.Of(player).ServedToday = c_Most;
+            player.Of<GuestTideData>().EndAt = 0;
+            player[CurrencyType.Diamond] = c_Paid;
             // The next tide only comes after the last was played twice.
             if (player.Of<GuestTideData>().Gears.LastOrDefault() is not { GuestTideCount: < 2 })
             {
                 Ask(player, new C_HOME_GUEST_TIDE_INFO());
             }
+
             return new C_HOME_GUEST_TIDE_START { GearOrderId = player.Of<GuestTideData>().Gears.LastOrDefault()?.GearOrderId ?? 0 };
         }),
         ["something drifts by a friend's island"] = (static _ => Constants.FriendsFlotageCount + Closest.FlyItemAdd, static player =>
@@ -171,6 +184,7 @@ public sealed partial class LimitsTest : TownTest
                 player.Did(Condition.Match);
                 player.Did(Condition.HarvestFrom);
             }
+
             Refused.Unless(player[CurrencyType.MainPlotCoin] - before == Constants.PlotCurrencyMax, Refusal.Tomorrow, "There is no more.");
             return new User.C_USER_HEARTBEAT();
         }),
@@ -183,7 +197,8 @@ public sealed partial class LimitsTest : TownTest
         }),
         ["a friend writes a letter"] = (One, static player =>
         {
-            var (letters, words) = (player.Of<MailData>().Letters, player.Of<MailData>().Words);
+            var letters = player.Of<MailData>().Letters;
+            var words = player.Of<MailData>().Words;
             string title = $"Letters/{LetterId.FromFriend}";
             var letter = letters.FirstOrDefault(letter => words[letter.MailId].Title == title);
             Refused.Unless(letter != null, Refusal.Tomorrow, "Nobody has written.");
@@ -259,6 +274,7 @@ public sealed partial class LimitsTest : TownTest
                     faults.Add($"{name} as often as a number says");
                 }
             }
+
             foreach (var (day, when, isNew) in s_Days.Prepend((0, "it is the first time", true)).Concat(journey))
             {
                 TestTime.MoveTo(when.Contains('/') ? when : "UTC");
@@ -272,6 +288,7 @@ public sealed partial class LimitsTest : TownTest
                     {
                         times++;
                     }
+
                     limits.Add(reason);
                     int most = isNew ? await Act(ada, limit) : 0;
                     if (times != most)
@@ -286,7 +303,8 @@ public sealed partial class LimitsTest : TownTest
     [Fact]
     public async Task What_is_limited_for_longer_is_sold_as_often_as_its_row_says_and_again_in_the_next_period()
     {
-        const int monday = 4, week = 7;
+        const int monday = 4;
+        const int week = 7;
         static int Weeks(int length) => (World.Today - monday) / length;
         var ada = await Enter("ada");
         List<(string Name, Func<Player, int> Period, Func<Player, int> Limit, Func<Player, IMessage> Next)> deeds =
@@ -330,6 +348,7 @@ public sealed partial class LimitsTest : TownTest
                 }));
             }
         }
+
         List<string> faults = [];
         Dictionary<string, int> periods = [];
         // At the end the clock goes back and forth.
@@ -339,12 +358,15 @@ public sealed partial class LimitsTest : TownTest
             await Act(ada, Feature.HappenDue);
             foreach (var (name, period, limit, next) in deeds)
             {
-                int now = await Act(ada, period), most = !isNew || periods.TryGetValue(name, out int last) && last == now ? 0 : await Act(ada, limit), times = 0;
+                int now = await Act(ada, period);
+                int most = !isNew || periods.TryGetValue(name, out int last) && last == now ? 0 : await Act(ada, limit);
+                int times = 0;
                 string reason = "";
                 while (times <= most && (reason = await Refuses(ada, next)) == "")
                 {
                     times++;
                 }
+
                 periods[name] = most > 0 ? now : periods.GetValueOrDefault(name);
                 if (times != most)
                 {
@@ -352,6 +374,7 @@ public sealed partial class LimitsTest : TownTest
                 }
             }
         }
+
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.True(periods.Values.Count(static period => period > 0) > 12, string.Join(' ', periods));
     }
@@ -398,6 +421,7 @@ public sealed partial class LimitsTest : TownTest
                 isLarger = true;
             }
         }
+
         return isLarger;
     }
 

@@ -9,13 +9,17 @@ namespace Vantry.Tests.Server;
 /// <summary>Machines give what they have made, and only once.</summary>
 public sealed class MachinesTest : PlayerTest
 {
-    private const int c_Sky = 221301, c_Pool = 210401, c_MergedRight = 360003;
-    private readonly ITEM m_Machine, m_Oyster;
+    private const int c_Sky = 221301;
+    private const int c_Pool = 210401;
+    private const int c_MergedRight = 360003;
+    private readonly ITEM m_Machine;
+    private readonly ITEM m_Oyster;
 
     public MachinesTest()
     {
         ClearIsland();
-        (m_Machine, m_Oyster) = (Create(ThingId.Picker, -14), Create(ThingId.Shell, -13));
+        m_Machine = Create(ThingId.Picker, -14);
+        m_Oyster = Create(ThingId.Shell, -13);
     }
 
     [Fact]
@@ -42,18 +46,23 @@ public sealed class MachinesTest : PlayerTest
     [Fact]
     public void A_fallen_star_comes_out_of_a_picker_with_what_was_picked_from_it()
     {
-        const int star = 211101, diamond = 200301;
+        const int star = 211101;
+        const int diamond = 200301;
         var fallen = Create(star, -12);
         Refuses(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = fallen.ItemId });
         // As earlier versions allowed.
         m_Player.Island.Remove(fallen);
         m_Player.Of<MachinesData>().Masters[m_Machine.ItemId] = fallen;
-        (m_Machine.MasterConfigId, m_Machine.AutoStartTime, m_Machine.BreedCd, m_Machine.BreedQuantity) = (star, World.Now - 60, 30, 1);
+        m_Machine.MasterConfigId = star;
+        m_Machine.AutoStartTime = World.Now - 60;
+        m_Machine.BreedCd = 30;
+        m_Machine.BreedQuantity = 1;
         for (int i = 0; i < 2; i++)
         {
             var waiting = Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO()).Items.Where(static item => item.Location == 4);
             Assert.Equal([diamond, diamond, diamond, star], waiting.Select(static item => (int)item.ConfigId).Order());
         }
+
         Fill();
     }
 
@@ -77,8 +86,12 @@ public sealed class MachinesTest : PlayerTest
     [Fact]
     public void What_may_be_one_of_several_things_comes_merged_too()
     {
-        const int tapper = 221201, monkey = 280101, nut = 270101, spool = 270401;
-        var (machine, master) = (Create(tapper, -12), Create(monkey, -11));
+        const int tapper = 221201;
+        const int monkey = 280101;
+        const int nut = 270101;
+        const int spool = 270401;
+        var machine = Create(tapper, -12);
+        var master = Create(monkey, -11);
         Ask(new C_AUTO_ITEM_SET_MASTER { AutoItemId = machine.ItemId, MasterItemId = master.ItemId });
         machine.AutoStartTime -= 1000 * machine.BreedCd;
         Rights.Grant(m_Player, [c_MergedRight], World.Now + 60);

@@ -7,7 +7,8 @@ namespace Vantry.Tests.Server;
 
 public sealed class MailTest : TownTest
 {
-    private const int c_One = 1, c_All = 2;
+    private const int c_One = 1;
+    private const int c_All = 2;
 
     [Fact]
     public async Task What_is_in_letters_is_paid_once()
@@ -61,6 +62,7 @@ public sealed class MailTest : TownTest
         {
             await Task.Delay(10);
         }
+
         await Act(player, who =>
         {
             who.Of<MailData>().Letters.Clear();
@@ -70,6 +72,7 @@ public sealed class MailTest : TownTest
             {
                 Mail.Send(who, LetterId.ContestPlace, null, null, "Kettle", 2);
             }
+
             return true;
         });
         World.Ahead = 60 * World.Day;
@@ -82,7 +85,10 @@ public sealed class MailTest : TownTest
         var player = await Enter("one");
         await Act(player, static who =>
         {
-            (who.Data.Level, who.Of<TreeData>().Level, who.Of<StallData>().Level, who.Of<ClubberData>().FinishedEver) = (100, 9, 9, 9);
+            who.Data.Level = 100;
+            who.Of<TreeData>().Level = 9;
+            who.Of<StallData>().Level = 9;
+            who.Of<ClubberData>().FinishedEver = 9;
             return Neighbours.Ids.Take(9).Select(id => Friends.Tie(who, id).Since = World.Now).Count();
         });
         string[] titles = [.. (await Letters(player)).Select(static letter => letter.Title)];

@@ -10,12 +10,14 @@ namespace Vantry.Tests.Server;
 /// <summary>Random requests are answered or refused. Missing, huge and unknown values never cause another exception.</summary>
 public sealed class MalformedTest
 {
-    private const int c_Times = 20, c_Life = 5000;
+    private const int c_Times = 20;
+    private const int c_Life = 5000;
     private readonly Random m_Random = new(7);
     private readonly int[] m_Numbers;
     private readonly string[] m_Names;
     private readonly byte[] m_Player;
-    private readonly string[] m_Elves, m_Houses;
+    private readonly string[] m_Elves;
+    private readonly string[] m_Houses;
     private readonly CommonMap.COORD[] m_Places;
 
     // The ids of each table, by the table's name.
@@ -41,6 +43,7 @@ public sealed class MalformedTest
                 m_Ids[table.Name[2..].ToUpperInvariant()] = ids;
             }
         }
+
         foreach (var (name, table) in new[]
         {
             ("CONFIG", "ITEMDEF"), ("TASK", "TASKDEF"), ("STAGE", "STAGELIST"), ("DESTINATION", "TRAVELDESTINATION"), ("AREA", "TRAVELAREA"), ("ITEM", "HOMEITEMDEF")
@@ -48,6 +51,7 @@ public sealed class MalformedTest
         {
             m_Ids[name] = m_Ids[table];
         }
+
         m_Names = ["", "?", "99999999999", .. m_Houses, .. m_Elves, .. player.Island.Items.Select(static item => item.ItemId),
             .. StageLevel.Of(player).Board.Items.Select(static item => item.ItemId)];
         m_Numbers =
@@ -74,10 +78,13 @@ public sealed class MalformedTest
             {
                 Fill(request, 0);
             }
+
             if (i % c_Life == 0)
             {
-                (before, player) = (m_Player, null);
+                before = m_Player;
+                player = null;
             }
+
             player ??= new Player(1, PlayerData.Parser.ParseFrom(before));
             try
             {
@@ -97,6 +104,7 @@ public sealed class MalformedTest
                 faults.TryAdd($"{error.GetType().Name} {place}", $"{request.GetType().Name} {request}");
             }
         }
+
         Assert.True(faults.Count == 0, string.Join('\n', faults.Select(static fault => $"{fault.Key}: {fault.Value}")));
     }
 
@@ -124,6 +132,7 @@ public sealed class MalformedTest
                 field.Accessor.SetValue(message, ValueOf(field, depth));
                 continue;
             }
+
             var list = (IList)field.Accessor.GetValue(message);
             for (int i = m_Random.Next(4); i > 0; i--)
             {
@@ -145,12 +154,14 @@ public sealed class MalformedTest
                 {
                     Fill(message, depth + 1);
                 }
+
                 if (message.Descriptor.FindFieldByName("x") is { } x && message.Descriptor.FindFieldByName("y") is { } y && m_Random.Next(4) > 0)
                 {
                     var place = m_Places[m_Random.Next(m_Places.Length)];
                     x.Accessor.SetValue(message, x.FieldType == FieldType.Float ? (object)(float)place.X!.Value : place.X!.Value);
                     y.Accessor.SetValue(message, y.FieldType == FieldType.Float ? (object)(float)place.Y!.Value : place.Y!.Value);
                 }
+
                 return message;
             case FieldType.String:
                 return NameFor(field.Name);

@@ -25,7 +25,8 @@ public sealed class ManualTest : PlayerTest
         var book = Ask<S_HOME_TARGET_MANUAL_INFO>(new C_HOME_TARGET_MANUAL_INFO());
         Assert.Equal([(1, 60), (2, 60), (4, 1)], book.TaskList.Where(static task => task.BuildID == HouseId.Patch).Select(static task => (task.SortID, task.Count)));
         Assert.Equal((2, 2), (book.OverallProgress, book.SmallProgressList.Single().Count));
-        int copper = m_Player[CurrencyType.CopperCoin], time = m_Player[CurrencyType.SpeedUpTime];
+        int copper = m_Player[CurrencyType.CopperCoin];
+        int time = m_Player[CurrencyType.SpeedUpTime];
         Ask(TaskReward(HouseId.Patch, 1));
         Ask(PageReward(HouseId.Patch, 1));
         Assert.Equal((copper + 60, time + 900), (m_Player[CurrencyType.CopperCoin], m_Player[CurrencyType.SpeedUpTime]));
@@ -42,6 +43,7 @@ public sealed class ManualTest : PlayerTest
         {
             m_Player.Did(Condition.MockProduct, row.TaskCondition!.GetConditionParamA, row.TaskCondition.C);
         }
+
         var reply = Ask<S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(PageReward(1, 0));
         Assert.Equal((0, 1), (reply.SortId, reply.OverallProgressRewardSortID));
         Assert.Equal(1, m_Player.CountOf(306));

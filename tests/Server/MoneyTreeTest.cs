@@ -61,6 +61,7 @@ public sealed class MoneyTreeTest : PlayerTest
                 // No coin has grown yet.
             }
         }
+
         Assert.InRange(m_Player[CurrencyType.CopperCoin] - copper, 20, 21);
     }
 
@@ -88,6 +89,7 @@ public sealed class MoneyTreeTest : PlayerTest
                 id = "nothing";
                 break;
         }
+
         int copper = m_Player[CurrencyType.CopperCoin];
         Assert.Throws<Refused>(() => Ask(new C_HOME_MONEY_TREE_REWARD { BuildItemId = id }));
         Assert.Equal(copper, m_Player[CurrencyType.CopperCoin]);

@@ -22,7 +22,7 @@ public sealed class OperatorTest : IAsyncLifetime
     public async Task DisposeAsync()
     {
         await m_Server.DisposeAsync();
-        Directory.Delete(m_Folder, true);
+        Directory.Delete(m_Folder, recursive: true);
     }
 
     [Fact]
@@ -115,6 +115,7 @@ public sealed class OperatorTest : IAsyncLifetime
             {
                 ServerLog.Write($"Player {i}", new Refused(Refusal.Mismatch, "No."));
             }
+
             ServerLog.Write("Player 1, something else", new InvalidOperationException("It is broken."));
         }
         finally
@@ -122,6 +123,7 @@ public sealed class OperatorTest : IAsyncLifetime
             Console.SetError(before);
             ServerLog.Forget();
         }
+
         Assert.Contains("It is broken.", log.ToString(), StringComparison.Ordinal);
     }
 
@@ -140,16 +142,19 @@ public sealed class OperatorTest : IAsyncLifetime
                 Assert.NotEqual(0, (await forger.Ask<Club.S_CLUB_CHAT>(new Club.C_CLUB_CHAT { Message = name })).Error);
                 Assert.NotEqual(0, (await forger.Ask<HomeBuild.S_HOME_BUILD_UP_LEVEL>(new HomeBuild.C_HOME_BUILD_UP_LEVEL { ItemId = name })).Error);
             }
+
             for (byte unknown = 1; unknown < 20; unknown++)
             {
                 await forger.Send([0, 0, 0, unknown]);
             }
+
             // One is cut off in a text, the other in a number that may be missing.
             foreach (var (id, garbage) in ((int, byte[])[])[(MessageTypes.IdOf<C_REPORT>(), [0, 0, 0, 0, 0x0a, 0xff]), (MessageTypes.IdOf<C_UPDATE_USER_SETTING>(), [0, 0, 0, 0, 0x52, 0x3f])])
             {
                 BinaryPrimitives.WriteInt32BigEndian(garbage, id);
                 await forger.Send(garbage);
             }
+
             // The first refusal is taken for the answer, which comes after all of them.
             await forger.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT());
             await forger.Hear<S_USER_HEARTBEAT>();
@@ -158,6 +163,7 @@ public sealed class OperatorTest : IAsyncLifetime
         {
             Console.SetError(before);
         }
+
         string[] lines = log.ToString().TrimEnd().Split(Environment.NewLine);
         Assert.Equal(5, lines.Length);
         Assert.All(lines, static line => Assert.True(line.StartsWith("Player 1000", StringComparison.Ordinal) && line.Length < 400 && !line.Any(char.IsControl) && !line.Contains('\u202e'), line));

@@ -9,7 +9,9 @@ namespace Vantry.Tests.Server;
 /// <summary>Orders are paid at most once and delivered exactly once, even if requests are repeated or the server is killed.</summary>
 public sealed class OrdersTest : IDisposable
 {
-    private const int c_Diamonds = 10005, c_Price = 128, c_Rounds = 100;
+    private const int c_Diamonds = 10005;
+    private const int c_Price = 128;
+    private const int c_Rounds = 100;
     private readonly List<string> m_Folders = [];
     private readonly Random m_Dice = new(5);
     private readonly int m_Id;
@@ -29,7 +31,7 @@ public sealed class OrdersTest : IDisposable
     {
         m_People.Rest().Wait();
         m_Store.Dispose();
-        m_Folders.ForEach(static folder => Directory.Delete(folder, true));
+        m_Folders.ForEach(static folder => Directory.Delete(folder, recursive: true));
     }
 
     [Fact]
@@ -47,10 +49,12 @@ public sealed class OrdersTest : IDisposable
                 await Deliver(order);
             }
         }
+
         foreach (var waiting in (await Insist(static player => Answer<S_WAIT_DELIVER_ORDER_LIST>(player, new C_WAIT_DELIVER_ORDER_LIST()))).WaitDeliverOrderList)
         {
             await Deliver(waiting.OrderId);
         }
+
         Assert.Empty((await Insist(static player => Answer<S_WAIT_DELIVER_ORDER_LIST>(player, new C_WAIT_DELIVER_ORDER_LIST()))).WaitDeliverOrderList);
         int each = World.Tables.DTProduct[c_Diamonds].ItemReward.Concat(World.Tables.DTYubiPack[c_Diamonds].ItemReward)
             .Sum(static group => World.Tables.DTRewardGroup[group].RewardList.Sum(static draw => draw[0].Num));
@@ -85,6 +89,7 @@ public sealed class OrdersTest : IDisposable
                     Kill();
                     break;
             }
+
             m_Interruptions++;
         }
     }
@@ -92,7 +97,8 @@ public sealed class OrdersTest : IDisposable
     // Starts another server with a copy of the files as they are at this moment.
     private void Kill()
     {
-        var (old, people) = (m_Store, m_People);
+        var old = m_Store;
+        var people = m_People;
         (m_Store, m_People) = Start(m_Folders[^1]);
         people.Rest().ContinueWith(_ => old.Dispose()).Wait();
     }
@@ -104,6 +110,7 @@ public sealed class OrdersTest : IDisposable
         {
             File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
         }
+
         m_Folders.Add(folder);
         var store = new Store(Path.Combine(folder, "server.db"));
         return (store, new People(store));

@@ -9,9 +9,20 @@ namespace Vantry.Tests.Server;
 /// <summary>Packs of all types: each is paid at most once, brings what its row says, and ends in time.</summary>
 public sealed class PacksTest : PlayerTest
 {
-    private const int c_Card = 30001, c_Month = 10001, c_Plus = 10002, c_Trial = 230601, c_First = 40001, c_Corner = 50001, c_Corner2 = 6, c_Luck = 51007,
-        c_Grow = 51001, c_Tree = 51008,
-        c_Picnic = 53001, c_SmallPig = 61001, c_RoundPig = 61002, c_LunchMoney = 20002;
+    private const int c_Card = 30001;
+    private const int c_Month = 10001;
+    private const int c_Plus = 10002;
+    private const int c_Trial = 230601;
+    private const int c_First = 40001;
+    private const int c_Corner = 50001;
+    private const int c_Corner2 = 6;
+    private const int c_Luck = 51007;
+    private const int c_Grow = 51001;
+    private const int c_Tree = 51008;
+    private const int c_Picnic = 53001;
+    private const int c_SmallPig = 61001;
+    private const int c_RoundPig = 61002;
+    private const int c_LunchMoney = 20002;
 
     public PacksTest() : base(36) => Feature.HappenDue(m_Player);
 
@@ -60,6 +71,7 @@ public sealed class PacksTest : PlayerTest
             Ask(new MergeItem.C_USE_TRIAL_SUBSCRIBE_ITEM { ItemId = m_Player.Island.Create(c_Trial, new COORD { X = -14, Y = 12 }).ItemId });
             Assert.InRange(Card(30002).EndAt, World.Now + day * World.Day - 5, World.Now + day * World.Day);
         }
+
         Purchases.Deliver(m_Player, World.Tables.DTProduct[30002], 1, new RESOURCE());
         Skip(32 * World.Day - 10);
         Assert.Equal((true, true), (Card(30002).IsValid, Rights.Has(m_Player, RightsType.MockStoreDiscount)));
@@ -138,7 +150,10 @@ public sealed class PacksTest : PlayerTest
     [Fact]
     public void Nobody_pays_for_a_pack_whose_dress_is_there_already()
     {
-        const int closet = 51006, suit = 850004, guard = 53006, dress = 1120001;
+        const int closet = 51006;
+        const int suit = 850004;
+        const int guard = 53006;
+        const int dress = 1120001;
         TIME_LIMIT_PACK_LIST? Guard() => Ask<S_ACTIVITY_TIME_LIMIT_PACK_INFO>(new C_ACTIVITY_TIME_LIMIT_PACK_INFO()).TlpList
             .SelectMany(static info => info.TlpPackList).FirstOrDefault(static pack => pack.Id == guard);
         SkipUntil(() => Guard() != null);
@@ -173,6 +188,7 @@ public sealed class PacksTest : PlayerTest
             Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Luck });
             Skip(7 * World.Day + 1);
         }
+
         // Only copper counts for this pack.
         m_Player.Did(Condition.Get, 1, 5000);
         m_Player.Did(Condition.Get, (int)CurrencyType.CopperCoin, 999);
@@ -230,10 +246,12 @@ public sealed class PacksTest : PlayerTest
                         Adverts.Show(m_Player.UserId, "5419135991235046");
                         World.Ahead += 10;
                     }
+
                     Ask(buy);
                     Refuses(buy);
                 }
             }
+
             Assert.Empty(Ask<S_ACTIVITY_UNLIMIT_INFO>(new C_ACTIVITY_UNLIMIT_INFO { PackId = 1, Source = 2 }).List);
             Skip(10 * World.Day + 1);
         }
@@ -310,6 +328,7 @@ public sealed class PacksTest : PlayerTest
         {
             Skip(World.Day);
         }
+
         Assert.True(isSo());
     }
 

@@ -42,7 +42,8 @@ public sealed class PeopleTest : TownTest
     [Fact]
     public async Task Whoever_never_stops_asking_holds_up_nobody()
     {
-        var (one, two) = (await Enter("one"), await Enter("two"));
+        var one = await Enter("one");
+        var two = await Enter("two");
         int asked = 0;
         bool isOver = false;
         var flood = Task.Run(async () =>
@@ -59,7 +60,8 @@ public sealed class PeopleTest : TownTest
             int before = Volatile.Read(ref asked);
             await Ask(two, () => ahead.Add(asked - before));
         }
-        Volatile.Write(ref isOver, true);
+
+        Volatile.Write(ref isOver, value: true);
         await flood;
         // One request is being answered, and another may have come before.
         Assert.InRange(ahead.Order().ElementAt(ahead.Count / 2), 0, 3);
@@ -74,7 +76,9 @@ public sealed class PeopleTest : TownTest
     [Fact]
     public void Nobody_waits_for_those_who_come_again_and_again()
     {
-        const int busy = 1, seldom = 2, other = 3;
+        const int busy = 1;
+        const int seldom = 2;
+        const int other = 3;
         var line = new Line(1);
         Task[] all = [.. new[] { busy, busy, seldom, busy, other }.Select(line.Enter)];
         int[] order = [0, 2, 4, 1, 3];
@@ -96,8 +100,8 @@ public sealed class PeopleTest : TownTest
             Refused.Unless(!isRefused, Refusal.NotNow, "No.");
             return true;
         });
-        await Assert.ThrowsAsync<Refused>(() => Tell("refused", true));
-        await Tell("told", false);
+        await Assert.ThrowsAsync<Refused>(() => Tell("refused", isRefused: true));
+        await Tell("told", isRefused: false);
         byte[] push = (await two.Receive())!;
         Assert.Equal("told", S_USER_NEW_MAIL.Parser.ParseFrom(push, 4, push.Length - 4).UserMailData[0].Title);
     }
@@ -121,7 +125,8 @@ public sealed class PeopleTest : TownTest
     [Fact]
     public async Task Whoever_has_left_takes_no_memory_and_comes_back_with_everything()
     {
-        var (one, two) = (await Enter("one"), await Enter("two"));
+        var one = await Enter("one");
+        var two = await Enter("two");
         await Act(two, static player => player.Data.NickName = "Two");
         var memory = await Act(two, static player => new WeakReference(player));
         World.Ahead += World.Hour;
@@ -132,6 +137,7 @@ public sealed class PeopleTest : TownTest
             await Task.Delay(20);
             GC.Collect();
         }
+
         Assert.False(memory.IsAlive);
         Assert.Equal("Two", await Act(two, static player => player.Data.NickName));
     }
@@ -141,7 +147,8 @@ public sealed class PeopleTest : TownTest
     {
         const int count = 300;
         using var store = new Store(Path.Combine(Folder, "crowd.db"));
-        int[] players = [.. Enumerable.Range(0, count).Select(i => store.Login($"player {i}", TestPlayer.Secret))], clubs = [.. players.Select(static id => -id)];
+        int[] players = [.. Enumerable.Range(0, count).Select(i => store.Login($"player {i}", TestPlayer.Secret))];
+        int[] clubs = [.. players.Select(static id => -id)];
         store.Write(clubs.ToDictionary(static id => id, static _ => new PlayerData { Level = 1 }.ToByteArray()));
         var people = new People(store);
         await people.Act(players[0], _ => players.Concat(clubs).Select(people.See).Count(static each => each.Data.Level == 1));
@@ -164,11 +171,13 @@ public sealed class PeopleTest : TownTest
             {
                 continue;
             }
+
             // The last one has founded a club with both others, is a friend of one and wants to be one of the other, and has said something everywhere.
             await player.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.AtOnce });
             await Act(player, each =>
             {
-                var (ada, ben) = (each.People[ids[0]], each.People[ids[1]]);
+                var ada = each.People[ids[0]];
+                var ben = each.People[ids[1]];
                 Friends.Tie(each, ids[0]).Since = Friends.Tie(ada, each.UserId).Since = Friends.Tie(ben, each.UserId).AskedAt = World.Now;
                 Clubs.Of(each)!.Members.AddRange([new ClubMemberData { UserId = ids[1], Position = ClubRules.Member }, new ClubMemberData { UserId = ids[0], Position = ClubRules.VicePresident }]);
                 return true;
@@ -177,9 +186,11 @@ public sealed class PeopleTest : TownTest
             Assert.Equal(0, (await player.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Hello." })).Error);
             Assert.Equal(0, (await player.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = ids[0], Message = "Hello." })).Error);
         }
+
         await Restart($"UPDATE player SET data = x'FFFFFFFF' || substr(data, 5) WHERE id = {ids[2]}");
 
-        var (heir, other) = (await Enter("ada"), await Enter("ben"));
+        var heir = await Enter("ada");
+        var other = await Enter("ben");
         Assert.Contains((await heir.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List, line => line.NickName == $"Islander {ids[2]}");
         Assert.Contains((await heir.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List, static line => line.Message == "Hello.");
         Assert.Equal("ada", Assert.Single((await other.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "Spoons" })).Reply!.ClubList).PresidentName);
@@ -205,13 +216,15 @@ public sealed class PeopleTest : TownTest
         // As earlier versions left it.
         int club = await Act(ada, static player =>
         {
-            var (clubs, rooms) = (player.People.Town.Of<ClubsData>(), player.People.Town.Of<ChatsData>().Rooms);
+            var clubs = player.People.Town.Of<ClubsData>();
+            var rooms = player.People.Town.Of<ChatsData>().Rooms;
             foreach (int id in clubs.Ids)
             {
                 var record = player.People.Club(id);
                 clubs.Clubs.Add(record.Of<ClubData>().Clone());
                 rooms[id] = record.Of<ChatRoomData>().Clone();
             }
+
             clubs.Ids.Clear();
             return clubs.LastId;
         });
@@ -271,6 +284,7 @@ public sealed class PeopleTest : TownTest
             {
                 seals.Add((reader.GetInt32(0), reader.GetString(1)));
             }
+
             return [.. seals];
         }
     }
@@ -282,11 +296,13 @@ public sealed class PeopleTest : TownTest
     [InlineData("id < 0", true)]
     public async Task Clubs_and_the_town_from_an_older_copy_pay_no_contest_twice_and_leave_nobody_in_two_clubs(string older, bool isOfOldVersion = false)
     {
-        var (ada, ben) = (await Enter("ada"), await Enter("ben"));
+        var ada = await Enter("ada");
+        var ben = await Enter("ben");
         foreach (var player in (TestPlayer[])[ada, ben])
         {
             await Act(player, static each => (each.Data.Level, each[CurrencyType.Diamond]) = (40, 999));
         }
+
         await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.AtOnce });
         await ben.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = await Act(ada, static player => Clubs.Of(player)!.Id) });
         await Row(500);
@@ -295,6 +311,7 @@ public sealed class PeopleTest : TownTest
             // Clubs didn't know their contest then.
             await Act(ada, static player => Clubs.Of(player)!.Contest = 0);
         }
+
         await Restart(c_Copy);
 
         ben = await Enter("ben");
@@ -409,12 +426,14 @@ public sealed class PeopleTest : TownTest
                 fail.CommandText = "CREATE TRIGGER full BEFORE UPDATE OF data ON player BEGIN SELECT RAISE(ABORT, 'full'); END";
                 fail.ExecuteNonQuery();
             }
+
             hold.Commit();
             await Task.WhenAny(Task.WhenAll(all));
             Assert.All(all, each => Assert.Equal(isKept, each.IsCompletedSuccessfully));
             await Task.WhenAny(heard, Task.Delay(isKept ? 5000 : 100));
             Assert.Equal(isKept, heard.IsCompleted);
         }
+
         Assert.Equal(before + (isKept ? 2 : 0), await LevelOf(one));
     }
 

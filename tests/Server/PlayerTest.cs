@@ -49,6 +49,7 @@ public abstract class PlayerTest : IDisposable
         {
             m_Player.Island.Create(pond, new CommonMap.COORD { X = tile.X, Y = tile.Y });
         }
+
         m_Player.Island.Bubbles.AddRange(Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i => new BubbleData { BubbleId = $"b{i}" }));
     }
 
@@ -56,7 +57,8 @@ public abstract class PlayerTest : IDisposable
     private protected TaskData TakeContestTask(int id)
     {
         var clubber = m_Player.Of<ClubberData>();
-        (clubber.Contest, clubber.TaskEndsAt) = (Clubs.ContestAt(World.Now).Start, World.Now + 60);
+        clubber.Contest = Clubs.ContestAt(World.Now).Start;
+        clubber.TaskEndsAt = World.Now + 60;
         return clubber.Task = new TaskData { TaskId = id };
     }
 
@@ -90,7 +92,8 @@ public abstract class PlayerTest : IDisposable
     /// <summary>Sends a request, and checks that the player has got exactly the promised things.</summary>
     private protected TReply Brings<TReply>(IMessage request, Func<TReply, IEnumerable<Goods>> promised) where TReply : IMessage
     {
-        var (amounts, things) = (m_Player.Data.Amounts.Clone(), m_Player.Island.Items.CountBy(static item => (int)item.ConfigId).ToDictionary());
+        var amounts = m_Player.Data.Amounts.Clone();
+        var things = m_Player.Island.Items.CountBy(static item => (int)item.ConfigId).ToDictionary();
         var reply = Ask<TReply>(request);
         var goods = promised(reply).GroupBy(static each => each.ID, static each => each.Count).ToArray();
         Assert.NotEmpty(goods);
@@ -105,6 +108,7 @@ public abstract class PlayerTest : IDisposable
             };
             Assert.Equal((id, count), (id, gained));
         }
+
         return reply;
     }
 

@@ -9,7 +9,8 @@ namespace Vantry.Tests.Server;
 /// <summary>Workshops of Cloudrow, which make goods in batches, also while the player is away.</summary>
 public sealed class ProductionTest : PlayerTest
 {
-    private const int c_Bakery = 600012, c_Loaf = 703001;
+    private const int c_Bakery = 600012;
+    private const int c_Loaf = 703001;
     private readonly House m_Patch;
 
     public ProductionTest() : base(99)
@@ -44,6 +45,7 @@ public sealed class ProductionTest : PlayerTest
         {
             Make(m_Patch, HomeItemId.Carrot);
         }
+
         Assert.Throws<Refused>(() => Make(m_Patch, HomeItemId.Carrot));
         var more = new C_HOME_UNLOCK_PRODUCT_QUEUE { BuildItemId = m_Patch.Item.ItemId };
         m_Player[CurrencyType.Diamond] = 59;
@@ -91,7 +93,8 @@ public sealed class ProductionTest : PlayerTest
         m_Player.Give(701002, 50, new RESOURCE());
         m_Player.Give(701003, 50, new RESOURCE());
         m_Player[CurrencyType.SpeedUpTime] = 20;
-        var (carrot, loaf) = (Make(m_Patch, HomeItemId.Carrot).AddProductQueue, Make(bakery, c_Loaf).AddProductQueue);
+        var carrot = Make(m_Patch, HomeItemId.Carrot).AddProductQueue;
+        var loaf = Make(bakery, c_Loaf).AddProductQueue;
         void Hurry(House house, int key, int seconds) => Ask<S_HOME_ACCELERATE_TIME>(
             new C_HOME_ACCELERATE_TIME { ItemId = house.Item.ItemId, ConsumeType = 2, ConsumeTime = seconds, Key = key, GuideFreeStatus = 1 });
         Assert.Throws<Refused>(() => Hurry(m_Patch, carrot.Key, 21));
@@ -116,11 +119,13 @@ public sealed class ProductionTest : PlayerTest
     public void Copies_of_a_recipe_are_sold_when_it_has_all_its_stars()
     {
         const int recipe = 721001;
-        var (rows, recipes) = (World.Tables.DTCookbookStarUp, m_Player.Of<KitchensData>().Recipes);
+        var rows = World.Tables.DTCookbookStarUp;
+        var recipes = m_Player.Of<KitchensData>().Recipes;
         var sale = new C_HOME_PROP_SELL { PropId = recipe, Quantity = 2 };
         m_Player.Give(recipe, 3, new RESOURCE());
         Assert.Throws<Refused>(() => Ask(sale));
-        int most = rows.DataList.Where(static row => row.HomeItemID == recipe).Max(static row => row.Star), copper = m_Player[CurrencyType.CopperCoin];
+        int most = rows.DataList.Where(static row => row.HomeItemID == recipe).Max(static row => row.Star);
+        int copper = m_Player[CurrencyType.CopperCoin];
         recipes[recipe] = new RecipeData { Stars = most - 1 };
         Assert.Throws<Refused>(() => Ask(sale));
         recipes[recipe].Stars = most;
@@ -146,9 +151,12 @@ public sealed class ProductionTest : PlayerTest
     {
         m_Player.Give(HomeItemId.Carrot, 3, new RESOURCE());
         m_Player[CurrencyType.SpeedUpTime] = 5;
-        int key = Make(m_Patch, HomeItemId.Carrot).AddProductQueue.Key, copper = m_Player[CurrencyType.CopperCoin];
+        int key = Make(m_Patch, HomeItemId.Carrot).AddProductQueue.Key;
+        int copper = m_Player[CurrencyType.CopperCoin];
         string IdOf(int house) => House.Find(m_Player, house)!.Value.Item.ItemId;
-        var (patch, bakery, cupboard) = (IdOf(HouseId.Patch), IdOf(c_Bakery), IdOf(600006));
+        string patch = IdOf(HouseId.Patch);
+        string bakery = IdOf(c_Bakery);
+        string cupboard = IdOf(600006);
         IMessage request = forgery switch
         {
             "makes things in a ruin" => new C_HOME_BUILD_PRODUCT { BuildItemId = bakery, MakeConfigId = c_Loaf },

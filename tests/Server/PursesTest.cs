@@ -9,13 +9,19 @@ namespace Vantry.Tests.Server;
 /// <summary>Limits of purses, rights that end, and daily limits.</summary>
 public sealed class PursesTest() : PlayerTest(12)
 {
-    private const int c_FreeMagnets = 360006, c_GoldRoom = 360102, c_MoreGoldRoom = 360302, c_Discount = 360202, c_Title = 803005, c_CrumbkinsHead = 801001;
+    private const int c_FreeMagnets = 360006;
+    private const int c_GoldRoom = 360102;
+    private const int c_MoreGoldRoom = 360302;
+    private const int c_Discount = 360202;
+    private const int c_Title = 803005;
+    private const int c_CrumbkinsHead = 801001;
 
     [Fact]
     public void Rights_make_room_for_gold_and_nobody_pays_for_what_finds_none()
     {
         var buy = new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Gold, Num = 15 };
-        (m_Player[CurrencyType.Gold], m_Player[CurrencyType.Diamond]) = (Purses.BaseRoom(m_Player, CurrencyType.Gold), 2);
+        m_Player[CurrencyType.Gold] = Purses.BaseRoom(m_Player, CurrencyType.Gold);
+        m_Player[CurrencyType.Diamond] = 2;
         Refuses(buy);
         Assert.Equal(2, m_Player[CurrencyType.Diamond]);
         // Of these two rights only the larger counts: ten percent.
@@ -44,12 +50,15 @@ public sealed class PursesTest() : PlayerTest(12)
     [Fact]
     public void Diamonds_buy_what_a_step_lacks_and_nothing_else()
     {
-        const int cluster = 200305, egg = 311005, charm = 705003;
+        const int cluster = 200305;
+        const int egg = 311005;
+        const int charm = 705003;
         m_Player[CurrencyType.Diamond] = 10_000;
         foreach (int id in (int[])[cluster, egg, charm, (int)CurrencyType.TravelTicket, (int)CurrencyType.SpeedUpTime])
         {
             Refuses(new C_FAST_BUY_ITEM { ConfigId = id, Num = 1 });
         }
+
         var tables = World.Tables;
         int[] lacking = [.. new[]
         {
@@ -129,7 +138,8 @@ public sealed class PursesTest() : PlayerTest(12)
     [Fact]
     public void So_many_talk_to_the_players_figure_in_a_day()
     {
-        int most = World.Tables.DTGlobalConstant.Data.UserEventRewardLimit, talks = 0;
+        int most = World.Tables.DTGlobalConstant.Data.UserEventRewardLimit;
+        int talks = 0;
         for (; talks <= most; talks++)
         {
             Assert.Equal(talks, Ask<S_GET_USER_PROTAGONIST_EVENT_INFO>(new C_GET_USER_PROTAGONIST_EVENT_INFO()).AwardsReceivedNum);
@@ -140,6 +150,7 @@ public sealed class PursesTest() : PlayerTest(12)
                 Assert.Equal(talks + 1, Ask<S_GET_USER_PROTAGONIST_EVENT_REWARD>(new C_GET_USER_PROTAGONIST_EVENT_REWARD()).AwardsReceivedNum);
             }
         }
+
         Refuses(new C_GET_USER_PROTAGONIST_EVENT_REWARD());
         World.Ahead += World.Day;
         Assert.Equal(0, Ask<S_GET_USER_PROTAGONIST_EVENT_INFO>(new C_GET_USER_PROTAGONIST_EVENT_INFO()).AwardsReceivedNum);

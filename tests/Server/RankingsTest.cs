@@ -19,8 +19,10 @@ public sealed class RankingsTest : TownTest
         {
             World.Ahead += World.Day;
         }
+
         World.Ahead += Calendar.Of(GameFunctionType.RankActivity)!.Start + World.Hour - World.Now;
-        var (keen, lazy) = (await Enter("keen", "Ada"), await Enter("lazy", "Ben"));
+        var keen = await Enter("keen", "Ada");
+        var lazy = await Enter("lazy", "Ben");
         var list = Assert.Single((await Info(keen)).List);
         Assert.Equal((1, 0, 0), (list.RankId, list.EnterStatus, Assert.Single(list.EnterConditionList).Count));
         await Info(lazy);
@@ -62,6 +64,7 @@ public sealed class RankingsTest : TownTest
             Assert.Contains($"{place}", letter.Content);
             Assert.NotEmpty(letter.Reward);
         }
+
         // The prize isn't sent again later.
         World.Ahead += 10 * World.Day;
         await Info(keen);
@@ -74,13 +77,15 @@ public sealed class RankingsTest : TownTest
     [InlineData(GameFunctionType.SocialClub, 7)]
     public async Task Many_prizes_come_once_each_while_others_act_also_if_the_server_is_killed(GameFunctionType kind, int letter)
     {
-        const int count = 45, members = 3;
+        const int count = 45;
+        const int members = 3;
         string file = Path.Combine(Folder, "crowd.db");
         var week = kind == GameFunctionType.SocialClub ? GameFunctionType.RankActivity : kind;
         while (Calendar.Of(week) is not { IsOn: true, Row: 1 })
         {
             World.Ahead += World.Day;
         }
+
         // Clubs row from Monday on, as the calendar's weeks begin.
         World.Ahead += Calendar.Of(week)!.Start + World.Day - World.Now;
         var store = new Store(file);
@@ -101,10 +106,12 @@ public sealed class RankingsTest : TownTest
                 {
                     Row(player);
                 }
+
                 Feature.HappenDue(player);
                 return true;
             });
         }
+
         // When the first one comes, another week has begun.
         World.Ahead += 2 * 7 * World.Day;
         Assert.InRange(await people.Act(ids[^1], player => Feature.HappenDue(player) ? Prizes(player).Sum() : count), 0, count - 1);
@@ -118,10 +125,12 @@ public sealed class RankingsTest : TownTest
             await people.Act(ids[start], Feature.HappenDue);
             await Task.Delay(20);
         }
+
         foreach (int id in ids)
         {
             await people.Act(id, Feature.HappenDue);
         }
+
         Assert.All(await people.Act(ids[0], Prizes), static prizes => Assert.Equal(1, prizes));
         await people.Rest();
         store.Dispose();
@@ -136,8 +145,12 @@ public sealed class RankingsTest : TownTest
             IMessage request = place % members == 0 ? new C_CREATE_CLUB { BadgeId = 1, Name = $"Boat{place}", ApplyType = ClubRules.AtOnce }
                 : new C_CLUB_APPLY { ClubId = Clubs.Of(player.People[ids[place - place % members]])!.Id };
             Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
-            var (club, clubber) = (Clubs.Of(player)!, player.Of<ClubberData>());
-            (club.Popularity, clubber.Contest, clubber.Finished, clubber.RowsFor) = (999, player.People.Town.Of<ClubsData>().Contest, 1, club.Id);
+            var club = Clubs.Of(player)!;
+            var clubber = player.Of<ClubberData>();
+            club.Popularity = 999;
+            clubber.Contest = player.People.Town.Of<ClubsData>().Contest;
+            clubber.Finished = 1;
+            clubber.RowsFor = club.Id;
         }
     }
 
@@ -151,6 +164,7 @@ public sealed class RankingsTest : TownTest
         {
             World.Ahead += World.Day;
         }
+
         World.Ahead += Calendar.Of(kind)!.Start + World.Hour - World.Now;
         var away = await Enter("away", "Ada");
         await Act(away, static player =>
@@ -185,6 +199,7 @@ public sealed class RankingsTest : TownTest
             {
                 player.Of<BallGameData>(Calendar.Of(kind)!).Points += points;
             }
+
             return Feature.HappenDue(player);
         });
 
@@ -196,11 +211,13 @@ public sealed class RankingsTest : TownTest
     [Fact]
     public async Task Friends_see_each_other_in_a_group_though_all_neighbours_are_ahead()
     {
-        const int lunches = 5, needed = 3;
+        const int lunches = 5;
+        const int needed = 3;
         while (Calendar.Of(GameFunctionType.RankActivity) is not { IsOn: true, Row: lunches })
         {
             World.Ahead += World.Day;
         }
+
         World.Ahead += Calendar.Of(GameFunctionType.RankActivity)!.Start + World.Hour - World.Now;
         TestPlayer[] friends = [await Enter("one", "Ada"), await Enter("two", "Ben")];
         foreach (var friend in friends)
@@ -212,10 +229,12 @@ public sealed class RankingsTest : TownTest
                 {
                     player.Did(Condition.Order);
                 }
+
                 return true;
             });
             await Info(friend);
         }
+
         World.Ahead += 5 * World.Day;
         string id = (await Info(friends[0])).List.Single(static list => list.RankId == lunches).IndexId;
         Assert.Equal(["Ada", "Ben"], (await Standings(friends[0], id)).UserList.Where(static each => !Neighbours.Are(each.UserId)).Select(static each => each.NickName));

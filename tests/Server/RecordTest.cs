@@ -48,6 +48,7 @@ public sealed class RecordTest : PlayerTest
                 m_Player[CurrencyType.StageTicket] = m_Player[CurrencyType.TravelTicket] = 0;
                 Feature.HappenDue(m_Player);
             }
+
             Assert.Equal(World.Today, m_Player.Of<TasksData>().Day);
             Assert.NotEqual(0, m_Player[CurrencyType.TravelTicket]);
             Assert.NotEqual(0, m_Player[CurrencyType.StageTicket]);

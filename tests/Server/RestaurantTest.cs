@@ -15,7 +15,9 @@ public sealed class RestaurantTest : PlayerTest
     {
         Feature.HappenDue(m_Player);
         var house = House.Find(m_Player, HouseId.Restaurant)!.Value;
-        (house.Item.Location, house.Data.Level, m_Id) = (ItemLocation.OnLand, 1, house.Item.ItemId);
+        house.Item.Location = ItemLocation.OnLand;
+        house.Data.Level = 1;
+        m_Id = house.Item.ItemId;
     }
 
     [Fact]
@@ -28,6 +30,7 @@ public sealed class RestaurantTest : PlayerTest
         {
             m_Player.Give(item.ItemId, item.Quantity, new RESOURCE());
         }
+
         // The price depends only on the guests of today.
         Restaurant.Of(m_Player).Served = 1000;
         int copper = m_Player[CurrencyType.CopperCoin];
@@ -60,7 +63,8 @@ public sealed class RestaurantTest : PlayerTest
     [Fact]
     public void Guests_pay_more_where_an_elf_works()
     {
-        const int goods = 1000000, crab = 100907;
+        const int goods = 1000000;
+        const int crab = 100907;
         var house = House.Find(m_Player, HouseId.Restaurant)!.Value;
         int most = Enumerable.Range(0, 99).Max(_ => Restaurant.PriceOf(house, goods));
         m_Player.Give(crab, 1, new RESOURCE());
@@ -83,9 +87,11 @@ public sealed class RestaurantTest : PlayerTest
     [Fact]
     public void Nobody_wants_a_dish_for_which_something_doesnt_grow_yet()
     {
-        const int soup = 721001, salad = 721002;
+        const int soup = 721001;
+        const int salad = 721002;
         var recipes = m_Player.Of<KitchensData>().Recipes;
-        (recipes[soup], recipes[salad]) = (new RecipeData { Stars = 1 }, new RecipeData { Stars = 1 });
+        recipes[soup] = new RecipeData { Stars = 1 };
+        recipes[salad] = new RecipeData { Stars = 1 };
         int[] dishes = [.. Wishes.Open(m_Player, BuildType.Restaurant).Select(static row => row.ItemID).Where(static id => World.Tables.DTCookbook.DataList.Exists(recipe => recipe.FoodID == id))];
         Assert.Equal([World.Tables.DTCookbook.GetByCookbookID(soup)!.FoodID], dishes);
     }
@@ -123,7 +129,8 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
         m_Player.Of<GuestTideData>().Gears[0].GearTriggerEndAt = gear.GearTriggerEndAt;
         // Whoever came before midnight goes on waiting.
-        (m_Player.Of<GuestTideData>().Day, Restaurant.Of(m_Player).ServedToday) = (m_Player.Today - 1, 0);
+        m_Player.Of<GuestTideData>().Day = m_Player.Today - 1;
+        Restaurant.Of(m_Player).ServedToday = 0;
         Assert.Equal(gear, Tell().GuestTideGameList.Single());
         Ask<S_HOME_GUEST_TIDE_START>(start);
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
@@ -137,7 +144,8 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Equal(0, m_Player.Of<AchievementsData>().Counters.Sum(static each => Tasks.RowOf(each.TaskId)?.TaskCondition?.Condition == Condition.Order ? each.Count : 0));
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
         // The reward can still be claimed on the next day.
-        (m_Player.Of<GuestTideData>().EndAt, m_Player.Of<GuestTideData>().Day) = (World.Now, 1);
+        m_Player.Of<GuestTideData>().EndAt = World.Now;
+        m_Player.Of<GuestTideData>().Day = 1;
         Ask<S_HOME_GUEST_TIDE_END>(end);
         Assert.Equal(copper + earned, m_Player[CurrencyType.CopperCoin]);
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
@@ -150,7 +158,8 @@ public sealed class RestaurantTest : PlayerTest
     [Fact]
     public void A_tide_can_be_had_once_more_for_diamonds_and_many_guests_bring_gifts()
     {
-        var (constants, start) = (World.Tables.DTGlobalConstant.Data, new C_HOME_GUEST_TIDE_START { GearOrderId = 1 });
+        var constants = World.Tables.DTGlobalConstant.Data;
+        var start = new C_HOME_GUEST_TIDE_START { GearOrderId = 1 };
         Restaurant.Of(m_Player).ServedToday = 5;
         Ask<S_HOME_GUEST_TIDE_INFO>(new C_HOME_GUEST_TIDE_INFO());
         Ask<S_HOME_GUEST_TIDE_START>(start);
@@ -161,7 +170,8 @@ public sealed class RestaurantTest : PlayerTest
         int diamonds = m_Player[CurrencyType.Diamond];
         Assert.Equal(2, Ask<S_HOME_GUEST_TIDE_START>(start).CurrentGearGameCount);
         Assert.Equal(diamonds - constants.GuestTideAgainCost, m_Player[CurrencyType.Diamond]);
-        (m_Player.Of<GuestTideData>().Served, m_Player.Of<GuestTideData>().Copper) = (best.ID, 100);
+        m_Player.Of<GuestTideData>().Served = best.ID;
+        m_Player.Of<GuestTideData>().Copper = 100;
         int copper = m_Player[CurrencyType.CopperCoin];
         End();
         Assert.Equal(copper + (int)MathF.Ceiling(100 * best.RewardMultiplier), m_Player[CurrencyType.CopperCoin]);
@@ -192,6 +202,7 @@ public sealed class RestaurantTest : PlayerTest
             m_Player.Give(recipe.FoodID, 50, new RESOURCE());
             m_Player.Give(recipe.PerfectFoodID, 2, new RESOURCE());
         }
+
         // Negative numbers are refused, or the player would get dishes back.
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(Order(info.OrderList[0], -5)));
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = m_Id, OrderId = 1 }));
@@ -199,7 +210,8 @@ public sealed class RestaurantTest : PlayerTest
         var guests = m_Player.Of<ChapterTasksData>().Home = new TaskData { TaskId = c_Guests };
         for (int left = info.FeteCount; left > 0; left--)
         {
-            var (copper, diamonds) = (m_Player[CurrencyType.CopperCoin], m_Player[CurrencyType.Diamond]);
+            int copper = m_Player[CurrencyType.CopperCoin];
+            int diamonds = m_Player[CurrencyType.Diamond];
             var reply = Ask<S_HOME_FETE_RECEPTION>(request);
             Assert.Equal(left - 1, reply.FeteCount);
             Assert.Equal((copper + order.ItemList.Sum(static dish => PriceOf(dish.ProdId) * dish.Quantity), diamonds + 3), (m_Player[CurrencyType.CopperCoin], m_Player[CurrencyType.Diamond]));
@@ -207,6 +219,7 @@ public sealed class RestaurantTest : PlayerTest
             order = reply.NewOrderInfo;
             request = Order(order, 0);
         }
+
         Assert.Equal((plain, perfect, info.FeteCount), (Plates().Plain, Plates().Perfect, guests.Count));
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
         m_Player.Of<FeastsData>().NextAt = World.Now;
@@ -226,7 +239,8 @@ public sealed class RestaurantTest : PlayerTest
     {
         Recipes.FindOutAll(m_Player, 3);
         int left = Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id }).FeteCount;
-        (m_Player[CurrencyType.SpeedUpTime], m_Player[CurrencyType.FeastTicket]) = (30, 3);
+        m_Player[CurrencyType.SpeedUpTime] = 30;
+        m_Player[CurrencyType.FeastTicket] = 3;
         Ask(new C_HOME_FETE_ORDER_REFRESH { BuildItemId = m_Id, OrderId = 1 });
         Ask(new C_HOME_FETE_ORDER_REFRESH_ACCELERATE { BuildItemId = m_Id, OrderId = 1, ConsumeTime = 20 });
         Assert.Equal(World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime - 20, m_Player.Of<FeastsData>().Orders[1].RestaurantInfo.WaitTime);

@@ -10,10 +10,12 @@ namespace Vantry.Tests.Server;
 /// <summary>The client reckons with the player's rights. The server grants what they allow.</summary>
 public sealed class RightsTest() : PlayerTest(30)
 {
-    private const int c_Nest = 211301, c_Merged = 3;
+    private const int c_Nest = 211301;
+    private const int c_Merged = 3;
 
     // A tenth less is enough then.
-    private const float c_Nearly = 0.95f, c_More = 1.045f;
+    private const float c_Nearly = 0.95f;
+    private const float c_More = 1.045f;
 
     // What each allows. Those to an attribute name it.
     private static readonly Dictionary<(RightsType, int Attribute), Func<RightsTest, bool>> s_Deeds = new()
@@ -72,13 +74,15 @@ public sealed class RightsTest() : PlayerTest(30)
         {
             m_Player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = ThingId.Shell } });
         }
+
         return IsAnswered(new C_MAP_ITEM_ADD_PACK { ItemId = PutDown(ThingId.Shell).ItemId });
     }
 
     private bool Tap()
     {
         var pond = PutDown(ThingId.SandBucket);
-        (pond.CanClickCount, pond.LastClickTime) = (0, (uint)NearlyAgo(World.ItemOf(ThingId.SandBucket).TapRechargeCD));
+        pond.CanClickCount = 0;
+        pond.LastClickTime = (uint)NearlyAgo(World.ItemOf(ThingId.SandBucket).TapRechargeCD);
         return IsAnswered(new C_ITEM_CLICK_GENERATE { X = pond.Coord.X, Y = pond.Coord.Y });
     }
 

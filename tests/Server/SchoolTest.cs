@@ -9,7 +9,11 @@ namespace Vantry.Tests.Server;
 /// <summary>The Tinkers' School: studies and their bonuses.</summary>
 public sealed class SchoolTest : PlayerTest
 {
-    private const int c_School = 600007, c_Straight = 1101, c_Shelves = 1201, c_Cobs = 7101, c_Corn = 701003;
+    private const int c_School = 600007;
+    private const int c_Straight = 1101;
+    private const int c_Shelves = 1201;
+    private const int c_Cobs = 7101;
+    private const int c_Corn = 701003;
     private readonly House m_House;
 
     public SchoolTest() : base(99)
@@ -19,8 +23,10 @@ public sealed class SchoolTest : PlayerTest
         {
             Street.OpenArea(m_Player.Street, area.Id);
         }
+
         m_House = House.Find(m_Player, c_School)!.Value;
-        (m_House.Item.Location, m_House.Data.Level) = (ItemLocation.OnLand, m_House.Row.MaxLevel);
+        m_House.Item.Location = ItemLocation.OnLand;
+        m_House.Data.Level = m_House.Row.MaxLevel;
         foreach (int id in World.Tables.DTTechTree.DataList.SelectMany(static row => row.LvUpItem).Select(static item => item.ID).Distinct())
         {
             m_Player.Give(id, 20000, new RESOURCE());
@@ -77,6 +83,7 @@ public sealed class SchoolTest : PlayerTest
             case "without money": m_Player[CurrencyType.CopperCoin] = 299; break;
             case "while another book lies open": Study(2201); break;
         }
+
         Assert.Throws<Refused>(() => Study(techTreeId, house));
         Assert.DoesNotContain(11, data.Levels.Keys);
     }
@@ -87,7 +94,8 @@ public sealed class SchoolTest : PlayerTest
         var patch = House.Find(m_Player, HouseId.Patch)!.Value;
         patch.Data.Level = patch.Row.MaxLevel;
         S_HOME_BUILD_PRODUCT Make(int product) => Ask<S_HOME_BUILD_PRODUCT>(new C_HOME_BUILD_PRODUCT { BuildItemId = patch.Item.ItemId, MakeConfigId = product });
-        var (carrot, corn) = (Make(HomeItemId.Carrot).AddProductQueue, Make(c_Corn).AddProductQueue);
+        var carrot = Make(HomeItemId.Carrot).AddProductQueue;
+        var corn = Make(c_Corn).AddProductQueue;
         int room = Describe().WarehouseInfo.WarehouseMax;
         // Batches that are already waiting become faster too.
         var sooner = Assert.Single(Learn(c_Straight).BuildProductData).ProductQueue;

@@ -9,7 +9,12 @@ namespace Vantry.Tests.Server;
 /// <summary>The server decides on prices, limits and contents, whatever a client sends.</summary>
 public sealed class ShopsTest() : PlayerTest(20)
 {
-    private const int c_LunchMoney = 20002, c_PocketMoney = 20004, c_RainWalker = 20502, c_Fund = 60001, c_Page = 20702, c_Diamonds = 10001;
+    private const int c_LunchMoney = 20002;
+    private const int c_PocketMoney = 20004;
+    private const int c_RainWalker = 20502;
+    private const int c_Fund = 60001;
+    private const int c_Page = 20702;
+    private const int c_Diamonds = 10001;
 
     private CommonMap.PRODUCT this[int id] => Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO()).List.SelectMany(static type => type.LabelList)
         .SelectMany(static label => label.PackList).Single(pack => pack.Product.ProductId == id).Product;
@@ -23,6 +28,7 @@ public sealed class ShopsTest() : PlayerTest(20)
         {
             Refuses(new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = c_LunchMoney, Count = forged });
         }
+
         // Two pieces in one purchase count as two for a task.
         var task = TakeContestTask(320006);
         Ask(buy);
@@ -136,6 +142,7 @@ public sealed class ShopsTest() : PlayerTest(20)
             Buy(c_Diamonds);
             Assert.Equal(before + diamonds, m_Player[CurrencyType.Diamond]);
         }
+
         // The first purchase of another amount is doubled too.
         int last = m_Player[CurrencyType.Diamond];
         Buy(10005);

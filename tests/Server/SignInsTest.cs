@@ -33,6 +33,7 @@ public sealed class SignInsTest : PlayerTest
             Pass(1);
             Assert.Equal(1, First.ActiveState);
         }
+
         Ask(new C_GET_USER_SIGN_WEEKLY_REWARD());
         Assert.Equal(0, First.ActiveState);
         Pass(1);
@@ -47,6 +48,7 @@ public sealed class SignInsTest : PlayerTest
         {
             Pass(1);
         }
+
         var month = Ask<S_GET_USER_SIGN_MONTH_INFO>(new C_GET_USER_SIGN_MONTH_INFO());
         Assert.Equal((1, 5, 5, 1), (month.ActiveState, month.SignMonthTotal, Open(month.SignMonthList).Length, Open(month.SignMonthTotalList).Length));
         Assert.Single(Ask<S_GET_USER_SIGN_MONTH_TOTAL_REWARD>(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD()).ConfigData);
@@ -83,6 +85,7 @@ public sealed class SignInsTest : PlayerTest
         {
             Refuses(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type });
         }
+
         Pass(2);
         m_Player[CurrencyType.Diamond] = 9;
         Refuses(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 2 });
@@ -102,6 +105,7 @@ public sealed class SignInsTest : PlayerTest
             Pass(1);
             Draw(1);
         }
+
         Pass(28);
         Assert.True(Has("Letters/17", 1));
         Assert.Empty(Lots.SignList);
@@ -149,6 +153,7 @@ public sealed class SignInsTest : PlayerTest
         {
             day++;
         }
+
         World.Ahead += World.StartOf(day) + World.Day / 2 - World.Now;
     }
 }

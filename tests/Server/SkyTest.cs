@@ -17,7 +17,9 @@ public sealed class SkyTest : PlayerTest
     [Fact]
     public void A_called_sky_comes_with_the_next_hour_and_lasts_six_or_until_the_evening()
     {
-        const int horn = 222001, whistle = 203, rain = 4;
+        const int horn = 222001;
+        const int whistle = 203;
+        const int rain = 4;
         m_Player[(CurrencyType)whistle] = 2;
         var call = new C_WEATHER_CALL { ItemId = m_Player.Island.Create(horn, new COORD { X = -14, Y = 13 }).ItemId, CallId = "3" };
         int nine = m_Player.Data.RegisteredAt + c_GameHour;
@@ -45,8 +47,10 @@ public sealed class SkyTest : PlayerTest
     [Fact]
     public void The_wind_brings_eight_things_in_six_hours_and_takes_away_what_nobody_caught()
     {
-        const int next = 6 * c_GameHour / 8, gone = 150;
-        (m_Player.Of<FlotagesData>().Adverts, m_Player.Of<FlotagesData>().AdvertsOn) = (99, m_Player.Today);
+        const int next = 6 * c_GameHour / 8;
+        const int gone = 150;
+        m_Player.Of<FlotagesData>().Adverts = 99;
+        m_Player.Of<FlotagesData>().AdvertsOn = m_Player.Today;
         string first = Assert.Single(Drifting());
         Assert.Equal(first, Assert.Single(Drifting()));
         World.Ahead += gone;
@@ -64,13 +68,15 @@ public sealed class SkyTest : PlayerTest
     public void Adverts_that_drift_by_unseen_dont_count()
     {
         var data = m_Player.Of<FlotagesData>();
-        (data.Adverts, data.AdvertsOn) = (0, m_Player.Today);
+        data.Adverts = 0;
+        data.AdvertsOn = m_Player.Today;
         for (int i = 0; i < 500; i++)
         {
             World.Ahead += 6 * c_GameHour / 8;
             Ask<S_GET_FLOTAGE>(new C_GET_FLOTAGE());
             data.AdvertsOn = m_Player.Today;
         }
+
         Assert.Equal(0, data.Adverts);
         Flotages.Add(m_Player, Flotage.Advert, 60);
         var advert = new C_CLICK_FLOTAGE { FlotageID = data.Flotages[^1].FlotageID };
@@ -84,7 +90,10 @@ public sealed class SkyTest : PlayerTest
     [Fact]
     public void Clouds_hang_beside_each_other_and_have_two_large_drops_each()
     {
-        const int cloud = 830002, drops = 2, dew = 200403, moment = 20;
+        const int cloud = 830002;
+        const int drops = 2;
+        const int dew = 200403;
+        const int moment = 20;
         var given = new RESOURCE();
         m_Player.Give(cloud, 3, given);
         Assert.Equal(3, given.AddFlyItems.Select(static each => (each.X, each.Y)).Distinct().Count());
@@ -95,6 +104,7 @@ public sealed class SkyTest : PlayerTest
             Refuses(tap);
             World.Ahead += moment;
         }
+
         Refuses(tap);
         Assert.Equal(drops, m_Player.Island.Items.Count(static item => item.ConfigId == dew));
         Assert.Equal(2, FlyItems.ItemsOf(m_Player).Count);
@@ -103,7 +113,9 @@ public sealed class SkyTest : PlayerTest
     [Fact]
     public void Carps_pay_for_the_best_game_once_and_mirrors_catch_something_every_ten_minutes()
     {
-        const int carps = 500104, mirrors = 500401, bestButOne = 2;
+        const int carps = 500104;
+        const int mirrors = 500401;
+        const int bestButOne = 2;
         var pond = m_Player.Island.Create(carps, new COORD { X = -14, Y = 13 });
         var house = m_Player.Island.Create(mirrors, new COORD { X = -14, Y = 11 });
         Assert.Equal(bestButOne, Use(pond, 4, bestButOne).Rank);

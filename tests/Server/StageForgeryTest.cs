@@ -10,9 +10,19 @@ namespace Vantry.Tests.Server;
 /// <summary>Requests in the first stage that ask for more than the player can have.</summary>
 public sealed class StageForgeryTest : PlayerTest
 {
-    private const int c_Stage = 101, c_Berry = 1200201, c_Bowl = 1200202, c_Pie = 1200103, c_Letter = 1200501;
-    private const int c_Basket = 1200203, c_Key = 1200601, c_Clouds = 1;
-    private const int c_OutlineX = 3, c_OutlineY = 5, c_TreeX = 3, c_TreeY = 3, c_MergeTask = 250001;
+    private const int c_Stage = 101;
+    private const int c_Berry = 1200201;
+    private const int c_Bowl = 1200202;
+    private const int c_Pie = 1200103;
+    private const int c_Letter = 1200501;
+    private const int c_Basket = 1200203;
+    private const int c_Key = 1200601;
+    private const int c_Clouds = 1;
+    private const int c_OutlineX = 3;
+    private const int c_OutlineY = 5;
+    private const int c_TreeX = 3;
+    private const int c_TreeY = 3;
+    private const int c_MergeTask = 250001;
 
     private readonly StagesData m_Data;
     private readonly ELF m_Elf;
@@ -46,6 +56,7 @@ public sealed class StageForgeryTest : PlayerTest
             Assert.Equal(World.Tables.DTStageItemDef[c_Bowl].Star, data.Stars[1]);
             Board.Remove(Board.Items.Single());
         }
+
         Assert.Equal(2, task.Count);
         Ask(Fill(Create(c_Pie, 0)));
         Assert.Single(m_Data.Stages[c_Stage].Filled);
@@ -62,7 +73,9 @@ public sealed class StageForgeryTest : PlayerTest
     public void A_stage_is_won_once_whoever_is_still_at_work()
     {
         const int outlines = 5;
-        ITEM first = Create(c_Pie, 0), last = Create(c_Pie, 1), late = Create(c_Pie, 2);
+        ITEM first = Create(c_Pie, 0);
+        ITEM last = Create(c_Pie, 1);
+        ITEM late = Create(c_Pie, 2);
         Ask(Fill(first));
         var filled = m_Data.Stages[c_Stage].Filled;
         int here = filled.Keys.Single();
@@ -70,6 +83,7 @@ public sealed class StageForgeryTest : PlayerTest
         {
             filled[i] = true;
         }
+
         filled.Remove(here);
         int diamonds = m_Player[CurrencyType.Diamond];
         var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250051 };
@@ -85,11 +99,13 @@ public sealed class StageForgeryTest : PlayerTest
     [Fact]
     public void Its_shop_its_bag_and_its_fog_keep_exact_accounts()
     {
-        var (row, data) = (World.Tables.DTStageItemDef[c_Berry], m_Data.Stages[c_Stage]);
+        var row = World.Tables.DTStageItemDef[c_Berry];
+        var data = m_Data.Stages[c_Stage];
         for (int i = 0; i < row.ValueACount; i++)
         {
             Assert.Equal(i + 1, Ask<S_STAGE_SHOP_BUY>(Buy(c_Berry)).AllBuyQuantity);
         }
+
         Assert.Equal(999 - row.BuyValueA!.Num, m_Player[CurrencyType.Gold]);
         m_Player[CurrencyType.Diamond] = 10;
         Ask(new C_STAGE_SHOP_BUY { Type = 1, ConfigId = c_Berry, Quantity = 1, PriceType = 2 });
@@ -106,12 +122,14 @@ public sealed class StageForgeryTest : PlayerTest
         Assert.Empty(Ask<S_STAGE_PACK_ITEM_LIST>(new C_STAGE_PACK_ITEM_LIST()).StagePackItemList);
         Assert.Throws<Refused>(() => Ask(takeOut));
 
-        (data.Stars[1], data.Stars[2]) = (3, 5);
+        data.Stars[1] = 3;
+        data.Stars[2] = 5;
         int diamonds = m_Player[CurrencyType.Diamond];
         foreach (int area in new[] { 1, 2, 2 })
         {
             Ask(new C_STAGE_UNLOCK_FOG { FogId = area });
         }
+
         Assert.Equal(diamonds + 2, m_Player[CurrencyType.Diamond]);
         for (int i = 0; i < 2; i++)
         {
@@ -134,6 +152,7 @@ public sealed class StageForgeryTest : PlayerTest
             Assert.Equal(++tickets, m_Player[CurrencyType.StageTicket]);
             Refuses(new C_STAGE_UNLOCK { Type = 1, ItemId = key });
         }
+
         int diamonds = m_Player[CurrencyType.Diamond];
         for (int i = 0; i < 2; i++)
         {
@@ -146,7 +165,8 @@ public sealed class StageForgeryTest : PlayerTest
     public void Tickets_come_back_one_by_one_until_there_are_enough()
     {
         int pause = World.Tables.DTGlobalConstant.Data.StageTicketReplyCD;
-        (m_Player[CurrencyType.StageTicket], m_Data.TicketAt) = (0, World.Now - pause + 60);
+        m_Player[CurrencyType.StageTicket] = 0;
+        m_Data.TicketAt = World.Now - pause + 60;
         Feature.HappenDue(m_Player);
         Assert.Equal(0, m_Player[CurrencyType.StageTicket]);
         m_Data.TicketAt -= 60;
@@ -226,8 +246,10 @@ public sealed class StageForgeryTest : PlayerTest
             case "merges a thing twice": merge.Process[0].MergeItems[2] = merge.Process[0].MergeItems[1]; break;
             case "makes something better of it": merge.Process[0].MergeResult[0].ConfigId = c_Pie; break;
             case "makes two of it": merge.Process[0].MergeResult.Add(merge.Process[0].MergeResult[0].Clone()); break;
-            case "puts something onto an outline": (merge.Process[0].MergeResult[0].X, merge.Process[0].MergeResult[0].Y) = (c_OutlineX, c_OutlineY); break;
-            case "puts something under the fog": (merge.Process[0].MergeResult[0].X, merge.Process[0].MergeResult[0].Y) = (5, 5); break;
+            case "puts something onto an outline": merge.Process[0].MergeResult[0].X = c_OutlineX;
+merge.Process[0].MergeResult[0].Y = c_OutlineY; break;
+            case "puts something under the fog": merge.Process[0].MergeResult[0].X = 5;
+merge.Process[0].MergeResult[0].Y = 5; break;
             case "moves a thing under the fog":
                 request = new C_STAGE_ITEM_MOVE { MoveItem = { new C_STAGE_ITEM_MOVE_ITEM { BeforeItemId = berries[0].ItemId, AfterCoord = At(5, 5), Type = 1 } } };
                 break;
@@ -259,15 +281,18 @@ public sealed class StageForgeryTest : PlayerTest
                 {
                     Ask(Buy(c_Berry));
                 }
+
                 request = Buy(c_Berry);
                 break;
             case "buys less than nothing": request = Buy(c_Berry, -1); break;
             case "buys what finds no room":
-                var (stage, board) = (m_Data.Stages[c_Stage], Board);
+                var stage = m_Data.Stages[c_Stage];
+                var board = Board;
                 foreach (var tile in stage.Tiles.Where(tile => board.At(tile.X!.Value, tile.Y!.Value) == null))
                 {
                     board.Create(c_Berry, At(tile.X!.Value, tile.Y!.Value));
                 }
+
                 stage.Bubbles.AddRange(Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i => new BubbleData { BubbleId = $"{i}" }));
                 request = Buy(c_Berry);
                 break;
@@ -301,6 +326,7 @@ public sealed class StageForgeryTest : PlayerTest
                 request = new C_STAGE_UNLOCK_COPY_ITEM { ItemId = jar.ItemId, AfterCoord = At(0, 1) };
                 break;
         }
+
         Assert.Throws<Refused>(() => Ask(request));
     }
 

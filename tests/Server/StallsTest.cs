@@ -7,7 +7,10 @@ namespace Vantry.Tests.Server;
 /// <summary>The market's stalls sell what the player has seen there, at the price that was shown.</summary>
 public sealed class StallsTest() : PlayerTest(12)
 {
-    private const int c_Egg = 201, c_Find = 401, c_Home = 301, c_ForAdvert = 501;
+    private const int c_Egg = 201;
+    private const int c_Find = 401;
+    private const int c_Home = 301;
+    private const int c_ForAdvert = 501;
 
     private Dictionary<int, SHOP_FIELD> Shelves => Info.Shop.SelectMany(static shop => shop.ShopFieldList).ToDictionary(static shelf => shelf.FieldId);
     private S_USER_SHOP_INFO Info => Ask<S_USER_SHOP_INFO>(new C_USER_SHOP_INFO());
@@ -26,7 +29,8 @@ public sealed class StallsTest() : PlayerTest(12)
     [Fact]
     public void Each_egg_costs_more_than_the_last_until_midnight()
     {
-        const int twoEggs = 250006, clubsPurchases = 320006;
+        const int twoEggs = 250006;
+        const int clubsPurchases = 320006;
         m_Player[CurrencyType.Gold] = 1000;
         Refuses(Buy(c_Egg));
         Assert.Equal(60, Shelves[c_Egg].Price);
@@ -39,6 +43,7 @@ public sealed class StallsTest() : PlayerTest(12)
         {
             Refuses(Buy(c_Egg, forged));
         }
+
         Later(World.StartOf(World.Today + 1) - World.Now, () =>
         {
             // As long as the client hasn't asked for new goods, yesterday's goods and prices are valid.
@@ -62,7 +67,8 @@ public sealed class StallsTest() : PlayerTest(12)
     [Fact]
     public void Finds_are_what_the_player_may_have_and_others_come_for_a_price()
     {
-        const int rising = 4018, threePieces = 4001;
+        const int rising = 4018;
+        const int threePieces = 4001;
         Assert.All(Shelves.Values.Where(static field => field.GoodsId is > 4000 and < 5000),
             field => Assert.True(Conditions.IsMet(m_Player, World.Tables.DTStoreGoods[field.GoodsId].UnlockCondition)));
         var first = Shelves[c_Find];
@@ -95,13 +101,16 @@ public sealed class StallsTest() : PlayerTest(12)
         {
             Ask(Refresh(StallRules.ForRight));
         }
+
         Refuses(Refresh(StallRules.ForRight));
     }
 
     [Fact]
     public void Shelves_open_one_after_another_for_their_price_and_stay_open()
     {
-        const int next = c_Find + 3, second = next + 1, third = second + 1;
+        const int next = c_Find + 3;
+        const int second = next + 1;
+        const int third = second + 1;
         m_Player.Data.Level = 18;
         m_Player[CurrencyType.Diamond] = 75;
         // Of the closed shelves only the next one is shown.
@@ -133,7 +142,8 @@ public sealed class StallsTest() : PlayerTest(12)
     [Fact]
     public void Exchange_stores_sell_no_dress_twice()
     {
-        const int frock = 10401, another = 10402;
+        const int frock = 10401;
+        const int another = 10402;
         m_Player[CurrencyType.ElfClothCoin] = 1000;
         var buy = new C_GET_STORE_SHOP_BUY { GoodsId = frock, Quantity = 1 };
         m_Player.Give(World.Tables.DTStoreProduct[frock].ItemID, 1, new CommonMap.RESOURCE());
@@ -149,7 +159,8 @@ public sealed class StallsTest() : PlayerTest(12)
     [Fact]
     public void Exchange_stores_sell_several_at_once_and_never_more_than_they_have()
     {
-        const int egg = 10106, clubsEgg = 20101;
+        const int egg = 10106;
+        const int clubsEgg = 20101;
         m_Player[CurrencyType.PrizeNormalPoints] = 5 * 15;
         var buy = new C_GET_STORE_SHOP_BUY { GoodsId = egg, Quantity = 3 };
         Ask(buy);

@@ -9,7 +9,9 @@ namespace Vantry.Tests.Server;
 /// <summary>What the stars of buildings bring, and how often.</summary>
 public sealed class StarsTest : PlayerTest
 {
-    private const int c_Mirrors = 500401, c_LessSleep = 170001, c_Focus = 170009;
+    private const int c_Mirrors = 500401;
+    private const int c_LessSleep = 170001;
+    private const int c_Focus = 170009;
 
     public StarsTest() : base(10)
     {
@@ -65,7 +67,9 @@ public sealed class StarsTest : PlayerTest
     [Fact]
     public void A_game_pays_for_each_better_rating_once_it_is_reached()
     {
-        const int a = (int)MiniGameRating.A, b = (int)MiniGameRating.B, c = (int)MiniGameRating.C;
+        const int a = (int)MiniGameRating.A;
+        const int b = (int)MiniGameRating.B;
+        const int c = (int)MiniGameRating.C;
         var pond = Create(ThingId.Pond + 3);
         int diamonds = m_Player[CurrencyType.Diamond];
         Refuses(Claim(c));

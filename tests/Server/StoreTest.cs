@@ -19,7 +19,7 @@ public sealed class StoreTest : IDisposable
 
     private string Database => Path.Combine(m_Folder, "server.db");
 
-    public void Dispose() => Directory.Delete(m_Folder, true);
+    public void Dispose() => Directory.Delete(m_Folder, recursive: true);
 
     [Theory]
     [InlineData("missing")]
@@ -50,6 +50,7 @@ public sealed class StoreTest : IDisposable
                 Run("UPDATE player SET data = x'FFFFFFFF'");
                 break;
         }
+
         for (int start = 0; start < 2; start++)
         {
             Assert.Equal("Momo", NameOf(id));
@@ -70,6 +71,7 @@ public sealed class StoreTest : IDisposable
         using (new Store(Database))
         {
         }
+
         Assert.False(File.Exists(Database + ".kept"));
         File.WriteAllBytes(Database + ".kept", kept);
         Assert.Equal("Momo", NameOf(id));
@@ -82,7 +84,9 @@ public sealed class StoreTest : IDisposable
         {
             return;
         }
-        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite, everybody = own | UnixFileMode.GroupRead | UnixFileMode.OtherRead;
+
+        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        const UnixFileMode everybody = own | UnixFileMode.GroupRead | UnixFileMode.OtherRead;
         for (int start = 0; start < 3; start++)
         {
             using (var store = new Store(Database))
@@ -95,6 +99,7 @@ public sealed class StoreTest : IDisposable
                     Assert.True(File.GetUnixFileMode(file) == own, file);
                 }
             }
+
             // As a version left it that didn't care.
             File.SetUnixFileMode(Database, everybody);
         }

@@ -26,6 +26,7 @@ public sealed class StoriesTest() : PlayerTest(GameFunctionType.MainPlot)
             m_Player[CurrencyType.MainPlotCoin] -= 7;
             World.Ahead += World.Day;
         }
+
         Assert.Equal(0, Ask<S_PLOT_INFO>(new C_PLOT_INFO()).DayCurrencyCount);
     }
 
@@ -43,6 +44,7 @@ public sealed class StoriesTest() : PlayerTest(GameFunctionType.MainPlot)
             Assert.Equal((part.NextID, part.Cost), (bought.PlotId, coins - m_Player[CurrencyType.MainPlotCoin]));
             Assert.Equal(part == parts.Last(each => each.Chapter == part.Chapter), TravelEvents.Gains(bought.Resource).Any());
         }
+
         m_Player[CurrencyType.MainPlotCoin] = 100;
         Refuses(new C_PLOT_UNLOCK());
         // Nobody finds what buys nothing any more.

@@ -52,6 +52,7 @@ public sealed class TaskEventsTest() : PlayerTest(30)
             Assert.Equal(game == row.HardGameList[0], ThemedGameRules.IsHardOpen(row, m_Player.Of<ThemedGameData>().Won));
             Ask(Win(game));
         }
+
         Assert.Equal([.. row.EasyGameList, row.HardGameList[0]], Ask<S_ACTIVITY_THEMED_EVENT_GAME_INFO>(new C_ACTIVITY_THEMED_EVENT_GAME_INFO()).UnlockGameIds);
         var paid = Ask<S_ACTIVITY_THEMED_EVENT_GAME_REWARD>(new C_ACTIVITY_THEMED_EVENT_GAME_REWARD());
         Assert.NotEmpty(paid.FinishTaskIds);
@@ -76,12 +77,14 @@ public sealed class TaskEventsTest() : PlayerTest(30)
         {
             task.Count = Tasks.GoalOf(task.TaskId);
         }
+
         // The reward for five tasks can be claimed after the fifth, and not before.
         foreach (var task in data.Tasks.Take(5).ToArray())
         {
             Refuses(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 });
             Ask(new C_ACTIVITY_SEVEN_DAY_TASK_REWARD { DayId = task.DayId, TaskId = task.TaskId });
         }
+
         var step = info.CumulativeList.Single(static step => step.SevenDayTaskCumulativeDayCount == 5);
         Brings<S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 },
             _ => [new Goods(step.SevenDayTaskCumulativeRewardItemId, step.SevenDayTaskCumulativeRewardItemQuantity)]);
@@ -119,6 +122,7 @@ public sealed class TaskEventsTest() : PlayerTest(30)
         {
             World.Ahead += 6 * World.Hour;
         }
+
         Feature.HappenDue(m_Player);
     }
 }

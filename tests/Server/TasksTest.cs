@@ -11,7 +11,8 @@ namespace Vantry.Tests.Server;
 /// <summary>What players do counts for their tasks, and each reward is paid once.</summary>
 public sealed class TasksTest() : PlayerTest(99)
 {
-    private const int c_Journey = 251199, c_Day = 251348;
+    private const int c_Journey = 251199;
+    private const int c_Day = 251348;
 
     [Fact]
     public void The_main_road_goes_on_from_task_to_task()
@@ -45,7 +46,7 @@ public sealed class TasksTest() : PlayerTest(99)
     public void Five_at_once_are_five_whatever_comes_of_the_rest(int things, int fives)
     {
         m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250105 };
-        Merging.Count(m_Player, 210101, things, false);
+        Merging.Count(m_Player, 210101, things, isMerge5: false);
         Assert.Equal(fives, m_Player.Of<ChapterTasksData>().Island.Count);
     }
 
@@ -87,7 +88,8 @@ public sealed class TasksTest() : PlayerTest(99)
     [Fact]
     public void What_was_bought_counts_for_the_next_task_about_buying_unless_it_asks_for_something_else()
     {
-        const int twoThings = 251196, beforeTwoEggs = 250004;
+        const int twoThings = 251196;
+        const int beforeTwoEggs = 250004;
         m_Player.Did(Condition.Buy, 220901, 5);
         Assert.Equal(2, After(twoThings).NextTaskCompleted);
         m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = beforeTwoEggs, IsClaimed = true };
@@ -116,6 +118,7 @@ public sealed class TasksTest() : PlayerTest(99)
         {
             ElfHomes.SendToBed(m_Player, elf, new RESOURCE());
         }
+
         var told = After(c_Journey).Resource;
         Assert.Equal(2, m_Player.Data.Elfs.Count(static elf => elf.Capacity > 0));
         Assert.Equal(2, told.ChangeElfs.Count);
@@ -138,7 +141,8 @@ public sealed class TasksTest() : PlayerTest(99)
         m_Player.Data.Level = level;
         m_Player.Data.OpenFogAreas.AddRange([1, 2, 3, 4, 5, 7, 9, 11]);
         m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
-        int first = Finish(), second = Finish();
+        int first = Finish();
+        int second = Finish();
         Assert.All([first, second], static id => Assert.DoesNotContain(World.Tables.DTChapterMission.DataList, row => row.ID == id));
         Assert.NotEqual(first, second);
         m_Player.Data.Level++;
@@ -166,8 +170,10 @@ public sealed class TasksTest() : PlayerTest(99)
             {
                 continue;
             }
+
             Assert.Equal(row.NextTask, Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }).TaskId);
-            int asked = Tasks.RowOf(row.NextTask)!.TaskCondition!.A ?? 0, part = tables.DTItemDef.DataList.Find(each => each.CombosObj1 == asked)?.ID ?? 0;
+            int asked = Tasks.RowOf(row.NextTask)!.TaskCondition!.A ?? 0;
+            int part = tables.DTItemDef.DataList.Find(each => each.CombosObj1 == asked)?.ID ?? 0;
             Assert.True(part == 0 || m_Player.Island.Items.Count(item => item.ConfigId == part || item.ItemConfigId == part) >= 2, $"{row.NextTask} lacks {part}");
         }
     }
@@ -193,7 +199,8 @@ public sealed class TasksTest() : PlayerTest(99)
     [Fact]
     public void Who_cant_be_closer_to_any_elf_has_given_enough()
     {
-        const int present = 250020, twentyForPass = 370123;
+        const int present = 250020;
+        const int twentyForPass = 370123;
         m_Player.Give(World.Tables.DTElfConfig.DataList.First(static row => row.Level == 1).ID, 1, new RESOURCE());
         Assert.Equal(0, After(present).NextTaskCompleted);
         foreach (int chain in m_Player.Of<ElvesData>().Species.Keys.ToArray())
@@ -201,6 +208,7 @@ public sealed class TasksTest() : PlayerTest(99)
             Assert.False(Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
             ElfFriends.Please(m_Player, chain, int.MaxValue / 2);
         }
+
         Assert.True(Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
         Assert.NotEqual(present, Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }).TaskId);
         Assert.Equal(1, After(present).NextTaskCompleted);
@@ -210,7 +218,8 @@ public sealed class TasksTest() : PlayerTest(99)
     [Fact]
     public void Who_cleared_land_before_it_was_asked_for_neednt_wait_for_more()
     {
-        const int oneArea = 250207, twoAreas = 250214;
+        const int oneArea = 250207;
+        const int twoAreas = 250214;
         m_Player.Of<HomeData>().OpenFogAreas.Add([0, 101]);
         Assert.Equal((1, 1), (Tasks.Begin(m_Player, oneArea).Count, Tasks.Begin(m_Player, twoAreas).Count));
     }
@@ -218,7 +227,9 @@ public sealed class TasksTest() : PlayerTest(99)
     [Fact]
     public void Who_knows_a_recipe_neednt_work_it_out_again_but_one_in_the_cupboard_has_to_be()
     {
-        const int recipes = 252029, soup = 721001, pie = 721003;
+        const int recipes = 252029;
+        const int soup = 721001;
+        const int pie = 721003;
         m_Player.Of<HomeData>().Goods.Add(soup, 1);
         m_Player.Of<HomeData>().Goods.Add(pie, 1);
         m_Player.Of<KitchensData>().Recipes.Add(pie, new RecipeData { Stars = 1 });
@@ -236,6 +247,7 @@ public sealed class TasksTest() : PlayerTest(99)
             Assert.True(row.JumpID == 0 || Conditions.IsMet(m_Player, World.Tables.DTChannelList[row.JumpID].UnlockCondition), $"{last} can't be done.");
             m_Player.Of<ChapterTasksData>().Island.IsClaimed = true;
         }
+
         Assert.True(last >= 250080, $"The road ends at {last}.");
     }
 
@@ -252,6 +264,7 @@ public sealed class TasksTest() : PlayerTest(99)
         {
             task.IsClaimed = true;
         }
+
         Ask<S_GET_DAY_TASK_PROGRESS_REWARD>(new C_GET_DAY_TASK_PROGRESS_REWARD());
         Assert.Throws<Refused>(() => Ask<S_GET_DAY_TASK_PROGRESS_REWARD>(new C_GET_DAY_TASK_PROGRESS_REWARD()));
 
@@ -280,7 +293,9 @@ public sealed class TasksTest() : PlayerTest(99)
     [Fact]
     public void Elves_who_were_there_at_once_count_after_they_have_merged()
     {
-        const int elves = 203, least = 6, next = 250328;
+        const int elves = 203;
+        const int least = 6;
+        const int next = 250328;
         int petalpip = World.Tables.DTElfConfig.DataList.First(static row => row is { Level: 1, Mergable: true }).ID;
         m_Player.Give(petalpip, least - m_Player.Data.Elfs.Count, new RESOURCE());
         Ask(new MergeElf.C_ELF_MERGE { ConfigId = petalpip, Quantity = 3 });
@@ -343,19 +358,22 @@ public sealed class TasksTest() : PlayerTest(99)
     [InlineData(true, 100, 0)]
     public void What_the_first_week_has_brought_comes_by_letter_once(bool isOld, int gold, int diamonds)
     {
-        const int matches = 250411, level = 250413;
+        const int matches = 250411;
+        const int level = 250413;
         Ask(new C_USER_7DAY_TASK_INFO());
         m_Player.Did(Condition.Match, 210101, 60);
         foreach (var task in m_Player.Of<FirstWeekData>().Tasks.Where(static task => task.TaskId is not (matches or level)))
         {
             task.IsClaimed = true;
         }
+
         World.Ahead += 8 * World.Day;
         if (isOld)
         {
             m_Player.BeginDay();
             World.Ahead += World.Day;
         }
+
         for (int day = 0; day < 2; day++)
         {
             Feature.HappenDue(m_Player);
@@ -384,7 +402,8 @@ public sealed class TasksTest() : PlayerTest(99)
         // The prize is taken after the end.
         m_Player.Of<GoalPlanData>().Goals[0].CreatedAt -= World.Tables.DTGoalPlanType[goal.TableId].Limit + 1;
         // The form opens on the first kind, so one that is done comes last.
-        var (kind, tasks) = (goal.TaskTypeList[0].TaskType, m_Player.Of<GoalPlanData>().Goals[0].Tasks);
+        int kind = goal.TaskTypeList[0].TaskType;
+        var tasks = m_Player.Of<GoalPlanData>().Goals[0].Tasks;
         tasks.Clear();
         tasks.AddRange(World.Tables.DTGoalPlanTask.DataList.Where(row => row.TableID == goal.TableId && row.TaskType == kind)
             .Select(static row => new TaskData { RowId = row.ID, TaskId = row.Task, IsClaimed = true }));
@@ -407,6 +426,7 @@ public sealed class TasksTest() : PlayerTest(99)
         {
             task.IsClaimed = true;
         }
+
         PaysOnce(new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = 1 });
         Refuses(new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = 2 });
 

@@ -20,7 +20,8 @@ public sealed class TideChestsTest : PlayerTest
         data.StartAt -= s_Constants.AFKChestTime * 2 + 10;
         Assert.Equal((3, World.Now - 10), (Info.Count, Info.StartAt));
         // After the clock was set back, nobody waits for the old time.
-        (data.Count, data.StartAt) = (1, World.Now + World.Day);
+        data.Count = 1;
+        data.StartAt = World.Now + World.Day;
         Assert.Equal((1, World.Now), (Info.Count, Info.StartAt));
         World.Ahead += s_Constants.AFKChestTime;
         Assert.Equal((2, World.Now), (Info.Count, Info.StartAt));
@@ -33,6 +34,7 @@ public sealed class TideChestsTest : PlayerTest
             Assert.Equal((s_Constants.AFKChestMax - i, i, true), (reply.Count, reply.TodayCount, reply.StartAt > 0));
             Assert.True(reply.Resource.CalculateSize() > 0);
         }
+
         Refuses(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
         Refuses(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 2 });
         data.Day--;

@@ -12,8 +12,13 @@ namespace Vantry.Tests.Server;
 /// <summary>Tasks, achievements and events are told of all actions of players.</summary>
 public sealed class ToldTest : PlayerTest
 {
-    private const int c_Flowerpot = 300101, c_Clock = 241001, c_Stone = 350201,
-        c_Snowflake = 211201, c_Horn = 222001, c_Card = 230601, c_HomeRow = 11;
+    private const int c_Flowerpot = 300101;
+    private const int c_Clock = 241001;
+    private const int c_Stone = 350201;
+    private const int c_Snowflake = 211201;
+    private const int c_Horn = 222001;
+    private const int c_Card = 230601;
+    private const int c_HomeRow = 11;
 
     static ToldTest() => _ = new Ear();
 
@@ -61,7 +66,8 @@ public sealed class ToldTest : PlayerTest
             ("a house is built", "Build 220101, Create 220101", () =>
             {
                 var site = Create(ThingId.BuildingPlot);
-                (site.ItemConfigId, site.BuildValue) = (ThingId.ElfHouse, 4);
+                site.ItemConfigId = ThingId.ElfHouse;
+                site.BuildValue = 4;
                 Ask(new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = First.ElfId });
             }),
             ("a flowerpot is tended", "HarvestFrom 300101, Create 330301", () =>
@@ -111,7 +117,9 @@ public sealed class ToldTest : PlayerTest
             ("a machine is emptied", "Create 200101, Create 200101, CollectMachine 221001 x2", () =>
             {
                 var machine = Create(ThingId.Picker);
-                (machine.MasterConfigId, machine.BreedCd, machine.AutoStartTime) = (ThingId.Shell, 240, World.Now - 500);
+                machine.MasterConfigId = ThingId.Shell;
+                machine.BreedCd = 240;
+                machine.AutoStartTime = World.Now - 500;
                 Ask(new C_AUTO_ITEM_GET_BREED
                 {
                     AutoItemId = machine.ItemId, Type = 2, BreedItemsList = { new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = ThingId.Coin, X = -13, Y = 12 }, new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = ThingId.Coin, X = -13, Y = 13 } }
@@ -164,7 +172,8 @@ public sealed class ToldTest : PlayerTest
     private void Merge(int configId, int count, C_MAP_MERGE_ITEM_PROCESS? next = null)
     {
         ITEM[] items = [.. Enumerable.Range(0, count).Select(i => Create(configId, 12 + i % 2, -15 + i / 2))];
-        uint better = (uint)World.ItemOf((uint)configId).CombosObj1, type = next == null ? 2u : 3;
+        uint better = (uint)World.ItemOf((uint)configId).CombosObj1;
+        uint type = next == null ? 2u : 3;
         Ask(new C_MAP_MERGE_ITEM
         {
             Process =

@@ -26,7 +26,7 @@ public abstract class TownTest : IAsyncLifetime
         World.Ahead = 0;
         m_Players.ForEach(static player => player.Dispose());
         await Server.DisposeAsync();
-        Directory.Delete(Folder, true);
+        Directory.Delete(Folder, recursive: true);
     }
 
     private async Task Start() => Server = await GameServer.Start(ContentFolder.Path, Database);
@@ -43,6 +43,7 @@ public abstract class TownTest : IAsyncLifetime
             change.CommandText = sql;
             change.ExecuteNonQuery();
         }
+
         try
         {
             await Start();

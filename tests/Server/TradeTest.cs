@@ -27,7 +27,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         WallClock.GoOn();
         World.Ahead = 0;
         await m_Server.DisposeAsync();
-        Directory.Delete(m_Folder, true);
+        Directory.Delete(m_Folder, recursive: true);
     }
 
     [Fact]
@@ -60,6 +60,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         {
             Assert.NotEqual(0, (await Sell(one, one.UserId, product, count)).Error);
         }
+
         Assert.Equal((3, 0, 0), (await Sell(one, one.UserId, wanted.ProductId, 3)).Reply is { } sold ? (sold.SellCount, sold.ServeCount, sold.VisitCount) : default);
         Assert.NotEqual(0, (await Sell(one, one.UserId, wanted.ProductId, 1)).Error);
         Assert.Equal((3, 17, 3 * wanted.Price), (await Look(one)).Reply is { } after
@@ -80,7 +81,8 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         {
             await m_Server.People.Act(one.UserId, each =>
             {
-                var (mine, others) = (each.Of<MarketData>(), each.People[two.UserId].Of<MarketData>().Guests);
+                var mine = each.Of<MarketData>();
+                var others = each.People[two.UserId].Of<MarketData>().Guests;
                 mine.Visits.Clear();
                 others.Clear();
                 mine.Visits.Add(Enumerable.Range(1, visits).ToDictionary(static id => id, static _ => new SalesData()));
@@ -89,6 +91,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
             });
             Assert.Equal(visits < row.VisitCount && guests < row.ReceiveCount, (await Look(one, two.UserId)).Reply!.IsVisitUser);
         }
+
         await m_Server.People.Act(one.UserId, each =>
         {
             each.Of<MarketData>().Visits.Clear();
@@ -97,7 +100,8 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         });
         Assert.Equal((3, 1, 1), (await Sell(one, two.UserId, theirs.ProductList[0].ProductId, 2)).Reply is { } visit ? (visit.SellCount, visit.ServeCount, visit.VisitCount) : default);
         Assert.NotEqual(0, (await Sell(one, two.UserId, theirs.ProductList[0].ProductId, 1)).Error);
-        int paid = 2 * theirs.ProductList[0].Price, share = Math.Max(1, paid / 10);
+        int paid = 2 * theirs.ProductList[0].Price;
+        int share = Math.Max(1, paid / 10);
         var guest = Assert.Single((await LogOf(two)).Reply!.List);
         Assert.Equal(("Ada", theirs.ProductList[0].ProductId, 2, share, 0), (guest.NickName, guest.SocialMerchantSellProductId, guest.SocialMerchantSellCount,
             guest.SocialMerchantServeBonus, guest.SocialMerchantServeBonusStatus));
@@ -122,7 +126,8 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         Assert.True((await Look(one)).Reply is { SellCount: 0, VisitCount: 0, ServeCount: 0 });
         Assert.Empty((await LogOf(one)).Reply!.List);
         var told = await one.Hear<S_ACTIVITY_SOCIAL_MERCHANT_SETTLE>();
-        int shared = Math.Max(1, wanted.Price / 10), all = 3 * wanted.Price + paid + shared;
+        int shared = Math.Max(1, wanted.Price / 10);
+        int all = 3 * wanted.Price + paid + shared;
         Assert.Equal((3 * wanted.Price, paid, shared, all), (told.TotalSelfSell, told.TotalVisitSell, told.TotalServeBonus, told.Total));
         Assert.Equal(all, await SealsOf(one));
 
@@ -157,6 +162,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         {
             Assert.NotEqual(0, (await Buy(id, count)).Error);
         }
+
         Assert.Equal(2, (await Table()).List.Single(static each => each.Id == 1).BuyCount);
         // A coat that the player already has is left out, but not during the market in which it was bought.
         await m_Server.People.Act(one.UserId, static player => player.Of<StallData>().Level = 3);
@@ -190,12 +196,14 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
     public async Task A_stall_grows_in_a_month_among_neighbours()
     {
         using var one = await Enter("one", "Ada");
-        int level = 1, guests = 0;
+        int level = 1;
+        int guests = 0;
         var grownOn = new Dictionary<int, int>();
         foreach (int id in Neighbours.Ids.Take(8))
         {
             await m_Server.People.Act(one.UserId, each => Friends.Tie(each, id).Since = Friends.Tie(each.People[id], each.UserId).Since = 1);
         }
+
         for (int day = 1; day <= 45; day++)
         {
             // A typical player comes to two markets a day, and has a good half of what is wanted at the own stall and at those of two friends.
@@ -206,9 +214,11 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
                 {
                     await SellHalf(one, owner);
                 }
+
                 World.Ahead += 4 * World.Hour;
                 guests += (await LogOf(one)).Reply!.List.Count;
             }
+
             await Have(one, 0, 0, level);
             while ((await one.Ask<S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL>(new C_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL())).Reply is { } grown)
             {
@@ -216,8 +226,10 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
                 Assert.True(grown.Resource.CalculateSize() > 0);
                 await Have(one, 0, 0, level);
             }
+
             output.WriteLine($"day {day}: stall {level}, {await SealsOf(one)} seals, {guests} guests");
         }
+
         Assert.InRange(grownOn[2], 1, 4);
         Assert.InRange(grownOn[5], 30, 45);
         Assert.InRange(guests, 45, 45 * 10);
@@ -265,13 +277,16 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
                 {
                     each.Give(id, num, new RESOURCE());
                 }
+
                 continue;
             }
+
             for (int i = each.Of<BagData>().Things.Count(packed => packed.Item.ConfigId == id); i < num; i++)
             {
                 each.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = each.NewId(), ConfigId = (uint)id } });
             }
         }
+
         return true;
     });
 

@@ -44,6 +44,7 @@ public sealed class TrainsTest : PlayerTest
             trip = Load(carriage.ProdId).DepartInfo;
             Assert.Equal(1, m_Player.CountOf(carriage.ItemId));
         }
+
         Assert.True(trip!.WaitTime > 600);
         // The request for help wasn't answered, so it doesn't count for the daily limit.
         Assert.Equal(0, Trains.Of(m_Player).HelpToday);
@@ -70,6 +71,7 @@ public sealed class TrainsTest : PlayerTest
             Give(carriage.ItemId, carriage.Quantity);
             Load(carriage.ProdId);
         }
+
         Assert.Equal(1, CallHelp(1).TodayApplyOrderHelpCount);
         Assert.Throws<Refused>(() => CallHelp(1));
         int came = World.Now - 900;
@@ -101,6 +103,7 @@ public sealed class TrainsTest : PlayerTest
         {
             Give(First.ItemList[0].ItemId, 50);
         }
+
         switch (forgery)
         {
             case "loads what is full":
@@ -141,6 +144,7 @@ public sealed class TrainsTest : PlayerTest
                 Trains.Of(m_Player).HelpToday = World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes;
                 break;
         }
+
         var before = Trains.Of(m_Player).Clone();
         Assert.Throws<Refused>(() => Ask(request));
         Assert.Equal(before, Trains.Of(m_Player));

@@ -9,7 +9,11 @@ namespace Vantry.Tests.Server;
 /// <summary>Journeys on the server: their events and rewards, and requests that are refused.</summary>
 public sealed class TravelTest : PlayerTest
 {
-    private const int c_Teacups = 101, c_Sponges = 102, c_Lunch = 711051, c_Charm = 705051, c_Set = 11;
+    private const int c_Teacups = 101;
+    private const int c_Sponges = 102;
+    private const int c_Lunch = 711051;
+    private const int c_Charm = 705051;
+    private const int c_Set = 11;
     private readonly string[] m_Elves;
 
     public TravelTest() : base(GameFunctionType.Travel)
@@ -32,6 +36,7 @@ public sealed class TravelTest : PlayerTest
             {
                 elf.Capacity = 12;
             }
+
             Ask<S_USER_TRAVEL_START>(Start());
             GoOn(i % 3 + 1);
             var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
@@ -40,6 +45,7 @@ public sealed class TravelTest : PlayerTest
             Assert.Equal(end.CardIsRepeat, end.Resource2 != null);
             Assert.NotNull(end.Resource.ChangeCurrency ?? (object?)end.Resource.WaitPlaceItems.FirstOrDefault());
         }
+
         Assert.Equal((100, 4), (Data.Journeys, Data.Cards.Count));
         var found = Data.Areas.Single();
         Assert.Equal(4, found.CollectRewards.Count(id => Data.Cards.Contains(id)));
@@ -55,7 +61,8 @@ public sealed class TravelTest : PlayerTest
     [Fact]
     public void A_duel_waits_until_the_travellers_have_seen_all_they_can()
     {
-        const int ducks = 106, duel = 8001;
+        const int ducks = 106;
+        const int duel = 8001;
         Data.Cards.AddRange(World.Tables.DTPostcard.DataList.Take(7).Select(static card => card.CardID));
         var request = Start();
         request.DestinationId = ducks;
@@ -67,7 +74,7 @@ public sealed class TravelTest : PlayerTest
         Assert.Equal((false, true), (IsMetWith(19), IsMetWith(20)));
 
         static bool IsMetWith(int sights) => Enumerable.Range(0, 1000)
-            .Any(_ => TravelEvents.Draw(World.Tables.DTTravelDestination[ducks], new JourneyData { Knowledge = sights }, false, false, false).ID == duel);
+            .Any(_ => TravelEvents.Draw(World.Tables.DTTravelDestination[ducks], new JourneyData { Knowledge = sights }, isFirstVisit: false, isLast: false, isSimple: false).ID == duel);
     }
 
     [Theory]
@@ -110,13 +117,15 @@ public sealed class TravelTest : PlayerTest
                 break;
             case "is away already": Ask<S_USER_TRAVEL_START>(Start()); break;
         }
+
         Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_START>(request));
     }
 
     [Fact]
     public void Each_day_brings_a_new_postcard_while_there_is_any()
     {
-        var (place, tables) = (World.Tables.DTTravelDestination[c_Teacups], World.Tables);
+        var place = World.Tables.DTTravelDestination[c_Teacups];
+        var tables = World.Tables;
         var all = tables.DTPostcard.DataList.FindAll(card => !tables.DTTravelArea.Get(card.TravelArea).DestinationType);
         for (int day = 1; day <= all.Count; day++)
         {
@@ -125,6 +134,7 @@ public sealed class TravelTest : PlayerTest
             TravelBooks.SendCard(m_Player, place, end);
             Assert.Equal((false, day), (end.CardIsRepeat, Data.Cards.Count));
         }
+
         // Cards of the place come first, then those of its area.
         Assert.All(Data.Cards.Take(4), static id => Assert.Equal(c_Set, World.Tables.DTPostcard[id].PostCardGroup));
         Assert.Equal([.. all.Select(static card => card.TravelArea)], Data.Cards.Select(static id => World.Tables.DTPostcard[id].TravelArea));
@@ -146,7 +156,8 @@ public sealed class TravelTest : PlayerTest
         Assert.All(m_Player.Data.Elfs.Where(elf => m_Elves.Take(2).Contains(elf.ElfId)),
             static elf => Assert.Equal((Elves.Idle, 0), (elf.Action, elf.Capacity)));
         // A repeated request gets the same answer, but nothing is given twice.
-        int diamonds = m_Player[CurrencyType.Diamond], things = m_Player.Data.Items.Count;
+        int diamonds = m_Player[CurrencyType.Diamond];
+        int things = m_Player.Data.Items.Count;
         Assert.Equal(new RESOURCE(), Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END()).Resource);
         Assert.Equal((1, diamonds, things), (Data.Journeys, m_Player[CurrencyType.Diamond], m_Player.Data.Items.Count));
     }
@@ -156,7 +167,9 @@ public sealed class TravelTest : PlayerTest
     {
         const int feather = 259001;
         Ask<S_USER_TRAVEL_START>(Start());
-        (Data.Journey.Knowledge, Data.Journey.Specialty, Data.Journey.Temperament) = (4, 0, 0);
+        Data.Journey.Knowledge = 4;
+        Data.Journey.Specialty = 0;
+        Data.Journey.Temperament = 0;
         var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
         // The next rating needs a value of 8 and gives five, so half the value gives two.
         Assert.Equal(2, end.Resource.WaitPlaceItems.Count(static item => item.ConfigId == feather));
@@ -165,10 +178,15 @@ public sealed class TravelTest : PlayerTest
     [Fact]
     public void A_journey_counts_what_its_rows_say()
     {
-        const int lunch = 711001, charm = 705001, signposts = 2001, duel = 8001, fan = 259003;
+        const int lunch = 711001;
+        const int charm = 705001;
+        const int signposts = 2001;
+        const int duel = 8001;
+        const int fan = 259003;
         var goods = m_Player.Of<HomeData>().Goods;
         goods[lunch] = goods[charm] = 2;
-        (Elves.Get(m_Player, m_Elves[0]).Capacity, Elves.Get(m_Player, m_Elves[1]).Capacity) = (10, 5);
+        Elves.Get(m_Player, m_Elves[0]).Capacity = 10;
+        Elves.Get(m_Player, m_Elves[1]).Capacity = 5;
         var request = Start();
         request.FoodsIds.Add(lunch);
         request.LuckyItemIds.Add($"{charm}");
@@ -180,17 +198,23 @@ public sealed class TravelTest : PlayerTest
         Assert.Equal((12, 14), (TravelRules.Energy(10, [lunchOfAFifth]), TravelRules.Energy(10, [lunchOfAFifth, lunchOfAFifth])));
         Assert.Equal(65, Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO()).Energy);
 
-        (Data.Journey.WaitingId, Data.Journey.Knowledge, Data.Journey.Specialty, Data.Journey.Temperament) = (signposts, 10, 0, 0);
+        Data.Journey.WaitingId = signposts;
+        Data.Journey.Knowledge = 10;
+        Data.Journey.Specialty = 0;
+        Data.Journey.Temperament = 0;
         Ask(new C_USER_TRAVEL_EVENT_CHOICES { Choice = 2 });
         Assert.Equal((13, 0, 5), (Data.Journey.Knowledge, Data.Journey.Specialty, Data.Journey.Temperament));
         Data.Journey.WaitingId = duel;
         Assert.Null(Ask<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = 1 }).Resource);
         Assert.Equal(10, Data.Journey.Knowledge);
-        (Data.Journey.WaitingId, Data.Journey.Knowledge) = (duel, 20);
+        Data.Journey.WaitingId = duel;
+        Data.Journey.Knowledge = 20;
         Assert.NotNull(Ask<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = 1 }).Resource);
         Assert.Equal(32, Data.Journey.Knowledge);
 
-        (Data.Journey.Knowledge, Data.Journey.Specialty, Data.Journey.Temperament) = (17, 0, 0);
+        Data.Journey.Knowledge = 17;
+        Data.Journey.Specialty = 0;
+        Data.Journey.Temperament = 0;
         Data.Journey.Earned.Clear();
         int gold = m_Player[CurrencyType.Gold];
         var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
@@ -213,6 +237,7 @@ public sealed class TravelTest : PlayerTest
             Feature.HappenDue(m_Player);
             Assert.Equal(Math.Max(most, left), m_Player[CurrencyType.TravelTicket]);
         }
+
         Assert.Equal([2, 1], m_Player.Pushes.OfType<S_RESOURCE_PUSH>().Select(static push => push.Resource.ChangeProps.Single().Quantity));
     }
 
@@ -221,12 +246,14 @@ public sealed class TravelTest : PlayerTest
     {
         const int duel = 8001;
         Ask<S_USER_TRAVEL_START>(Start());
-        (Data.Journey.WaitingId, Data.Journey.Energy) = (duel, 0);
+        Data.Journey.WaitingId = duel;
+        Data.Journey.Energy = 0;
         foreach (var forgery in (IMessage[])[new C_USER_TRAVEL_GO(), new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = 1 }, new C_USER_TRAVEL_EVENT_TRUNTABLE(),
             new C_USER_TRAVEL_EVENT_CHOICES { Choice = 1 }, new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = 3 }])
         {
             Assert.Throws<Refused>(() => Ask(forgery));
         }
+
         Assert.Equal(duel, Data.Journey.WaitingId);
         var accept = new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = 1 };
         Assert.Equal(0, Ask<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(accept).TravelLog.ServerResult);
@@ -239,9 +266,11 @@ public sealed class TravelTest : PlayerTest
     [Fact]
     public void The_travel_level_is_paid_with_what_lies_on_the_land()
     {
-        var (row, request) = (World.Tables.DTTravelLevel[1], new C_USER_TRAVEL_UP_LEVEL());
+        var row = World.Tables.DTTravelLevel[1];
+        var request = new C_USER_TRAVEL_UP_LEVEL();
         var price = World.Tables.DTRewardGroup[row.ConsumedItem].RewardList.SelectMany(static draw => draw).ToArray();
-        (Data.Journeys, m_Player[CurrencyType.Gold]) = (row.LvUpCondition[0].C, row.ConsumedCoin);
+        Data.Journeys = row.LvUpCondition[0].C;
+        m_Player[CurrencyType.Gold] = row.ConsumedCoin;
         Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_UP_LEVEL>(request));
         m_Player[CurrencyType.Gold] = row.ConsumedCoin;
         foreach (var part in price)
@@ -251,6 +280,7 @@ public sealed class TravelTest : PlayerTest
                 m_Player.Island.Create(part.ID).Location = ItemLocation.OnLand;
             }
         }
+
         Assert.Equal(2, Ask<S_USER_TRAVEL_UP_LEVEL>(request).Level);
         Assert.Equal(0, m_Player[CurrencyType.Gold]);
         Assert.DoesNotContain(m_Player.Island.Items, item => price.Any(part => part.ID == item.ConfigId));
@@ -282,6 +312,7 @@ public sealed class TravelTest : PlayerTest
                 Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO()));
                 Answer(World.Tables.DTTravelEvent[step.EventId].EventType, answer);
             }
+
             Assert.Equal((0, step.EventId), (Data.Journey.WaitingId, Data.Journey.Log[^1].EventId));
         }
     }

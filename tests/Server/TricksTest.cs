@@ -14,8 +14,15 @@ namespace Vantry.Tests.Server;
 /// <summary>Tricks of players who try to gain by repeating or combining requests. They must not gain, and others must not lose.</summary>
 public sealed class TricksTest : TownTest
 {
-    private const int c_Row = 13, c_Level = 40, c_Many = 300, c_Other = 900002, c_ClawCoin = 40, c_Kettles = 1001, c_Egg = 201;
-    private const string c_Child = "110105201501010025", c_Grandmother = "110105194901010021";
+    private const int c_Row = 13;
+    private const int c_Level = 40;
+    private const int c_Many = 300;
+    private const int c_Other = 900002;
+    private const int c_ClawCoin = 40;
+    private const int c_Kettles = 1001;
+    private const int c_Egg = 201;
+    private const string c_Child = "110105201501010025";
+    private const string c_Grandmother = "110105194901010021";
 
     // For each trick, what the player has afterwards.
     private static readonly Dictionary<string, (Func<Player, Player, string> Do, string Outcome)> s_Tricks = new()
@@ -24,13 +31,13 @@ public sealed class TricksTest : TownTest
         ["helps a friend whom he has blocked"] = (static (ada, ben) =>
         {
             string card = Call(ben, ada);
-            Friends.Block(ada, ben.UserId, true);
+            Friends.Block(ada, ben.UserId, isBlocked: true);
             return Help(ada, ben, card);
         }, "0 ribbons"),
         ["helps a friend who has blocked him"] = (static (ada, ben) =>
         {
             string card = Call(ben, ada);
-            Friends.Block(ben, ada.UserId, true);
+            Friends.Block(ben, ada.UserId, isBlocked: true);
             return Help(ada, ben, card);
         }, "0 ribbons"),
         ["says the key of a card, and helps again and again"] = (static (ada, ben) =>
@@ -126,12 +133,14 @@ public sealed class TricksTest : TownTest
     [MemberData(nameof(Tricks))]
     public async Task Nobody_gains_by_it_and_nobody_else_loses(string trick)
     {
-        var (ada, ben) = (await Enter("ada"), await Enter("ben"));
+        var ada = await Enter("ada");
+        var ben = await Enter("ben");
         var (act, outcome) = s_Tricks[trick];
         Assert.Equal(outcome, await Act(ada, player =>
         {
             var friend = player.People[ben.UserId];
-            (player.Data.Level, friend.Data.Level) = (c_Level, c_Level);
+            player.Data.Level = c_Level;
+            friend.Data.Level = c_Level;
             Friends.Tie(player, friend.UserId).Since = Friends.Tie(friend, player.UserId).Since = 1;
             return act(player, friend);
         }));
@@ -166,6 +175,7 @@ public sealed class TricksTest : TownTest
                 Ask(player, new C_CLUB_APPLY { ClubId = c_Kettles });
                 Feature.HappenDue(player);
             }
+
             var member = Clubs.Find(Clubs.Of(player)!, player.UserId)!;
             (int before, member.Score) = (member.Score, 1);
             return 1 - before;
@@ -202,6 +212,7 @@ public sealed class TricksTest : TownTest
             {
                 gifts += await Come(away) + await Come(0);
             }
+
             Assert.True(gifts == 0, $"{gifts} gifts by turns of {away} days");
         }
 
@@ -272,7 +283,8 @@ public sealed class TricksTest : TownTest
     [Fact]
     public async Task Others_never_fill_all_of_a_record()
     {
-        var (ada, ben) = (await Enter("ada"), await Enter("ben"));
+        var ada = await Enter("ada");
+        var ben = await Enter("ben");
         Task<bool> Send(TestPlayer from) => Act(from, player =>
         {
             var letters = player.People[ben.UserId].Of<MailData>().Letters;
@@ -283,6 +295,7 @@ public sealed class TricksTest : TownTest
         {
             await Send(ada);
         }
+
         await Assert.ThrowsAsync<Refused>(() => Send(ada));
         // The other player can still send.
         await Send(ben);
@@ -316,10 +329,12 @@ public sealed class TricksTest : TownTest
         foreach (var swing in swings[1..])
         {
             Begin(swing);
-            var (place, back) = (swing.Coord, putAway(player, swing));
+            var place = swing.Coord;
+            var back = putAway(player, swing);
             Feature.HappenDue(player);
             back(place);
         }
+
         Begin(swings[0]);
         World.Ahead += World.Day;
         int giving = swings.Count(swing => Count(1, () => Ask(player, new C_ELF_INTERACT_GET_ITEM { ItemId = swing.ItemId })) > 0);

@@ -14,7 +14,9 @@ namespace Vantry.Tests.Server;
 /// <summary>Usual requests, but sent too often, too early or for too much. Afterwards the right request must still work.</summary>
 public sealed class UnearnedTest : PlayerTest
 {
-    private const int c_Row = 13, c_LastOne = 57002, c_TenYears = 315_360_000;
+    private const int c_Row = 13;
+    private const int c_LastOne = 57002;
+    private const int c_TenYears = 315_360_000;
 
     public UnearnedTest() : base(40) => ClearIsland();
 
@@ -31,6 +33,7 @@ public sealed class UnearnedTest : PlayerTest
         {
             other.Position = Map.Stage;
         }
+
         Ask(wake);
         Assert.All(elves, static elf => Assert.True(elf.Capacity > 0));
         Array.ForEach(elves, static elf => elf.Capacity = 0);
@@ -48,7 +51,9 @@ public sealed class UnearnedTest : PlayerTest
         {
             m_Player.Data.Luck[row.ID] = Enumerable.Range(0, 10_000).First(luck => new Random(luck).NextSingle() < row.CopyChance == isLucky);
             var things = Lay();
-            var (drawn, again, all) = (Draw(1), Draw(1), Draw(100));
+            var drawn = Draw(1);
+            var again = Draw(1);
+            var all = Draw(100);
             Assert.Equal(isLucky, drawn.Quantity > 0);
             Assert.All(Enumerable.Range(0, 20), _ => Assert.Equal(drawn.Quantity, Draw(1).Quantity));
             Assert.Throws<Refused>(() => Ask(MergeOf(things, row, all.PreParamId)));
@@ -175,7 +180,8 @@ public sealed class UnearnedTest : PlayerTest
     [Fact]
     public void What_has_a_padlock_isnt_used_up()
     {
-        const int coin = 200101, pile = 200191;
+        const int coin = 200101;
+        const int pile = 200191;
         foreach (int thing in (int[])[coin, pile, StageRules.Keys[0]])
         {
             var item = m_Player.Island.Create(thing, new COORD { X = -14, Y = c_Row });
@@ -199,7 +205,8 @@ public sealed class UnearnedTest : PlayerTest
         int later = World.Now + c_TenYears;
         int right = World.Tables.DTRightsTotal.DataList[0].ID;
         var rights = m_Player.Of<RightsData>();
-        (rights.Held[right], rights.Since[right]) = (later + 60, later);
+        rights.Held[right] = later + 60;
+        rights.Since[right] = later;
         Rights.List(m_Player);
         Assert.InRange(rights.Held[right], World.Now, World.Now + 60);
         m_Player.Give(World.Tables.DTFlyItemDef.DataList.First(static row => row.TapMaxCount != 1).ID, 1, new RESOURCE());
@@ -221,6 +228,7 @@ public sealed class UnearnedTest : PlayerTest
         {
             m_Player.Give(row.ID, 1, new RESOURCE());
         }
+
         return [.. m_Player.Data.Elfs];
     }
 
@@ -235,6 +243,7 @@ public sealed class UnearnedTest : PlayerTest
         {
             step.MergeResult.Add(new C_MAP_MERGE_PROCESS_RESULT { ConfigId = (uint)World.Tables.DTGlobalConstant.Data.CopyJarID, Type = 1, CopyPreParamId = drawn });
         }
+
         return new C_MAP_MERGE_ITEM { Process = { step } };
     }
 }

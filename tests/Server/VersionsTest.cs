@@ -9,7 +9,10 @@ namespace Vantry.Tests.Server;
 /// <summary>Players of every age go on after an update that adds rows to all tables, or takes some away.</summary>
 public sealed class VersionsTest
 {
-    private const int c_Week = 7 * World.Day, c_Weeks = 8, c_Level = 40, c_EachThird = 3;
+    private const int c_Week = 7 * World.Day;
+    private const int c_Weeks = 8;
+    private const int c_Level = 40;
+    private const int c_EachThird = 3;
 
     // Their rows are named by others or by the calendar, so none can go alone.
     private static readonly HashSet<string> s_Named =
@@ -54,6 +57,7 @@ public sealed class VersionsTest
             Array.ForEach(tables, static table => table.Fill(true));
             World.Ahead = 0;
         }
+
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
@@ -90,6 +94,7 @@ public sealed class VersionsTest
                 yield return new Table(rows, map);
             }
         }
+
         foreach (var type in ServerRows.Types.Where(static type => !s_Named.Contains(type.Name)))
         {
             yield return new Table((IList)typeof(World).GetMethod(nameof(World.Rows))!.MakeGenericMethod(type).Invoke(null, [])!, new Hashtable());
@@ -111,6 +116,7 @@ public sealed class VersionsTest
             {
                 rows.Add(row);
             }
+
             foreach (var (key, row) in m_Keys.Where(each => !left.Contains(each.Row)))
             {
                 map.Add(key, row);

@@ -8,7 +8,8 @@ namespace Vantry.Tests.Server;
 /// <summary>Events of a week or a few days: their rewards are given once, and they end in time.</summary>
 public sealed class WeeksTest() : PlayerTest(30)
 {
-    private const int c_Grass = 38, c_Mail = 19;
+    private const int c_Grass = 38;
+    private const int c_Mail = 19;
 
     [Fact]
     public void Glow_grass_turns_up_where_somebody_merges_and_buys_things_while_there_are_some()
@@ -99,6 +100,7 @@ public sealed class WeeksTest() : PlayerTest(30)
                     m_Player.Give(order.ItemID, order.ItemCount, new RESOURCE());
                 }
             }
+
             int before = m_Player[CurrencyType.Diamond];
             Ask(HandIn(1, 2));
             Assert.Equal(before, m_Player[CurrencyType.Diamond]);
@@ -115,6 +117,7 @@ public sealed class WeeksTest() : PlayerTest(30)
             Assert.Equal((2, layer == 2), (m_Player[CurrencyType.EggCoin], PlayerMarks.Of(m_Player.Data).Any(static mark => mark.PersonalityId == 803004)));
             Assert.Equal((1, layer + 1), Card);
         }
+
         Refuses(HandIn(1));
     }
 
@@ -138,6 +141,7 @@ public sealed class WeeksTest() : PlayerTest(30)
                 hasWon |= drawn.RewardId == 1;
                 Assert.True(drawn.RewardId != 1 || drawn.GrandPrizeCount == Drums.LotteryInfo[0].FloorsCount);
             }
+
             Assert.True(hasWon);
             Refuses(new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = 1 });
             // Draws that weren't used are lost on the next day.
@@ -149,6 +153,7 @@ public sealed class WeeksTest() : PlayerTest(30)
                 Assert.Equal((0, 0), (Drums.TodayRechargeTotal, Drums.LotteryInfo[0].RemainingAttempts));
             }
         }
+
         // The number of draws in a day is limited, however much was paid.
         m_Player.Of<OrdersData>().Sum += 10000;
         Assert.Equal(Drums.LotteryInfo[0].DrawCount - 2, Drums.LotteryInfo[0].RemainingAttempts);
@@ -176,6 +181,7 @@ public sealed class WeeksTest() : PlayerTest(30)
         {
             World.Ahead += World.Day;
         }
+
         World.Ahead += Calendar.Of(kind)!.Start + World.Hour - World.Now;
         Feature.HappenDue(m_Player);
         Assert.True(Calendar.Of(kind)!.IsOn);

@@ -25,7 +25,8 @@ public sealed class GameUtilityTest
     [Fact]
     public void What_stands_nearer_lies_in_front()
     {
-        float behind = GameUtility.GetTileV3PosByCoord(0, 1, true).Z, here = GameUtility.GetTileV3PosByCoord(0, 0, true).Z;
+        float behind = GameUtility.GetTileV3PosByCoord(0, 1, needPrecise: true).Z;
+        float here = GameUtility.GetTileV3PosByCoord(0, 0, needPrecise: true).Z;
         Assert.True(behind > here);
     }
 

@@ -29,7 +29,7 @@ public sealed class HelpersTest : Engine.EngineTest
         Assert.Equal((60, 0.75f, 0.25f, true, false), (timer.TimeLeft, timer.PercentLeft, timer.PercentElapsed, timer.Going, timer.Done));
         timer.Invert();
         Assert.Equal(20, timer.TimeLeft);
-        timer.Update(30, true);
+        timer.Update(30, clamp: true);
         Assert.Equal((0, true), (timer.TimeLeft, timer.Done));
         timer.Reset();
         Assert.Equal(80, timer.TimeLeft);
@@ -62,7 +62,8 @@ public sealed class HelpersTest : Engine.EngineTest
         var data = new TransferData();
         data.SetValue("count", 3);
         Assert.Equal((3, 0, true, false), (data.GetValue<int>("count"), data.GetValue<int>("other"), data.HasValue("count"), data.HasValue("other")));
-        int first = kept.Keep(data), second = kept.Keep("second");
+        int first = kept.Keep(data);
+        int second = kept.Keep("second");
         Assert.NotEqual(first, second);
         kept.AddOperationData(first, "late");
         Assert.Single(Errors);

@@ -33,7 +33,8 @@ public sealed class TimeUtilityTest
     public void Days_and_weeks_begin_at_midnight()
     {
         var now = TimeUtility.GetClientCurrentDate();
-        DateTime day = TimeUtility.FromEpochSeconds(TimeUtility.GetNextDayZeroTimeStamp()), monday = TimeUtility.FromEpochSeconds(TimeUtility.GetNextMondayZeroTimeStamp());
+        DateTime day = TimeUtility.FromEpochSeconds(TimeUtility.GetNextDayZeroTimeStamp());
+        DateTime monday = TimeUtility.FromEpochSeconds(TimeUtility.GetNextMondayZeroTimeStamp());
         Assert.Equal((now.Date.AddDays(1), TimeSpan.Zero, DayOfWeek.Monday), (day, monday.TimeOfDay, monday.DayOfWeek));
         Assert.InRange((monday - now).TotalDays, 0, 7);
         Assert.Equal([false, true, true, true], ((int[])[24, 25, 26, 27]).Select(static day => TimeUtility.IsWeekend(new DateTime(2026, 12, day))));

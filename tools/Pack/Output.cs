@@ -11,7 +11,8 @@ namespace Vantry.Packing;
 /// </summary>
 internal sealed class Output : IDisposable
 {
-    private readonly string m_Folder, m_List;
+    private readonly string m_Folder;
+    private readonly string m_List;
     private readonly FileStream m_Lock;
     private readonly Dictionary<string, ResourceEntry> m_Former;
     private readonly ConcurrentDictionary<string, ResourceEntry> m_Files = [];
@@ -48,6 +49,7 @@ internal sealed class Output : IDisposable
         {
             return false;
         }
+
         files.ForEach(file => m_Files[file.Path] = file);
         return true;
     }
@@ -63,16 +65,19 @@ internal sealed class Output : IDisposable
             // The old list is deleted first, so that an interrupted run doesn't leave a list that doesn't match the files.
             File.Delete(m_List);
         }
+
         foreach (var (path, bytes) in m_Changed)
         {
             string file = Path.Combine(m_Folder, path);
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
             File.WriteAllBytes(file, bytes);
         }
+
         foreach (string path in gone)
         {
             File.Delete(Path.Combine(m_Folder, path));
         }
+
         var files = m_Files.Values.OrderBy(file => file.Path, StringComparer.Ordinal).ToList();
         string version = Convert.ToHexStringLower(SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(files)))[..12];
         SafeFile.Write(m_List, JsonSerializer.SerializeToUtf8Bytes(new ResourceList(version, files)));

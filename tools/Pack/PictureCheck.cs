@@ -15,6 +15,7 @@ internal static class PictureCheck
         {
             Tell(twice, "name", "stands there twice");
         }
+
         var houses = Tsv.Read(Path.Combine(pictures, "houses.tsv")).Select(house => house["name"]).ToHashSet();
         foreach (var item in Tsv.Read(Path.Combine(pictures, "items.tsv")))
         {
@@ -22,7 +23,9 @@ internal static class PictureCheck
             {
                 Tell(item, "rank", "is no rank");
             }
-            string name = item["name"], picture = item["picture"];
+
+            string name = item["name"];
+            string picture = item["picture"];
             if (picture == "painted" ? !Decorations.All.ContainsKey(name) : picture == "house" && !houses.Contains(name))
             {
                 Tell(item, "picture", $"has no drawing for {name}");

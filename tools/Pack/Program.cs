@@ -35,6 +35,7 @@ foreach (string kind in (ReadOnlySpan<string>)["Sounds", "Music"])
         {
             problems.Add($"{kind}/{Path.GetFileName(file)}", "this is no Ogg file.");
         }
+
         output.Write($"Assets/GameMain/{kind}/{Path.GetFileName(file)}", sound);
     }
 }
@@ -54,6 +55,7 @@ if (Emojis.AreMissing)
     {
         Console.WriteLine($"Pack : warning EMOJI: Pictures lack {undrawn}, for no font here has them. Noto Color Emoji does.");
     }
+
     // A newer font may be installed later, so the next build has to look again.
     File.SetLastWriteTimeUtc(Path.Combine(folder, ResourceList.FileName), DateTime.UnixEpoch);
 }
@@ -66,5 +68,6 @@ int Tell()
     {
         Console.Error.WriteLine(problem);
     }
+
     return problems.All.Count > 0 ? 1 : 0;
 }

@@ -15,14 +15,17 @@ internal static class ServerBuilder
         var reader = new ServerRows((place, message) => problems.Add("Server/" + place, message), (place, names, value) => named.Add((place, names, value)));
         foreach (var type in ServerRows.Types)
         {
-            string name = ServerRows.FileOf(type), file = Path.Combine(folder, name + ".json");
+            string name = ServerRows.FileOf(type);
+            string file = Path.Combine(folder, name + ".json");
             ids[name] = [.. reader.Read(type, File.ReadAllText(file)).Select(row => $"{type.GetProperty("ID")?.GetValue(row)}")];
             output.Write(name + ".json", File.ReadAllBytes(file));
         }
+
         foreach (string name in Directory.GetFiles(folder, "*.json").Select(static file => Path.GetFileNameWithoutExtension(file)).Where(name => !ids.ContainsKey(name)))
         {
             problems.Add($"Server/{name}.json", "nobody reads it: it has no record in src/Config/Server.");
         }
+
         foreach (var (place, names, value) in named)
         {
             string name = string.Format(CultureInfo.InvariantCulture, names.Pattern, value);

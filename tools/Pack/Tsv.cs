@@ -14,12 +14,14 @@ internal static class Tsv
             {
                 continue;
             }
+
             string[] cells = line.Split('\t');
             if (columns == null)
             {
                 columns = cells;
                 continue;
             }
+
             yield return new TsvRow(Path.GetFileName(file), number, columns, cells);
         }
     }

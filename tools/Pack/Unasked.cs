@@ -14,9 +14,11 @@ internal sealed partial class Unasked
     private const char c_Gap = '\0';
     private const string c_Effects = "Effects.json";
 
-    private readonly HashSet<string> m_Words = [], m_Members = new(StringComparer.OrdinalIgnoreCase);
+    private readonly HashSet<string> m_Words = [];
+    private readonly HashSet<string> m_Members = new(StringComparer.OrdinalIgnoreCase);
     private readonly HashSet<string> m_Patterns = [];
-    private readonly HashSet<int> m_Prices = [], m_Rewards = [];
+    private readonly HashSet<int> m_Prices = [];
+    private readonly HashSet<int> m_Rewards = [];
     private readonly Dictionary<string, bool> m_Known = [];
     private readonly string m_Content;
 
@@ -28,6 +30,7 @@ internal sealed partial class Unasked
         {
             ReadCode(File.ReadAllText(file));
         }
+
         foreach (string file in ((string[])[content, packed]).SelectMany(static folder => Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories)))
         {
             ReadTable(File.ReadAllBytes(file), Path.GetFileName(file) == c_Effects ? "Name" : "");
@@ -44,6 +47,7 @@ internal sealed partial class Unasked
                 Names(Path.GetFileName(file), Tsv.Read(file).Select(static row => row["key"]), key => IsAsked(category == "Phrases" ? key : $"{category}/{key}"));
             }
         }
+
         Names("ui.tsv", Tsv.Read(Path.Combine(m_Content, "Pictures/ui.tsv")).Select(static row => row["name"]), IsAsked);
         Names(c_Effects, Rows(c_Effects).Select(static row => $"{row["Name"]}"), name => IsAsked(name) || IsAsked($"Effect/{name}"));
         Names("GlobalConstant.json", Rows("Tables/GlobalConstant.json").SelectMany(static row => row).Select(static column => column.Key),
@@ -53,6 +57,7 @@ internal sealed partial class Unasked
         {
             problems.Add($"ItemCurrencyDef.json:{coin}", "things cost it, but nobody gives it.");
         }
+
         // "story-2" and "coin-2" are heard with the first of their kind.
         var heard = Rows("Tables/Sound.json").Select(static row => (Id: $"{row["Id"]}", Name: $"{row["AssetName"]}"))
             .Where(row => m_Members.Contains("SoundId." + row.Name.Replace("-", "", StringComparison.Ordinal)) || m_Members.Contains("Audio:" + row.Id))
@@ -84,6 +89,7 @@ internal sealed partial class Unasked
             {
                 m_Words.Add(inner.Groups[1].Value);
             }
+
             m_Words.Add(written);
             string pattern = Hole().Replace(written, $"{c_Gap}");
             pattern = $"{(text.Groups["before"].Success ? c_Gap : "")}{pattern}{(text.Groups["after"].Success || pattern.EndsWith('/') ? c_Gap : "")}";
@@ -92,6 +98,7 @@ internal sealed partial class Unasked
                 m_Patterns.Add(pattern);
             }
         }
+
         foreach (Match member in Member().Matches(code))
         {
             m_Members.Add(member.Value);
@@ -147,6 +154,7 @@ internal sealed partial class Unasked
             isAsked = m_Words.Contains(name) || m_Patterns.Any(pattern => Fits(pattern, name)) || series != name && series.Contains('/') && IsAsked(series);
             m_Known[name] = isAsked;
         }
+
         return isAsked;
     }
 
@@ -158,10 +166,12 @@ internal sealed partial class Unasked
         {
             return pattern.SequenceEqual(name);
         }
+
         if (!name.StartsWith(pattern[..gap]))
         {
             return false;
         }
+
         for (int end = gap + 1; end <= name.Length; end++)
         {
             if (Fits(pattern[(gap + 1)..], name[end..]) && IsWord(name[gap..end].ToString()))
@@ -169,6 +179,7 @@ internal sealed partial class Unasked
                 return true;
             }
         }
+
         return false;
     }
 

@@ -26,6 +26,7 @@ Parallel.ForEach(Recipes.All.Where(recipe => Wanted(recipe.File)), recipe =>
     {
         sound += new Sound(Studio.Room([.. sound.Data, .. new float[Sound.Rate]], .7, 1)[0]) * recipe.Room;
     }
+
     sound = recipe.Loop > 0 ? sound.Loop(recipe.Loop).Warm(90, 7000) : sound.Warm(90, 7000).Trim();
     Finish("Sounds", recipe.Id, recipe.File, recipe.Use, [sound.Data], recipe.Lufs, quality: recipe.Loop > 0 ? -1 : 2);
 });
@@ -36,7 +37,8 @@ foreach (var row in rows.Order())
 
 void Finish(string folder, int id, string name, string use, float[][] channels, double lufs, double quality)
 {
-    double window = folder == "Music" ? 1000 : .4, gain = Math.Pow(10, (lufs - Studio.Loudness(channels, window)) / 20);
+    double window = folder == "Music" ? 1000 : .4;
+    double gain = Math.Pow(10, (lufs - Studio.Loudness(channels, window)) / 20);
     foreach (var channel in channels)
     {
         for (int i = 0; i < channel.Length; i++)
@@ -44,6 +46,7 @@ void Finish(string folder, int id, string name, string use, float[][] channels, 
             channel[i] = Studio.Soft(channel[i] * gain);
         }
     }
+
     Directory.CreateDirectory($"../../content/{folder}");
     Studio.Write($"../../content/{folder}/{name}.ogg", channels, quality);
     rows.Add((folder, id, $"{id}\t{folder}/{name}.ogg\t{use}\t{(double)channels[0].Length / Sound.Rate:0.00}\t{Studio.Loudness(channels, window):0.0}"));

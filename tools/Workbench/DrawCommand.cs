@@ -7,7 +7,9 @@ namespace Vantry.Workbench;
 /// <summary>Draws a gallery page, a form or the island without a window.</summary>
 internal static class DrawCommand
 {
-    private const string c_Island = "island", c_Street = "cloudrow", c_All = "forms";
+    private const string c_Island = "island";
+    private const string c_Street = "cloudrow";
+    private const string c_All = "forms";
 
     private static readonly string[] s_Forms =
     [
@@ -23,7 +25,9 @@ internal static class DrawCommand
             Console.WriteLine($"{string.Join('\n', Gallery.Pages.Keys.Concat(Gallery.OverMap.Keys).Order())}\n{c_Island}\n{c_Street}\n{c_All}\n{string.Join('\n', s_Forms)}");
             return 0;
         }
-        string name = args[0], file = args.Length > 1 ? args[1] : $"{name}.png";
+
+        string name = args[0];
+        string file = args.Length > 1 ? args[1] : $"{name}.png";
         // The other arguments are a size, a player's level and parts of names, in any order.
         int level = 0;
         List<string> chosen = [];
@@ -42,6 +46,7 @@ internal static class DrawCommand
                 chosen.AddRange(arg.Split(','));
             }
         }
+
         var watch = Stopwatch.StartNew();
         Log.Level = LogLevel.Warning;
         Display.IsSeen = true;
@@ -50,6 +55,7 @@ internal static class DrawCommand
             FormSheets.Write([.. s_Forms.Where(form => chosen.Count == 0 || chosen.Any(form.Contains))], args.Length > 1 ? args[1] : name, level);
             return 0;
         }
+
         bool isOnIsland = name is c_Island or c_Street || s_Forms.Contains(name) || Gallery.OverMap.ContainsKey(name);
         using var stage = Gallery.Pages.ContainsKey(name) ? Stage.Page(name) : isOnIsland ? StageOf(name, level > 0 ? level : Gallery.LevelFor(name)) : null;
         if (stage == null)
@@ -57,15 +63,18 @@ internal static class DrawCommand
             Console.Error.WriteLine($"There is no '{name}'.");
             return 1;
         }
+
         if (s_Forms.Contains(name))
         {
             stage.Hand.Open(Enum.Parse<UIFormId>(name));
         }
+
         if (Gallery.OverMap.GetValueOrDefault(name) is { } show)
         {
             stage.Hand.CloseForms();
             show();
         }
+
         // Waits for the form's opening animation. Lists are only filled when they are first drawn, so it is drawn twice.
         stage.Hand.Wait(1);
         Hand.Picture(file);

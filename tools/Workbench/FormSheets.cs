@@ -6,7 +6,8 @@ namespace Vantry.Workbench;
 /// <summary>Draws all forms with their tabs, and combines many of them on sheets.</summary>
 internal static class FormSheets
 {
-    private const int c_Gap = 8, c_Caption = 24;
+    private const int c_Gap = 8;
+    private const int c_Caption = 24;
 
     /// <param name="level">The level of the player. At 0 nothing was seen before.</param>
     public static void Write(string[] forms, string folder, int level)
@@ -24,7 +25,8 @@ internal static class FormSheets
     {
         Directory.CreateDirectory(folder);
         var (columns, rows, width) = Screen.Width > Screen.Height ? (3, 4, 500) : (5, 2, 300);
-        int sheet = 0, height = width * Screen.Height / Screen.Width;
+        int sheet = 0;
+        int height = width * Screen.Height / Screen.Width;
         foreach (var some in forms.SelectMany(form => Draw(stage.Hand, form)).Chunk(columns * rows))
         {
             int lines = (some.Length + columns - 1) / columns;
@@ -34,13 +36,15 @@ internal static class FormSheets
             using var white = new SKPaint { Color = SKColors.White };
             for (int i = 0; i < some.Length; i++)
             {
-                float x = i % columns * (width + c_Gap), y = i / columns * (height + c_Caption + c_Gap);
+                float x = i % columns * (width + c_Gap);
+                float y = i / columns * (height + c_Caption + c_Gap);
                 var (name, picture) = some[i];
                 Hand.Save(picture, Path.Combine(folder, $"{name}.png"));
                 surface.Canvas.DrawImage(picture, SKRect.Create(x, y, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
                 picture.Dispose();
                 surface.Canvas.DrawText(name, x + 4, y + height + 18, SKTextAlign.Left, font, white);
             }
+
             using var whole = surface.Snapshot();
             string file = $"{folder}-{++sheet:00}.png";
             Hand.Save(whole, file);
@@ -60,6 +64,7 @@ internal static class FormSheets
         {
             Console.Error.WriteLine(error.Message);
         }
+
         yield return (name, Capture(hand));
         var tabs = node is { Active: true } ? Hand.TabsOf(node) : [];
         for (int i = 0; i < tabs.Count; i++)
@@ -67,6 +72,7 @@ internal static class FormSheets
             tabs[i].IsOn = true;
             yield return ($"{name} {i + 1}", Capture(hand));
         }
+
         GameEntry.UI.CloseUIForm(form);
         hand.Wait(0.5f);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);

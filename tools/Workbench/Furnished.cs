@@ -8,8 +8,16 @@ namespace Vantry.Workbench;
 /// <summary>Fills maps for tests and demonstrations of what players see late in the game.</summary>
 internal static class Furnished
 {
-    private const int c_PlayerLevel = 40, c_Goods = 30, c_Copper = 50000, c_SpeedUp = 36000, c_LevelsForArea = 3, c_ElfLevel = 3, c_Gold = 5000, c_MoreRoom = 500, c_Merge = 3,
-        c_Month = 30;
+    private const int c_PlayerLevel = 40;
+    private const int c_Goods = 30;
+    private const int c_Copper = 50000;
+    private const int c_SpeedUp = 36000;
+    private const int c_LevelsForArea = 3;
+    private const int c_ElfLevel = 3;
+    private const int c_Gold = 5000;
+    private const int c_MoreRoom = 500;
+    private const int c_Merge = 3;
+    private const int c_Month = 30;
 
     /// <summary>An island of a player of this level: for every three levels an area is open and healed, and its elves live there.</summary>
     public static void Garden(Player player, int level)
@@ -21,20 +29,25 @@ internal static class Furnished
         {
             player.Island.OpenArea(area.Id, []);
         }
+
         foreach (var tile in player.Data.Tiles)
         {
-            (tile.Status, tile.HealingPoint) = (1, 0);
+            tile.Status = 1;
+            tile.HealingPoint = 0;
         }
+
         foreach (var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnDeadLand))
         {
             item.Location = ItemLocation.OnLand;
         }
+
         int power = areas.Max(PowerFor);
         foreach (var elf in World.Tables.DTElfConfig.DataList.Where(static elf => elf is { Level: c_ElfLevel, TravelUnenable: false })
             .TakeWhile(_ => player[CurrencyType.Power] < power))
         {
             player.Give(elf.ID, 1, nobody);
         }
+
         player.Give((int)CurrencyType.Gold, c_Gold, nobody);
         player.Give((int)CurrencyType.Wood, c_Gold, nobody);
         player.News.Clear();
@@ -52,6 +65,7 @@ internal static class Furnished
             {
                 player.Island.Remove(item);
             }
+
             player.Island.Create(World.ItemOf(kind.Key).CombosObj1, place);
         }
     }
@@ -79,6 +93,7 @@ internal static class Furnished
             var place = player.Data.Tiles.Last(tile => player.Island.HasRoomAt(new Footprint(tile.X ?? 0, tile.Y ?? 0, row.W, row.H)));
             player.Island.Create(store, new COORD { X = place.X, Y = place.Y });
         }
+
         AddDoubles(player);
     }
 
@@ -109,6 +124,7 @@ internal static class Furnished
         {
             player.Island.Remove(key);
         }
+
         data.Won.AddRange(World.Tables.DTStageList.DataList.Select(static row => row.ID).Where(id => id < stage));
         player[CurrencyType.StageTicket] = StageRules.Tickets;
     }
@@ -123,6 +139,7 @@ internal static class Furnished
         {
             Server.Street.OpenArea(player.Street, area.Id);
         }
+
         player.Of<HomeData>().IsGreeted = true;
         foreach (var house in House.All(player).ToArray())
         {
@@ -132,22 +149,28 @@ internal static class Furnished
                 Houses.Reward(house);
                 Facility.Of(house)?.OnRepaired(house, nobody);
             }
+
             while (house.Data.Level < Math.Min(level, house.Row.MaxLevel))
             {
                 house.Data.Level++;
                 Houses.Reward(house);
             }
+
             if (World.Tables.DTElfConfig.DataList.Find(elf => elf.WorkPlace == house.Row.BuildID) is { } worker)
             {
                 player.Give(worker.ID, 2, nobody);
                 var elf = player.Data.Elfs.Last(each => each.ConfigId == worker.ID);
-                (elf.Action, elf.BuildItemId, house.Data.ElfId) = (Elves.Working, house.Item.ItemId, elf.ElfId);
+                elf.Action = Elves.Working;
+                elf.BuildItemId = house.Item.ItemId;
+                house.Data.ElfId = elf.ElfId;
             }
         }
+
         foreach (var good in World.Tables.DTHomeItemDef.DataList)
         {
             player.Give(good.ID, c_Goods, nobody);
         }
+
         // Enlarges the cupboard, so that there is room for more goods.
         player.Raise([(AttributeId.CupboardRoom, Math.Max(0, -Warehouse.RoomIn(player)) + c_MoreRoom)]);
         Recipes.FindOutAll(player, level);

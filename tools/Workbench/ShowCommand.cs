@@ -10,6 +10,7 @@ internal static class ShowCommand
             Console.Error.WriteLine("show PAGE, one of: " + string.Join(", ", Gallery.Pages.Keys.Order()));
             return 1;
         }
+
         using var window = new GameWindow($"Workbench: {args[0]}");
         window.Run(Stage.LoopOf(build));
         return 0;

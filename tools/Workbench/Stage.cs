@@ -12,7 +12,9 @@ internal sealed class Stage : IDisposable
 
     private Stage(GameLoop loop, GameWindow? window, LocalGame? game = null, string? folder = null)
     {
-        (m_Loop, m_Game, m_Folder) = (loop, game, folder);
+        m_Loop = loop;
+        m_Game = game;
+        m_Folder = folder;
         Hand = new Hand(loop, window);
     }
 
@@ -27,12 +29,13 @@ internal sealed class Stage : IDisposable
     {
         string? passing = folder == null ? Directory.CreateTempSubdirectory("vantry").FullName : null;
         ToolsManager.Folder = Path.Combine((folder ?? passing)!, "Pictures");
-        var game = new LocalGame((folder ?? passing)!, window == null, true) { IsGuided = isGuided };
+        var game = new LocalGame((folder ?? passing)!, window == null, isDebug: true) { IsGuided = isGuided };
         var stage = new Stage(game.Start(serverUrl), window, game, passing);
         if (serverUrl == null)
         {
             game.StartServer().Wait();
         }
+
         if (isGuided)
         {
             stage.Hand.WaitFor("the story or the map", static () => Hand.Find("PlotStoryForm") != null || Hand.Find("MergeMainForm") != null
@@ -42,6 +45,7 @@ internal sealed class Stage : IDisposable
         {
             stage.Hand.WaitForIsland();
         }
+
         return stage;
     }
 
@@ -54,6 +58,7 @@ internal sealed class Stage : IDisposable
         {
             new OrdinaryPlayer(stage.Hand).FollowAll();
         }
+
         stage.Hand.GoTo(Map.Cloudrow);
         return stage;
     }
@@ -108,6 +113,7 @@ internal sealed class Stage : IDisposable
                 return true;
             }).Wait();
         }
+
         m_Loop = m_Game!.Start();
         Hand.GoOnWith(m_Loop);
         Hand.WaitForMap();
@@ -120,7 +126,7 @@ internal sealed class Stage : IDisposable
         Log.ToFile(null);
         if (m_Folder != null)
         {
-            Directory.Delete(m_Folder, true);
+            Directory.Delete(m_Folder, recursive: true);
         }
     }
 }

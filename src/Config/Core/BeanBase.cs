@@ -31,6 +31,7 @@ public abstract class BeanBase
             Append(text, GetType().GetField(column.Field)!.GetValue(this));
             text.Append(',');
         }
+
         return text.Append('}').ToString();
     }
 
@@ -46,11 +47,14 @@ public abstract class BeanBase
                 {
                     text.Append(',');
                 }
+
                 Append(text, each);
             }
+
             text.Append(']');
             return;
         }
+
         text.Append(value switch
         {
             Vector2 vector => string.Create(CultureInfo.InvariantCulture, $"({vector.X:F2}, {vector.Y:F2})"),

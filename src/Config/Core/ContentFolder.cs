@@ -25,6 +25,7 @@ public static class ContentFolder
                 }
             }
         }
+
         throw new DirectoryNotFoundException("The game's content isn't there. Building the program packs it into artifacts/content.");
     }
 }

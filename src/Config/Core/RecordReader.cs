@@ -10,7 +10,8 @@ namespace Vantry.Config;
 public ref struct RecordReader(Utf8JsonReader atObject)
 {
     private readonly Utf8JsonReader m_Start = atObject;
-    private Utf8JsonReader m_Json = atObject, m_Next;
+    private Utf8JsonReader m_Json = atObject;
+    private Utf8JsonReader m_Next;
     private bool m_IsAside;
     private ReadOnlySpan<byte> m_Key;
 
@@ -35,6 +36,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         {
             m_Json.Skip();
         }
+
         m_Key = default;
     }
 
@@ -58,6 +60,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         {
             throw Wrong("true or false");
         }
+
         return m_Json.GetBoolean();
     }
 
@@ -134,8 +137,10 @@ public ref struct RecordReader(Utf8JsonReader atObject)
             {
                 throw new ConfigException($"element {list.Count + 1} must be {Kind(kind)}, not {Kind(m_Json.TokenType)}.");
             }
+
             list.Add(read(ref this));
         }
+
         return list;
     }
 
@@ -185,6 +190,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         {
             return false;
         }
+
         return m_Json.TokenType == kind ? true : throw Wrong(Kind(kind));
     }
 
@@ -197,6 +203,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         {
             return m_Json.Read();
         }
+
         m_IsAside = true;
         m_Json = m_Start;
         while (m_Json.Read() && m_Json.TokenType == JsonTokenType.PropertyName)
@@ -207,8 +214,10 @@ public ref struct RecordReader(Utf8JsonReader atObject)
             {
                 return true;
             }
+
             m_Json.Skip();
         }
+
         return false;
     }
 

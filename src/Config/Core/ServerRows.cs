@@ -29,7 +29,7 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
 {
     private static readonly JsonDocumentOptions s_Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    public static IEnumerable<Type> Types => typeof(ServerRows).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(ServerFileAttribute), false));
+    public static IEnumerable<Type> Types => typeof(ServerRows).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(ServerFileAttribute), inherit: false));
 
     public static string FileOf(Type type) => type.GetCustomAttribute<ServerFileAttribute>()!.Name;
 
@@ -47,6 +47,7 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
                 rows.Add(read);
             }
         }
+
         return rows;
     }
 
@@ -56,16 +57,19 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
         {
             return all.SelectMany(each => Rows(each, shared, place));
         }
+
         if (node is not JsonObject row)
         {
             (onFault ?? throw new FormatException($"{place}: {node} is no row."))(place, $"{node?.ToJsonString() ?? "null"} is no row: name its columns.");
             return [];
         }
+
         var whole = (JsonObject)shared.DeepClone();
         foreach (var (column, value) in row["rows"] is JsonArray && row["with"] is JsonObject with ? with : row)
         {
             whole[column] = value?.DeepClone();
         }
+
         // The row's name in code isn't one of its columns.
         whole.Remove("called");
         return row["rows"] is JsonArray inner ? Rows(inner, whole, place) : [whole];
@@ -78,6 +82,7 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
             // A missing number is null here, and not 0.
             return node == null ? null : Read(node, optional, place, names);
         }
+
         try
         {
             if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>))
@@ -87,8 +92,10 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
                 {
                     map.Add(key, Read(value, type.GenericTypeArguments[1], $"{place}:{key}", names));
                 }
+
                 return map;
             }
+
             if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
             {
                 var list = (IList)Activator.CreateInstance(type)!;
@@ -99,8 +106,10 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
                 {
                     list.Add(Read(each, type.GenericTypeArguments[0], $"{place}:{list.Count + 1}", names));
                 }
+
                 return list;
             }
+
             if (type == typeof(string) || type.IsPrimitive || type.IsEnum)
             {
                 object? value = node == null ? type == typeof(string) ? "" : Activator.CreateInstance(type)
@@ -109,8 +118,10 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
                 {
                     onName?.Invoke(place, names, value!);
                 }
+
                 return value;
             }
+
             return node == null ? null : ReadRecord(node, type, place);
         }
         catch (Exception error) when (onFault != null && error is JsonException or InvalidOperationException or ArgumentException or FormatException)
@@ -127,6 +138,7 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
         {
             onFault?.Invoke($"{place}:{other}", "there is no such column.");
         }
+
         return Activator.CreateInstance(type, [.. columns.Select((column, i) =>
         {
             var value = node is JsonArray array ? i < array.Count ? array[i] : null : node[column.Name!];

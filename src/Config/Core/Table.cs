@@ -46,6 +46,7 @@ public abstract class Table<TRow> : Table where TRow : BeanBase, IRecord<TRow>
                 throw Again(key(m_DataList[i]), columns, $"{i + 1}");
             }
         }
+
         return rows;
     }
 
@@ -63,6 +64,7 @@ public abstract class MapTable<TKey, TRow> : Table<TRow> where TKey : notnull wh
         {
             throw Again(key(row), Schema.Row(typeof(TRow).Name).Columns[0].Key);
         }
+
         onDRLoaded?.Invoke(row);
     });
 
@@ -120,6 +122,7 @@ public abstract class SingleTable<TRow> : Table<TRow> where TRow : BeanBase, IRe
         {
             throw new ConfigException("table mode=one, but size != 1", file);
         }
+
         onDRLoaded?.Invoke(Data);
     }
 

@@ -18,6 +18,7 @@ internal static class TableReader
             {
                 throw new ConfigException("a list of rows is needed.");
             }
+
             while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
             {
                 row++;
@@ -32,8 +33,10 @@ internal static class TableReader
                     error.LiesIn(record.Column);
                     throw;
                 }
+
                 reader = record.Position;
             }
+
             // Throws if anything follows the list, because rows there would be ignored.
             reader.Read();
         }
@@ -55,6 +58,7 @@ internal static class TableReader
         {
             return "no columns";
         }
+
         string name = System.Text.Encoding.UTF8.GetString(row.ValueSpan);
         return row.Read() ? $"{name} {System.Text.Encoding.UTF8.GetString(row.ValueSpan)}" : name;
     }

@@ -20,6 +20,7 @@ public sealed partial class Tables
         {
             m_Tables[i] = s_Entries[i].Build(loader(s_Entries[i].File), onDRLoaded);
         }
+
         ResolveRef();
     }
 

@@ -3,7 +3,8 @@ namespace Vantry.Config;
 /// <summary>The current time for client and server. Tests and scripts can set it ahead instead of waiting.</summary>
 public static class WallClock
 {
-    private static long s_Ahead, s_Stopped;
+    private static long s_Ahead;
+    private static long s_Stopped;
 
     public static DateTime UtcNow => Interlocked.Read(ref s_Stopped) is > 0 and var time ? new DateTime(time, DateTimeKind.Utc) : DateTime.UtcNow.AddTicks(Interlocked.Read(ref s_Ahead));
     public static DateTime Now => ToLocal(UtcNow);

@@ -17,7 +17,8 @@ public sealed record MainFormUILocation(MainFormDirectionType DirectionType, int
 
 public sealed partial class DREntranceList
 {
-    private MainFormUILocation? m_MainMapUILocation, m_OperateMapUILocation;
+    private MainFormUILocation? m_MainMapUILocation;
+    private MainFormUILocation? m_OperateMapUILocation;
 
     public MainFormUILocation? GetMainMapUILocation => m_MainMapUILocation ??= MainMapUIStr == "" ? null : StringToUILocation(MainMapUIStr);
     public MainFormUILocation? GetOperateMapUILocation => m_OperateMapUILocation ??= OperateMapUIStr == "" ? null : StringToUILocation(OperateMapUIStr);
@@ -31,6 +32,7 @@ public sealed partial class DREntranceList
             ConfigEnv.Error("入口表参位置字段数填写错误，让策划检查一下");
             return null;
         }
+
         return new MainFormUILocation(direction, parts.Length > 1 ? ParameterText.Number(parts[1]) : 0);
     }
 }

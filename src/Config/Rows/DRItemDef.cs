@@ -5,7 +5,8 @@ namespace Vantry.Config;
 /// <summary>A kind of item.</summary>
 public sealed partial class DRItemDef
 {
-    private List<int>? m_AutoMachineMainEntityChains, m_MiniGameIds;
+    private List<int>? m_AutoMachineMainEntityChains;
+    private List<int>? m_MiniGameIds;
     private TreasureChestInfo? m_TreasureChestInfo;
     private string? m_InteractElfSpine;
     private Vector3 m_InteractElfOffset;
@@ -74,6 +75,7 @@ public sealed partial class DRItemDef
             {
                 m_InteractElfOffset = new Vector3(ParameterText.Decimal(x), ParameterText.Decimal(y), 0);
             }
+
             return m_InteractElfOffset;
         }
     }

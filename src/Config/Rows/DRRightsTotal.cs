@@ -11,15 +11,18 @@ public sealed partial class DRRightsTotal
             {
                 return RightsCount;
             }
+
             if (AttrCount?.Attr_Ref is not { } attribute)
             {
                 ConfigEnv.Error($"RightsTotal AttrCount Error - ID:{ID}");
                 return RightsCount;
             }
+
             if (attribute.IsFixedValue)
             {
                 return AttrCount.Num;
             }
+
             return attribute.Multiply == 0 ? 0 : (int)(AttrCount.Num * 100L / attribute.Multiply);
         }
     }

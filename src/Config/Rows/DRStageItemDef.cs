@@ -3,7 +3,8 @@ namespace Vantry.Config;
 /// <summary>A kind of item in stages.</summary>
 public sealed partial class DRStageItemDef
 {
-    private List<int>? m_AutoMachineMainEntityChains, m_MiniGameIds;
+    private List<int>? m_AutoMachineMainEntityChains;
+    private List<int>? m_MiniGameIds;
     private TreasureChestInfo? m_TreasureChestInfo;
 
     public string Name => ConfigEnv.Text(KeyName);

@@ -20,6 +20,7 @@ public sealed partial class DRTechDef
                     m_MaxLevel++;
                 }
             }
+
             return m_MaxLevel;
         }
     }

@@ -2,7 +2,10 @@ namespace Vantry.Config;
 
 public sealed partial class DRTravelArea
 {
-    private List<int>? m_ExplorationRateGroup1ConfigIds, m_ExplorationRateGroup2ConfigIds, m_ExplorationRateGroup3ConfigIds, m_ExplorationRateGroup4ConfigIds;
+    private List<int>? m_ExplorationRateGroup1ConfigIds;
+    private List<int>? m_ExplorationRateGroup2ConfigIds;
+    private List<int>? m_ExplorationRateGroup3ConfigIds;
+    private List<int>? m_ExplorationRateGroup4ConfigIds;
 
     public string Name => ConfigEnv.Text(KeyName);
     public string Desc => ConfigEnv.Text(Introduction);

@@ -22,6 +22,7 @@ internal static class ParameterText
                 numbers.Add(number);
             }
         }
+
         return numbers;
     }
 

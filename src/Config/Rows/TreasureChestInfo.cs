@@ -25,11 +25,13 @@ public sealed class TreasureChestInfo
         {
             return null;
         }
+
         if (parts.Length <= at || parts[at] == "")
         {
             ConfigEnv.Error($"物品配置表id为 {itemId} 的宝箱配置中，脚本参数里没有配置宝箱内奖励的信息，建议查看");
             return null;
         }
+
         bool isOptional = function == Categories.OptionalChest;
         return new TreasureChestInfo
         {

@@ -4,7 +4,11 @@ namespace Vantry.Config;
 public static class BallRules
 {
     /// <summary>The kinds of moves. The game is saved after each move.</summary>
-    public const int Drop = 1, Merge = 2, Pin = 3, Swap = 4, Next = 5;
+    public const int Drop = 1;
+    public const int Merge = 2;
+    public const int Pin = 3;
+    public const int Swap = 4;
+    public const int Next = 5;
 
     /// <summary>The largest ball that can come as the next one to drop.</summary>
     public const int LargestToDrop = 5;

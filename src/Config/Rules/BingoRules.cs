@@ -3,7 +3,9 @@ namespace Vantry.Config;
 /// <summary>A card of orders with five rows of three. Orders are counted from 1, row by row.</summary>
 public static class BingoRules
 {
-    public const int Rows = 5, Columns = 3, Orders = Rows * Columns;
+    public const int Rows = 5;
+    public const int Columns = 3;
+    public const int Orders = Rows * Columns;
 
     public static int RowOf(int order) => (order - 1) / Columns + 1;
     public static int ColumnOf(int order) => (order - 1) % Columns + 1;

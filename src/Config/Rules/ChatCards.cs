@@ -39,7 +39,9 @@ public static class ChatCards
 /// <summary>The state of a request for help.</summary>
 public static class HelpStatus
 {
-    public const int Open = 0, Done = 1, Over = 2;
+    public const int Open = 0;
+    public const int Done = 1;
+    public const int Over = 2;
 }
 
 /// <summary>A request for goods of Cloudrow.</summary>

@@ -6,14 +6,20 @@ namespace Vantry.Config;
 public static class ChatRules
 {
     /// <summary>The chats: of all players, of a club, and of two friends.</summary>
-    public const int World = 1, Club = 2, Friend = 3;
+    public const int World = 1;
+    public const int Club = 2;
+    public const int Friend = 3;
 
     /// <summary>What players can ask others for.</summary>
-    public const int Carriage = 1, Things = 2, Water = 3;
+    public const int Carriage = 1;
+    public const int Things = 2;
+    public const int Water = 3;
 
-    public const int Block = 1, Unblock = 2;
+    public const int Block = 1;
+    public const int Unblock = 2;
 
-    private const string c_BeforeSticker = "<#Sprite>", c_AfterSticker = "<Sprite>";
+    private const string c_BeforeSticker = "<#Sprite>";
+    private const string c_AfterSticker = "<Sprite>";
 
     /// <summary>Whether players can ask others for some goods: the row says how much each gives, and how much is needed.</summary>
     public static bool CanBeAsked(DRHomeItemDef? row) => row is { ApplyNum.Count: > 1 };

@@ -3,24 +3,42 @@ namespace Vantry.Config;
 /// <summary>The rules of clubs and their contest, for client and server.</summary>
 public static class ClubRules
 {
-    public const int Member = 1, VicePresident = 2, President = 3;
+    public const int Member = 1;
+    public const int VicePresident = 2;
+    public const int President = 3;
 
     /// <summary>How a club is joined: at once, or by an application. The reply to C_CLUB_APPLY uses the same numbers.</summary>
-    public const int AtOnce = 1, WhenAsked = 2;
+    public const int AtOnce = 1;
+    public const int WhenAsked = 2;
 
     /// <summary>Whether somebody has applied to a club.</summary>
-    public const int MayApply = 1, HasApplied = 2;
+    public const int MayApply = 1;
+    public const int HasApplied = 2;
 
     /// <summary>The answers to applicants.</summary>
-    public const int Accept = 1, Ignore = 2, AcceptAll = 3, IgnoreAll = 4;
+    public const int Accept = 1;
+    public const int Ignore = 2;
+    public const int AcceptAll = 3;
+    public const int IgnoreAll = 4;
 
-    public const int Badges = 7, Tags = 6, LongestName = 12, LongestWords = 40;
+    public const int Badges = 7;
+    public const int Tags = 6;
+    public const int LongestName = 12;
+    public const int LongestWords = 40;
 
     /// <summary>The state of the contest for a member of a club.</summary>
-    public const int IsToCome = 1, IsOn = 2, IsWithout = 3, IsCounted = 4, IsElsewhere = 5;
+    public const int IsToCome = 1;
+    public const int IsOn = 2;
+    public const int IsWithout = 3;
+    public const int IsCounted = 4;
+    public const int IsElsewhere = 5;
 
     /// <summary>The ways to change a task on the contest's board.</summary>
-    public const int RunOut = 1, Another = 2, Rarer = 3, Bigger = 4, GiveUp = 5;
+    public const int RunOut = 1;
+    public const int Another = 2;
+    public const int Rarer = 3;
+    public const int Bigger = 4;
+    public const int GiveUp = 5;
 
     public static bool IsName(string text) => text.Length is > 0 and <= LongestName && text.All(ProfileRules.IsAllowed);
 

@@ -4,7 +4,8 @@ namespace Vantry.Config;
 public static class DrawRules
 {
     /// <summary>How a draw is paid, as the request names it.</summary>
-    public const int Free = 1, Paid = 2;
+    public const int Free = 1;
+    public const int Paid = 2;
 
     /// <summary>The number of prizes in a large draw.</summary>
     public const int Many = 10;

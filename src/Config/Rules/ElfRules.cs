@@ -9,7 +9,7 @@ public static class ElfRules
     /// <summary>How many elves a merge of this many gives.</summary>
     public static int ProductsOf(int quantity)
     {
-        var (fives, threes) = MergeRules.TallyMergeOutputs(quantity, false);
+        var (fives, threes) = MergeRules.TallyMergeOutputs(quantity, isMerge5: false);
         return threes + fives * 2;
     }
 

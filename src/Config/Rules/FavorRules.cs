@@ -4,10 +4,13 @@ namespace Vantry.Config;
 public static class FavorRules
 {
     /// <summary>The state of a reward: for a story, for a level of friendship, or for the friends of an elf.</summary>
-    public const int Waiting = 1, Taken = 2;
+    public const int Waiting = 1;
+    public const int Taken = 2;
 
     /// <summary>The state of two elves who can be introduced to each other. The last two are also used for all friends of an elf together.</summary>
-    public const int CanMeet = 1, HasMet = 2, HasThanked = 3;
+    public const int CanMeet = 1;
+    public const int HasMet = 2;
+    public const int HasThanked = 3;
 
     /// <summary>The lowest level of friendship with the island.</summary>
     public const int FirstIslandLevel = 1;

@@ -4,7 +4,10 @@ namespace Vantry.Config;
 public static class FriendRules
 {
     /// <summary>The answers to requests for friendship: to one, or to all.</summary>
-    public const int Accept = 1, Ignore = 2, AcceptAll = 3, IgnoreAll = 4;
+    public const int Accept = 1;
+    public const int Ignore = 2;
+    public const int AcceptAll = 3;
+    public const int IgnoreAll = 4;
 
     /// <summary>The highest number of a neighbour. Those of players are higher.</summary>
     public const int LastNeighbour = 999999;

@@ -16,7 +16,8 @@ public enum ItemSource : byte
 public static class FurnishRules
 {
     /// <summary>How a message describes the direction of an item. With any other value it stays as it is.</summary>
-    public const int Straight = 1, Flipped = 2;
+    public const int Straight = 1;
+    public const int Flipped = 2;
 
     public static bool IsBuilding(DRItemDef row) => row.BelongsTo == Map.Cloudrow;
 

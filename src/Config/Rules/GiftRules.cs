@@ -6,7 +6,8 @@ namespace Vantry.Config;
 public static class GiftRules
 {
     /// <summary>The types of gifts: bought for a friend, or something that the giver had.</summary>
-    public const int Bought = 1, Own = 2;
+    public const int Bought = 1;
+    public const int Own = 2;
 
     /// <summary>The lowest level of closeness with a reward.</summary>
     public const int FirstReward = 2;

@@ -6,7 +6,8 @@ public static class HomeRules
     /// <summary>The size of the cupboard.</summary>
     public static int Capacity(Tables tables, Bonuses bonuses)
     {
-        const int percentRight = 1000, addedRight = 1001;
+        const int percentRight = 1000;
+        const int addedRight = 1001;
         return (int)Math.Ceiling(bonuses.WithRights(AttrType.WarehouseCapacity, addedRight, percentRight).Raise(tables.DTGlobalConstant.Data.HomeWarehouseStorage));
     }
 
@@ -24,6 +25,7 @@ public static class HomeRules
                 formulas[id] = house.BuildProduct.Find(product => product.ID == id)?.Num ?? 1;
             }
         }
+
         return formulas;
     }
 
@@ -60,6 +62,7 @@ public static class HomeRules
         {
             return (count, nextAt);
         }
+
         int more = (int)((now - nextAt) / seconds) + 1;
         return count + more > most ? (most, 0) : (count + more, nextAt + more * seconds);
     }

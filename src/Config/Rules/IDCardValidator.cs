@@ -5,7 +5,9 @@ namespace Vantry.Config;
 /// <summary>Checks whether a text can be a resident's identity number (GB 11643-1999): region, birth date, sequence number, check character.</summary>
 public static class IDCardValidator
 {
-    private const int c_Length = 18, c_Date = 6, c_DateLength = 8;
+    private const int c_Length = 18;
+    private const int c_Date = 6;
+    private const int c_DateLength = 8;
     private const string c_Checks = "10X98765432";
     private static readonly int[] s_Weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2];
 

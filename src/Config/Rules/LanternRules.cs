@@ -4,10 +4,13 @@ namespace Vantry.Config;
 public static class LanternRules
 {
     /// <summary>The state of a released lantern.</summary>
-    public const int Flying = 0, Landed = 1, Thanked = 2;
+    public const int Flying = 0;
+    public const int Landed = 1;
+    public const int Thanked = 2;
 
     /// <summary>The lists that are shown page by page.</summary>
-    public const int Notes = 1, Blessings = 2;
+    public const int Notes = 1;
+    public const int Blessings = 2;
 
     /// <summary>How many lanterns of others hang over an island.</summary>
     public const int Places = 4;

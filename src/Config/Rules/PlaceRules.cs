@@ -18,7 +18,8 @@ public readonly record struct Footprint(int X, int Y, int W, int H)
     /// <summary>Whether the two share a side or overlap. Touching corners don't count.</summary>
     public bool Touches(Footprint other)
     {
-        int x = GapTo(X, W, other.X, other.W), y = GapTo(Y, H, other.Y, other.H);
+        int x = GapTo(X, W, other.X, other.W);
+        int y = GapTo(Y, H, other.Y, other.H);
         return x + y <= 1;
     }
 
@@ -33,7 +34,8 @@ public readonly record struct Footprint(int X, int Y, int W, int H)
 public static class PlaceRules
 {
     /// <summary>The size of a tile's diamond in the scene.</summary>
-    public const double TileWidth = 5.76, TileHeight = 2.88;
+    public const double TileWidth = 5.76;
+    public const double TileHeight = 2.88;
 
     /// <summary>Whether there is a place for a thing of this size where it can merge with all partners: each touches it, or another that does.</summary>
     public static bool CanMeet(IReadOnlyList<Footprint> partners, int width, int height)
@@ -52,6 +54,7 @@ public static class PlaceRules
             groups.RemoveAll(joined.Contains);
             groups.Add([partner, .. joined.SelectMany(static group => group)]);
         }
+
         return groups;
     }
 

@@ -4,7 +4,8 @@ namespace Vantry.Config;
 public static class ShopRules
 {
     /// <summary>What happened to a paid order: it is delivered with this answer, or was delivered with an earlier one that got lost.</summary>
-    public const int Delivered = 1, DeliveredBefore = 2;
+    public const int Delivered = 1;
+    public const int DeliveredBefore = 2;
 
     /// <summary>The largest number in one purchase.</summary>
     public const int MostAtOnce = 1000;

@@ -54,14 +54,17 @@ public static class StageRules
         {
             ways.Add(Way.MergeInStage);
         }
+
         if (tables.DTStageCollectDef.DataList.Exists(tree => tree.HarvestCreateAll.Exists(gain => gain.ID == item.ID)))
         {
             ways.Add(Way.ElvesInStage);
         }
+
         if (PriceOf(item, 0) != null)
         {
             ways.Add(Way.StageShop);
         }
+
         return ways;
     }
 

@@ -3,10 +3,14 @@ namespace Vantry.Config;
 /// <summary>The prices at the market's stalls. They rise with each purchase.</summary>
 public static class StallRules
 {
-    public const int OnSale = 1, Openable = 2, Locked = 3;
+    public const int OnSale = 1;
+    public const int Openable = 2;
+    public const int Locked = 3;
 
     /// <summary>How new goods for a stall are paid.</summary>
-    public const int ForDiamonds = 1, ForRight = 2, ForTicket = 3;
+    public const int ForDiamonds = 1;
+    public const int ForRight = 2;
+    public const int ForTicket = 3;
 
     /// <summary>The price after a number of purchases.</summary>
     public static int PriceAfter(int price, int count, int increase, int limit)
@@ -22,6 +26,7 @@ public static class StallRules
         {
             sum += PriceAfter(price, i, increase, limit);
         }
+
         return (int)Math.Min(sum, int.MaxValue);
     }
 
@@ -34,6 +39,7 @@ public static class StallRules
         {
             count++;
         }
+
         return count;
     }
 

@@ -4,7 +4,8 @@ namespace Vantry.Config;
 public static class TradeRules
 {
     /// <summary>Whether the share of one sale is claimed, or all.</summary>
-    public const int One = 1, All = 2;
+    public const int One = 1;
+    public const int All = 2;
 
     /// <summary>How many more of one thing a player can sell at a stall.</summary>
     /// <param name="own">The level of the player's own stall.</param>

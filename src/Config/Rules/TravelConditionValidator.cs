@@ -27,11 +27,13 @@ public sealed class TravelConditionValidator
         {
             parts.Add(QualityWords.GetQualityLaunge(condition.Quality));
         }
+
         parts.Add(Filled(ConfigEnv.Say("{0}级"), condition.Num));
         if (condition.ID != 0)
         {
             parts.Add(Filled(ConfigEnv.Say("{0}Quibbit"), condition.ID));
         }
+
         return ConfigEnv.Say("需要") + string.Join(' ', parts);
     }
 
@@ -51,14 +53,17 @@ public sealed record ConditionFailure(TravelCondition Condition, bool QualityMat
         {
             return ConfigEnv.Say("品质不符");
         }
+
         if (!LevelMatch)
         {
             return ConfigEnv.Say("等级太低");
         }
+
         if (ChainMatch)
         {
             return "";
         }
+
         string? name = ConfigEnv.Tables()?.DTElfConfig.DataList.Find(elf => elf.KeyChain == Condition.ID)?.Name;
         return TravelConditionValidator.Filled(ConfigEnv.Say("需要{0}"), string.IsNullOrEmpty(name) ? Condition.ID : name);
     }
@@ -76,15 +81,18 @@ public static class ConditionDescriptionHelper
         {
             parts.Add(QualityWords.GetQualityLaunge(condition.Quality));
         }
+
         if (condition.Num != 0)
         {
             parts.Add(TravelConditionValidator.Filled(ConfigEnv.Say("{0}级Quibbit"), condition.Num));
         }
+
         if (condition.ID != 0)
         {
             string? chain = ConfigEnv.Tables()?.DTChainConfig.GetOrDefault(condition.ID)?.ChainName;
             parts.Add(TravelConditionValidator.Filled(ConfigEnv.Say("{0}Quibbit"), chain == null ? condition.ID : ConfigEnv.Text(chain)));
         }
+
         return ConfigEnv.Say("需要") + string.Join(ConfigEnv.Say("，"), parts);
     }
 

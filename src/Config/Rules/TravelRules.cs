@@ -32,6 +32,7 @@ public static class TravelRules
                 baseEnergy += item.AddEnergy;
             }
         }
+
         // Corrects rounding: a fifth more than 10 must be 12, although the float 0.2 isn't exact.
         return rate > 0 ? (int)(baseEnergy * (1 + rate) + 0.001f) : baseEnergy;
     }
@@ -52,6 +53,7 @@ public static class TravelRules
                 return false;
             }
         }
+
         return true;
     }
 
@@ -76,6 +78,7 @@ public static class TravelRules
         {
             return [];
         }
+
         return (tables.DTRewardGroup.GetOrDefault(next.ID)?.RewardList ?? []).Where(static draw => draw.Count > 0)
             .Select(draw => (draw[0].ID, Math.Max(1, draw[0].Num * value / next.Num)));
     }
@@ -97,6 +100,7 @@ public static class TravelRules
         {
             return new TravelOutcome(Quality.C, "", []);
         }
+
         return row.EventType switch
         {
             TravelEventType.Random when tables.DTTravelRandomEvent.GetOrDefault(eventId) is { } kind => new(row.EventLevel, kind.KeyDesc, kind.EventProperty),

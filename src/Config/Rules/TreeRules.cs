@@ -21,7 +21,8 @@ public static class TreeRules
     /// <summary>The progress from one level to the next, from 0 to 1.</summary>
     public static float Progress(Tables tables, int level, int waterings)
     {
-        int from = Needed(tables, level - 1), to = Needed(tables, level);
+        int from = Needed(tables, level - 1);
+        int to = Needed(tables, level);
         return tables.DTFriendFlower.GetOrDefault(level + 1) == null || to <= from ? 1 : Math.Clamp((float)(waterings - from) / (to - from), 0, 1);
     }
 

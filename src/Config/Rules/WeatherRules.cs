@@ -24,6 +24,7 @@ public static class WeatherRules
         {
             hours++;
         }
+
         return hours;
     }
 

@@ -16,6 +16,7 @@ namespace Vantry.Config
                 string[] words = Words(line);
                 tables.Add(new TableSchema(words[0], words[1], words[2], words.Skip(3).ToArray()));
             }
+
             return tables;
         }
 
@@ -29,11 +30,13 @@ namespace Vantry.Config
                     rows.Add(new RowSchema(line));
                     continue;
                 }
+
                 string[] words = Words(line);
                 string[] names = words[0].Split('=');
                 string? reference = words.Length > 2 ? words[3] : null;
                 rows[rows.Count - 1].Columns.Add(new ColumnSchema(names[0], names[names.Length - 1], words[1].TrimEnd('?'), words[1].EndsWith("?", StringComparison.Ordinal), reference));
             }
+
             return rows;
         }
 
@@ -47,9 +50,11 @@ namespace Vantry.Config
                     enums.Add(new KeyValuePair<string, List<KeyValuePair<string, int>>>(line, new List<KeyValuePair<string, int>>()));
                     continue;
                 }
+
                 string[] words = Words(line);
                 enums[enums.Count - 1].Value.Add(new KeyValuePair<string, int>(words[0], int.Parse(words[2])));
             }
+
             return enums;
         }
 

@@ -57,6 +57,7 @@ public sealed class ExcelTable
         {
             m_Cells.Add(row, cells = []);
         }
+
         if (cells.TryGetValue(column, out var cell))
         {
             cell.Value = value;
@@ -65,6 +66,7 @@ public sealed class ExcelTable
         {
             cells.Add(column, cell = new ExcelTableCell(row, column, value));
         }
+
         return cell;
     }
 
@@ -104,8 +106,10 @@ public sealed class ExcelTable
             {
                 text.Append(GetValue(row, column)).Append(' ');
             }
+
             text.Append('\n');
         }
+
         log(text.ToString());
     }
 
@@ -122,6 +126,7 @@ public sealed class ExcelTable
                 text.Append(column > 1 ? "" : row == 2 ? "Type," : "Text,");
             }
         }
+
         return text.ToString();
     }
 }

@@ -20,10 +20,12 @@ public sealed class EventPool : FrameworkComponent
         {
             m_Handlers.Add(id, handlers = new Handlers());
         }
+
         if (handlers.List.Contains(handler))
         {
             throw new InvalidOperationException($"{Describe(handler)} is already subscribed to event {id}.");
         }
+
         handlers.List = [.. handlers.List, handler];
     }
 
@@ -33,6 +35,7 @@ public sealed class EventPool : FrameworkComponent
         {
             throw new InvalidOperationException($"{Describe(handler)} is not subscribed to event {id}.");
         }
+
         var handlers = m_Handlers[id];
         handlers.List = Array.FindAll(handlers.List, each => each != handler);
     }
@@ -60,6 +63,7 @@ public sealed class EventPool : FrameworkComponent
                 {
                     continue;
                 }
+
                 try
                 {
                     handler(sender, args);
@@ -70,6 +74,7 @@ public sealed class EventPool : FrameworkComponent
                 }
             }
         }
+
         ReferencePool.Release(args);
     }
 
@@ -86,6 +91,7 @@ public sealed class EventPool : FrameworkComponent
                     return;
                 }
             }
+
             FireNow(next.Sender, next.Args);
         }
     }

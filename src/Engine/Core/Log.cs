@@ -46,6 +46,7 @@ public static partial class Log
         {
             return;
         }
+
         string line = Secret().Replace(message, "$1***");
         lock (s_Lock)
         {
@@ -53,8 +54,10 @@ public static partial class Log
             {
                 Tell(s_Told = line);
             }
+
             s_File?.Write(level, line);
         }
+
         Written?.Invoke(level, line);
     }
 

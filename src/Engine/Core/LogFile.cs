@@ -24,6 +24,7 @@ internal sealed class LogFile : IDisposable
         {
             // The disk is full. The writer keeps the rest of the line and tries again with the next one.
         }
+
         if (m_Writer?.BaseStream.Position > c_Limit)
         {
             Open();
@@ -40,6 +41,7 @@ internal sealed class LogFile : IDisposable
         {
             // The disk is full, so the last lines are lost.
         }
+
         m_Writer = null;
     }
 
@@ -53,6 +55,7 @@ internal sealed class LogFile : IDisposable
             {
                 FileReplacer.Replace(m_Path, m_Path + ".1");
             }
+
             m_Writer = new StreamWriter(new FileStream(m_Path, FileMode.Create, FileAccess.Write, FileShare.Read)) { AutoFlush = true };
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -5,7 +5,8 @@ public static class MainThread
 {
     private static readonly Lock s_Lock = new();
     private static readonly ManualResetEventSlim s_HasPosted = new();
-    private static List<Action> s_Posted = [], s_Running = [];
+    private static List<Action> s_Posted = [];
+    private static List<Action> s_Running = [];
 
     public static void Post(Action action)
     {
@@ -26,10 +27,12 @@ public static class MainThread
             (s_Posted, s_Running) = (s_Running, s_Posted);
             s_HasPosted.Reset();
         }
+
         foreach (var action in s_Running)
         {
             Guard.Run(action, nameof(MainThread));
         }
+
         s_Running.Clear();
     }
 

@@ -7,7 +7,8 @@ namespace Vantry.Engine;
 public abstract class Owned : IDisposable
 {
     internal Scope? Owner;
-    internal Owned? Previous, Next;
+    internal Owned? Previous;
+    internal Owned? Next;
 
     public bool IsAlive { get; private set; } = true;
 
@@ -17,6 +18,7 @@ public abstract class Owned : IDisposable
         {
             return;
         }
+
         IsAlive = false;
         Owner?.Remove(this);
         OnEnd();

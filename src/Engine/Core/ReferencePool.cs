@@ -30,6 +30,7 @@ public static class ReferencePool
             store = (IStore)Activator.CreateInstance(typeof(Store<>).MakeGenericType(type))!;
             s_Stores.Add(type, store);
         }
+
         return store;
     }
 

@@ -23,6 +23,7 @@ public sealed class Scope(string name = "")
             thing.End();
             return thing;
         }
+
         thing.Owner?.Remove(thing);
         thing.Owner = this;
         thing.Previous = m_Last;
@@ -30,6 +31,7 @@ public sealed class Scope(string name = "")
         {
             m_Last.Next = thing;
         }
+
         m_Last = thing;
         Count++;
         return thing;
@@ -44,6 +46,7 @@ public sealed class Scope(string name = "")
         {
             return;
         }
+
         IsEnded = true;
         while (m_Last is { } last)
         {
@@ -74,10 +77,12 @@ public sealed class Scope(string name = "")
         {
             m_Last = thing.Previous;
         }
+
         if (thing.Previous != null)
         {
             thing.Previous.Next = thing.Next;
         }
+
         thing.Previous = thing.Next = null;
         thing.Owner = null;
         Count--;

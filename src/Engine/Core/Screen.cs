@@ -29,7 +29,9 @@ public static class Screen
 
     public static void Resize(int width, int height, float dpi = 0)
     {
-        (Width, Height, s_Dpi) = (Math.Max(1, width), Math.Max(1, height), dpi);
+        Width = Math.Max(1, width);
+        Height = Math.Max(1, height);
+        s_Dpi = dpi;
         Roots.UI.SizeDelta = UISize;
         Roots.UI.MarkMoved();
         Resized?.Invoke();

@@ -23,6 +23,7 @@ internal static class Aside
             {
                 picture.Dispose();
             }
+
             t_Pictures = null;
         }
     });
@@ -34,6 +35,7 @@ internal static class Aside
         {
             t_Pictures[load] = picture = load();
         }
+
         return picture;
     }
 

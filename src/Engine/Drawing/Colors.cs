@@ -12,6 +12,7 @@ public static class Colors
         {
             return null;
         }
+
         return html.Length == 6 ? Rgb(value) : new SKColor((byte)(value >> 24), (byte)(value >> 16), (byte)(value >> 8), (byte)value);
     }
 

@@ -23,12 +23,15 @@ public static class Pen
         SKPoint At(int i) => new(xy[i % n * 2], xy[i % n * 2 + 1]);
         for (int i = 0; i < n; i++)
         {
-            SKPoint corner = At(i), from = At(i + n - 1), to = At(i + 1);
+            SKPoint corner = At(i);
+            SKPoint from = At(i + n - 1);
+            SKPoint to = At(i + 1);
             SKPoint Toward(SKPoint q)
             {
                 float t = MathF.Min(radius / SKPoint.Distance(corner, q), 0.5f);
                 return new SKPoint(corner.X + (q.X - corner.X) * t, corner.Y + (q.Y - corner.Y) * t);
             }
+
             if (i == 0)
             {
                 b.MoveTo(Toward(from));
@@ -37,8 +40,10 @@ public static class Pen
             {
                 b.LineTo(Toward(from));
             }
+
             b.QuadTo(corner, Toward(to));
         }
+
         b.Close();
     });
 
@@ -51,6 +56,7 @@ public static class Pen
         {
             all.Add(Oval(ovals[i], ovals[i + 1], ovals[i + 2], ovals[i + 3]), SKPathOp.Union);
         }
+
         all.Resolve(melted);
         return melted;
     }
@@ -77,6 +83,7 @@ public static class Pen
             float reach = i % 2 == 0 ? r : r * waist;
             (xy[i * 2], xy[i * 2 + 1]) = (x + sin * reach, y - cos * reach);
         }
+
         return Soft(r * round, xy);
     }
 
@@ -92,7 +99,9 @@ public static class Pen
     }
 
     // Each thread has one paint of each kind and uses it again and again. Pass it straight to a draw call, or clone it to keep it.
-    [ThreadStatic] private static SKPaint? t_Fill, t_Line, t_Shaded;
+    [ThreadStatic] private static SKPaint? t_Fill;
+    [ThreadStatic] private static SKPaint? t_Line;
+    [ThreadStatic] private static SKPaint? t_Shaded;
 
     public static SKPaint Fill(SKColor color)
     {
@@ -140,7 +149,7 @@ public static class Pen
         new() { IsAntialias = true, Color = color, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur) };
 
     public static void Arc(this SKCanvas canvas, float x, float y, float r, float from, float sweep, SKColor color, float width) =>
-        canvas.DrawArc(new SKRect(x - r, y - r, x + r, y + r), from, sweep, false, Line(color, width));
+        canvas.DrawArc(new SKRect(x - r, y - r, x + r, y + r), from, sweep, useCenter: false, Line(color, width));
 
     /// <summary>Draws with a moved origin and a rotation.</summary>
     public static void At(this SKCanvas canvas, float x, float y, float degrees, Action draw)
@@ -159,18 +168,20 @@ public static class Pen
         {
             canvas.DrawPath(path, Line(color.Dark(0.55f), edge * 2));
         }
+
         canvas.DrawPath(path, Down(path.Bounds, color.Light(0.16f), color, color.Dark(0.1f)));
         if (rim <= 0)
         {
             return;
         }
+
         canvas.Save();
-        canvas.ClipPath(path, SKClipOperation.Intersect, true);
+        canvas.ClipPath(path, SKClipOperation.Intersect, antialias: true);
         canvas.Save();
-        canvas.ClipPath(path.Moved(-rim * 0.7f, -rim), SKClipOperation.Difference, true);
+        canvas.ClipPath(path.Moved(-rim * 0.7f, -rim), SKClipOperation.Difference, antialias: true);
         canvas.DrawColor(color.Dark(0.4f).Fade(0.32f), SKBlendMode.SrcOver);
         canvas.Restore();
-        canvas.ClipPath(path.Moved(rim * 0.6f, rim * 0.8f), SKClipOperation.Difference, true);
+        canvas.ClipPath(path.Moved(rim * 0.6f, rim * 0.8f), SKClipOperation.Difference, antialias: true);
         canvas.DrawColor(White.Fade(0.42f), SKBlendMode.SrcOver);
         canvas.Restore();
     }

@@ -95,6 +95,7 @@ public sealed class Sprite
         {
             return;
         }
+
         var (image, source) = Aside.IsHere ? ReadAside() : (Page.Image, Source);
         var view = canvas.TotalMatrix;
         float scale = MathF.Min(MathF.Abs(place.Width) / source.Width, MathF.Abs(place.Height) / source.Height);
@@ -107,7 +108,8 @@ public sealed class Sprite
     {
         const int faint = 60;
         var source = Source;
-        float x = source.Left + (point.X - Bounds.Left) / Bounds.Width * source.Width, y = source.Top + (point.Y - Bounds.Top) / Bounds.Height * source.Height;
+        float x = source.Left + (point.X - Bounds.Left) / Bounds.Width * source.Width;
+        float y = source.Top + (point.Y - Bounds.Top) / Bounds.Height * source.Height;
         using var pixel = new SKBitmap(1, 1);
         return Page.Image.ReadPixels(pixel.Info, pixel.GetPixels(), pixel.RowBytes, (int)x, (int)y) && pixel.GetPixel(0, 0).Alpha > faint;
     }
@@ -132,6 +134,7 @@ public sealed class Sprite
             {
                 return false;
             }
+
             Prepare();
             return Rehearsal.Lacks(!IsSettled && !(m_Loading!.IsCompleted && Rehearsal.HasTime) || !Page.IsAtHand);
         }

@@ -19,7 +19,8 @@ public static class Sprites
     private static readonly HashSet<SpritePage> s_Leaving = [];
 
     // Pictures with files of their own: those that share pages, and those that are too large for that.
-    private static readonly HashSet<Sprite> s_Placed = [], s_Large = [];
+    private static readonly HashSet<Sprite> s_Placed = [];
+    private static readonly HashSet<Sprite> s_Large = [];
 
     /// <summary>Makes a baked picture known.</summary>
     public static void Add(Sprite sprite) => s_Loaded[sprite.Name] = sprite;
@@ -33,10 +34,12 @@ public static class Sprites
         {
             return Aside.IsHere ? null : s_Drawn.Find(name);
         }
+
         if (Display.IsSeen && !Aside.IsHere)
         {
             sprite.Prepare();
         }
+
         return sprite;
     }
 
@@ -47,6 +50,7 @@ public static class Sprites
         {
             return;
         }
+
         foreach (var (name, sprite) in s_Loaded)
         {
             foreach (string beginning in beginnings)
@@ -66,11 +70,13 @@ public static class Sprites
         {
             return sprite;
         }
+
         Aside.Refuse();
         if (s_Missing.Add(name))
         {
             Log.Warning($"There is no picture '{name}'.");
         }
+
         return Bake("missing", new SKRect(-30, -30, 30, 30), static canvas =>
         {
             canvas.DrawRoundRect(-28, -28, 56, 56, 12, 12, Pen.Fill(Theme.Alarm.Fade(0.35f)));
@@ -86,16 +92,18 @@ public static class Sprites
     /// <summary>Puts a loaded picture onto a page with others.</summary>
     internal static void Place(Sprite sprite, SKImage picture)
     {
-        SKRect place, whole = picture.Info.Rect;
+        SKRect place;
+        SKRect whole = picture.Info.Rect;
         if (picture.Width > SpritePage.Small / 2 || picture.Height > SpritePage.Small / 2)
         {
-            var own = new SpritePage(SpritePage.RoomFor(whole.Width), SpritePage.RoomFor(whole.Height), true);
+            var own = new SpritePage(SpritePage.RoomFor(whole.Width), SpritePage.RoomFor(whole.Height), isOnCard: true);
             own.TryPlace(picture, whole, out place);
             own.Close();
             sprite.MoveTo(own, place);
             s_Large.Add(sprite);
             return;
         }
+
         s_Placed.Add(sprite);
         s_Open.RemoveAll(static page => page.IsLost);
         foreach (var page in s_Open)
@@ -106,13 +114,15 @@ public static class Sprites
                 return;
             }
         }
+
         if (s_Open.Count == c_MostOpen)
         {
             s_Open[0].Close();
             s_Open.RemoveAt(0);
         }
+
         // A large page would take its frame too long. Later these are gathered on large ones, because each page needs its own draw calls.
-        var next = new SpritePage(SpritePage.Small, SpritePage.Small, true);
+        var next = new SpritePage(SpritePage.Small, SpritePage.Small, isOnCard: true);
         next.TryPlace(picture, whole, out place);
         s_Open.Add(next);
         sprite.MoveTo(next, place);
@@ -134,14 +144,16 @@ public static class Sprites
         Moves++;
         while (left.Count > 0)
         {
-            new SpritePage(SpritePage.Large, SpritePage.Large, true).TakeOver(left);
+            new SpritePage(SpritePage.Large, SpritePage.Large, isOnCard: true).TakeOver(left);
             Moves++;
             yield return Wait.Frame;
         }
+
         foreach (var page in s_Leaving)
         {
             page.Dispose();
         }
+
         s_Leaving.Clear();
     }
 
@@ -152,8 +164,9 @@ public static class Sprites
         var images = new List<Image>();
         foreach (var form in Roots.UI.Children.SelectMany(static group => group.Children).Where(static form => form.Active))
         {
-            form.GetAllBelow(images, true);
+            form.GetAllBelow(images, alsoInactive: true);
         }
+
         images.ForEach(static image => image.Sprite?.Keep());
     }
 

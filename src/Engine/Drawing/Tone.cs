@@ -5,7 +5,8 @@ namespace Vantry.Engine;
 /// <summary>How a picture is coloured when it is drawn: 0 is as painted, higher values are greyer, and the last shows only its shape.</summary>
 internal static class Tone
 {
-    public const byte Gray = 16, Shape = 17;
+    public const byte Gray = 16;
+    public const byte Shape = 17;
 
     private const int c_KeptFilters = 200;
     private const float c_Opaque = 0.999f;
@@ -21,7 +22,8 @@ internal static class Tone
         }
         """, out _);
 
-    private static readonly Vector3 s_Gray = new(1, 0.92f, 1.05f), s_Violet = new(0.03f, 0.02f, 0.06f);
+    private static readonly Vector3 s_Gray = new(1, 0.92f, 1.05f);
+    private static readonly Vector3 s_Violet = new(0.03f, 0.02f, 0.06f);
     private static readonly Dictionary<(SKColor Tint, byte Tone), SKColorFilter> s_Filters = [];
     private static readonly SKPaint s_Paint = new();
 
@@ -35,14 +37,17 @@ internal static class Tone
         {
             return null;
         }
+
         if (!s_Filters.TryGetValue((tint, tone), out var filter))
         {
             if (s_Filters.Count == c_KeptFilters)
             {
                 s_Filters.Clear();
             }
+
             s_Filters.Add((tint, tone), filter = Create(tone, new Vector3(tint.Red, tint.Green, tint.Blue) / 255));
         }
+
         return filter;
     }
 
@@ -53,6 +58,7 @@ internal static class Tone
         {
             return null;
         }
+
         Aside.Refuse();
         // Not quite 1, which looks the same, because drivers would prepare everything anew for a picture that fades.
         s_Paint.ColorF = new SKColorF(1, 1, 1, Math.Min(color.Alpha / 255f, c_Opaque));

@@ -33,6 +33,7 @@ public static class EffectFile
                     whole[key] = value?.DeepClone();
                 }
             }
+
             try
             {
                 var effect = whole.Deserialize<EffectData>(s_Options)!;
@@ -45,6 +46,7 @@ public static class EffectFile
                 throw new JsonException(error.Message, $"{whole["Name"]}:{error.Path?.TrimStart('$', '.')}", null, null, error);
             }
         }
+
         return effects;
     }
 

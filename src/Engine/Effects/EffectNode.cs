@@ -58,6 +58,7 @@ public sealed class EffectNode(string name, Particles particles) : Drawable(name
             {
                 particles.Shift(new Vector2(seen.X - at.X, at.Y - seen.Y) / (WorldRenderer.UnitsPerPixel * Zoom));
             }
+
             m_Seen = at;
         }
     }
@@ -66,7 +67,8 @@ public sealed class EffectNode(string name, Particles particles) : Drawable(name
 /// <summary>Particles in a form.</summary>
 public sealed class EffectView(string name, Particles particles) : UINode(name)
 {
-    private const float c_Tall = 1.7786666f, c_SizeInTall = 0.85f;
+    private const float c_Tall = 1.7786666f;
+    private const float c_SizeInTall = 0.85f;
     private Owned? m_Update;
 
     public Particles Particles => particles;
@@ -79,7 +81,8 @@ public sealed class EffectView(string name, Particles particles) : UINode(name)
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         // In a tall window forms are narrower than they were designed, so their effects are smaller.
-        float size = Screen.Height > c_Tall * Screen.Width ? c_SizeInTall : 1, reach = size * particles.Reach;
+        float size = Screen.Height > c_Tall * Screen.Width ? c_SizeInTall : 1;
+        float reach = size * particles.Reach;
         var batch = QuadBatch.Passing;
         var toShared = batch.Begin(canvas, new SKRect(-reach, -reach, reach, reach));
         particles.Emit(batch, Matrix3x2.CreateScale(size) * toShared, alpha);
@@ -93,6 +96,7 @@ public sealed class EffectView(string name, Particles particles) : UINode(name)
             // The form is still loading its pictures, and nobody sees it yet.
             return;
         }
+
         particles.Update(Clock.Delta);
         if (particles.IsOver)
         {

@@ -32,11 +32,13 @@ public static class Effects
         {
             return null;
         }
+
         var view = parent.Add(new EffectView(name, particles) { IsFree = true, AnchoredPosition = place, Over = over });
         if (parent.GetAbove<UIForm>() is { } form)
         {
             view.Scope.OnEnd(form.WhileOpen.OnEnd(view.Destroy).End);
         }
+
         return view;
     }
 
@@ -46,12 +48,14 @@ public static class Effects
         {
             return new Particles(data);
         }
+
         Log.Warning($"There is no effect '{name}'.");
         if (over != null)
         {
             // The effect doesn't exist. Callers that wait for its end are still told.
             parent.Scope.Delay(0, over);
         }
+
         return null;
     }
 }

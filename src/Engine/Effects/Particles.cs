@@ -5,7 +5,8 @@ namespace Vantry.Engine;
 /// <summary>A playing effect in its own space, in pixels with y pointing down. It is the same on the map and in forms.</summary>
 public sealed class Particles
 {
-    private const float c_PopSpeed = 9, c_Comes = 8;
+    private const float c_PopSpeed = 9;
+    private const float c_Comes = 8;
 
     private readonly Emitter[] m_Emitters;
 
@@ -62,8 +63,13 @@ public sealed class Particles
 
     private struct Particle
     {
-        public Vector2 Place, Velocity;
-        public float Age, Life, Angle, Spin, Phase;
+        public Vector2 Place;
+        public Vector2 Velocity;
+        public float Age;
+        public float Life;
+        public float Angle;
+        public float Spin;
+        public float Phase;
         public Sprite Picture;
         public SKColor Color;
     }
@@ -74,7 +80,8 @@ public sealed class Particles
 
         private readonly List<Particle> m_Alive = [];
         private readonly Sprite[] m_Pictures = [.. data.Pictures.Select(Sprites.Get)];
-        private float m_Time = -data.Delay, m_Due = data.Lasts == 0 ? 0 : 1;
+        private float m_Time = -data.Delay;
+        private float m_Due = data.Lasts == 0 ? 0 : 1;
         private bool m_HasBurst;
 
         public EffectData Data => data;
@@ -93,6 +100,7 @@ public sealed class Particles
                 m_HasBurst = true;
                 Add(data.Burst * owner.Density);
             }
+
             if (m_HasBurst && Lasts && !owner.IsStopped)
             {
                 m_Due += data.Rate * seconds * owner.Density * (data.IsEverywhere ? Sight.X / Screen.Design.X : 1);
@@ -100,6 +108,7 @@ public sealed class Particles
                 Add(count);
                 m_Due -= count;
             }
+
             for (int i = m_Alive.Count - 1; i >= 0; i--)
             {
                 var particle = m_Alive[i];
@@ -112,8 +121,10 @@ public sealed class Particles
                     {
                         owner.Arrived?.Invoke();
                     }
+
                     continue;
                 }
+
                 particle.Velocity.Y += data.Gravity * seconds;
                 particle.Velocity *= MathF.Max(0, 1 - data.Drag * seconds);
                 particle.Place += particle.Velocity * seconds;
@@ -151,6 +162,7 @@ public sealed class Particles
                     place = Vector2.Lerp(place, end, t * t * t);
                     visible = 1;
                 }
+
                 // Particles grow quickly when they appear, and those of weather fade in.
                 float size = float.Lerp(data.From, data.To, t) * (data.IsEverywhere ? 1 : MathF.Min(1, 0.3f + particle.Age * c_PopSpeed));
                 visible *= data.IsEverywhere ? MathF.Min(1, t * c_Comes) : 1;

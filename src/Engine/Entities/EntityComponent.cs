@@ -12,7 +12,8 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
     private readonly Dictionary<int, EntityLogic> m_Shown = [];
     private readonly Dictionary<int, Owned> m_Loading = [];
     private readonly Dictionary<Type, bool> m_Updates = [];
-    private readonly List<EntityLogic> m_Updating = [], m_Hidden = [];
+    private readonly List<EntityLogic> m_Updating = [];
+    private readonly List<EntityLogic> m_Hidden = [];
     private bool m_IsShutdown;
 
     public override FrameStep Step => FrameStep.Entities;
@@ -46,12 +47,14 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         {
             throw new ArgumentException($"The entity {entityId} is shown already.");
         }
+
         var group = GetEntityGroup(groupName) ?? throw new ArgumentException($"There is no entity group '{groupName}'.");
         if (group.Pool.Spawn((assetName, logicType)) is { } entity)
         {
             Show(entity, entityId, userData);
             return;
         }
+
         var request = templates.Load(
             assetName,
             priority,
@@ -91,6 +94,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         {
             return;
         }
+
         m_Shown.Remove(entity.EntityId);
         while (entity.ChildEntities.Count > 0)
         {
@@ -101,6 +105,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
                 entity.Detach(child, userData);
             }
         }
+
         entity.ParentEntity?.Detach(entity, userData);
         entity.Hide(m_IsShutdown, userData);
         m_Updating.Remove(entity);
@@ -113,6 +118,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         {
             request.End();
         }
+
         m_Loading.Clear();
     }
 
@@ -138,11 +144,13 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
             Log.Warning($"{child.Name} can't be attached: the entity {parentId} is not shown.");
             return;
         }
+
         var node = parent.Node.Find(parentPath);
         if (node == null)
         {
             Log.Warning($"{parent.Name} has no node '{parentPath}'.");
         }
+
         AttachEntity(child, parent, node, userData);
     }
 
@@ -155,6 +163,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         {
             group.Pool.Update();
         }
+
         for (int i = m_Updating.Count - 1; i >= 0; i--)
         {
             // The update of an entity may hide others.
@@ -162,6 +171,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
             {
                 continue;
             }
+
             var entity = m_Updating[i];
             try
             {
@@ -185,15 +195,17 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
             group.Pool.Clear();
             group.Node.Destroy();
         }
+
         m_Groups.Clear();
     }
 
     private static EntityLogic Create(Node node, Type logicType, string assetName, EntityGroup group, object? userData)
     {
         var entity = (EntityLogic)Activator.CreateInstance(logicType)!;
-        (entity.AssetName, entity.EntityGroup) = (assetName, group);
+        entity.AssetName = assetName;
+        entity.EntityGroup = group;
         node.ActiveSelf = false;
-        node.SetParent(group.Node, false);
+        node.SetParent(group.Node, keepWorldPose: false);
         node.Attach(entity);
         Guard.Run((entity, userData), static init => init.entity.OnInit(init.userData), node.Name);
         return entity;
@@ -207,6 +219,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         {
             m_Updating.Add(entity);
         }
+
         entity.Show(userData);
     }
 
@@ -219,6 +232,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
             var method = type.GetMethod(nameof(EntityLogic.OnUpdate), any, [typeof(float), typeof(float)]);
             m_Updates.Add(type, updates = method!.DeclaringType != typeof(EntityLogic));
         }
+
         return updates;
     }
 
@@ -230,6 +244,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
             Guard.Run(entity, static each => each.OnRecycle(), entity.Name);
             entity.EntityGroup.Pool.Unspawn((entity.AssetName, entity.GetType()), entity);
         }
+
         m_Hidden.Clear();
     }
 }

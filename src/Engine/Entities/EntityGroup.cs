@@ -9,7 +9,8 @@ public sealed class EntityGroup
     {
         Name = name;
         Node = root.Add(new Node(name));
-        (Pool.Capacity, Pool.ExpireTime) = (capacity, expireTime);
+        Pool.Capacity = capacity;
+        Pool.ExpireTime = expireTime;
     }
 
     public string Name { get; }

@@ -39,10 +39,12 @@ public sealed record Keys(string Target, params float[] Points) : Curve(Target)
         {
             next += 2;
         }
+
         if (next == 0 || next == Points.Length)
         {
             return Points[Math.Max(next - 1, 1)];
         }
+
         float t = (turn - Points[next - 2]) / (Points[next] - Points[next - 2]);
         return float.Lerp(Points[next - 1], Points[next + 1], t * t * (3 - 2 * t));
     }

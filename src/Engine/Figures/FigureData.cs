@@ -47,6 +47,7 @@ public sealed class FigureData
         {
             place += new Vector2(Bones[i].X, Bones[i].Y);
         }
+
         return place;
     }
 
@@ -64,14 +65,17 @@ public sealed class FigureData
     private int SideOf(string target)
     {
         string[] parts = target.Split('.', 2);
-        int bone = IndexOf(parts[0]), side = Array.IndexOf(s_Sides, target[parts[0].Length..]);
+        int bone = IndexOf(parts[0]);
+        int side = Array.IndexOf(s_Sides, target[parts[0].Length..]);
         return bone >= 0 && side >= 0 ? bone * Sides + side : throw new ArgumentException($"No bone has '{target}'.");
     }
 
     /// <summary>An animation with the numbers that this build uses: the property of a bone that each curve drives, and its faces.</summary>
     internal sealed record Clip(FigureAnimation Animation, int[] Targets)
     {
-        public int Face, BlinkingBone, BlinkingFace;
+        public int Face;
+        public int BlinkingBone;
+        public int BlinkingFace;
 
         public int FaceOf(int bone, float turn) => bone == BlinkingBone && turn >= Animation.Blink.From ? BlinkingFace : Face;
     }

@@ -18,7 +18,8 @@ public sealed class FigureSkin
         {
             for (int i = 0; i < m_Parts.Length; i++)
             {
-                string bone = data.Bones[i / m_Faces].Name, face = data.Faces[i % m_Faces];
+                string bone = data.Bones[i / m_Faces].Name;
+                string face = data.Faces[i % m_Faces];
                 m_Parts[i] = Sprites.Find(face == "" ? $"{name}/{bone}" : $"{name}/{bone}/{face}") ?? m_Parts[i];
             }
         }

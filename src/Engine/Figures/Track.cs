@@ -49,6 +49,7 @@ public sealed class TrackEntry
         {
             return;
         }
+
         float turn = Turn;
         for (int i = 0; i < m_Clip.Targets.Length; i++)
         {
@@ -95,6 +96,7 @@ internal sealed class Track
         {
             return;
         }
+
         if (m_Next.TryDequeue(out var next))
         {
             Enter(next);
@@ -110,6 +112,7 @@ internal sealed class Track
         {
             return;
         }
+
         float share = Current.Mix <= 0 || m_Former == null ? 1 : Math.Clamp(m_Since / Current.Mix, 0, 1);
         values.Clear();
         shares.Clear();
@@ -118,6 +121,7 @@ internal sealed class Track
         {
             m_Former!.AddTo(values, shares, 1 - share);
         }
+
         for (int i = 0; i < pose.Length; i++)
         {
             pose[i] = pose[i] * (1 - shares[i]) + values[i];
@@ -126,7 +130,9 @@ internal sealed class Track
 
     private void Enter(TrackEntry entry)
     {
-        (m_Former, Current, m_Since) = (Current, entry, 0);
+        m_Former = Current;
+        Current = entry;
+        m_Since = 0;
         m_Former?.TellDisposed();
     }
 }

@@ -29,6 +29,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
         {
             m_Groups[i].Node.SetAsLastSibling();
         }
+
         return group;
     }
 
@@ -54,6 +55,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
             Open(form, serialId, group, pauseCoveredUIForm, userData);
             return serialId;
         }
+
         var request = templates.Load(
             assetName,
             priority,
@@ -81,6 +83,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
         {
             return;
         }
+
         form.UIGroup.Remove(form);
         form.Close(m_IsShutdown, userData);
         form.UIGroup.Refresh();
@@ -126,6 +129,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
                 {
                     forms[i].GoOnComing();
                 }
+
                 if (i < forms.Count && !forms[i].IsPaused)
                 {
                     Update(forms[i], elapseSeconds, realElapseSeconds);
@@ -165,6 +169,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
             Guard.Run(m_Closed[i], static form => form.OnRecycle(), m_Closed[i].Name);
             m_Pool.Unspawn(m_Closed[i].AssetName, m_Closed[i]);
         }
+
         m_Closed.Clear();
     }
 
@@ -177,10 +182,11 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
             OnFailed(assetName, serialId, "The template is no form.", userData);
             return;
         }
+
         form.AssetName = assetName;
         form.Name = Path.GetFileNameWithoutExtension(assetName);
         form.ActiveSelf = false;
-        form.SetParent(group.Node, false);
+        form.SetParent(group.Node, keepWorldPose: false);
         try
         {
             form.Initialize(userData);
@@ -192,12 +198,14 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
             OnFailed(assetName, serialId, error.Message, userData);
             return;
         }
+
         Open(form, serialId, group, pauseCoveredUIForm, userData);
     }
 
     private void Open(UIForm form, int serialId, UIGroup group, bool pauseCoveredUIForm, object? userData)
     {
-        (form.SerialId, form.PauseCoveredUIForm) = (serialId, pauseCoveredUIForm);
+        form.SerialId = serialId;
+        form.PauseCoveredUIForm = pauseCoveredUIForm;
         group.Add(form);
         // The event is queued first, so that for a form that closes itself while it opens, "opened" is reported before "closed".
         events.Fire(this, OpenUIFormSuccessEventArgs.Create(form, userData));
@@ -224,6 +232,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
                 }
             }
         }
+
         return null;
     }
 

@@ -29,7 +29,8 @@ public abstract class UIForm : UINode
     /// <summary>A scope that ends when the form closes.</summary>
     public Scope WhileOpen { get; } = new();
 
-    internal bool IsPaused, IsCovered;
+    internal bool IsPaused;
+    internal bool IsCovered;
 
     public override void DrawTree(SKCanvas canvas, in SKMatrix view, float alpha = 1)
     {
@@ -39,8 +40,10 @@ public abstract class UIForm : UINode
             {
                 return;
             }
+
             Appear();
         }
+
         base.DrawTree(canvas, view, alpha);
     }
 
@@ -133,9 +136,11 @@ public abstract class UIForm : UINode
     {
         if (Rehearsal.IsPossible)
         {
-            (m_Rehearsals, m_Opened) = (c_MostRehearsals, Clock.RealNow);
+            m_Rehearsals = c_MostRehearsals;
+            m_Opened = Clock.RealNow;
             Motions.Hold(m_Opened);
         }
+
         WhileOpen.Restart();
         Available = true;
         ActiveSelf = true;
@@ -148,12 +153,14 @@ public abstract class UIForm : UINode
         {
             Guard.Run(OnLeave, Name);
         }
+
         Guard.Run((this, isShutdown, userData), static close => close.Item1.OnClose(close.isShutdown, close.userData), Name);
         WhileOpen.End();
         if (IsComing)
         {
             Appear();
         }
+
         Available = false;
         ActiveSelf = false;
     }

@@ -11,7 +11,8 @@ public sealed class OpenUIFormSuccessEventArgs : GameEventArgs
     internal static OpenUIFormSuccessEventArgs Create(UIForm form, object? userData)
     {
         var args = ReferencePool.Acquire<OpenUIFormSuccessEventArgs>();
-        (args.UIForm, args.UserData) = (form, userData);
+        args.UIForm = form;
+        args.UserData = userData;
         return args;
     }
 
@@ -31,7 +32,10 @@ public sealed class OpenUIFormFailureEventArgs : GameEventArgs
     internal static OpenUIFormFailureEventArgs Create(int serialId, string assetName, string errorMessage, object? userData)
     {
         var args = ReferencePool.Acquire<OpenUIFormFailureEventArgs>();
-        (args.SerialId, args.UIFormAssetName, args.ErrorMessage, args.UserData) = (serialId, assetName, errorMessage, userData);
+        args.SerialId = serialId;
+        args.UIFormAssetName = assetName;
+        args.ErrorMessage = errorMessage;
+        args.UserData = userData;
         return args;
     }
 
@@ -51,7 +55,10 @@ public sealed class CloseUIFormCompleteEventArgs : GameEventArgs
     internal static CloseUIFormCompleteEventArgs Create(UIForm form, object? userData)
     {
         var args = ReferencePool.Acquire<CloseUIFormCompleteEventArgs>();
-        (args.SerialId, args.UIFormAssetName, args.UIGroup, args.UserData) = (form.SerialId, form.AssetName, form.UIGroup, userData);
+        args.SerialId = form.SerialId;
+        args.UIFormAssetName = form.AssetName;
+        args.UIGroup = form.UIGroup;
+        args.UserData = userData;
         return args;
     }
 

@@ -7,7 +7,8 @@ public sealed class UIGroup
 
     internal UIGroup(string name, int depth)
     {
-        (Name, Depth) = (name, depth);
+        Name = name;
+        Depth = depth;
         Node = new UINode(name);
         Node.Stretch();
     }
@@ -24,9 +25,10 @@ public sealed class UIGroup
 
     internal void Add(UIForm form)
     {
-        (form.IsPaused, form.IsCovered) = (false, false);
+        form.IsPaused = false;
+        form.IsCovered = false;
         form.UIGroup = this;
-        form.SetParent(Node, false);
+        form.SetParent(Node, keepWorldPose: false);
         form.SetAsLastSibling();
         m_Forms.Add(form);
     }
@@ -43,7 +45,8 @@ public sealed class UIGroup
     /// <summary>Tells every form, from the top down, its depth and whether it is paused or covered.</summary>
     internal void Refresh()
     {
-        bool isPaused = false, isCovered = false;
+        bool isPaused = false;
+        bool isCovered = false;
         var forms = m_Forms.ToArray();
         for (int i = forms.Length - 1; i >= 0; i--)
         {
@@ -52,6 +55,7 @@ public sealed class UIGroup
             {
                 continue;
             }
+
             form.DepthInUIGroup = i + 1;
             Guard.Run(form, static each => each.OnDepthChanged(each.UIGroup.Depth, each.DepthInUIGroup), form.Name);
             if (form.IsPaused != isPaused)
@@ -59,11 +63,13 @@ public sealed class UIGroup
                 form.IsPaused = isPaused;
                 Guard.Run(isPaused ? form.OnPause : form.OnResume, form.Name);
             }
+
             if (form.IsCovered != isCovered)
             {
                 form.IsCovered = isCovered;
                 Guard.Run(isCovered ? form.OnCover : form.OnReveal, form.Name);
             }
+
             isCovered = true;
             isPaused |= form.PauseCoveredUIForm;
         }

@@ -28,6 +28,7 @@ public static class Framework
         {
             component.OnStart();
         }
+
         return component;
     }
 
@@ -79,6 +80,7 @@ public static class Framework
         {
             Guard.Run(s_Components[i], static component => component.OnShutdown(), s_Components[i].GetType().Name);
         }
+
         s_Components.Clear();
         s_ByType.Clear();
         s_Order = [];

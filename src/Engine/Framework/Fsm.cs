@@ -42,6 +42,7 @@ public sealed class Fsm<TOwner> where TOwner : class
         {
             m_States.Add(state.GetType(), state);
         }
+
         foreach (var state in m_States.Values)
         {
             state.OnInit(this);
@@ -66,6 +67,7 @@ public sealed class Fsm<TOwner> where TOwner : class
         {
             throw new InvalidOperationException($"The machine of {Owner} already runs.");
         }
+
         Enter(GetState(stateType));
     }
 
@@ -80,7 +82,7 @@ public sealed class Fsm<TOwner> where TOwner : class
     {
         var next = GetState(stateType);
         var current = CurrentState ?? throw new InvalidOperationException($"The machine of {Owner} doesn't run.");
-        current.OnLeave(this, false);
+        current.OnLeave(this, isShutdown: false);
         Enter(next);
     }
 
@@ -90,6 +92,7 @@ public sealed class Fsm<TOwner> where TOwner : class
         {
             return;
         }
+
         CurrentStateTime += elapseSeconds;
         CurrentState.OnUpdate(this, elapseSeconds, realElapseSeconds);
     }
@@ -100,13 +103,15 @@ public sealed class Fsm<TOwner> where TOwner : class
         {
             return;
         }
+
         IsDestroyed = true;
-        CurrentState?.OnLeave(this, true);
+        CurrentState?.OnLeave(this, isShutdown: true);
         CurrentState = null;
         foreach (var state in m_States.Values)
         {
             state.OnDestroy(this);
         }
+
         m_States.Clear();
         m_Data.Clear();
     }

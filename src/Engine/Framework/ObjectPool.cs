@@ -25,6 +25,7 @@ public sealed class ObjectPool<TKey, T>(Action<T> giveUp) where TKey : notnull w
                 return instance;
             }
         }
+
         return null;
     }
 
@@ -37,6 +38,7 @@ public sealed class ObjectPool<TKey, T>(Action<T> giveUp) where TKey : notnull w
         {
             return;
         }
+
         m_NextSweep = Clock.RealNow + AutoReleaseInterval;
         while (m_Free.Count > 0 && (m_Free.Count > Capacity || Clock.RealNow - m_Free[0].Since > ExpireTime))
         {
@@ -52,6 +54,7 @@ public sealed class ObjectPool<TKey, T>(Action<T> giveUp) where TKey : notnull w
         {
             giveUp(instance);
         }
+
         m_Free.Clear();
     }
 }

@@ -28,6 +28,7 @@ public sealed class ProcedureComponent : FrameworkComponent
             m_Fsm!.Start(entrance);
             return;
         }
+
         m_Fsm?.Update(elapseSeconds, realElapseSeconds);
     }
 

@@ -39,6 +39,7 @@ public sealed class TemplateComponent : FrameworkComponent
         {
             return build();
         }
+
         foreach (var (folder, buildFrom) in m_Folders)
         {
             if (path.StartsWith(folder, StringComparison.Ordinal) && buildFrom(path[folder.Length..]) is { } node)
@@ -46,6 +47,7 @@ public sealed class TemplateComponent : FrameworkComponent
                 return node;
             }
         }
+
         return null;
     }
 
@@ -58,6 +60,7 @@ public sealed class TemplateComponent : FrameworkComponent
             {
                 continue;
             }
+
             Guard.Run((this, request), static pair => pair.Item1.Answer(pair.request), request.Path);
             if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > FrameBudget)
             {
@@ -82,6 +85,7 @@ public sealed class TemplateComponent : FrameworkComponent
             request.OnFailed(error.Message);
             return;
         }
+
         if (node == null)
         {
             request.OnFailed("There is no such template.");

@@ -25,8 +25,10 @@ public readonly record struct Touch(int FingerId, Vector2 Position, TouchPhase P
 /// </summary>
 public static class Input
 {
-    private static readonly List<Touch> s_Touches = [], s_Waiting = [];
-    private static readonly List<KeyPress> s_Keys = [], s_WaitingKeys = [];
+    private static readonly List<Touch> s_Touches = [];
+    private static readonly List<Touch> s_Waiting = [];
+    private static readonly List<KeyPress> s_Keys = [];
+    private static readonly List<KeyPress> s_WaitingKeys = [];
     private static float s_WaitingWheel;
 
     // How many of the waiting keys were typed before the caret moved.
@@ -66,6 +68,7 @@ public static class Input
         {
             MoveCaret();
         }
+
         s_WaitingKeys.Add(key);
     }
 
@@ -82,6 +85,7 @@ public static class Input
             var touch = s_Touches[i];
             s_Touches[i] = touch with { Phase = TouchPhase.Stationary, WasMoving = touch.WasMoving || touch.Phase == TouchPhase.Moved };
         }
+
         for (int i = 0; i < s_Waiting.Count && s_TypedBefore == 0;)
         {
             var change = s_Waiting[i];
@@ -95,6 +99,7 @@ public static class Input
                 i++;
             }
         }
+
         MouseWheel = s_WaitingWheel;
         s_WaitingWheel = 0;
         s_Keys.Clear();
@@ -112,6 +117,7 @@ public static class Input
         {
             Cancel(s_Touches[i].FingerId, s_Touches[i].Position);
         }
+
         s_TypedBefore = 0;
         s_WaitingWheel = 0;
     }
@@ -127,10 +133,12 @@ public static class Input
         {
             return false;
         }
+
         if (change.FingerId == 0)
         {
             MousePosition = change.Position;
         }
+
         if (at < 0 && change.Phase == TouchPhase.Began)
         {
             s_Touches.Add(change);
@@ -142,9 +150,11 @@ public static class Input
             s_Touches[at] = change with { WasMoving = s_Touches[at].WasMoving };
             if (change.FingerId == 0 && change.Phase != TouchPhase.Moved)
             {
-                (IsDown, WentUp) = (false, true);
+                IsDown = false;
+                WentUp = true;
             }
         }
+
         return true;
     }
 }

@@ -81,10 +81,12 @@ public sealed class LocalizationComponent : FrameworkComponent
         {
             return "";
         }
+
         if (m_Texts.TryGetValue(term, out string? text))
         {
             return text;
         }
+
         Miss(term);
         return "";
     }
@@ -96,10 +98,12 @@ public sealed class LocalizationComponent : FrameworkComponent
         {
             return chinese;
         }
+
         if (m_Texts.TryGetValue("Phrases/" + chinese.Replace("\n", "\\n", StringComparison.Ordinal), out string? text))
         {
             return text;
         }
+
         Miss(chinese);
         return chinese;
     }

@@ -28,11 +28,13 @@ public sealed class Delay : Motion
             {
                 End();
             }
+
             m_Action();
             if (isLast || m_Interval <= 0)
             {
                 return;
             }
+
             Remaining += m_Interval;
         }
     }

@@ -69,8 +69,8 @@ public sealed class Motions : FrameworkComponent
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         // Tweens that timers and routines start begin in this frame, and all other new motions in the next.
-        Advance(false, elapseSeconds, realElapseSeconds);
-        Advance(true, elapseSeconds, realElapseSeconds);
+        Advance(tweens: false, elapseSeconds, realElapseSeconds);
+        Advance(tweens: true, elapseSeconds, realElapseSeconds);
         s_Running.RemoveAll(static motion => !motion.IsAlive);
     }
 
@@ -80,6 +80,7 @@ public sealed class Motions : FrameworkComponent
         {
             motion.End();
         }
+
         s_Running = [];
         Release();
     }
@@ -94,6 +95,7 @@ public sealed class Motions : FrameworkComponent
             {
                 continue;
             }
+
             try
             {
                 motion.Advance(motion.UsesRealTime ? realElapseSeconds : elapseSeconds);

@@ -33,6 +33,7 @@ public sealed class Routine : Motion
         {
             return;
         }
+
         // The time by which a frame was late is taken off the next wait, so that long routines stay on schedule.
         m_Time = m_Wait.Time > 0 ? m_Time - m_Wait.Time : 0;
         if (m_Steps.MoveNext())
@@ -58,6 +59,7 @@ public static class RoutineExtension
         {
             routine.Advance(0);
         }
+
         return routine;
     }
 }

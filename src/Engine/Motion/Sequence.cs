@@ -4,7 +4,8 @@ namespace Vantry.Engine;
 public sealed class Sequence : Tween
 {
     private readonly List<Step> m_Steps = [];
-    private float m_LastStart, m_Reached = -1;
+    private float m_LastStart;
+    private float m_Reached = -1;
 
     internal Sequence() => SetEase(Eases.Linear);
 
@@ -45,12 +46,14 @@ public sealed class Sequence : Tween
         {
             m_Steps[i].Tween?.Seek(0);
         }
+
         m_Reached = -1;
     }
 
     protected override void Apply(float part, float eased)
     {
-        float now = Duration * eased, reached = m_Reached;
+        float now = Duration * eased;
+        float reached = m_Reached;
         m_Reached = now;
         if (now < reached)
         {
@@ -58,8 +61,10 @@ public sealed class Sequence : Tween
             {
                 m_Steps[i].Tween?.Seek(MathF.Max(0, now - m_Steps[i].Start));
             }
+
             return;
         }
+
         for (int i = 0; i < m_Steps.Count && IsAlive; i++)
         {
             var step = m_Steps[i];
@@ -67,6 +72,7 @@ public sealed class Sequence : Tween
             {
                 continue;
             }
+
             step.Tween?.Seek(now - step.Start);
             step.Callback?.Invoke();
             if (step.End <= now)
@@ -82,6 +88,7 @@ public sealed class Sequence : Tween
         {
             step.Tween?.End();
         }
+
         base.OnEnd();
     }
 

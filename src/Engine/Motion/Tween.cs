@@ -14,10 +14,12 @@ public enum LoopType : byte
 public abstract class Tween : Motion
 {
     private Ease m_Ease = Eases.OutQuad;
-    private Action? m_Complete, m_Kill;
+    private Action? m_Complete;
+    private Action? m_Kill;
     private float m_Delay;
     // These are doubles because some tweens go on for days.
-    private double m_Time, m_Turn;
+    private double m_Time;
+    private double m_Turn;
     private int m_Loops = 1;
     private LoopType m_LoopType;
     private bool m_Started;
@@ -42,7 +44,8 @@ public abstract class Tween : Motion
     /// <summary>Repeats the tween. -1 means for ever.</summary>
     public Tween SetLoops(int loops, LoopType type = LoopType.Restart)
     {
-        (m_Loops, m_LoopType) = (loops, type);
+        m_Loops = loops;
+        m_LoopType = type;
         return this;
     }
 
@@ -100,11 +103,13 @@ public abstract class Tween : Motion
         {
             return;
         }
+
         if (!m_Started)
         {
             m_Started = true;
             Begin();
         }
+
         double turns = Duration > 0 ? time / Duration : double.MaxValue;
         bool isOver = m_Loops >= 0 && turns >= m_Loops;
         double turn = isOver ? m_Loops - 1 : Math.Floor(turns);
@@ -117,6 +122,7 @@ public abstract class Tween : Motion
         {
             Rewind();
         }
+
         m_Turn = turn;
         Apply(part, m_Ease(part));
     }
@@ -154,7 +160,11 @@ internal sealed class ValueTween<T> : Tween
 
     public ValueTween(Func<T> get, Action<T> set, T end, float duration, Func<T, T, float, T> blend)
     {
-        (m_Get, m_Set, m_End, m_Blend, Duration) = (get, set, end, blend, duration);
+        m_Get = get;
+        m_Set = set;
+        m_End = end;
+        m_Blend = blend;
+        Duration = duration;
         Target = set.Target;
     }
 

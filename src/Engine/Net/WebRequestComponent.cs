@@ -13,7 +13,10 @@ public sealed class WebRequestSuccessEventArgs : GameEventArgs
     internal static WebRequestSuccessEventArgs Create(int serialId, string uri, byte[] response, object? userData)
     {
         var args = ReferencePool.Acquire<WebRequestSuccessEventArgs>();
-        (args.SerialId, args.WebRequestUri, args.Response, args.UserData) = (serialId, uri, response, userData);
+        args.SerialId = serialId;
+        args.WebRequestUri = uri;
+        args.Response = response;
+        args.UserData = userData;
         return args;
     }
 
@@ -33,7 +36,10 @@ public sealed class WebRequestFailureEventArgs : GameEventArgs
     internal static WebRequestFailureEventArgs Create(int serialId, string uri, string errorMessage, object? userData)
     {
         var args = ReferencePool.Acquire<WebRequestFailureEventArgs>();
-        (args.SerialId, args.WebRequestUri, args.ErrorMessage, args.UserData) = (serialId, uri, errorMessage, userData);
+        args.SerialId = serialId;
+        args.WebRequestUri = uri;
+        args.ErrorMessage = errorMessage;
+        args.UserData = userData;
         return args;
     }
 

@@ -9,7 +9,8 @@ namespace Vantry.Engine;
 public sealed class WebSocketClient : IDisposable
 {
     /// <summary>The close codes of a connection that either side ended, and of one that broke or was never established.</summary>
-    public const int Normal = 1000, Abnormal = 1006;
+    public const int Normal = 1000;
+    public const int Abnormal = 1006;
 
     /// <summary>The reason if the server was reached through something that doesn't pass on WebSockets.</summary>
     public const string NotPassedOn = "The server got an ordinary request.";
@@ -19,14 +20,16 @@ public sealed class WebSocketClient : IDisposable
 
     private const int c_LargestMessage = 16 << 20;
 
-    private static readonly TimeSpan s_ConnectLimit = TimeSpan.FromSeconds(10), s_CloseLimit = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan s_ConnectLimit = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_CloseLimit = TimeSpan.FromSeconds(2);
 
     private readonly ClientWebSocket m_Socket = new();
     private readonly CancellationTokenSource m_End = new();
     private readonly Channel<ReadOnlyMemory<byte>> m_Outgoing =
         Channel.CreateUnbounded<ReadOnlyMemory<byte>>(new UnboundedChannelOptions { SingleReader = true });
     private volatile State m_State;
-    private volatile bool m_IsLeaving, m_IsSilent;
+    private volatile bool m_IsLeaving;
+    private volatile bool m_IsSilent;
 
     public event Action? Opened;
     public event Action<byte[]>? Received;
@@ -84,7 +87,8 @@ public sealed class WebSocketClient : IDisposable
 
     private async Task Run(string address)
     {
-        var (code, reason) = (Abnormal, "");
+        int code = Abnormal;
+        string reason = "";
         var sending = Task.CompletedTask;
         try
         {
@@ -93,7 +97,8 @@ public sealed class WebSocketClient : IDisposable
             Tell(() => Opened?.Invoke());
             sending = Task.Run(SendAll);
             await ReceiveAll().ConfigureAwait(false);
-            (code, reason) = ((int?)m_Socket.CloseStatus ?? Abnormal, m_Socket.CloseStatusDescription ?? "");
+            code = (int?)m_Socket.CloseStatus ?? Abnormal;
+            reason = m_Socket.CloseStatusDescription ?? "";
         }
         catch (Exception) when (m_IsLeaving)
         {
@@ -109,6 +114,7 @@ public sealed class WebSocketClient : IDisposable
                 : error.Message.Replace(address, "the server", StringComparison.Ordinal);
             Tell(() => Failed?.Invoke(reason));
         }
+
         m_State = State.Over;
         m_Outgoing.Writer.TryComplete();
         Tell(() => Closed?.Invoke(code, reason));
@@ -134,9 +140,10 @@ public sealed class WebSocketClient : IDisposable
             {
                 if (IsOpen)
                 {
-                    await m_Socket.SendAsync(message, WebSocketMessageType.Binary, true, m_End.Token).ConfigureAwait(false);
+                    await m_Socket.SendAsync(message, WebSocketMessageType.Binary, endOfMessage: true, m_End.Token).ConfigureAwait(false);
                 }
             }
+
             await m_Socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, m_End.Token).ConfigureAwait(false);
         }
         catch (Exception error) when (error is WebSocketException or OperationCanceledException or ObjectDisposedException)
@@ -156,11 +163,13 @@ public sealed class WebSocketClient : IDisposable
             {
                 return;
             }
+
             message.Write(buffer, 0, part.Count);
             if (message.Length > c_LargestMessage)
             {
                 throw new WebSocketException("A message is larger than any that the server sends.");
             }
+
             if (part.EndOfMessage)
             {
                 byte[] whole = message.ToArray();
@@ -176,6 +185,7 @@ public sealed class WebSocketClient : IDisposable
         {
             return;
         }
+
         if (isText)
         {
             TextReceived?.Invoke(Encoding.UTF8.GetString(message));

@@ -33,6 +33,7 @@ public static class Display
             using var nobody = new SKNoDrawCanvas(Screen.Width, Screen.Height);
             Draw(nobody, null);
         }
+
         Draw(canvas, cover);
     }
 
@@ -45,6 +46,7 @@ public static class Display
         {
             WorldRenderer.Draw(canvas, Camera.Main);
         }
+
         canvas.Save();
         Roots.UI.DrawFrom(cover, canvas, View);
         canvas.Restore();
@@ -55,7 +57,7 @@ public static class Display
     internal static SKSurface CreateSurface(int width, int height)
     {
         var info = new SKImageInfo(width, height);
-        return Gpu == null ? SKSurface.Create(info) : SKSurface.Create(Gpu, true, info.WithColorType(SKColorType.Rgba8888));
+        return Gpu == null ? SKSurface.Create(info) : SKSurface.Create(Gpu, budgeted: true, info.WithColorType(SKColorType.Rgba8888));
     }
 
     /// <summary>Draws the current frame to an image, for screenshots and tools.</summary>

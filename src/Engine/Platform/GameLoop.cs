@@ -15,12 +15,14 @@ public sealed class GameLoop(Action start)
             start();
             Framework.Start();
         }
+
         Input.NextFrame();
         Framework.Update(realSeconds);
         if (Framework.PendingShutdown == ShutdownType.None)
         {
             return true;
         }
+
         bool isOver = Framework.PendingShutdown == ShutdownType.Quit;
         End();
         return !isOver;

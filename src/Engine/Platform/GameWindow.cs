@@ -9,8 +9,10 @@ namespace Vantry.Engine;
 /// <summary>The native window. It runs the program's frames at an even pace, shows them, and reports the player's input.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
-    private const double c_UnseenRate = 10, c_AsideRate = 30;
-    private const int c_MinWidth = 270, c_MinHeight = 480;
+    private const double c_UnseenRate = 10;
+    private const double c_AsideRate = 30;
+    private const int c_MinWidth = 270;
+    private const int c_MinHeight = 480;
     private const SDL_WindowFlags c_Unseen = SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
 
     private readonly WindowCanvas m_Canvas;
@@ -36,6 +38,7 @@ public sealed unsafe class GameWindow : IDisposable
         {
             throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
         }
+
         XErrors.Survive();
         // SDL would keep the screen awake, but the game may stay open all day.
         SDL_EnableScreenSaver();
@@ -44,12 +47,14 @@ public sealed unsafe class GameWindow : IDisposable
         {
             (width, height) = BestSize();
         }
+
         m_Canvas = new WindowCanvas(title, width, height);
         SDL_SetWindowMinimumSize(m_Canvas.Window, c_MinWidth, c_MinHeight);
         if (!isSized)
         {
             FitFrame();
         }
+
         m_Input = new WindowInput(m_Canvas.Window);
         Display.Gpu = m_Canvas.Gpu;
         Display.IsSeen = true;
@@ -77,6 +82,7 @@ public sealed unsafe class GameWindow : IDisposable
         while (Step(loop))
         {
         }
+
         loop.End();
     }
 
@@ -94,6 +100,7 @@ public sealed unsafe class GameWindow : IDisposable
         {
             return false;
         }
+
         // Virtual screens have no vertical sync, so the loop itself waits until the next frame is due.
         double left = seconds - Stopwatch.GetElapsedTime(start).TotalSeconds;
         if (!isSeen)
@@ -105,6 +112,7 @@ public sealed unsafe class GameWindow : IDisposable
         {
             SDL_DelayPrecise((ulong)(left * 1e9));
         }
+
         return true;
     }
 
@@ -143,6 +151,7 @@ public sealed unsafe class GameWindow : IDisposable
         {
             return (720, 1280);
         }
+
         return SizeIn(room.w, room.h - frame);
     }
 
@@ -155,7 +164,10 @@ public sealed unsafe class GameWindow : IDisposable
     // The system centres what is inside the frame, so the title bar of a window as high as the screen would lie above its edge.
     private void FitFrame()
     {
-        int top, left, bottom, right;
+        int top;
+        int left;
+        int bottom;
+        int right;
         SDL_Rect room;
         var window = m_Canvas.Window;
         if (SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right) && top > 0 && SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &room))
@@ -179,6 +191,7 @@ public sealed unsafe class GameWindow : IDisposable
         {
             return false;
         }
+
         m_Input.FollowFocus();
         if (isSeen)
         {
@@ -186,6 +199,7 @@ public sealed unsafe class GameWindow : IDisposable
             BusyTime = Stopwatch.GetElapsedTime(now);
             m_Canvas.Present();
         }
+
         m_Loop = loop;
         return true;
     }
@@ -196,8 +210,9 @@ public sealed unsafe class GameWindow : IDisposable
     {
         if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 != 0 && GCHandle.FromIntPtr(self).Target is GameWindow { m_Loop: { } loop } window)
         {
-            Guard.Run((window, loop), static each => each.window.m_IsClosed |= !each.window.Play(each.loop, true), nameof(GameWindow));
+            Guard.Run((window, loop), static each => each.window.m_IsClosed |= !each.window.Play(each.loop, isSeen: true), nameof(GameWindow));
         }
+
         return true;
     }
 

@@ -5,8 +5,11 @@ namespace Vantry.Engine;
 /// <summary>Manages the memory that native libraries use for pictures.</summary>
 public static partial class NativeMemory
 {
-    private const int c_TrimThreshold = -1, c_MmapThreshold = -3;
-    private const int c_Large = 1 << 17, c_Kept = 1 << 24, c_Moment = 5;
+    private const int c_TrimThreshold = -1;
+    private const int c_MmapThreshold = -3;
+    private const int c_Large = 1 << 17;
+    private const int c_Kept = 1 << 24;
+    private const int c_Moment = 5;
 
     private static long s_Least;
 
@@ -19,6 +22,7 @@ public static partial class NativeMemory
         {
             return;
         }
+
         try
         {
             mallopt(c_MmapThreshold, c_Large);
@@ -49,10 +53,11 @@ public static partial class NativeMemory
         {
             return;
         }
+
         Baked.Forget(c_Moment);
         // Each size of a text has a font of its own, even if the text had this size for only one frame while it grew.
         SKGraphics.PurgeFontCache();
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, true, true);
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         Display.Gpu?.PurgeUnlockedResources(false);
         if (OperatingSystem.IsLinux())
         {
@@ -65,6 +70,7 @@ public static partial class NativeMemory
                 // Other C libraries return free memory by themselves.
             }
         }
+
         s_Least = Environment.WorkingSet;
     }
 

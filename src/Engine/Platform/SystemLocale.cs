@@ -21,6 +21,7 @@ internal static unsafe class SystemLocale
         {
             return "";
         }
+
         string name = count == 0 ? "" : $"{Marshal.PtrToStringUTF8((nint)locales[0]->language)}-{Marshal.PtrToStringUTF8((nint)locales[0]->country)}";
         SDL_free(locales);
         return name;

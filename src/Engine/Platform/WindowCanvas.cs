@@ -25,12 +25,14 @@ internal sealed unsafe class WindowCanvas : IDisposable
             SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
             SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 2);
         }
+
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
         Window = SDL_CreateWindow(title, width, height, c_Flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
         if (Window != null && StartGpu())
         {
             return;
         }
+
         Log.Info("There is no GPU to draw on; the processor draws.");
         Dispose();
         Window = SDL_CreateWindow(title, width, height, c_Flags);
@@ -51,15 +53,18 @@ internal sealed unsafe class WindowCanvas : IDisposable
     /// <summary>Adapts the canvas to the window's size. Returns false if there is nothing to draw on.</summary>
     public bool Fit()
     {
-        int width, height;
+        int width;
+        int height;
         if (!SDL_GetWindowSizeInPixels(Window, &width, &height) || width < 1 || height < 1)
         {
             return false;
         }
+
         if (m_Surface != null && width == Screen.Width && height == Screen.Height)
         {
             return true;
         }
+
         m_Surface?.Dispose();
         m_Target?.Dispose();
         m_Target = Gpu == null ? null : new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, c_Rgba8));
@@ -85,6 +90,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
         {
             SDL_GL_SetSwapInterval(m_Stay = stay);
         }
+
         return refreshes > 1 ? 0.97 * stay / mode->refresh_rate : 1 / rate;
     }
 
@@ -98,11 +104,13 @@ internal sealed unsafe class WindowCanvas : IDisposable
             SDL_GL_SwapWindow(Window);
             return;
         }
+
         var screen = SDL_GetWindowSurface(Window);
         if (screen == null)
         {
             return;
         }
+
         using var pixels = m_Surface!.PeekPixels();
         SDL_ConvertPixels(
             Math.Min(Screen.Width, screen->w), Math.Min(Screen.Height, screen->h),
@@ -121,12 +129,16 @@ internal sealed unsafe class WindowCanvas : IDisposable
         Gpu?.AbandonContext(true);
         Gpu?.Dispose();
         m_Api?.Dispose();
-        (m_Surface, m_Target, Gpu, m_Api) = (null, null, null, null);
+        m_Surface = null;
+        m_Target = null;
+        Gpu = null;
+        m_Api = null;
         if (m_Gl != null)
         {
             SDL_GL_DestroyContext(m_Gl);
             m_Gl = null;
         }
+
         if (Window != null)
         {
             SDL_DestroyWindow(Window);
@@ -141,6 +153,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
         {
             return false;
         }
+
         SDL_GL_SetSwapInterval(1);
         // Under X11, asking for names that begin with "egl" crashes.
         m_Api = GRGlInterface.Create(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));

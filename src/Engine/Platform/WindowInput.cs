@@ -19,7 +19,8 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
     private (int X, int Y, int Width, int Height, int Caret) m_Place;
 
     // What an input method shows at the caret, and what the field has taken of that by itself.
-    private string m_Composed = "", m_Taken = "";
+    private string m_Composed = "";
+    private string m_Taken = "";
     private double m_TakenAt;
 
     // The key that came last, if no text followed.
@@ -46,12 +47,14 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
                 return;
             }
         }
+
         if (field != m_Field)
         {
             m_Field = field;
             // The previous field has taken what was composed there.
             ResetComposing();
         }
+
         if (field != null)
         {
             TellPlace(field);
@@ -69,8 +72,11 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
         {
             // It knows a point, below which the choices come, and no field. They would cover a field at the window's lower edge.
             bool isLow = place.Y + place.Height + c_Choices > Screen.Height / density;
-            (place.X, place.Y, place.Caret) = (place.X + place.Caret, isLow ? place.Y - place.Height - c_Choices : place.Y, 0);
+            place.X = place.X + place.Caret;
+            place.Y = isLow ? place.Y - place.Height - c_Choices : place.Y;
+            place.Caret = 0;
         }
+
         if (place != m_Place)
         {
             m_Place = place;
@@ -86,6 +92,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
         {
             XInputMethod.EndComposing(window, e => Read(e));
         }
+
         TakeComposed();
     }
 
@@ -103,8 +110,11 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
     {
         if (m_Composed != "")
         {
-            (m_Taken, m_TakenAt, m_Composed) = (m_Composed, Clock.RealNow, "");
+            m_Taken = m_Composed;
+            m_TakenAt = Clock.RealNow;
+            m_Composed = "";
         }
+
         // Clearing the composition does nothing on Linux.
         SDL_StopTextInput(window);
         if (m_Field != null)
@@ -162,6 +172,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
                 {
                     XInputMethod.ReadText(each => Read(each));
                 }
+
                 m_LastKey = key;
                 Input.Type(new KeyPress(
                     key, "", (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0, (e.key.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0));
@@ -179,12 +190,14 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
         {
             return finger;
         }
+
         finger = m_Fingers.IndexOf(null);
         if (finger < 0)
         {
             finger = m_Fingers.Count;
             m_Fingers.Add(null);
         }
+
         m_Fingers[finger] = touch.fingerID;
         return finger;
     }

@@ -6,7 +6,8 @@ namespace Vantry.Engine;
 /// <summary>Logs errors of X, which would end the program otherwise. Requests for OpenGL fail where it is broken, and the game then does without it.</summary>
 internal static unsafe class XErrors
 {
-    private const int c_ErrorCode = 32, c_RequestCode = 33;
+    private const int c_ErrorCode = 32;
+    private const int c_RequestCode = 33;
 
     /// <summary>Installs the error handler.</summary>
     public static void Survive()

@@ -15,11 +15,14 @@ internal static unsafe partial class XInputMethod
     private const string c_Library = "libX11.so.6";
 
     // How long an input method may take to answer a key, and how long a click waits for it at most.
-    private const double c_AnswerSeconds = 0.3, c_EndSeconds = 0.2;
+    private const double c_AnswerSeconds = 0.3;
+    private const double c_EndSeconds = 0.2;
 
     // What X calls these events, the keys that are held during them, and the key Pause.
-    private const int c_KeyPress = 2, c_KeyRelease = 3;
-    private const uint c_Control = 4, c_Alt = 8;
+    private const int c_KeyPress = 2;
+    private const int c_KeyRelease = 3;
+    private const uint c_Control = 4;
+    private const uint c_Alt = 8;
     private const nuint c_Pause = 0xff13;
 
     private static long s_LastKey;
@@ -35,6 +38,7 @@ internal static unsafe partial class XInputMethod
         {
             SDL_SetX11EventHook(&OnEvent, 0);
         }
+
         return isX11;
     }
 
@@ -62,8 +66,10 @@ internal static unsafe partial class XInputMethod
                 {
                     return;
                 }
+
                 read(e);
             }
+
             SDL_Delay(1);
         }
     }
@@ -103,6 +109,7 @@ internal static unsafe partial class XInputMethod
             held |= (key->State & c_Alt) != 0 ? SDL_Keymod.SDL_KMOD_LALT : 0;
             SDL_SetModState(held);
         }
+
         return true;
     }
 
@@ -119,10 +126,17 @@ internal static unsafe partial class XInputMethod
         public int Type;
         public nuint Serial;
         public int IsSent;
-        public nint Display, Window, Root, Child;
+        public nint Display;
+        public nint Window;
+        public nint Root;
+        public nint Child;
         public nuint Time;
-        public int X, Y, RootX, RootY;
-        public uint State, KeyCode;
+        public int X;
+        public int Y;
+        public int RootX;
+        public int RootY;
+        public uint State;
+        public uint KeyCode;
         public int IsSameScreen;
     }
 }

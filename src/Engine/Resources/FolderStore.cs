@@ -29,6 +29,7 @@ internal sealed class FolderStore(string folder) : IResourceStore
                 throw new EndOfStreamException($"{file} ends too soon.");
             }
         }
+
         return bytes;
     }
 

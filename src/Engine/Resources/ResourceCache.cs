@@ -65,6 +65,7 @@ internal sealed class ResourceCache(string folder) : IResourceStore
         {
             return false;
         }
+
         try
         {
             // Asked before reading, so that whatever is written meanwhile counts as a later change.
@@ -74,6 +75,7 @@ internal sealed class ResourceCache(string folder) : IResourceStore
             {
                 return false;
             }
+
             s_FoundWhole[file.Hash] = writtenAt;
             return true;
         }
@@ -92,7 +94,9 @@ internal sealed class ResourceCache(string folder) : IResourceStore
         {
             throw new InvalidDataException($"{file.Path} arrived damaged.");
         }
-        string place = PlaceOf(file), aside = $"{place}.{Guid.NewGuid():N}";
+
+        string place = PlaceOf(file);
+        string aside = $"{place}.{Guid.NewGuid():N}";
         Directory.CreateDirectory(Path.GetDirectoryName(place)!);
         await File.WriteAllBytesAsync(aside, bytes, end).ConfigureAwait(false);
         FileReplacer.Replace(aside, place);
@@ -117,7 +121,7 @@ internal sealed class ResourceCache(string folder) : IResourceStore
     {
         try
         {
-            Directory.Delete(folder, true);
+            Directory.Delete(folder, recursive: true);
         }
         catch (IOException error)
         {

@@ -15,6 +15,7 @@ public partial class ResourceComponent
         {
             await Task.Delay(TimeSpan.FromSeconds(Math.Min(attempt, 10)), m_End.Token).ConfigureAwait(false);
         }
+
         Tell(() =>
         {
             m_Store = m_Cache;
@@ -42,7 +43,8 @@ public partial class ResourceComponent
     private Task FetchMissing(Action<float, string>? onProgress)
     {
         var missing = m_Cache.FindMissing();
-        long all = missing.Sum(static file => file.Length), done = 0;
+        long all = missing.Sum(static file => file.Length);
+        long done = 0;
         var options = new ParallelOptions { MaxDegreeOfParallelism = c_AtOnce, CancellationToken = m_End.Token };
         return Parallel.ForEachAsync(missing, options, async (file, end) =>
         {

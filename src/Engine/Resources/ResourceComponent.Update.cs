@@ -21,7 +21,8 @@ public partial class ResourceComponent
     public const int TotalRetryCount = 3;
 
     private ResourceEntry[] m_Missing = [];
-    private long m_Downloaded, m_DownloadStart;
+    private long m_Downloaded;
+    private long m_DownloadStart;
 
     /// <summary>For package mode, in which all files came with the program and are ready.</summary>
     public void InitResources(Action onComplete) => Tell(onComplete);
@@ -50,6 +51,7 @@ public partial class ResourceComponent
             {
                 throw new InvalidDataException("The list of files arrived damaged.");
             }
+
             m_Cache.Keep(json);
             Tell(() => onSuccess(address));
         }
@@ -73,8 +75,10 @@ public partial class ResourceComponent
                 m_Cache.Remove(file);
                 isGood = false;
             }
+
             Tell(() => onProgress(new ResourceProgress(isWhole ? ResourceStep.Success : ResourceStep.Failure, file.Path, file.Length)));
         }
+
         Tell(() => onComplete(isGood));
     });
 
@@ -92,7 +96,8 @@ public partial class ResourceComponent
     /// <summary>Fetches the files that <see cref="CheckResources"/> found missing. The result is true if all of them arrived.</summary>
     public void UpdateResources(Action<ResourceProgress> onProgress, Action<bool> onComplete)
     {
-        (m_Downloaded, m_DownloadStart) = (0, Stopwatch.GetTimestamp());
+        m_Downloaded = 0;
+        m_DownloadStart = Stopwatch.GetTimestamp();
         Task.Run(async () =>
         {
             int failures = 0;
@@ -132,6 +137,7 @@ public partial class ResourceComponent
                 tell(new ResourceProgress(ResourceStep.Failure, file.Path, 0, address.OriginalString, retry, error.Message));
             }
         }
+
         return false;
     }
 }

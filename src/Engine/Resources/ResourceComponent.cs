@@ -64,6 +64,7 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
         {
             m_Waiting.Enqueue(question, (-priority, m_Asked++));
         }
+
         Task.Run(ReadNext);
         return question;
     }
@@ -113,6 +114,7 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
                     return next;
                 }
             }
+
             return null;
         }
     }
@@ -124,10 +126,12 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
         {
             question = m_Waiting.Dequeue();
         }
+
         if (!question.IsAlive)
         {
             return;
         }
+
         try
         {
             question.Asset = m_Store.Read(question.Path, 0, -1) is { } bytes ? Decode(question.Type, bytes) : null;
@@ -136,6 +140,7 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
         {
             question.Error = error.Message;
         }
+
         lock (m_Answers)
         {
             m_Answers.Enqueue(question);

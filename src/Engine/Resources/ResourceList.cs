@@ -23,6 +23,7 @@ public sealed record ResourceList(string Version, List<ResourceEntry> Files)
         {
             throw new InvalidDataException($"{odd.Path} has no proper hash.");
         }
+
         return list;
     }
 }

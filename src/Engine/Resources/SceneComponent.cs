@@ -21,7 +21,11 @@ public sealed class LoadSceneEventArgs : GameEventArgs
     internal static LoadSceneEventArgs Create(SceneEvent what, string sceneAssetName, float progress, string errorMessage, object? userData)
     {
         var args = ReferencePool.Acquire<LoadSceneEventArgs>();
-        (args.What, args.SceneAssetName, args.Progress, args.ErrorMessage, args.UserData) = (what, sceneAssetName, progress, errorMessage, userData);
+        args.What = what;
+        args.SceneAssetName = sceneAssetName;
+        args.Progress = progress;
+        args.ErrorMessage = errorMessage;
+        args.UserData = userData;
         return args;
     }
 
@@ -63,6 +67,7 @@ public sealed class SceneComponent(TemplateComponent templates, EventPool events
         {
             loading.End();
         }
+
         int index = m_Loaded.FindIndex(scene => scene.Name == sceneAssetName);
         if (index >= 0)
         {

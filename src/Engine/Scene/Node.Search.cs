@@ -20,8 +20,10 @@ public partial class Node
                     break;
                 }
             }
+
             node = next;
         }
+
         return node;
     }
 
@@ -34,6 +36,7 @@ public partial class Node
         {
             return self;
         }
+
         foreach (var behaviour in m_Behaviours)
         {
             if (behaviour is T found)
@@ -41,6 +44,7 @@ public partial class Node
                 return found;
             }
         }
+
         return null;
     }
 
@@ -51,6 +55,7 @@ public partial class Node
         {
             return found;
         }
+
         foreach (var child in m_Children)
         {
             if ((alsoInactive || child.ActiveSelf) && child.GetBelow<T>(alsoInactive) is { } below)
@@ -58,6 +63,7 @@ public partial class Node
                 return below;
             }
         }
+
         return null;
     }
 
@@ -68,6 +74,7 @@ public partial class Node
         {
             list.Add(self);
         }
+
         foreach (var behaviour in m_Behaviours)
         {
             if (behaviour is T found)
@@ -75,6 +82,7 @@ public partial class Node
                 list.Add(found);
             }
         }
+
         foreach (var child in m_Children)
         {
             if (alsoInactive || child.ActiveSelf)
@@ -94,6 +102,7 @@ public partial class Node
                 return found;
             }
         }
+
         return null;
     }
 }

@@ -4,10 +4,12 @@ namespace Vantry.Engine;
 
 public partial class Node
 {
-    private Vector3 m_LocalPosition, m_LocalScale = Vector3.One;
+    private Vector3 m_LocalPosition;
+    private Vector3 m_LocalScale = Vector3.One;
     private Quaternion m_LocalRotation = Quaternion.Identity;
     private Matrix3x2 m_World;
-    private float m_WorldZ, m_WorldScaleZ;
+    private float m_WorldZ;
+    private float m_WorldScaleZ;
     private bool m_IsMoved = true;
 
     public Vector3 LocalPosition
@@ -110,6 +112,7 @@ public partial class Node
         {
             return;
         }
+
         m_IsMoved = true;
         OnMoved();
         for (int i = 0; i < m_Children.Count; i++)
@@ -131,14 +134,18 @@ public partial class Node
         {
             return;
         }
+
         OnPlace();
         var local = new Matrix3x2(m_LocalScale.X, 0, 0, m_LocalScale.Y, m_LocalPosition.X, m_LocalPosition.Y);
         if (!m_LocalRotation.IsIdentity)
         {
             var turn = Matrix4x4.CreateFromQuaternion(m_LocalRotation);
-            (local.M11, local.M12) = (turn.M11 * m_LocalScale.X, turn.M12 * m_LocalScale.X);
-            (local.M21, local.M22) = (turn.M21 * m_LocalScale.Y, turn.M22 * m_LocalScale.Y);
+            local.M11 = turn.M11 * m_LocalScale.X;
+            local.M12 = turn.M12 * m_LocalScale.X;
+            local.M21 = turn.M21 * m_LocalScale.Y;
+            local.M22 = turn.M22 * m_LocalScale.Y;
         }
+
         m_World = Parent == null ? local : local * Parent.World;
         m_WorldZ = Parent == null ? m_LocalPosition.Z : Parent.m_WorldZ + m_LocalPosition.Z * Parent.m_WorldScaleZ;
         m_WorldScaleZ = m_LocalScale.Z * (Parent?.m_WorldScaleZ ?? 1);
@@ -154,12 +161,15 @@ public partial class Node
     {
         Position = pose.Position;
         var above = Parent!.World;
-        float parentX = new Vector2(above.M11, above.M12).Length(), parentY = new Vector2(above.M21, above.M22).Length();
-        float worldX = new Vector2(pose.World.M11, pose.World.M12).Length(), worldY = new Vector2(pose.World.M21, pose.World.M22).Length();
+        float parentX = new Vector2(above.M11, above.M12).Length();
+        float parentY = new Vector2(above.M21, above.M22).Length();
+        float worldX = new Vector2(pose.World.M11, pose.World.M12).Length();
+        float worldY = new Vector2(pose.World.M21, pose.World.M22).Length();
         if (parentX == 0 || parentY == 0)
         {
             return;
         }
+
         LocalScale = new Vector3(
             worldX / parentX * MathF.Sign(pose.LocalScale.X), worldY / parentY * MathF.Sign(pose.LocalScale.Y), pose.LocalScale.Z);
         if (!m_LocalRotation.IsIdentity || above.M12 != 0 || pose.World.M12 != 0)

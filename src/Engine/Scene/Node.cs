@@ -11,7 +11,8 @@ public partial class Node
     private readonly List<Behaviour> m_Behaviours = [];
     private List<Node> m_Children = s_None;
     private Scope? m_Scope;
-    private bool m_ActiveSelf = true, m_IsCounted = true;
+    private bool m_ActiveSelf = true;
+    private bool m_IsCounted = true;
     private int m_Index;
 
     public Node(string name = "") => Name = name;
@@ -53,6 +54,7 @@ public partial class Node
                 // Layouts leave no gap for nodes that are switched off.
                 Parent?.OnChildrenChanged();
             }
+
             RefreshActive();
         }
     }
@@ -73,6 +75,7 @@ public partial class Node
             {
                 return;
             }
+
             parent.m_Children.RemoveAt(SiblingIndex);
             parent.m_Children.Insert(Math.Clamp(value, 0, parent.m_Children.Count), this);
             parent.m_IsCounted = false;
@@ -91,6 +94,7 @@ public partial class Node
         {
             return;
         }
+
         for (var above = parent; above != null; above = above.Parent)
         {
             if (above == this)
@@ -98,6 +102,7 @@ public partial class Node
                 throw new InvalidOperationException($"{Name} can't be put under itself.");
             }
         }
+
         var pose = keepWorldPose && Parent != null && parent != null ? GetPose() : default(Pose?);
         var former = Parent;
         if (former != null)
@@ -107,6 +112,7 @@ public partial class Node
             former.m_IsCounted = index == former.ChildCount;
             former.OnChildrenChanged();
         }
+
         Parent = parent;
         if (parent != null)
         {
@@ -114,22 +120,25 @@ public partial class Node
             {
                 parent.m_Children = [];
             }
+
             m_Index = parent.ChildCount;
             parent.m_Children.Add(this);
             parent.OnChildrenChanged();
         }
+
         MarkMoved();
         if (pose is { } kept)
         {
             SetPose(kept);
         }
+
         RefreshActive();
     }
 
     /// <summary>Adds children, each at its own local place, and returns the node itself.</summary>
     public T Add<T>(T child) where T : Node
     {
-        child.SetParent(this, false);
+        child.SetParent(this, keepWorldPose: false);
         return child;
     }
 
@@ -147,6 +156,7 @@ public partial class Node
         {
             behaviour.OnEnable();
         }
+
         return behaviour;
     }
 
@@ -157,19 +167,22 @@ public partial class Node
         {
             return;
         }
+
         ActiveSelf = false;
         while (m_Children.Count > 0)
         {
             m_Children[^1].Destroy();
         }
+
         IsDestroyed = true;
         foreach (var behaviour in m_Behaviours)
         {
             Guard.Run(behaviour, static each => each.OnDestroy(), Name);
         }
+
         OnDestroy();
         m_Scope?.End();
-        SetParent(null, false);
+        SetParent(null, keepWorldPose: false);
     }
 
     public void DestroyChildren()
@@ -183,23 +196,30 @@ public partial class Node
     /// <summary>Tells which of two nodes comes later in the tree. It is drawn in front if nothing else decides.</summary>
     internal static int CompareInTree(Node a, Node b)
     {
-        int depthA = a.Depth, depthB = b.Depth, deeper = depthA - depthB;
+        int depthA = a.Depth;
+        int depthB = b.Depth;
+        int deeper = depthA - depthB;
         for (; depthA > depthB; depthA--)
         {
             a = a.Parent!;
         }
+
         for (; depthB > depthA; depthB--)
         {
             b = b.Parent!;
         }
+
         if (a == b)
         {
             return deeper;
         }
+
         while (a.Parent != b.Parent)
         {
-            (a, b) = (a.Parent!, b.Parent!);
+            a = a.Parent!;
+            b = b.Parent!;
         }
+
         return a.SiblingIndex - b.SiblingIndex;
     }
 
@@ -239,6 +259,7 @@ public partial class Node
             {
                 depth++;
             }
+
             return depth;
         }
     }
@@ -250,6 +271,7 @@ public partial class Node
         {
             m_Children[i].m_Index = i;
         }
+
         m_IsCounted = true;
     }
 
@@ -260,6 +282,7 @@ public partial class Node
         {
             return;
         }
+
         Active = active;
         Guard.Run((this, active), static change => change.Item1.TellActive(change.active), Name);
         for (int i = 0; i < m_Children.Count; i++)
@@ -278,6 +301,7 @@ public partial class Node
         {
             OnDisable();
         }
+
         for (int i = 0; i < m_Behaviours.Count; i++)
         {
             if (active)

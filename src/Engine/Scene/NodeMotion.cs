@@ -30,7 +30,10 @@ public static class NodeMotion
     {
         int i = Math.Clamp((int)t, 0, line.Length - 2);
         t -= i;
-        Vector3 a = line[Math.Max(i - 1, 0)], b = line[i], c = line[i + 1], d = line[Math.Min(i + 2, line.Length - 1)];
+        Vector3 a = line[Math.Max(i - 1, 0)];
+        Vector3 b = line[i];
+        Vector3 c = line[i + 1];
+        Vector3 d = line[Math.Min(i + 2, line.Length - 1)];
         return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t));
     }
 }

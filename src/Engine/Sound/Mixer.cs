@@ -26,12 +26,14 @@ internal sealed unsafe class Mixer : IDisposable
         {
             return;
         }
+
         AlsaMessages.Silence();
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
             Log.Info("There is no sound system; the game is silent.");
             return;
         }
+
         m_Self = GCHandle.Alloc(this);
         if (!Open())
         {
@@ -58,14 +60,17 @@ internal sealed unsafe class Mixer : IDisposable
                 Log.Info("A sound card has come.");
             }
         }
+
         if (m_Stream != null)
         {
             return;
         }
+
         foreach (var voice in m_Voices)
         {
             voice.Pass((int)(Math.Min(seconds, 0.25f) * Rate));
         }
+
         m_Voices.RemoveAll(static voice => voice.IsOver);
     }
 
@@ -75,6 +80,7 @@ internal sealed unsafe class Mixer : IDisposable
         {
             SDL_DestroyAudioStream(m_Stream);
         }
+
         if (m_Self.IsAllocated)
         {
             m_Self.Free();
@@ -111,8 +117,10 @@ internal sealed unsafe class Mixer : IDisposable
             {
                 voice.Mix(output);
             }
+
             m_Voices.RemoveAll(static voice => voice.IsOver);
         }
+
         // Many sounds together may exceed the limit. The peaks are compressed, because cutting them off would distort the sound.
         foreach (ref float x in output)
         {

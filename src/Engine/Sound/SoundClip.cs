@@ -14,8 +14,10 @@ public sealed class SoundClip
 
     private SoundClip(byte[] ogg)
     {
-        m_Reader = new VorbisReader(new MemoryStream(ogg), true);
-        (Channels, Rate, Total) = (m_Reader.Channels, m_Reader.SampleRate, m_Reader.TotalSamples);
+        m_Reader = new VorbisReader(new MemoryStream(ogg), closeOnDispose: true);
+        Channels = m_Reader.Channels;
+        Rate = m_Reader.SampleRate;
+        Total = m_Reader.TotalSamples;
         IsWhole = Seconds < c_LongestWhole;
         m_Part = new float[c_Ahead * Channels];
         Samples = new short[(IsWhole ? Total : c_Ahead * 2) * Channels];
@@ -46,9 +48,12 @@ public sealed class SoundClip
             while (clip.ReadOn())
             {
             }
+
             clip.m_Reader!.Dispose();
-            (clip.m_Reader, clip.m_Part) = (null, []);
+            clip.m_Reader = null;
+            clip.m_Part = [];
         }
+
         return clip;
     }
 
@@ -59,6 +64,7 @@ public sealed class SoundClip
         {
             return;
         }
+
         int past = Math.Min((int)position, Length);
         Samples.AsSpan(past * Channels, (Length - past) * Channels).CopyTo(Samples);
         position -= past;
@@ -67,6 +73,7 @@ public sealed class SoundClip
         {
             Samples = [.. Samples, .. new short[moments * Channels]];
         }
+
         try
         {
             while (Length < moments && (ReadOn() || loops && Rewind() && ReadOn()))
@@ -95,6 +102,7 @@ public sealed class SoundClip
         {
             Samples[at + i] = (short)(Math.Clamp(m_Part[i], -1, 1) * short.MaxValue);
         }
+
         Length += count / Channels;
         m_Read += count / Channels;
         return count > 0;

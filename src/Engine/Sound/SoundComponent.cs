@@ -43,9 +43,11 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
                 {
                     Log.Warning($"{assetName} can't be played: {message}");
                 }
+
                 playing.IsStopped = true;
             });
         }
+
         return m_SerialId;
     }
 
@@ -55,6 +57,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         {
             return false;
         }
+
         playing.Loading?.End();
         playing.Voice?.Stop(fadeOutSeconds);
         return true;
@@ -97,13 +100,16 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
                 m_Over.Add(serialId);
                 continue;
             }
+
             isDucked |= playing.How.Ducks && playing is { Voice: not null, Group.Mute: false };
             Locate(playing);
         }
+
         foreach (int serialId in m_Over)
         {
             StopSound(serialId);
         }
+
         m_Over.Clear();
         if (GetSoundGroup("Music") is { } music)
         {
@@ -123,6 +129,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         {
             m_Clips[playing.AssetName] = clip;
         }
+
         Start(playing, clip);
     }
 
@@ -134,6 +141,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
             playing.IsStopped = true;
             return;
         }
+
         m_LastStart[playing.AssetName] = Clock.RealNow;
         playing.Voice = new Voice(clip, playing.Group) { Loops = how.Loop, Volume = how.VolumeInSoundGroup, Speed = how.Pitch };
         playing.Voice.Start(how.FadeInSeconds);
@@ -141,6 +149,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         {
             playing.Voice.Pause(0);
         }
+
         Locate(playing);
         m_Mixer.Add(playing.Voice);
     }
@@ -157,6 +166,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         {
             return true;
         }
+
         // Of sounds with the same priority, the oldest is stopped.
         var least = others.MinBy(static each => (each.Value.How.Priority, each.Key));
         return least.Value.How.Priority <= newcomer.How.Priority && StopSound(least.Key);
@@ -168,10 +178,12 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         {
             playing.Place = new Vector2(node.Position.X, node.Position.Y);
         }
+
         if (playing.Voice is not { } voice || playing.How.SpatialBlend <= 0 || playing.Place is not { } place)
         {
             return;
         }
+
         (voice.Pan, voice.Nearness) = Hear(place, Camera.Main.View, playing.How);
     }
 
@@ -193,6 +205,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         public Vector2? Place;
         public Owned? Loading;
         public Voice? Voice;
-        public bool IsPaused, IsStopped;
+        public bool IsPaused;
+        public bool IsStopped;
     }
 }

@@ -4,8 +4,10 @@ namespace Vantry.Engine;
 internal sealed class Voice(SoundClip clip, SoundGroup group)
 {
     // An immutable object, so that the mixer never reads half of a change.
-    private volatile Fade m_Fade = new(1, 0, false);
-    private float m_Level = 1, m_Left = -1, m_Right;
+    private volatile Fade m_Fade = new(1, 0, isLast: false);
+    private float m_Level = 1;
+    private float m_Left = -1;
+    private float m_Right;
     private double m_Position;
 
     public bool Loops { get; init; }
@@ -25,9 +27,9 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
         Resume(fadeInSeconds);
     }
 
-    public void Resume(float fadeInSeconds) => m_Fade = new Fade(1, fadeInSeconds, false);
-    public void Pause(float fadeOutSeconds) => m_Fade = new Fade(0, fadeOutSeconds, false);
-    public void Stop(float fadeOutSeconds) => m_Fade = new Fade(0, fadeOutSeconds, true);
+    public void Resume(float fadeInSeconds) => m_Fade = new Fade(1, fadeInSeconds, isLast: false);
+    public void Pause(float fadeOutSeconds) => m_Fade = new Fade(0, fadeOutSeconds, isLast: false);
+    public void Stop(float fadeOutSeconds) => m_Fade = new Fade(0, fadeOutSeconds, isLast: true);
 
     /// <summary>Advances the voice without playing it, so that it ends on time.</summary>
     public void Pass(int moments)
@@ -38,6 +40,7 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
             IsOver |= fade.IsLast;
             return;
         }
+
         m_Level = m_Level < fade.Target ? MathF.Min(fade.Target, m_Level + fade.Step * moments) : MathF.Max(fade.Target, m_Level - fade.Step * moments);
         m_Position += (double)Speed * clip.Rate / Mixer.Rate * moments;
         IsOver |= m_Position >= clip.Total && (!Loops || clip.Total == 0);
@@ -52,17 +55,25 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
             IsOver |= fade.IsLast;
             return;
         }
+
         // The volume changes gradually, because a jump would be heard as a click.
-        float volume = Volume * Nearness * group.Loudness / short.MaxValue, left = volume * MathF.Min(1, 1 - Pan), right = volume * MathF.Min(1, 1 + Pan);
+        float volume = Volume * Nearness * group.Loudness / short.MaxValue;
+        float left = volume * MathF.Min(1, 1 - Pan);
+        float right = volume * MathF.Min(1, 1 + Pan);
         if (m_Left < 0)
         {
-            (m_Left, m_Right) = (left, right);
+            m_Left = left;
+            m_Right = right;
         }
-        float leftStep = (left - m_Left) * 2 / output.Length, rightStep = (right - m_Right) * 2 / output.Length;
+
+        float leftStep = (left - m_Left) * 2 / output.Length;
+        float rightStep = (right - m_Right) * 2 / output.Length;
         double speed = (double)Speed * clip.Rate / Mixer.Rate;
         clip.Follow(ref m_Position, (int)(speed * output.Length / 2) + 2, Loops);
         short[] samples = clip.Samples;
-        int channels = clip.Channels, length = clip.Length, other = Math.Min(1, channels - 1);
+        int channels = clip.Channels;
+        int length = clip.Length;
+        int other = Math.Min(1, channels - 1);
         for (int i = 0; i < output.Length; i += 2)
         {
             if (m_Position >= length)
@@ -72,12 +83,15 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
                     IsOver = true;
                     return;
                 }
+
                 m_Position %= length;
             }
+
             m_Level = m_Level < fade.Target ? MathF.Min(fade.Target, m_Level + fade.Step) : MathF.Max(fade.Target, m_Level - fade.Step);
             m_Left += leftStep;
             m_Right += rightStep;
-            int at = (int)m_Position, next = at + 1 < length ? at + 1 : Loops ? 0 : at;
+            int at = (int)m_Position;
+            int next = at + 1 < length ? at + 1 : Loops ? 0 : at;
             float part = (float)(m_Position - at);
             at *= channels;
             next *= channels;

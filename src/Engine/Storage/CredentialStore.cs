@@ -9,7 +9,9 @@ namespace Vantry.Engine;
 /// </summary>
 public sealed class CredentialStore(string folder)
 {
-    private const int c_Nonce = 12, c_Tag = 16, c_Key = 32;
+    private const int c_Nonce = 12;
+    private const int c_Tag = 16;
+    private const int c_Key = 32;
 
     private readonly string m_KeyFile = Path.Combine(folder, "key");
 
@@ -21,12 +23,16 @@ public sealed class CredentialStore(string folder)
         {
             return false;
         }
+
         if (Copies(FileOf(name)).Count(copy => Open(key, name, copy) == secret) == NamesOf(name).Length)
         {
             return true;
         }
-        byte[] plain = Encoding.UTF8.GetBytes(secret), sealedText = new byte[c_Nonce + c_Tag + plain.Length];
-        Span<byte> nonce = sealedText.AsSpan(0, c_Nonce), tag = sealedText.AsSpan(c_Nonce, c_Tag);
+
+        byte[] plain = Encoding.UTF8.GetBytes(secret);
+        byte[] sealedText = new byte[c_Nonce + c_Tag + plain.Length];
+        Span<byte> nonce = sealedText.AsSpan(0, c_Nonce);
+        Span<byte> tag = sealedText.AsSpan(c_Nonce, c_Tag);
         RandomNumberGenerator.Fill(nonce);
         using var cipher = new AesGcm(key, c_Tag);
         cipher.Encrypt(nonce, plain, sealedText.AsSpan(c_Nonce + c_Tag), tag, Encoding.UTF8.GetBytes(name));
@@ -40,10 +46,12 @@ public sealed class CredentialStore(string folder)
         {
             return secret;
         }
+
         if (Has(name))
         {
             Log.Warning($"The login '{name}' can't be opened any more.");
         }
+
         return null;
     }
 
@@ -79,11 +87,13 @@ public sealed class CredentialStore(string folder)
         {
             return null;
         }
+
         byte[] plain = new byte[sealedText.Length - c_Nonce - c_Tag];
         try
         {
             using var cipher = new AesGcm(key, c_Tag);
-            Span<byte> nonce = sealedText.AsSpan(0, c_Nonce), tag = sealedText.AsSpan(c_Nonce, c_Tag);
+            Span<byte> nonce = sealedText.AsSpan(0, c_Nonce);
+            Span<byte> tag = sealedText.AsSpan(c_Nonce, c_Tag);
             cipher.Decrypt(nonce, sealedText.AsSpan(c_Nonce + c_Tag), tag, plain, Encoding.UTF8.GetBytes(name));
             return Encoding.UTF8.GetString(plain);
         }

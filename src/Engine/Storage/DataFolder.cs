@@ -3,7 +3,8 @@ namespace Vantry.Engine;
 /// <summary>The folder of the files that the program writes, which belong to this user alone.</summary>
 public static class DataFolder
 {
-    private static KeyValueStore? s_Prefs, s_Settings;
+    private static KeyValueStore? s_Prefs;
+    private static KeyValueStore? s_Settings;
     private static CredentialStore? s_Credentials;
 
     public static string Root { get; private set; } =
@@ -17,7 +18,10 @@ public static class DataFolder
         {
             Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
         }
-        (s_Prefs, s_Settings, s_Credentials) = (null, null, null);
+
+        s_Prefs = null;
+        s_Settings = null;
+        s_Credentials = null;
     }
 
     /// <summary>Preferences of this device.</summary>

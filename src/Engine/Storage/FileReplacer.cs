@@ -13,7 +13,7 @@ internal static class FileReplacer
         {
             try
             {
-                File.Move(from, to, true);
+                File.Move(from, to, overwrite: true);
                 return;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException && OperatingSystem.IsWindows() && File.Exists(from) && retries < c_MaxRetries)

@@ -22,6 +22,7 @@ public sealed class KeyValueStore
         {
             return;
         }
+
         try
         {
             var values = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(path)) ?? [];

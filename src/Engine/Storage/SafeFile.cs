@@ -16,11 +16,13 @@ public static class SafeFile
             {
                 options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
             }
+
             using (var stream = new FileStream(aside, options))
             {
                 stream.Write(bytes);
                 stream.Flush(true);
             }
+
             FileReplacer.Replace(aside, path);
             return true;
         }

@@ -14,8 +14,8 @@ public static class Fonts
     private static readonly ConcurrentDictionary<int, Face> s_Fallbacks = [];
     private static readonly ConcurrentDictionary<string, Face> s_Others = [];
 
-    public static readonly Face Main = new(Find(s_TextFamilies, SKFontStyle.Bold) ?? SKTypeface.Default, false);
-    public static readonly Face Emoji = Find(s_EmojiFamilies, SKFontStyle.Normal) is { } face ? new Face(face, true) : Main;
+    public static readonly Face Main = new(Find(s_TextFamilies, SKFontStyle.Bold) ?? SKTypeface.Default, isEmoji: false);
+    public static readonly Face Emoji = Find(s_EmojiFamilies, SKFontStyle.Normal) is { } face ? new Face(face, isEmoji: true) : Main;
 
     /// <summary>The font for this character.</summary>
     public static Face For(int rune)
@@ -24,19 +24,22 @@ public static class Fonts
         {
             return Emoji;
         }
+
         if (Main.Has(rune))
         {
             return Main;
         }
+
         return s_Fallbacks.GetOrAdd(rune, static rune =>
         {
             if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], rune) is not { } typeface)
             {
                 return Main;
             }
+
             // The letters of a word share a font, or each would be drawn by itself.
-            var known = s_Others.GetOrAdd(typeface.FamilyName, _ => new Face(typeface, false));
-            return known.Has(rune) ? known : new Face(typeface, false);
+            var known = s_Others.GetOrAdd(typeface.FamilyName, _ => new Face(typeface, isEmoji: false));
+            return known.Has(rune) ? known : new Face(typeface, isEmoji: false);
         });
     }
 
@@ -52,6 +55,7 @@ public static class Fonts
                 return typeface;
             }
         }
+
         string instead = SKFontManager.Default.FontFamilyCount > 0 ? "another one is used" : "there is no other, so texts can't be seen";
         Log.Warning($"None of the fonts {string.Join(", ", families)} is installed; {instead}.");
         return null;
@@ -78,6 +82,7 @@ public sealed class Face(SKTypeface typeface, bool isEmoji)
         {
             m_Sizes[size] = font = new SKFont(typeface, size) { Subpixel = true, Edging = SKFontEdging.Antialias };
         }
+
         return font;
     }
 
@@ -95,6 +100,7 @@ public sealed class Face(SKTypeface typeface, bool isEmoji)
             glyph.Width = width[0];
             m_Glyphs[rune] = glyph;
         }
+
         return glyph;
     }
 }

@@ -8,7 +8,8 @@ namespace Vantry.Engine;
 /// </summary>
 public static class Markup
 {
-    private const string c_Open = "<color=", c_Close = "</color>";
+    private const string c_Open = "<color=";
+    private const string c_Close = "</color>";
 
     // Looks like "<", but opens no tag.
     private const char c_HarmlessBracket = '‹';
@@ -24,6 +25,7 @@ public static class Markup
         {
             plain.Append(rune.ToString());
         }
+
         return plain.ToString();
     }
 
@@ -42,6 +44,7 @@ public static class Markup
                     i += c_Close.Length;
                     continue;
                 }
+
                 int end = rest.IndexOf('>');
                 if (end > 0 && rest.StartsWith(c_Open, StringComparison.OrdinalIgnoreCase) && Colors.Parse(rest[c_Open.Length..end].Trim("\"' ")) is { } next)
                 {
@@ -50,10 +53,12 @@ public static class Markup
                     continue;
                 }
             }
+
             if (Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out int length) != System.Buffers.OperationStatus.Done)
             {
                 rune = Rune.ReplacementChar;
             }
+
             i += length;
             // Variation selectors and joiners are skipped, because the fonts have only one picture for each emoji.
             if (rune.Value is not (0xFE0F or 0xFE0E or 0x200D))

@@ -47,7 +47,9 @@ public sealed class TextLayout : IDisposable
     // How many letters of a long word go down so that no mark begins a line.
     private const int c_MostTaken = 3;
 
-    private const float c_Readable = 16, c_Narrowest = 0.8f, c_PlateEdge = 10;
+    private const float c_Readable = 16;
+    private const float c_Narrowest = 0.8f;
+    private const float c_PlateEdge = 10;
 
     private readonly List<Run> m_Runs = [];
 
@@ -68,13 +70,16 @@ public sealed class TextLayout : IDisposable
     public void Set(string text, TextStyle style, float maxWidth = float.PositiveInfinity, float maxHeight = float.PositiveInfinity)
     {
         Clear();
-        (m_Style, m_Narrow) = (style, 1);
+        m_Style = style;
+        m_Narrow = 1;
         TypeSize = style.Size;
         if (text.Length == 0)
         {
-            (Size, LineCount) = (default, 0);
+            Size = default;
+            LineCount = 0;
             return;
         }
+
         var letters = LettersOf(text, style.Color);
         List<Line> lines;
         float width;
@@ -88,9 +93,11 @@ public sealed class TextLayout : IDisposable
             {
                 break;
             }
+
             float fit = style.Wraps ? 0.94f : Math.Clamp(Math.Min(maxWidth / width, maxHeight / height), 0.5f, 0.98f);
             TypeSize = MathF.Max(TypeSize * fit, style.Size * style.Smallest);
         }
+
         // Narrow letters are easier to read than small ones, so the text is also squeezed.
         if (!style.Wraps && TypeSize < MathF.Min(c_Readable, style.Size) && c_Readable * style.LineSpacing <= maxHeight + 1)
         {
@@ -99,6 +106,7 @@ public sealed class TextLayout : IDisposable
             lines = Break(letters, TypeSize, float.PositiveInfinity);
             width = lines.Max(line => line.Width) * m_Narrow;
         }
+
         LineCount = lines.Count;
         Size = new Vector2(width, lines.Count * TypeSize * style.LineSpacing);
         Build(letters, lines);
@@ -114,6 +122,7 @@ public sealed class TextLayout : IDisposable
             float round = Size.Y / LineCount / 2;
             canvas.DrawRoundRect(left - c_PlateEdge, top, Size.X + c_PlateEdge * 2, Size.Y, round, round, Pen.Fill(m_Style.Plate.Fade(alpha)));
         }
+
         if (m_Narrow < 1)
         {
             canvas.Save();
@@ -121,11 +130,13 @@ public sealed class TextLayout : IDisposable
             canvas.Scale(m_Narrow, 1);
             left = 0;
         }
+
         foreach (var bar in m_Bars)
         {
             float thickness = MathF.Max(1, TypeSize / 11);
             canvas.DrawRect(left + bar.X, top + bar.Y + TypeSize * 0.14f, bar.Z, thickness, Pen.Fill(m_Style.Underline.Fade(alpha)));
         }
+
         bool hasOutline = m_Style.Outline.Alpha > 0;
         if (hasOutline)
         {
@@ -139,6 +150,7 @@ public sealed class TextLayout : IDisposable
                 }
             }
         }
+
         // Large letters get a thin outline in their own colour with round joins, which makes a plain font look friendlier.
         bool swells = !hasOutline || TypeSize > 28;
         foreach (var run in m_Runs)
@@ -147,8 +159,10 @@ public sealed class TextLayout : IDisposable
             {
                 canvas.DrawText(run.Blob, left + run.X, top + run.Y, Pen.Line(run.Color.Fade(alpha), TypeSize * 0.03f));
             }
+
             canvas.DrawText(run.Blob, left + run.X, top + run.Y, Pen.Fill(run.IsEmoji ? SKColors.White.Fade(alpha) : run.Color.Fade(alpha)));
         }
+
         if (m_Narrow < 1)
         {
             canvas.Restore();
@@ -179,28 +193,38 @@ public sealed class TextLayout : IDisposable
         {
             letters.Add(new Letter(rune.Value, own, Fonts.For(rune.Value)));
         }
+
         return letters;
     }
 
     private static List<Line> Break(List<Letter> letters, float size, float maxWidth)
     {
         List<Line> lines = [];
-        int start = 0, lastChance = -1, paragraph = 0;
-        float width = 0, widthAtChance = 0;
+        int start = 0;
+        int lastChance = -1;
+        int paragraph = 0;
+        float width = 0;
+        float widthAtChance = 0;
         for (int i = 0; i < letters.Count; i++)
         {
             if (letters[i].Rune == '\n')
             {
                 lines.Add(new Line(start, i, width));
                 KeepCompany(letters, lines, paragraph, size);
-                (start, lastChance, width, paragraph) = (i + 1, -1, 0, lines.Count);
+                start = i + 1;
+                lastChance = -1;
+                width = 0;
+                paragraph = lines.Count;
                 continue;
             }
+
             // Words with a hyphen are only broken if nothing else in the line can be.
             if (i > start && MayBreakBefore(letters, i) && (letters[i - 1].Rune != '-' || lastChance < 0))
             {
-                (lastChance, widthAtChance) = (i, width);
+                lastChance = i;
+                widthAtChance = width;
             }
+
             float letterWidth = letters[i].Width(size);
             if (width + letterWidth > maxWidth && i > start && letters[i].Rune != ' ')
             {
@@ -212,23 +236,30 @@ public sealed class TextLayout : IDisposable
                     end = WithMarks(letters, start, i);
                     width -= letters[end..i].Sum(letter => letter.Width(size));
                 }
+
                 lines.Add(new Line(start, end, WithoutSpaces(letters, start, end, size, width)));
                 start = end;
                 while (start < letters.Count && letters[start].Rune == ' ')
                 {
                     start++;
                 }
-                (i, lastChance, width) = (start - 1, -1, 0);
+
+                i = start - 1;
+                lastChance = -1;
+                width = 0;
                 continue;
             }
+
             width += letterWidth;
         }
+
         lines.Add(new Line(start, letters.Count, WithoutSpaces(letters, start, letters.Count, size, width)));
         KeepCompany(letters, lines, paragraph, size);
         if (lines.Count == 2 && paragraph == 0)
         {
             PartAtPause(letters, lines, size, maxWidth);
         }
+
         return lines;
     }
 
@@ -242,15 +273,18 @@ public sealed class TextLayout : IDisposable
                 return i;
             }
         }
+
         return end;
     }
 
     // Two lines are easier to read if the first ends where a reader pauses: best behind a sentence, otherwise where both get about as long.
     private static void PartAtPause(List<Letter> letters, List<Line> lines, float size, float maxWidth)
     {
-        var (first, last) = (lines[0], lines[1]);
+        var first = lines[0];
+        var last = lines[1];
         float whole = letters[first.Start..last.Start].Sum(letter => letter.Width(size)) + last.Width;
-        float width = 0, least = float.PositiveInfinity;
+        float width = 0;
+        float least = float.PositiveInfinity;
         for (int at = first.Start + 1; at <= last.Start; at++)
         {
             width += letters[at - 1].Width(size);
@@ -260,6 +294,7 @@ public sealed class TextLayout : IDisposable
             {
                 continue;
             }
+
             char mark = MarkBefore(letters, at);
             float difference = MathF.Abs(width - rest) + (c_SentenceEnds.Contains(mark) ? 0 : maxWidth);
             if (difference < least && (c_SentenceEnds.Contains(mark) || c_Pauses.Contains(mark)))
@@ -278,6 +313,7 @@ public sealed class TextLayout : IDisposable
         {
             mark--;
         }
+
         return (char)letters[mark].Rune;
     }
 
@@ -289,12 +325,14 @@ public sealed class TextLayout : IDisposable
         {
             return;
         }
+
         var before = lines[^2];
         int at = before.End - 1;
         while (at > before.Start && (!MayBreakBefore(letters, at) || letters[at - 1].Rune == '-'))
         {
             at--;
         }
+
         float moved = letters[at..last.Start].Sum(letter => letter.Width(size));
         if (at > before.Start && moved < before.Width / 2)
         {
@@ -310,18 +348,21 @@ public sealed class TextLayout : IDisposable
         {
             width -= letters[i].Width(size);
         }
+
         return width;
     }
 
     private static bool MayBreakBefore(List<Letter> letters, int i)
     {
-        int before = letters[i - 1].Rune, after = letters[i].Rune;
+        int before = letters[i - 1].Rune;
+        int after = letters[i].Rune;
         // Three dots after a space begin a word: "soup. …soup."
         bool beginsWord = after == '…' && before == ' ';
         if (after == ' ' || !beginsWord && c_NeverFirst.Contains((char)after) || c_NeverLast.Contains((char)before))
         {
             return false;
         }
+
         // Counts such as "3/20" aren't broken.
         return before is ' ' or '-' || before == '/' && after is < '0' or > '9' || IsWide(before) || IsWide(after);
     }
@@ -337,11 +378,13 @@ public sealed class TextLayout : IDisposable
         for (int l = 0; l < lines.Count; l++)
         {
             var line = lines[l];
-            float x = (Size.X / m_Narrow - line.Width) * m_Style.Align, y = l * TypeSize * m_Style.LineSpacing + middle;
+            float x = (Size.X / m_Narrow - line.Width) * m_Style.Align;
+            float y = l * TypeSize * m_Style.LineSpacing + middle;
             if (m_Style.Underline.Alpha > 0)
             {
                 m_Bars.Add(new Vector3(x, y, line.Width));
             }
+
             for (int i = line.Start; i < line.End;)
             {
                 var first = letters[i];
@@ -354,6 +397,7 @@ public sealed class TextLayout : IDisposable
                     places.Add(x - runX);
                     x += letters[i].Width(TypeSize);
                 }
+
                 using var builder = new SKTextBlobBuilder();
                 builder.AddHorizontalRun(
                     System.Runtime.InteropServices.CollectionsMarshal.AsSpan(glyphs), first.Face.At(first.Size(TypeSize)),

@@ -14,6 +14,7 @@ public sealed class Afterimage : UINode
         {
             return;
         }
+
         using var surface = Display.CreateSurface(Screen.Width, Screen.Height);
         node.DrawTree(surface.Canvas, Display.View);
         var image = parent.Add(new Afterimage(surface.Snapshot()));

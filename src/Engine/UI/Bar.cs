@@ -37,7 +37,7 @@ public class Bar : UINode
             float width = inner.Height + (inner.Width - inner.Height) * Math.Clamp(Value, 0, 1);
             canvas.Save();
             s_Shown.SetRect(SKRect.Create(inner.Left, inner.Top, width, inner.Height), inner.Height / 2, inner.Height / 2);
-            canvas.ClipRoundRect(s_Shown, SKClipOperation.Intersect, true);
+            canvas.ClipRoundRect(s_Shown, SKClipOperation.Intersect, antialias: true);
             Baked.Draw(canvas, inner, new Baked.Key("BarFill", inner.Width, inner.Height, Color), 0, static (c, r, key) =>
             {
                 c.Plate(r, r.Height / 2, key.Color.Light(0.25f), key.Color);
@@ -45,15 +45,19 @@ public class Bar : UINode
             }, alpha);
             canvas.Restore();
         }
+
         if (Caption == "")
         {
             return;
         }
+
         if (Caption != m_SetCaption || m_SetHeight != rect.Height)
         {
-            (m_SetCaption, m_SetHeight) = (Caption, rect.Height);
+            m_SetCaption = Caption;
+            m_SetHeight = rect.Height;
             m_Layout.Set(Caption, new TextStyle(rect.Height * 0.78f, SKColors.White) { Outline = Ink, Align = 0.5f }, rect.Width - 8);
         }
+
         m_Layout.Draw(canvas, rect.Left, rect.Top - 1, rect.Width, rect.Height, alpha);
     }
 

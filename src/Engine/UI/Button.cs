@@ -48,6 +48,7 @@ public class Button : UINode
         {
             return;
         }
+
         Hold(true);
     }
 
@@ -91,7 +92,8 @@ public sealed class FaceButton : Button
 
     private readonly Text m_Text;
     private readonly Image m_Icon = new() { IsFree = true };
-    private SKColor m_Color, m_Ink;
+    private SKColor m_Color;
+    private SKColor m_Ink;
     private bool m_IsPlaced;
 
     public FaceButton(string text, SKColor color, Sprite? icon = null)
@@ -162,6 +164,7 @@ public sealed class FaceButton : Button
             m_IsPlaced = true;
             Place();
         }
+
         var rect = Rect;
         DrawFace(canvas, rect, IsEnabled && Awake >= 1 ? m_Color : Theme.Off, alpha);
         if (Awake < 1)
@@ -186,12 +189,16 @@ public sealed class FaceButton : Button
 
     private void Place()
     {
-        float height = Height, lip = Surfaces.LipOf(height), sink = IsPressed ? lip - 1 : 0, size = MathF.Min(height * 0.46f, 32);
+        float height = Height;
+        float lip = Surfaces.LipOf(height);
+        float sink = IsPressed ? lip - 1 : 0;
+        float size = MathF.Min(height * 0.46f, 32);
         m_Text.TypeSize = size;
         float iconSize = m_Icon.Sprite == null ? 0 : size * 1.35f;
         m_Icon.ActiveSelf = iconSize > 0;
         float textWidth = m_Text.Value == "" ? 0 : MathF.Min(m_Text.PreferredSize.X, Width - 24 - iconSize);
-        float gap = textWidth > 0 && iconSize > 0 ? size * 0.25f : 0, start = (Width - textWidth - gap - iconSize) / 2;
+        float gap = textWidth > 0 && iconSize > 0 ? size * 0.25f : 0;
+        float start = (Width - textWidth - gap - iconSize) / 2;
         m_Icon.PlaceInParent(start, (height - lip - iconSize) / 2 + sink, iconSize, iconSize);
         m_Text.PlaceInParent(iconSize > 0 ? start + iconSize + gap : 12, sink, iconSize > 0 ? textWidth + 2 : Width - 24, height - lip);
     }

@@ -45,7 +45,7 @@ public sealed class Carousel : ScrollView
         m_Cells.AddRange(cells.Select(cell => Content.Add(cell.Sized(Cell.X, Cell.Y).At(0, 0.5f))));
         m_Cells.ForEach(static cell => cell.Pivot = new Vector2(0.5f));
         Index = -1;
-        Choose(index, false);
+        Choose(index, isSmooth: false);
     }
 
     /// <summary>Brings a cell to the middle. An index without a cell changes nothing.</summary>
@@ -55,11 +55,13 @@ public sealed class Carousel : ScrollView
         {
             return;
         }
+
         if (isSmooth)
         {
             ScrollTo(index * Step);
             return;
         }
+
         Offset = index * Step;
         Arrange();
     }
@@ -103,6 +105,7 @@ public sealed class Carousel : ScrollView
             m_Cells[i].AnchoredPosition = new Vector2(WindowLength / 2 + i * Step, 0);
             m_Cells[i].LocalScale = new Vector3(1 - (1 - Far) * distance);
         }
+
         int index = NearestTo(Offset);
         if (index != Index)
         {

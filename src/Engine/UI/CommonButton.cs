@@ -3,7 +3,8 @@ namespace Vantry.Engine;
 /// <summary>Adds double clicks and long presses to any node that takes presses. A long press repeats, faster the longer it lasts.</summary>
 public sealed class CommonButton : Behaviour
 {
-    private const float c_ShortestInterval = 0.05f, c_LongestInterval = 1;
+    private const float c_ShortestInterval = 0.05f;
+    private const float c_LongestInterval = 1;
 
     private double m_LastPressTime = double.MinValue;
     private Routine? m_Watch;
@@ -47,6 +48,7 @@ public sealed class CommonButton : Behaviour
         {
             onLongPressEnd?.Invoke();
         }
+
         ResetState();
     }
 
@@ -56,7 +58,8 @@ public sealed class CommonButton : Behaviour
         m_Watch?.End();
         if (m_IsTriggerLongPress)
         {
-            (m_IsTriggerLongPress, m_ClickCount) = (false, 0);
+            m_IsTriggerLongPress = false;
+            m_ClickCount = 0;
         }
     }
 
@@ -78,6 +81,7 @@ public sealed class CommonButton : Behaviour
             {
                 yield break;
             }
+
             onLongPressUpdate?.Invoke();
         }
     }

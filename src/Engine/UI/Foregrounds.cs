@@ -11,7 +11,8 @@ namespace Vantry.Engine;
 public static class Foregrounds
 {
     // What begins above the rectangle, and the width in the middle that the sheet hides.
-    private const float c_Above = 50, c_Hidden = 690;
+    private const float c_Above = 50;
+    private const float c_Hidden = 690;
 
     // The rest of the width in a window of 16 : 9.
     private const float c_Usual = 1680;
@@ -23,6 +24,7 @@ public static class Foregrounds
         {
             canvas.DrawOval(x, y, 150 * size, 26 * size, Fill(color.Light(0.14f).Fade(0.55f)));
         }
+
         int i = 0;
         foreach (var (x, y, size) in Places(rect, 90))
         {
@@ -30,12 +32,14 @@ public static class Foregrounds
             {
                 canvas.DrawPath(Leaf(x, y, 13 * size, 4.5f * size, turn), Fill(color.Dark(0.15f).Fade(0.7f)));
             }
+
             if (i++ % 4 == 0)
             {
                 canvas.Toy(Star(x + 15 * size, y - 4 * size, 7 * size, 0.6f), i % 8 == 1 ? White : Rgb(0xFF9EC0), 1.2f, 1);
                 canvas.DrawCircle(x + 15 * size, y - 4 * size, 2.2f * size, Fill(Gold));
             }
         }
+
         Things(canvas, rect, color, ("Bush", -610, 0.2f), ("Flowers", -900, 0.34f), ("Flowers", 640, 0.27f), ("Bush", 960, 0.4f), ("Flowers", -560, 0.62f),
             ("Bush", -1060, 0.72f), ("Flowers", 880, 0.74f), ("Bush", 590, 0.86f));
     }
@@ -50,6 +54,7 @@ public static class Foregrounds
             canvas.Arc(x, y, 14 * size, 205, 130, foam, 2.4f * size);
             canvas.Arc(x + 24 * size, y, 14 * size, 205, 130, foam, 2.4f * size);
         }
+
         Things(canvas, rect, color, ("Boat", 800, 0.14f), ("Boat", -960, 0.2f), ("SeaRock", -620, 0.4f), ("SeaRock", 1010, 0.5f), ("SeaRock", -1060, 0.8f));
     }
 
@@ -57,7 +62,8 @@ public static class Foregrounds
     public static void Clouds(SKCanvas canvas, SKRect rect, SKColor color)
     {
         // They are lighter than the picture's lower edge.
-        var (light, begin) = (color.Light(0.7f), rect with { Top = rect.Top - c_Above });
+        var light = color.Light(0.7f);
+        var begin = rect with { Top = rect.Top - c_Above };
         canvas.DrawRect(begin, Down(begin with { Bottom = rect.Top }, light.Fade(0), light));
         foreach (var (x, y, size) in Places(rect, 26).OrderBy(static place => place.Y))
         {
@@ -88,7 +94,8 @@ public static class Foregrounds
     /// <param name="isBetween">Whether the middle is between two boards.</param>
     public static Action<SKCanvas, SKRect, SKColor> Boards(float breadth, float growth, bool isBetween) => (canvas, rect, color) =>
     {
-        float first = isBetween ? 0 : 0.5f, top = rect.Top - c_Above;
+        float first = isBetween ? 0 : 0.5f;
+        float top = rect.Top - c_Above;
         int count = (int)(rect.Width / 2 / (breadth - c_Above * growth)) + 2;
         float At(float board, float y) => rect.MidX + board * (breadth + (y - rect.Top) * growth);
         for (int i = -count; i <= count; i++)
@@ -99,6 +106,7 @@ public static class Foregrounds
                 canvas.DrawPath(Soft(0.5f, At(board, top), top, At(board + 1, top), top, At(board + 1, rect.Bottom), rect.Bottom, At(board, rect.Bottom),
                     rect.Bottom), Down(rect, White.Fade(0), White.Fade(0.1f)));
             }
+
             canvas.DrawLine(At(board, top), top, At(board, rect.Bottom), rect.Bottom, Line(color.Dark(0.16f), 3));
             // The end of a board.
             float end = rect.Top + Strewn(i + count).Y * rect.Height;
@@ -111,7 +119,9 @@ public static class Foregrounds
     {
         foreach (var (thing, dx, down) in things)
         {
-            float x = rect.MidX + dx, y = rect.Top + down * rect.Height, size = 1.2f + down * 1.4f;
+            float x = rect.MidX + dx;
+            float y = rect.Top + down * rect.Height;
+            float size = 1.2f + down * 1.4f;
             canvas.DrawOval(x + 8, y + 2, 30 * size, 9 * size, Fill(color.Dark(0.35f).Fade(0.3f)));
             Sprites.Get("Thing/" + thing).Draw(canvas, x, y, size);
         }
@@ -123,7 +133,8 @@ public static class Foregrounds
         var random = new Random(count);
         for (int i = 0; i < count * (rect.Width - c_Hidden) / c_Usual; i++)
         {
-            float x = (Strewn(i).X - 0.5f) * (rect.Width - c_Hidden), down = random.NextSingle();
+            float x = (Strewn(i).X - 0.5f) * (rect.Width - c_Hidden);
+            float down = random.NextSingle();
             yield return (rect.MidX + x + MathF.CopySign(c_Hidden / 2, x), rect.Top - c_Above + down * (rect.Height + c_Above), 1 + down * 1.2f);
         }
     }

@@ -17,7 +17,8 @@ public sealed class HoleMask : UINode
     public void Show(UINode node, float margin = 10)
     {
         var rect = node.Rect;
-        Vector2 a = ToLocal(node.ToWorld(new Vector2(rect.Left, -rect.Top))), b = ToLocal(node.ToWorld(new Vector2(rect.Right, -rect.Bottom)));
+        Vector2 a = ToLocal(node.ToWorld(new Vector2(rect.Left, -rect.Top)));
+        Vector2 b = ToLocal(node.ToWorld(new Vector2(rect.Right, -rect.Bottom)));
         Hole = new SKRect(a.X, -a.Y, b.X, -b.Y).Inside(-margin);
     }
 
@@ -28,8 +29,9 @@ public sealed class HoleMask : UINode
         canvas.Save();
         if (!Hole.IsEmpty)
         {
-            canvas.ClipRoundRect(new SKRoundRect(Hole, Radius), SKClipOperation.Difference, true);
+            canvas.ClipRoundRect(new SKRoundRect(Hole, Radius), SKClipOperation.Difference, antialias: true);
         }
+
         canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
         canvas.Restore();
     }
@@ -38,7 +40,8 @@ public sealed class HoleMask : UINode
     {
         float radius = MathF.Min(Radius, MathF.Min(Hole.Width, Hole.Height) / 2);
         // The distance from the rectangle that has the centres of the corners as its own corners.
-        float dx = x - Math.Clamp(x, Hole.Left + radius, Hole.Right - radius), dy = y - Math.Clamp(y, Hole.Top + radius, Hole.Bottom - radius);
+        float dx = x - Math.Clamp(x, Hole.Left + radius, Hole.Right - radius);
+        float dy = y - Math.Clamp(y, Hole.Top + radius, Hole.Bottom - radius);
         return !Hole.IsEmpty && dx * dx + dy * dy <= radius * radius;
     }
 }

@@ -6,9 +6,13 @@ namespace Vantry.Engine;
 /// <summary>A field for a line of text. It also works with input methods, whose unfinished text is shown underlined at the caret.</summary>
 public sealed class InputField : UINode
 {
-    private readonly TextLayout m_Layout = new(), m_Before = new();
-    private string m_Value = "", m_Composing = "", m_Set = "\0";
-    private int m_Caret, m_Anchor;
+    private readonly TextLayout m_Layout = new();
+    private readonly TextLayout m_Before = new();
+    private string m_Value = "";
+    private string m_Composing = "";
+    private string m_Set = "\0";
+    private int m_Caret;
+    private int m_Anchor;
     private float m_Scroll;
     private bool m_IsSuggestion;
     private Owned? m_Typing;
@@ -74,7 +78,8 @@ public sealed class InputField : UINode
     /// <summary>Ends the typing, and keeps nothing of it, not even what is being composed.</summary>
     public void Clear()
     {
-        (Value, m_Composing) = ("", "");
+        Value = "";
+        m_Composing = "";
         if (IsFocused)
         {
             Pointers.Focused = null;
@@ -127,15 +132,18 @@ public sealed class InputField : UINode
             m_Set = text;
             m_Layout.Set(Escape(text), new TextStyle(Theme.Body, isEmpty ? Theme.InkPale : Theme.Ink));
         }
+
         float caret = WidthOf(shown[..Math.Min(shown.Length, m_Caret + m_Composing.Length)]);
         m_Scroll = Math.Clamp(m_Scroll, caret - inner.Width + 4, caret);
         canvas.Save();
         canvas.ClipRect(inner);
         if (Start != End && IsFocused)
         {
-            float from = WidthOf(Shown(m_Value[..Start])), to = WidthOf(Shown(m_Value[..End]));
+            float from = WidthOf(Shown(m_Value[..Start]));
+            float to = WidthOf(Shown(m_Value[..End]));
             canvas.DrawRoundRect(inner.Left + from - m_Scroll, inner.MidY - 18, to - from, 36, 4, 4, Pen.Fill(Theme.Calm.Fade(0.5f * alpha)));
         }
+
         m_Layout.Draw(canvas, inner.Left - MathF.Max(0, m_Scroll), inner.Top, inner.Width, inner.Height, alpha);
         if (IsFocused)
         {
@@ -146,11 +154,13 @@ public sealed class InputField : UINode
                 float start = x - WidthOf(m_Composing);
                 canvas.DrawLine(start, inner.MidY + 17, x, inner.MidY + 17, Pen.Line(Theme.Buy.Fade(alpha), 2));
             }
+
             if (Clock.RealNow % 1 < 0.6)
             {
                 canvas.DrawLine(x, inner.MidY - 15, x, inner.MidY + 15, Pen.Line(Theme.Ink.Fade(alpha), 2.5f));
             }
         }
+
         canvas.Restore();
     }
 
@@ -170,8 +180,10 @@ public sealed class InputField : UINode
                 m_Composing = "";
                 Replace(last);
             }
+
             return;
         }
+
         foreach (var key in Input.Keys)
         {
             if (key.IsComposing)
@@ -213,7 +225,8 @@ public sealed class InputField : UINode
                 Submitted?.Invoke(m_Value);
                 break;
             case Key.A when key.Control:
-                (m_Anchor, m_Caret) = (0, m_Value.Length);
+                m_Anchor = 0;
+                m_Caret = m_Value.Length;
                 break;
             case Key.C or Key.X when key.Control && Start != End && !IsPassword:
                 Clipboard.Set(m_Value[Start..End]);
@@ -221,6 +234,7 @@ public sealed class InputField : UINode
                 {
                     Replace("");
                 }
+
                 break;
             case Key.V when key.Control:
                 Replace(Clipboard.Get());
@@ -244,12 +258,14 @@ public sealed class InputField : UINode
     {
         text = InOneLine(text);
         int start = Start;
-        string before = m_Value, rest = m_Value.Remove(start, End - start);
+        string before = m_Value;
+        string rest = m_Value.Remove(start, End - start);
         if (CharacterLimit > 0)
         {
             // Of the new text, only as much is inserted as fits, so that the text behind the caret stays.
             text = First(text, CharacterLimit - rest.Length);
         }
+
         string next = rest.Insert(start, text);
         m_Value = next;
         m_Caret = m_Anchor = Math.Min(start + text.Length, next.Length);
@@ -280,7 +296,8 @@ public sealed class InputField : UINode
     {
         float x = ToLocal(Screen.ToUI(e.Position)).X + Pivot.X * Width - 18 + MathF.Max(0, m_Scroll);
         int[] starts = [.. StringInfo.ParseCombiningCharacters(m_Value), m_Value.Length];
-        int first = 0, last = starts.Length - 1;
+        int first = 0;
+        int last = starts.Length - 1;
         // Long texts take too long to be measured up to each letter.
         while (first < last)
         {
@@ -288,6 +305,7 @@ public sealed class InputField : UINode
             bool isBefore = (WidthOf(Shown(m_Value[..starts[middle]])) + WidthOf(Shown(m_Value[..starts[middle + 1]]))) / 2 > x;
             (first, last) = isBefore ? (first, middle) : (middle + 1, last);
         }
+
         return starts[first];
     }
 

@@ -57,10 +57,12 @@ public abstract class LayoutBox : UINode
         {
             return;
         }
+
         if (node is IFitted fitted)
         {
             fitted.Fit();
         }
+
         if (node is LayoutBox { IsDirty: true } box)
         {
             box.IsDirty = false;
@@ -69,6 +71,7 @@ public abstract class LayoutBox : UINode
             // Placing the children has marked the box as changed again.
             box.IsDirty = false;
         }
+
         if (node is ListView list)
         {
             list.Fill();
@@ -77,6 +80,7 @@ public abstract class LayoutBox : UINode
         {
             scroll.FitContent();
         }
+
         for (int i = 0; i < node.ChildCount; i++)
         {
             if (node.Children[i] is UINode child)
@@ -112,7 +116,9 @@ public sealed class LinearBox(bool isRow) : LayoutBox
 {
     protected override Vector2 MeasureContent(float maxWidth)
     {
-        float inner = maxWidth - Padding.Left - Padding.Right, main = 0, cross = 0;
+        float inner = maxWidth - Padding.Left - Padding.Right;
+        float main = 0;
+        float cross = 0;
         int count = 0;
         for (int i = 0; i < ChildCount; i++)
         {
@@ -121,10 +127,12 @@ public sealed class LinearBox(bool isRow) : LayoutBox
             {
                 continue;
             }
+
             var size = ((UINode)node).Measure(isRow ? inner - main : inner);
             main += (isRow ? size.X : size.Y) + (count++ > 0 ? Gap : 0);
             cross = MathF.Max(cross, isRow ? size.Y : size.X);
         }
+
         var content = isRow ? new Vector2(main, cross) : new Vector2(cross, main);
         return content + new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
     }
@@ -132,8 +140,10 @@ public sealed class LinearBox(bool isRow) : LayoutBox
     protected override void Arrange(Vector2 size)
     {
         var room = size - new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
-        float roomMain = isRow ? room.X : room.Y, roomCross = isRow ? room.Y : room.X;
-        float used = 0, grow = 0;
+        float roomMain = isRow ? room.X : room.Y;
+        float roomCross = isRow ? room.Y : room.X;
+        float used = 0;
+        float grow = 0;
         int count = 0;
         foreach (var node in Children)
         {
@@ -145,21 +155,26 @@ public sealed class LinearBox(bool isRow) : LayoutBox
                 grow += child.Grow;
             }
         }
-        float left = roomMain - used, at = (isRow ? Padding.Left : Padding.Top) + (grow > 0 ? 0 : Offset(Main, roomMain, used));
+
+        float left = roomMain - used;
+        float at = (isRow ? Padding.Left : Padding.Top) + (grow > 0 ? 0 : Offset(Main, roomMain, used));
         foreach (var node in Children)
         {
             if (!TakesRoom(node))
             {
                 continue;
             }
+
             var child = (UINode)node;
             var wanted = child.Measure(isRow && child.Grow > 0 ? 0 : room.X);
-            float main = isRow ? wanted.X : wanted.Y, cross = isRow ? wanted.Y : wanted.X;
+            float main = isRow ? wanted.X : wanted.Y;
+            float cross = isRow ? wanted.Y : wanted.X;
             if (child.Grow > 0)
             {
                 main = MathF.Max(0, main + left * child.Grow / grow);
                 cross = isRow ? child.Measure(main).Y : cross;
             }
+
             cross = Cross == Align.Stretch ? roomCross : MathF.Min(cross, roomCross);
             float across = (isRow ? Padding.Top : Padding.Left) + Offset(Cross, roomCross, cross);
             if (isRow)
@@ -170,6 +185,7 @@ public sealed class LinearBox(bool isRow) : LayoutBox
             {
                 child.PlaceInParent(across, at, cross, main);
             }
+
             at += main + Gap;
         }
     }
@@ -185,7 +201,9 @@ public sealed class GridBox : LayoutBox
 
     protected override Vector2 MeasureContent(float maxWidth)
     {
-        int count = Children.Count(TakesRoom), columns = ColumnsIn(maxWidth), rows = (count + columns - 1) / columns;
+        int count = Children.Count(TakesRoom);
+        int columns = ColumnsIn(maxWidth);
+        int rows = (count + columns - 1) / columns;
         return new Vector2(
             Padding.Left + Padding.Right + Math.Min(columns, Math.Max(count, 1)) * (Cell.X + Gap) - Gap,
             Padding.Top + Padding.Bottom + MathF.Max(0, rows * (Cell.Y + Gap) - Gap));
@@ -193,7 +211,9 @@ public sealed class GridBox : LayoutBox
 
     protected override void Arrange(Vector2 size)
     {
-        int columns = ColumnsIn(size.X), index = 0, count = Children.Count(TakesRoom);
+        int columns = ColumnsIn(size.X);
+        int index = 0;
+        int count = Children.Count(TakesRoom);
         float room = size.X - Padding.Left - Padding.Right;
         float start = Padding.Left + Offset(Main, room, Math.Min(columns, count) * (Cell.X + Gap) - Gap);
         foreach (var node in Children)

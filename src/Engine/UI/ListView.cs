@@ -26,7 +26,8 @@ public class ListView : ScrollView
     /// <param name="bind">Fills a cell for the row with this index.</param>
     public ListView(Func<UINode> create, Action<UINode, int> bind) : base(true, new UINode("Content"))
     {
-        (m_Create, m_Bind) = (create, bind);
+        m_Create = create;
+        m_Bind = bind;
         Name = "ListView";
     }
 
@@ -67,8 +68,10 @@ public class ListView : ScrollView
         {
             Stop();
         }
+
         ReleaseAll();
-        (m_Count, m_BuiltFor) = (count, Width);
+        m_Count = count;
+        m_BuiltFor = Width;
         m_Nothing?.ActiveSelf = count == 0;
         m_Heights.Clear();
         Motions.EndAll(m_Heights);
@@ -92,7 +95,8 @@ public class ListView : ScrollView
     public void Insert(int index, int count, bool holdsEnd = false)
     {
         bool wasAtEnd = Offset >= MaxOffset - 1;
-        float before = m_Starts[^1], offset = Offset;
+        float before = m_Starts[^1];
+        float offset = Offset;
         bool isAbove = index < m_Count && StartOf(index) < offset;
         MoveRows(index, count);
         m_Count += count;
@@ -103,7 +107,8 @@ public class ListView : ScrollView
 
     public void RemoveAt(int index, int count = 1)
     {
-        float before = m_Starts[^1], offset = Offset;
+        float before = m_Starts[^1];
+        float offset = Offset;
         bool isAbove = StartOf(index + count) <= offset;
         MoveRows(index, -count);
         m_Count = Math.Max(0, m_Count - count);
@@ -148,6 +153,7 @@ public class ListView : ScrollView
             ReleaseAll();
             Measure();
         }
+
         FitContent();
         Refresh();
     }
@@ -165,6 +171,7 @@ public class ListView : ScrollView
                 Release(index);
             }
         }
+
         Renumber(m_Cells, from, by);
         Renumber(m_Heights, from, by);
     }
@@ -197,6 +204,7 @@ public class ListView : ScrollView
             {
                 height = MathF.Max(height, HeightAt(k));
             }
+
             at += height + Gap;
             m_Starts.Add(at);
         }
@@ -204,9 +212,12 @@ public class ListView : ScrollView
 
     private void Refresh()
     {
-        int columns = RealColumns, lines = m_Starts.Count - 1;
-        float top = Offset - Inner.Top, bottom = top + WindowLength;
-        int first = Math.Max(0, LineAt(top)), last = Math.Min(lines - 1, LineAt(bottom));
+        int columns = RealColumns;
+        int lines = m_Starts.Count - 1;
+        float top = Offset - Inner.Top;
+        float bottom = top + WindowLength;
+        int first = Math.Max(0, LineAt(top));
+        int last = Math.Min(lines - 1, LineAt(bottom));
         foreach (int index in m_Cells.Keys)
         {
             if (index / columns < first || index / columns > last || index >= m_Count)
@@ -214,10 +225,12 @@ public class ListView : ScrollView
                 m_Gone.Add(index);
             }
         }
+
         foreach (int index in m_Gone)
         {
             Release(index);
         }
+
         m_Gone.Clear();
         float width = columns == 1 && Cell.X <= 0 ? Width - Inner.Left - Inner.Right : Cell.X;
         for (int line = first; line <= last; line++)
@@ -231,6 +244,7 @@ public class ListView : ScrollView
                     cell.ActiveSelf = true;
                     m_Cells.Add(index, cell);
                 }
+
                 cell!.PlaceInParent(Inner.Left + index % columns * (width + Gap), Inner.Top + m_Starts[line], width, HeightAt(index));
                 if (isNew)
                 {
@@ -240,10 +254,12 @@ public class ListView : ScrollView
                 }
             }
         }
+
         foreach (var cell in m_Former.Values)
         {
             m_Free.Push(cell);
         }
+
         m_Former.Clear();
         if (NearEnd != null && m_Count > 0 && last >= lines - 2 && m_AskedAt != m_Count)
         {
@@ -285,6 +301,7 @@ public class ListView : ScrollView
                 m_Former[index] = m_Free.Pop();
             }
         }
+
         m_Gone.Clear();
     }
 

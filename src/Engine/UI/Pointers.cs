@@ -9,7 +9,9 @@ public sealed class Pointers : FrameworkComponent
     public const float DragThreshold = 0.1f;
 
     // How long, and how near to a click, the next one still belongs to a double click; and how long nobody can have seen what has come up.
-    private const float c_Twice = 0.4f, c_Near = 40, c_Unseen = 0.2f;
+    private const float c_Twice = 0.4f;
+    private const float c_Near = 40;
+    private const float c_Unseen = 0.2f;
 
     // Takes second clicks that were meant for something else.
     private readonly UINode m_Nothing = new("SecondClick");
@@ -40,7 +42,8 @@ public sealed class Pointers : FrameworkComponent
     /// </summary>
     public UINode? Pick(Vector2 screen)
     {
-        var (top, place) = (TopAt(screen), Screen.ToUI(screen));
+        var top = TopAt(screen);
+        var place = Screen.ToUI(screen);
         var handler = ClickHandlerOf(top);
         bool isSecond = HasJustClicked && Vector2.Distance(place, ClickPlace) < c_Near && (handler is Button { IsOnce: true } || NameOf(handler) != m_Clicked);
         return isSecond || m_Prices.IsAsleep(handler, place) ? m_Nothing : top;
@@ -72,6 +75,7 @@ public sealed class Pointers : FrameworkComponent
         {
             node = node.Parent as UINode;
         }
+
         return node;
     }
 
@@ -91,6 +95,7 @@ public sealed class Pointers : FrameworkComponent
         {
             node = node.Parent as UINode;
         }
+
         return node;
     }
 
@@ -109,21 +114,26 @@ public sealed class Pointers : FrameworkComponent
         if (Input.Keys.Count > 0)
         {
             // It says as much as a click, but has no place.
-            (ClickPlace, m_ClickedAt) = (new Vector2(float.MaxValue), Clock.RealNow);
+            ClickPlace = new Vector2(float.MaxValue);
+            m_ClickedAt = Clock.RealNow;
             m_Prices.Forget();
         }
+
         if (m_Prices.Place is { } tapped)
         {
             m_Prices.Look(ClickHandlerOf(TopAt(Screen.FromUI(tapped))));
         }
+
         if (Focused is InputField field && Input.Keys.Any(static key => key.Key == Key.Tab))
         {
             field.Next.Focus();
         }
+
         foreach (var touch in Input.Touches)
         {
             Handle(touch);
         }
+
         if (Input.Touches.Count == 0)
         {
             Hover(TopAt(Input.MousePosition));
@@ -137,11 +147,13 @@ public sealed class Pointers : FrameworkComponent
     // A list that is at its end leaves the wheel to the one around it.
     private void Turn(float notches)
     {
-        UINode? first = ScrolledAt(m_Hovered), list = first;
+        UINode? first = ScrolledAt(m_Hovered);
+        UINode? list = first;
         while (list is ScrollView scroll && scroll.IsAtEnd(notches))
         {
             list = ScrolledAt(list.Parent as UINode);
         }
+
         (list ?? first)?.OnWheel(notches);
         m_Prices.Forget();
     }
@@ -163,18 +175,22 @@ public sealed class Pointers : FrameworkComponent
                 node.OnHold();
                 press.Watched ??= node.Get<CommonButton>();
             }
+
             press.Watched?.Press();
             if (press.Pressed is { } pressed)
             {
                 press.Spot = pressed.ToLocal(Screen.ToUI(touch.Position));
                 Guard.Run((pressed, press), static each => each.pressed.OnPress(each.press), pressed.Name);
             }
+
             return;
         }
+
         if (!m_Fingers.TryGetValue(touch.FingerId, out var e))
         {
             return;
         }
+
         e.Delta = (touch.Position - e.Position) / Screen.UIScale;
         e.Position = touch.Position;
         if (e.Watched is { Node: UINode watched } && (e.Dragged != null || !watched.Hits(watched.ToLocal(Screen.ToUI(e.Position)))))
@@ -182,15 +198,18 @@ public sealed class Pointers : FrameworkComponent
             e.Watched.ResetState();
             e.Watched = null;
         }
+
         if (touch.Phase == TouchPhase.Moved && e.Dragged == null && e.HasMoved)
         {
             StartDrag(e);
         }
+
         if (e.Dragged is { IsDestroyed: false } dragged)
         {
             e.Under = Pick(touch.Position);
             Guard.Run((dragged, e), static each => each.dragged.OnDrag(each.e), dragged.Name);
         }
+
         if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
         {
             m_Fingers.Remove(touch.FingerId);
@@ -206,10 +225,12 @@ public sealed class Pointers : FrameworkComponent
         {
             node = node.Parent as UINode;
         }
+
         if (node == null)
         {
             return;
         }
+
         e.Dragged = node;
         m_Prices.Forget();
         if (e.Pressed is { } pressed && pressed != node)
@@ -217,6 +238,7 @@ public sealed class Pointers : FrameworkComponent
             e.Pressed = null;
             pressed.OnRelease(e);
         }
+
         node.OnDragStart(e);
     }
 
@@ -228,11 +250,13 @@ public sealed class Pointers : FrameworkComponent
         {
             LayoutBox.Refresh(Roots.UI);
         }
+
         var under = Pick(e.Position);
         if (isDone && e is { Under: null, HasMoved: false } && under == null)
         {
             Remember(null, e);
         }
+
         e.Under = under;
         e.Watched?.PressExit();
         var pressed = former != null && ClickHandlerOf(under) is Toggle latter && latter.Label == former.Label ? latter : e.Pressed;
@@ -245,10 +269,12 @@ public sealed class Pointers : FrameworkComponent
                 pressed.OnClick(e);
             }
         }
+
         if (e.Dragged is not { IsDestroyed: false } dragged)
         {
             return;
         }
+
         for (var node = under; isDone && node != null; node = node.Parent as UINode)
         {
             if (node != dragged && node.OnDrop(e, dragged))
@@ -256,6 +282,7 @@ public sealed class Pointers : FrameworkComponent
                 break;
             }
         }
+
         dragged.OnDragEnd(e);
     }
 
@@ -276,6 +303,7 @@ public sealed class Pointers : FrameworkComponent
         {
             return;
         }
+
         m_Hovered?.OnExit();
         m_Hovered = node;
         node?.OnEnter();

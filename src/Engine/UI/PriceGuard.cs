@@ -10,12 +10,14 @@ internal sealed class PriceGuard
 {
     // The seconds until such a button is awake: since it came up, and at least since a tap that came too early. Whoever taps on twice a second never pays, also
     // if he isn't quite even.
-    private const float c_Waking = 0.8f, c_AfterTap = 0.65f;
+    private const float c_Waking = 0.8f;
+    private const float c_AfterTap = 0.65f;
 
     // The distance in units from which a tap was aimed anew.
     private const float c_Aimed = 40;
 
-    private string? m_Tapped, m_ShownName;
+    private string? m_Tapped;
+    private string? m_ShownName;
     private UINode? m_Shown;
     private int m_ShownForm;
     private bool m_HadPrice;
@@ -38,9 +40,11 @@ internal sealed class PriceGuard
         else
         {
             Remember(node);
-            (m_Tapped, m_AwakeAt) = (m_ShownName, 0);
+            m_Tapped = m_ShownName;
+            m_AwakeAt = 0;
             LetSleep(null);
         }
+
         Place = place;
     }
 
@@ -63,6 +67,7 @@ internal sealed class PriceGuard
                 m_AwakeAt = m_ShownName == m_Tapped ? 0 : Clock.RealNow + c_Waking;
             }
         }
+
         LetSleep(Clock.RealNow < m_AwakeAt && node is FaceButton { IsCostly: true } button ? button : null);
     }
 
@@ -73,7 +78,9 @@ internal sealed class PriceGuard
     // A list may be built anew at any time, so its parts are known by their names. What was free is something else when it costs something.
     private void Remember(UINode? node)
     {
-        (m_Shown, m_ShownForm, m_HadPrice) = (node, node == null ? 0 : FormOf(node), HasPrice(node));
+        m_Shown = node;
+        m_ShownForm = node == null ? 0 : FormOf(node);
+        m_HadPrice = HasPrice(node);
         m_ShownName = node == null ? null : $"{m_ShownForm} {node.FullPath} {m_HadPrice}";
     }
 
@@ -83,6 +90,7 @@ internal sealed class PriceGuard
         {
             m_Sleeper.Awake = 1;
         }
+
         m_Sleeper = button;
         if (button != null)
         {

@@ -13,8 +13,12 @@ internal static class Rehearsal
     // Pixels per frame. Sending them takes its time only at the end of the frame, so the clock alone is not enough.
     private const long c_Pixels = 1 << 20;
 
-    private static long s_Frame, s_Start, s_Pixels, s_LastRun;
-    private static bool s_IsOn, s_IsWaiting;
+    private static long s_Frame;
+    private static long s_Start;
+    private static long s_Pixels;
+    private static long s_LastRun;
+    private static bool s_IsOn;
+    private static bool s_IsWaiting;
 
     /// <summary>Whether forms can be rehearsed. This needs a window, in which more frames follow soon.</summary>
     public static bool IsPossible { get; set; }
@@ -55,7 +59,8 @@ internal static class Rehearsal
         Begin();
         s_LastRun = Clock.Frame;
         using var nobody = new SKNoDrawCanvas(Screen.Width, Screen.Height);
-        (s_IsOn, s_IsWaiting) = (true, false);
+        s_IsOn = true;
+        s_IsWaiting = false;
         try
         {
             draw(nobody);
@@ -71,7 +76,9 @@ internal static class Rehearsal
     {
         if (s_Frame != Clock.Frame)
         {
-            (s_Frame, s_Start, s_Pixels) = (Clock.Frame, Stopwatch.GetTimestamp(), 0);
+            s_Frame = Clock.Frame;
+            s_Start = Stopwatch.GetTimestamp();
+            s_Pixels = 0;
         }
     }
 }

@@ -8,7 +8,10 @@ namespace Vantry.Engine;
 /// </summary>
 public class ScrollView : UINode
 {
-    private const float c_Friction = 3.2f, c_Elasticity = 9, c_WheelStep = 110, c_Outline = 8;
+    private const float c_Friction = 3.2f;
+    private const float c_Elasticity = 9;
+    private const float c_WheelStep = 110;
+    private const float c_Outline = 8;
 
     private Vector2 m_Velocity;
     private bool m_IsDragged;
@@ -73,6 +76,7 @@ public class ScrollView : UINode
             {
                 return;
             }
+
             Content.AnchoredPosition = IsVertical ? new Vector2(0, value) : new Vector2(-value, 0);
             Scrolled?.Invoke();
         }
@@ -138,6 +142,7 @@ public class ScrollView : UINode
             OnDragEnd(e);
             return;
         }
+
         float step = IsVertical ? e.Delta.Y : -e.Delta.X;
         float beyond = MathF.Max(-Offset, Offset - MaxOffset);
         if (beyond > 0 && IsElastic)
@@ -145,6 +150,7 @@ public class ScrollView : UINode
             // The further the content is pulled beyond its end, the less it follows the finger.
             step *= MathF.Max(0.1f, 0.55f - beyond / WindowLength);
         }
+
         Offset = IsElastic ? Offset + step : Math.Clamp(Offset + step, 0, MaxOffset);
         float speed = Clock.RealDelta > 0 ? step / Clock.RealDelta : 0;
         m_Velocity = Vector2.Lerp(m_Velocity, new Vector2(speed), 0.4f);
@@ -185,9 +191,11 @@ public class ScrollView : UINode
         {
             return;
         }
+
         var rect = Rect;
         // The bar is beside the content, which may need the whole width.
-        float length = MathF.Max(40, rect.Height * WindowLength / ContentLength), room = rect.Height - length;
+        float length = MathF.Max(40, rect.Height * WindowLength / ContentLength);
+        float room = rect.Height - length;
         Baked.Pill(canvas, SKRect.Create(rect.Right, rect.Top, 8, rect.Height), Theme.PaperLine, alpha);
         Baked.Pill(canvas, SKRect.Create(rect.Right, rect.Top + room * NormalizedPosition, 8, length), Theme.Frame.Dark(0.15f), alpha);
     }
@@ -195,7 +203,8 @@ public class ScrollView : UINode
     /// <summary>Sets the length of the content's node. When it has become shorter, or the view longer, its end stays in sight.</summary>
     protected internal void FitContent()
     {
-        float length = MathF.Max(ContentLength, 0), before = m_End;
+        float length = MathF.Max(ContentLength, 0);
+        float before = m_End;
         Content.SizeDelta = IsVertical ? new Vector2(0, length) : new Vector2(length, 0);
         m_End = MathF.Max(0, length - WindowLength);
         if (m_End < before && !m_IsDragged && MathF.Max(Offset, WheelStart) > m_End)
@@ -216,7 +225,9 @@ public class ScrollView : UINode
     {
         while (true)
         {
-            float speed = m_Velocity.X, end = Math.Clamp(Offset, 0, MaxOffset), seconds = Clock.RealDelta;
+            float speed = m_Velocity.X;
+            float end = Math.Clamp(Offset, 0, MaxOffset);
+            float seconds = Clock.RealDelta;
             if (end != Offset)
             {
                 speed = 0;
@@ -234,6 +245,7 @@ public class ScrollView : UINode
                 Offset = IsElastic ? next : Math.Clamp(next, 0, MaxOffset);
                 speed *= MathF.Exp(-c_Friction * seconds);
             }
+
             m_Velocity = new Vector2(speed);
             yield return Wait.Frame;
         }

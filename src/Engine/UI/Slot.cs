@@ -14,8 +14,12 @@ public class Slot : Button
         Picture = Add(new Image(picture).Named("Picture"));
         m_Count = Add(new Text(count) { Style = new TextStyle(26, Theme.Cream) { Outline = Theme.Ink, Align = 1, LineSpacing = 1 } }.Named("Count"));
         // Picture and count keep their proportions to the tile, whatever its size.
-        (Picture.AnchorMin, Picture.AnchorMax, Picture.SizeDelta) = (new Vector2(0.103f, 0.105f), new Vector2(0.897f, 0.91f), default);
-        (m_Count.AnchorMin, m_Count.AnchorMax, m_Count.SizeDelta) = (new Vector2(0.074f, 0.03f), new Vector2(0.926f, 0.3f), default);
+        Picture.AnchorMin = new Vector2(0.103f, 0.105f);
+        Picture.AnchorMax = new Vector2(0.897f, 0.91f);
+        Picture.SizeDelta = default;
+        m_Count.AnchorMin = new Vector2(0.074f, 0.03f);
+        m_Count.AnchorMax = new Vector2(0.926f, 0.3f);
+        m_Count.SizeDelta = default;
         Quality = quality;
     }
 
@@ -47,6 +51,7 @@ public class Slot : Button
             m_IsPlaced = true;
             m_Count.TypeSize = MathF.Max(17, 26 * rect.Width / 136);
         }
+
         Picture.ActiveSelf = !IsUnknown;
         Baked.Draw(canvas, rect, new Baked.Key("Slot", rect.Width, rect.Height, default, Quality), 6, Surfaces.Slot, alpha);
         if (IsUnknown)

@@ -26,6 +26,7 @@ public static class Surfaces
             shadow.Offset(0, 13);
             canvas.DrawRoundRect(shadow, 36 + 3 * i, 36 + 3 * i, Line(Veil.Fade(0.2f - i * 0.05f), 20));
         }
+
         canvas.Plate(rect.Inside(11), 34, Paper, PaperDeep.Light(0.35f));
         canvas.DrawRoundRect(rect.Inside(8), 38, 38, Line(Frame, 13));
         canvas.DrawRoundRect(rect.Inside(6), 39, 39, Line(Frame.Light(0.4f), 3));
@@ -50,7 +51,8 @@ public static class Surfaces
     public static void Button(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         var color = key.Color;
-        float radius = MathF.Min(rect.Height * 0.42f, 26), lip = LipOf(rect.Height);
+        float radius = MathF.Min(rect.Height * 0.42f, 26);
+        float lip = LipOf(rect.Height);
         var outer = rect.Inside(-2.5f);
         canvas.DrawRoundRect(outer, radius + 2.5f, radius + 2.5f, Fill(color.Dark(0.55f)));
         canvas.DrawRoundRect(rect, radius, radius, Fill(color.Dark(0.24f)));
@@ -65,7 +67,9 @@ public static class Surfaces
     /// <summary>The title's ribbon with leaves at its ends.</summary>
     public static void Ribbon(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        float x = rect.MidX, y = rect.MidY + 2, w = rect.Width - 60;
+        float x = rect.MidX;
+        float y = rect.MidY + 2;
+        float w = rect.Width - 60;
         canvas.Translate(x, y);
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
@@ -74,10 +78,12 @@ public static class Surfaces
             {
                 canvas.Toy(Leaf(end - side * 14, -8, size, 19, side > 0 ? turn : 180 - turn), Green, 2.4f);
             }
+
             var tail = Soft(4, end - side * 26, -16, end + side * 30, -16, end + side * 14, 10, end + side * 30, 36, end - side * 26, 36);
             canvas.Toy(tail, key.Color.Dark(0.14f), 3);
             canvas.DrawPath(Soft(1, end - side * 26, 36, end, 25, end - side * 26, 25), Fill(key.Color.Dark(0.5f)));
         }
+
         canvas.Toy(Box(-w / 2, -32, w, 60, 14), key.Color, 3, 4);
     }
 
@@ -103,7 +109,9 @@ public static class Surfaces
     {
         int quality = Math.Clamp(key.Variant, 0, 4);
         var color = Quality[quality];
-        float k = rect.Width / 136, round = 26 * k, edge = 6 * k;
+        float k = rect.Width / 136;
+        float round = 26 * k;
+        float edge = 6 * k;
         canvas.DrawRoundRect(rect.Left, rect.Top + 4 * k, rect.Width, rect.Height, round, round, Fill(color.Dark(0.42f)));
         canvas.Plate(rect, round, color.Light(0.25f), color.Dark(0.05f));
         if (quality >= 3)
@@ -115,6 +123,7 @@ public static class Surfaces
             rim.Shader = SKShader.CreateSweepGradient(new SKPoint(rect.MidX, rect.MidY), shine);
             canvas.DrawRoundRect(rect.Inside(1.7f * k), round, round, rim);
         }
+
         canvas.Plate(rect.Inside(edge), round - edge, Paper, color.Light(0.62f), color.Dark(0.12f), 1.6f);
         canvas.DrawRoundRect(rect.Inside(edge + 2), round - edge, round - edge, Around(rect.MidX, rect.MidY, rect.Width * 0.46f, White, White.Fade(0)));
     }
@@ -146,7 +155,8 @@ public static class Surfaces
 
     public static void Tag(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        float w = rect.Width, h = rect.Height;
+        float w = rect.Width;
+        float h = rect.Height;
         canvas.Toy(Soft(5, 0, 0, w, 0, w - 9, h / 2, w, h, 0, h), key.Color, 2.4f, 2);
     }
 

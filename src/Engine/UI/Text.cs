@@ -68,6 +68,7 @@ public class Text : UINode
                 var limit = IsFree && size == default ? new Vector2(float.PositiveInfinity) : size;
                 m_Layout.Set(m_Value, m_Style, limit.X, limit.Y);
             }
+
             return m_Layout;
         }
     }
@@ -99,6 +100,7 @@ public class Text : UINode
             m_MeasuredFor = width;
             m_Measured.Set(m_Value, m_Style, width);
         }
+
         return m_Measured.Size;
     }
 

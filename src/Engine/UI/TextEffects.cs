@@ -5,7 +5,8 @@ namespace Vantry.Engine;
 /// <summary>A line that may be too long for its window. It then slides until its end is seen, waits, and begins again.</summary>
 public sealed class PaoMaDengText : UINode
 {
-    private const float c_Speed = 60, c_Pause = 1.5f;
+    private const float c_Speed = 60;
+    private const float c_Pause = 1.5f;
 
     private readonly Text m_Text;
 
@@ -23,7 +24,8 @@ public sealed class PaoMaDengText : UINode
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
-        float width = m_Text.PreferredSize.X + 2, beyond = width - Width;
+        float width = m_Text.PreferredSize.X + 2;
+        float beyond = width - Width;
         float turn = c_Pause * 2 + MathF.Max(0, beyond) / c_Speed;
         float at = beyond > 0 ? Math.Clamp(((float)(Clock.Now % turn) - c_Pause) * c_Speed, 0, beyond) : 0;
         m_Text.PlaceInParent(-at, 0, width, Height);
@@ -39,9 +41,11 @@ public enum MarqueeDirection : byte
 /// <summary>A text that is too long for its window. It passes through endlessly, followed by a copy of itself.</summary>
 public sealed class MarqueeTextLoop : UINode
 {
-    private const float c_Speed = 50, c_Spacing = 30;
+    private const float c_Speed = 50;
+    private const float c_Spacing = 30;
 
-    private readonly Text textA, textB;
+    private readonly Text textA;
+    private readonly Text textB;
     private readonly MarqueeDirection m_Direction;
     private double m_Start;
 
@@ -58,7 +62,8 @@ public sealed class MarqueeTextLoop : UINode
     /// <summary>Sets the text and begins again.</summary>
     public void SetText(string text)
     {
-        (textA.Value, textB.Value) = (text, text);
+        textA.Value = text;
+        textB.Value = text;
         m_Start = Clock.Now;
     }
 
@@ -69,7 +74,8 @@ public sealed class MarqueeTextLoop : UINode
         bool isRow = m_Direction == MarqueeDirection.Horizontal;
         var window = Size;
         var size = isRow ? new Vector2(textA.PreferredSize.X + 2, window.Y) : new Vector2(window.X, textA.Measure(window.X).Y);
-        float length = isRow ? size.X : size.Y, turn = length + c_Spacing;
+        float length = isRow ? size.X : size.Y;
+        float turn = length + c_Spacing;
         bool needScroll = length > (isRow ? window.X : window.Y) + 2;
         float at = needScroll ? -(float)((Clock.Now - m_Start) * c_Speed % turn) : 0;
         textB.ActiveSelf = needScroll;

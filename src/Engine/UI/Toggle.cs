@@ -35,7 +35,8 @@ public abstract class Toggle : Button
             {
                 return;
             }
-            Switch(value, true);
+
+            Switch(value, tells: true);
             Changed?.Invoke(value);
         }
     }
@@ -44,7 +45,7 @@ public abstract class Toggle : Button
     public virtual string Label { get; set; } = "";
 
     /// <summary>Switches the toggle, and the others of its group, without raising an event.</summary>
-    public void SetSilently(bool isOn) => Switch(isOn, false);
+    public void SetSilently(bool isOn) => Switch(isOn, tells: false);
 
     protected internal override bool HandlesClick => true;
 
@@ -68,6 +69,7 @@ public abstract class Toggle : Button
         {
             Group?.SwitchOthersOff(this, tells);
         }
+
         OnSwitched();
     }
 }
@@ -84,6 +86,7 @@ public sealed class ToggleGroup
             {
                 continue;
             }
+
             if (tells)
             {
                 toggle.IsOn = false;
@@ -150,7 +153,8 @@ public sealed class Switch : Toggle
 /// <summary>A box to tick, with or without words beside it.</summary>
 public sealed class Check : Toggle
 {
-    private const float c_Box = 36, c_LabelStart = 44;
+    private const float c_Box = 36;
+    private const float c_LabelStart = 44;
     private readonly Text m_Label;
 
     public Check(string text = "") : base("Check")

@@ -20,6 +20,7 @@ public partial class UINode
         {
             return null;
         }
+
         // Children that are clipped aren't searched, because they may be cut off anywhere.
         for (int i = ClipsChildren ? -1 : ChildCount - 1; i >= 0; i--)
         {
@@ -28,6 +29,7 @@ public partial class UINode
                 return cover;
             }
         }
+
         return Covered is { IsEmpty: false } covered && !CannotDraw && Fills(MatrixIn(view), covered) ? this : null;
     }
 
@@ -52,15 +54,18 @@ public partial class UINode
         {
             s_Cover = null;
         }
+
         if (!IsHidden)
         {
             return false;
         }
+
         Node? node = s_Cover;
         while (node != null && node != this)
         {
             node = node.Parent;
         }
+
         return node == null;
     }
 }

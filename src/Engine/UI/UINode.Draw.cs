@@ -19,12 +19,15 @@ public partial class UINode
             {
                 return default;
             }
+
             var area = default(SKRect);
             if (GetType() != typeof(UINode) && this is not LayoutBox)
             {
-                Vector2 low = ToWorld(-m_Pivot * Size), high = ToWorld((Vector2.One - m_Pivot) * Size);
+                Vector2 low = ToWorld(-m_Pivot * Size);
+                Vector2 high = ToWorld((Vector2.One - m_Pivot) * Size);
                 area = new SKRect(low.X, low.Y, high.X, high.Y);
             }
+
             for (int i = 0; i < ChildCount; i++)
             {
                 if (Children[i] is UINode child && child.SeenArea is { IsEmpty: false } seen)
@@ -32,6 +35,7 @@ public partial class UINode
                     area = area.IsEmpty ? seen : SKRect.Union(area, seen);
                 }
             }
+
             return area;
         }
     }
@@ -57,9 +61,10 @@ public partial class UINode
         {
             return;
         }
+
         var matrix = MatrixIn(view);
         canvas.SetMatrix(matrix);
-        Paint(canvas, alpha, false);
+        Paint(canvas, alpha, isAbove: false);
         if (ChildCount > 0)
         {
             if (ClipsChildren)
@@ -67,6 +72,7 @@ public partial class UINode
                 canvas.Save();
                 Clip(canvas);
             }
+
             for (int i = 0; i < ChildCount; i++)
             {
                 if (Children[i] is UINode child)
@@ -74,13 +80,16 @@ public partial class UINode
                     child.DrawTree(canvas, view, alpha);
                 }
             }
+
             if (ClipsChildren)
             {
                 canvas.Restore();
             }
+
             canvas.SetMatrix(matrix);
         }
-        Paint(canvas, alpha, true);
+
+        Paint(canvas, alpha, isAbove: true);
     }
 
     private void Paint(SKCanvas canvas, float alpha, bool isAbove)
@@ -89,6 +98,7 @@ public partial class UINode
         {
             return;
         }
+
         int saved = canvas.SaveCount;
         try
         {

@@ -33,6 +33,7 @@ public partial class UINode
         {
             return m_Preferred;
         }
+
         var content = MeasureContent(m_Preferred.X > 0 ? m_Preferred.X : maxWidth);
         return new Vector2(m_Preferred.X > 0 ? m_Preferred.X : content.X, m_Preferred.Y > 0 ? m_Preferred.Y : content.Y);
     }

@@ -104,16 +104,19 @@ public partial class UINode
         {
             return;
         }
+
         var local = ToLocal(point);
         bool hits = Hits(local);
         if (hits && IsTarget)
         {
             found.Add(this);
         }
+
         if (ClipsChildren && !Contains(local))
         {
             return;
         }
+
         for (int i = 0; i < ChildCount; i++)
         {
             (Children[i] as UINode)?.Pick(point, found);

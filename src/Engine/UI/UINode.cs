@@ -11,8 +11,12 @@ public partial class UINode : Node
     /// <summary>Whether the name was chosen in the code, instead of being that of the node's class or field.</summary>
     internal bool IsNamed { get; set; }
 
-    private Vector2 m_AnchorMin = new(0.5f, 0.5f), m_AnchorMax = new(0.5f, 0.5f), m_Pivot = new(0.5f, 0.5f);
-    private Vector2 m_AnchoredPosition, m_SizeDelta, m_Size;
+    private Vector2 m_AnchorMin = new(0.5f, 0.5f);
+    private Vector2 m_AnchorMax = new(0.5f, 0.5f);
+    private Vector2 m_Pivot = new(0.5f, 0.5f);
+    private Vector2 m_AnchoredPosition;
+    private Vector2 m_SizeDelta;
+    private Vector2 m_Size;
     private bool m_IsWindowWide;
 
     public UINode(string name = "") : base(name)
@@ -92,7 +96,8 @@ public partial class UINode : Node
     /// <summary>Lets the node cover its parent, except for a margin on each side.</summary>
     public void Stretch(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
-        (AnchorMin, AnchorMax) = (Vector2.Zero, Vector2.One);
+        AnchorMin = Vector2.Zero;
+        AnchorMax = Vector2.One;
         SizeDelta = new Vector2(-left - right, -bottom - top);
         AnchoredPosition = new Vector2(left - (left + right) * m_Pivot.X, bottom - (bottom + top) * m_Pivot.Y);
     }
@@ -118,6 +123,7 @@ public partial class UINode : Node
         {
             m_Size.X = Screen.Width / Screen.UIScale;
         }
+
         PlaceAt(AnchorPoint + m_AnchoredPosition);
     }
 
@@ -136,6 +142,7 @@ public partial class UINode : Node
         {
             return;
         }
+
         field = value;
         MarkMoved();
     }

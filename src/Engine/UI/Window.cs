@@ -5,12 +5,16 @@ namespace Vantry.Engine;
 /// <summary>A panel with its title on a ribbon and a close button.</summary>
 public sealed class Window : UINode, IFitted
 {
-    private const float c_Side = 38, c_Top = 62, c_Highest = 1180;
+    private const float c_Side = 38;
+    private const float c_Top = 62;
+    private const float c_Highest = 1180;
 
     private readonly Text m_Title;
     private readonly Surface m_Ribbon;
     private readonly UINode m_Content;
-    private float m_Least, m_Grown, m_Most;
+    private float m_Least;
+    private float m_Grown;
+    private float m_Most;
 
     internal Window(string title, float width, float height, UINode content, Action? close) : base("Window")
     {
@@ -37,7 +41,8 @@ public sealed class Window : UINode, IFitted
     /// <summary>Makes the window as high as its content, between these limits. While it is open it only grows, so that tabs stay under the finger.</summary>
     public Window Fit(float least, float most = c_Highest)
     {
-        (m_Least, m_Most) = (least, most);
+        m_Least = least;
+        m_Most = most;
         ScrollView.FitAll(m_Content);
         return this;
     }

@@ -34,10 +34,12 @@ public abstract class Collider : Behaviour
                 int front = topOrder == null ? 1 : DrawOrder.Compare(order, topOrder);
                 if (front > 0 || front == 0 && Node.CompareInTree(collider.Node, top!.Node) >= 0)
                 {
-                    (top, topOrder) = (collider, order);
+                    top = collider;
+                    topOrder = order;
                 }
             }
         }
+
         return top;
     }
 
@@ -56,6 +58,7 @@ public abstract class Collider : Behaviour
         {
             front = front == null || DrawOrder.Compare(picture.DrawOrder, front) > 0 ? picture.DrawOrder : front;
         }
+
         s_Pictures.Clear();
         // A node of the interface has the order of its canvas.
         front ??= Node.GetAbove<Drawable>()?.DrawOrder;
@@ -64,6 +67,7 @@ public abstract class Collider : Behaviour
             front = new DrawOrder(Node);
             front.Refresh(SortingLayers.ItemAndElf, 0, Node);
         }
+
         return front;
     }
 }

@@ -39,11 +39,13 @@ public sealed class ColorFilter
         {
             canvas.Restore();
         }
+
         var tint = SKColors.White.Mix(FilterColor, FilterColor.Alpha / 255f * FadeFactor);
         if (tint != SKColors.White)
         {
             m_Sheet.Draw(canvas, sight, tint);
         }
+
         canvas.Restore();
     }
 
@@ -54,8 +56,10 @@ public sealed class ColorFilter
         {
             return;
         }
+
         m_Made = wanted;
-        float scale = 1 + (Brightness * Contrast - 1) * FadeFactor, shift = (1 - Contrast) / 2 * FadeFactor;
+        float scale = 1 + (Brightness * Contrast - 1) * FadeFactor;
+        float shift = (1 - Contrast) / 2 * FadeFactor;
         m_Paint.ColorFilter?.Dispose();
         m_Paint.ColorFilter = SKColorFilter.CreateColorMatrix([scale, 0, 0, 0, shift, 0, scale, 0, 0, shift, 0, 0, scale, 0, shift, 0, 0, 0, 1, 0]);
     }

@@ -24,6 +24,7 @@ internal sealed class DrawOrder(Node node)
         {
             m_Group = above.Get<SortingGroup>()?.RefreshOrder();
         }
+
         m_Depth = m_Group == null ? 0 : m_Group.m_Depth + 1;
     }
 
@@ -33,14 +34,18 @@ internal sealed class DrawOrder(Node node)
         {
             a = a.m_Group!;
         }
+
         while (b.m_Depth > a.m_Depth)
         {
             b = b.m_Group!;
         }
+
         while (a.m_Group != b.m_Group)
         {
-            (a, b) = (a.m_Group!, b.m_Group!);
+            a = a.m_Group!;
+            b = b.m_Group!;
         }
+
         int order = a.m_Key.CompareTo(b.m_Key);
         return order != 0 ? order : Node.CompareInTree(a.Node, b.Node);
     }

@@ -5,7 +5,8 @@ namespace Vantry.Engine;
 /// <summary>The base class of everything that is seen on the map.</summary>
 public abstract class Drawable : Node
 {
-    private int m_Layer = SortingLayers.ItemAndElf, m_Order;
+    private int m_Layer = SortingLayers.ItemAndElf;
+    private int m_Order;
 
     protected Drawable(string name) : base(name) => DrawOrder = new DrawOrder(this);
 
@@ -62,9 +63,12 @@ public abstract class Drawable : Node
 
     private static SKRect Transform(SKRect rect, Matrix3x2 m)
     {
-        Vector2 a = Vector2.Transform(new Vector2(rect.Left, rect.Top), m), b = Vector2.Transform(new Vector2(rect.Right, rect.Top), m);
-        Vector2 c = Vector2.Transform(new Vector2(rect.Right, rect.Bottom), m), d = Vector2.Transform(new Vector2(rect.Left, rect.Bottom), m);
-        Vector2 low = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), high = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
+        Vector2 a = Vector2.Transform(new Vector2(rect.Left, rect.Top), m);
+        Vector2 b = Vector2.Transform(new Vector2(rect.Right, rect.Top), m);
+        Vector2 c = Vector2.Transform(new Vector2(rect.Right, rect.Bottom), m);
+        Vector2 d = Vector2.Transform(new Vector2(rect.Left, rect.Bottom), m);
+        Vector2 low = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
+        Vector2 high = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
         return new SKRect(low.X, low.Y, high.X, high.Y);
     }
 }

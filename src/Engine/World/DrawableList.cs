@@ -10,7 +10,8 @@ internal class DrawableList
 
     public virtual void Add(Drawable thing)
     {
-        (thing.List, thing.IndexInList) = (this, Things.Count);
+        thing.List = this;
+        thing.IndexInList = Things.Count;
         Things.Add(thing);
     }
 

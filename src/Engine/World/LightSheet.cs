@@ -9,8 +9,13 @@ namespace Vantry.Engine;
 /// </summary>
 internal sealed class LightSheet
 {
-    private const int c_Rows = 80, c_Colors = 32;
-    private const float c_Flat = 0.8f, c_Rest = 0.08f, c_Air = 0.42f, c_LeastAir = 5.8f, c_Readable = 0.9f;
+    private const int c_Rows = 80;
+    private const int c_Colors = 32;
+    private const float c_Flat = 0.8f;
+    private const float c_Rest = 0.08f;
+    private const float c_Air = 0.42f;
+    private const float c_LeastAir = 5.8f;
+    private const float c_Readable = 0.9f;
 
     private static readonly Dictionary<SKColor, Sprite> s_Airs = new() { [Theme.Lamp] = PaintAir(Theme.Lamp) };
 
@@ -30,9 +35,12 @@ internal sealed class LightSheet
         int lights = FindLights(sight);
         if (m_Made != (sight, darkness) || m_MadeLights != lights && Math.Abs(Clock.Now - m_MadeAt) > c_Rest)
         {
-            (m_Made, m_MadeLights, m_MadeAt) = ((sight, darkness), lights, Clock.Now);
+            m_Made = (sight, darkness);
+            m_MadeLights = lights;
+            m_MadeAt = Clock.Now;
             Make(sight, darkness);
         }
+
         canvas.DrawImage(m_Sheet!, sight, new SKSamplingOptions(SKFilterMode.Linear), m_Multiply);
         DrawShine(canvas);
     }
@@ -70,6 +78,7 @@ internal sealed class LightSheet
             {
                 continue;
             }
+
             var place = light.Place;
             var half = light.IsLamp ? Vector2.Zero : Vector2.Abs(light.Node.ToWorld(light.Offset + light.Size / 2) - place);
             var reach = half + new Vector2(light.Radius);
@@ -79,6 +88,7 @@ internal sealed class LightSheet
                 hash.Add((place, half, light.Radius));
             }
         }
+
         return hash.ToHashCode();
     }
 
@@ -92,6 +102,7 @@ internal sealed class LightSheet
             m_Pixels = new SKBitmap(new SKImageInfo(width, c_Rows, SKColorType.Rgba8888, SKAlphaType.Opaque));
             m_Colors = new Vector3[width * c_Rows];
         }
+
         Array.Fill(m_Colors, ToVector(darkness));
         var pixel = new Vector2(sight.Width / width, sight.Height / c_Rows);
         foreach (var (middle, half, radius, color, isLamp) in m_Lights)
@@ -114,12 +125,14 @@ internal sealed class LightSheet
                 }
             }
         }
+
         var pixels = MemoryMarshal.Cast<byte, uint>(m_Pixels.GetPixelSpan());
         for (int i = 0; i < m_Colors.Length; i++)
         {
             var color = m_Colors[i];
             pixels[i] = 0xFF000000 | (uint)color.Z << 16 | (uint)color.Y << 8 | (uint)color.X;
         }
+
         m_Sheet?.Dispose();
         m_Sheet = SKImage.FromBitmap(m_Pixels);
     }

@@ -9,7 +9,8 @@ namespace Vantry.Engine;
 /// </summary>
 internal sealed class QuadBatch
 {
-    private const int c_Cells = 48, c_MostQuads = 16384;
+    private const int c_Cells = 48;
+    private const int c_MostQuads = 16384;
 
     private static readonly Corners s_Corners = new();
 
@@ -37,7 +38,11 @@ internal sealed class QuadBatch
         {
             m_Runs[i].Clear();
         }
-        (m_Area, m_RunCount, Count, HasPainters) = (area, 0, 0, false);
+
+        m_Area = area;
+        m_RunCount = 0;
+        Count = 0;
+        HasPainters = false;
         Array.Clear(m_Cells);
     }
 
@@ -69,6 +74,7 @@ internal sealed class QuadBatch
         {
             return;
         }
+
         var place = sprite.Bounds;
         var quad = new Quad(
             Vector2.Transform(new Vector2(place.Left, place.Top), matrix), Vector2.Transform(new Vector2(place.Right, place.Top), matrix),
@@ -82,10 +88,12 @@ internal sealed class QuadBatch
         {
             run++;
         }
+
         if (run == m_RunCount)
         {
             NextRun().Begin(sprite.Page, tone);
         }
+
         m_Runs[run].Add(quad);
         Mark(cells, run);
         Count++;
@@ -130,11 +138,14 @@ internal sealed class QuadBatch
         var sampling = run.Page.SamplingFor(run.Scale * scale);
         foreach (var quad in run.Quads)
         {
-            float width = quad.Source.Width, height = quad.Source.Height;
-            Vector2 right = (quad.B - quad.A) / width, down = (quad.D - quad.A) / height;
+            float width = quad.Source.Width;
+            float height = quad.Source.Height;
+            Vector2 right = (quad.B - quad.A) / width;
+            Vector2 down = (quad.D - quad.A) / height;
             canvas.SetMatrix(view.PreConcat(new SKMatrix(right.X, down.X, quad.A.X, right.Y, down.Y, quad.A.Y, 0, 0, 1)));
             canvas.DrawImage(image, quad.Source, new SKRect(0, 0, width, height), sampling, Tone.PaintFor(quad.Color, run.Tone));
         }
+
         canvas.SetMatrix(view);
     }
 
@@ -144,12 +155,14 @@ internal sealed class QuadBatch
         {
             m_Runs.Add(new Run());
         }
+
         return m_Runs[m_RunCount++];
     }
 
     private (int Left, int Top, int Right, int Bottom) CellsOf(Vector2 low, Vector2 high)
     {
-        float x = c_Cells / m_Area.Width, y = c_Cells / m_Area.Height;
+        float x = c_Cells / m_Area.Width;
+        float y = c_Cells / m_Area.Height;
         return (Cell((low.X - m_Area.Left) * x), Cell((low.Y - m_Area.Top) * y), Cell((high.X - m_Area.Left) * x), Cell((high.Y - m_Area.Top) * y));
         static int Cell(float place) => (int)Math.Clamp(place, 0, c_Cells - 1);
     }
@@ -164,6 +177,7 @@ internal sealed class QuadBatch
                 last = Math.Max(last, m_Cells[y * c_Cells + x]);
             }
         }
+
         return last;
     }
 
@@ -200,6 +214,7 @@ internal sealed class QuadBatch
                 {
                     s_Corners.Fill(m_Triangles, Quads, IsTinted);
                 }
+
                 m_IsMade = true;
                 return m_Triangles;
             }
@@ -228,7 +243,9 @@ internal sealed class QuadBatch
             {
                 (Quads, m_Before, m_IsMade) = (m_Before, Quads, false);
             }
-            (Page, Painter) = (null, null);
+
+            Page = null;
+            Painter = null;
             Quads.Clear();
         }
 
@@ -238,7 +255,8 @@ internal sealed class QuadBatch
     /// <summary>Shared arrays in which triangles are made.</summary>
     private sealed class Corners
     {
-        private SKPoint[] m_Places = [], m_Textures = [];
+        private SKPoint[] m_Places = [];
+        private SKPoint[] m_Textures = [];
         private SKColor[] m_Colors = [];
         private ushort[] m_Indices = [];
 
@@ -249,16 +267,21 @@ internal sealed class QuadBatch
             {
                 Grow((int)BitOperations.RoundUpToPowerOf2((uint)quads.Count));
             }
+
             for (int i = 0; i < quads.Count; i++)
             {
                 Set(i * 4, quads[i]);
             }
+
             triangles.Set(m_Places.AsSpan(0, count), m_Textures.AsSpan(0, count), isTinted ? m_Colors.AsSpan(0, count) : default, m_Indices.AsSpan(0, quads.Count * 6));
         }
 
         private void Grow(int quads)
         {
-            (m_Places, m_Textures, m_Colors, m_Indices) = (new SKPoint[quads * 4], new SKPoint[quads * 4], new SKColor[quads * 4], new ushort[quads * 6]);
+            m_Places = new SKPoint[quads * 4];
+            m_Textures = new SKPoint[quads * 4];
+            m_Colors = new SKColor[quads * 4];
+            m_Indices = new ushort[quads * 6];
             for (int i = 0; i < m_Indices.Length; i++)
             {
                 ReadOnlySpan<byte> corners = [0, 1, 2, 0, 2, 3];

@@ -3,7 +3,8 @@ namespace Vantry.Engine;
 /// <summary>Makes everything on its node and below it count as one thing in the drawing order, so that nothing else is drawn between its parts.</summary>
 public sealed class SortingGroup : Behaviour
 {
-    private int m_Layer = SortingLayers.ItemAndElf, m_Order;
+    private int m_Layer = SortingLayers.ItemAndElf;
+    private int m_Order;
     private DrawOrder? m_DrawOrder;
 
     public int Layer

@@ -9,9 +9,11 @@ public class SpriteNode : Drawable
     private const float c_Rim = 3.5f;
 
     private Sprite? m_Sprite;
-    private SKColor m_Color = SKColors.White, m_Rim;
+    private SKColor m_Color = SKColors.White;
+    private SKColor m_Rim;
     private float m_DeadGray;
-    private bool m_FlipX, m_IsShape;
+    private bool m_FlipX;
+    private bool m_IsShape;
 
     public SpriteNode(Sprite? sprite = null, string name = "Sprite") : base(name) => m_Sprite = sprite;
 
@@ -67,12 +69,14 @@ public class SpriteNode : Drawable
         {
             return;
         }
+
         var matrix = WorldRenderer.PixelsToUnits(m_FlipX) * World;
         for (int i = 0; i < c_RimSteps && m_Rim.Alpha > 0; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / c_RimSteps);
             batch.Add(m_Sprite, Matrix3x2.CreateTranslation(cos * c_Rim, sin * c_Rim) * matrix, m_Rim, Tone.Shape);
         }
+
         batch.Add(m_Sprite, matrix, m_Color, m_IsShape ? Tone.Shape : Tone.Of(m_DeadGray));
     }
 }

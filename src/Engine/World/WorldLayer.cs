@@ -38,12 +38,17 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
     {
         var view = canvas.TotalMatrix;
         // Pages are lost with the window in which they were drawn.
-        bool isChanged = m_IsChanged || m_Gpu != Display.Gpu || m_Moves != Sprites.Moves, isElsewhere = sight != m_Sight;
+        bool isChanged = m_IsChanged || m_Gpu != Display.Gpu || m_Moves != Sprites.Moves;
+        bool isElsewhere = sight != m_Sight;
         if (isChanged || isElsewhere)
         {
-            (m_IsChanged, m_Sight, m_Gpu, m_Moves) = (false, sight, Display.Gpu, Sprites.Moves);
+            m_IsChanged = false;
+            m_Sight = sight;
+            m_Gpu = Display.Gpu;
+            m_Moves = Sprites.Moves;
             Collect();
         }
+
         m_Rested = isChanged || m_Scale != view.ScaleX ? 0 : m_Rested + 1;
         m_Scale = view.ScaleX;
         if (m_Rested == 0 || isElsewhere)
@@ -51,6 +56,7 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
             m_Copy?.Dispose();
             m_Copy = null;
         }
+
         if (isStill && m_Rested >= c_Rest && m_Batch is { Count: > 0, HasPainters: false })
         {
             m_Copy ??= Copy(view);
@@ -100,12 +106,15 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
             {
                 continue;
             }
+
             if (count == s_Seen.Length)
             {
                 Array.Resize(ref s_Seen, count * 2);
             }
+
             s_Seen[count++] = (thing.DrawOrder.Key, thing);
         }
+
         var seen = s_Seen.AsSpan(0, count);
         seen.Sort(static (a, b) => a.Key != b.Key ? a.Key.CompareTo(b.Key) : DrawOrder.Compare(a.Thing.DrawOrder, b.Thing.DrawOrder));
         m_Batch.Begin(m_Sight);
@@ -113,6 +122,7 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
         {
             thing.Emit(m_Batch);
         }
+
         // The array must not keep things in memory that have left the map.
         seen.Clear();
     }

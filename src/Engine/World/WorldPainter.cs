@@ -20,6 +20,7 @@ public abstract class WorldPainter : Drawable
         {
             return;
         }
+
         int saved = canvas.SaveCount;
         try
         {
@@ -39,7 +40,8 @@ public sealed class WorldCanvas : WorldPainter
     public const float Scale = 0.01f;
 
     // The evenly lit part of the interface's area, and the reach of the light around it. They make it look lit by a lamp.
-    private const float c_Core = 0.55f, c_Lit = 3.2f;
+    private const float c_Core = 0.55f;
+    private const float c_Lit = 3.2f;
 
     private readonly Light m_Light;
     private Vector2 m_Size;
@@ -72,10 +74,13 @@ public sealed class WorldCanvas : WorldPainter
             m_Size = Content.Size;
             Change();
         }
+
         // The interface on the map stays bright at night, so that it can be read.
         var seen = Content.SeenArea;
-        Vector2 low = ToLocal(new Vector2(seen.Left, seen.Top)), high = ToLocal(new Vector2(seen.Right, seen.Bottom));
-        (m_Light.Offset, m_Light.Size) = ((low + high) / 2, (high - low) * c_Core);
+        Vector2 low = ToLocal(new Vector2(seen.Left, seen.Top));
+        Vector2 high = ToLocal(new Vector2(seen.Right, seen.Bottom));
+        m_Light.Offset = (low + high) / 2;
+        m_Light.Size = (high - low) * c_Core;
         m_Light.Radius = seen.IsEmpty ? 0 : c_Lit;
         var view = canvas.TotalMatrix;
         canvas.Save();

@@ -11,7 +11,8 @@ public static class WorldRenderer
     /// <summary>World units per design pixel of a picture. A tile is 5.76 units wide and painted 115.2 pixels wide.</summary>
     public const float UnitsPerPixel = 0.05f;
 
-    private const float c_Margin = 0.12f, c_MostMargin = 0.75f;
+    private const float c_Margin = 0.12f;
+    private const float c_MostMargin = 0.75f;
 
     private static readonly WorldLayer[] s_Layers = [.. Enumerable.Range(0, SortingLayers.Count).Select(static layer => new WorldLayer(layer == SortingLayers.Ground))];
 
@@ -29,7 +30,8 @@ public static class WorldRenderer
 
     internal static SKRect ToUnits(SKRect pixels, bool flips = false)
     {
-        float left = pixels.Left * UnitsPerPixel, right = pixels.Right * UnitsPerPixel;
+        float left = pixels.Left * UnitsPerPixel;
+        float right = pixels.Right * UnitsPerPixel;
         return new SKRect(flips ? -right : left, -pixels.Bottom * UnitsPerPixel, flips ? -left : right, -pixels.Top * UnitsPerPixel);
     }
 
@@ -73,9 +75,11 @@ public static class WorldRenderer
         var view = camera.View;
         if (!s_Sight.Contains(view) || view.Width < s_Sight.Width * c_MostMargin)
         {
-            float x = view.Width * c_Margin, y = view.Height * c_Margin;
+            float x = view.Width * c_Margin;
+            float y = view.Height * c_Margin;
             s_Sight = new SKRect(view.Left - x, view.Top - y, view.Right + x, view.Bottom + y);
         }
+
         canvas.SetMatrix(camera.Matrix);
         Filter.Begin(canvas);
         for (int i = 0; i < s_Layers.Length; i++)
@@ -85,6 +89,7 @@ public static class WorldRenderer
                 // Everything from this layer on, such as sparks, rain and the item that the player carries, isn't darkened at night.
                 Filter.End(canvas, s_Sight);
             }
+
             s_Layers[i].Draw(canvas, s_Sight);
         }
     }

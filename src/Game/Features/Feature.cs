@@ -18,6 +18,7 @@ public abstract class Feature
         {
             return;
         }
+
         s_AreFound = true;
         foreach (var type in typeof(Feature).Assembly.GetTypes()
             .Where(static type => type.IsSubclassOf(typeof(Feature)) && !type.IsAbstract).OrderBy(static type => type.Name, StringComparer.Ordinal))

@@ -47,12 +47,14 @@ internal sealed class IslandFeature : Feature
             // Whoever has slept enough, or works in a house no longer, comes out, also on a map without its home.
             elves.TryCreateELf(false);
         }
+
         foreach (var server in all.Resource.AddElf)
         {
             if (elves.AnalysisServerElfData(server) is not { } elf)
             {
                 continue;
             }
+
             elf.Pos = GetStart(all);
             elves.CreateNewElf(elf);
             if (elf.DRElf.Level >= c_RareElf)
@@ -69,6 +71,7 @@ internal sealed class IslandFeature : Feature
         {
             return TileMgr.Instance.GetRandomWalkablePos();
         }
+
         var hints = all.Hints;
         var start = hints.ElfStartPos != Vector3.Zero
             ? hints.ElfStartPos
@@ -98,7 +101,8 @@ internal sealed class IslandFeature : Feature
             ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.WaitPlaceItems, anchor, hints.ItemStartPos, hints.ItemStartScale, action);
             ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.AddHomeItems, anchor, hints.ItemStartPos, hints.ItemStartScale, action);
         }
-        Each(resource.AddFlyItems, static item => FlyItemMgr.Instance.CreateFlyItem(item, false, static () => { }));
+
+        Each(resource.AddFlyItems, static item => FlyItemMgr.Instance.CreateFlyItem(item, isInit: false, static () => { }));
         Each(resource.ChangeFlyItems, FlyItemMgr.Instance.UpdateFlyItem);
         Each(resource.DeleteFlyItemIds, FlyItemMgr.Instance.RemoveFlyItem);
         // Bubbles of another map are created when the player enters that map.

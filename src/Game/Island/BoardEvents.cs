@@ -15,7 +15,9 @@ public sealed class SetInfoBarPanelStateEventArgs : GameEvent<SetInfoBarPanelSta
     public static SetInfoBarPanelStateEventArgs Create(int stateValue, Entity? entity, bool isForced = false)
     {
         var e = Take();
-        (e.SetStateValue, e.Entity, e.IsForced) = (stateValue, entity, isForced);
+        e.SetStateValue = stateValue;
+        e.Entity = entity;
+        e.IsForced = isForced;
         return e;
     }
 
@@ -50,7 +52,9 @@ public sealed class RemoveItemDefEventArgs : GameEvent<RemoveItemDefEventArgs>
     public static RemoveItemDefEventArgs Create(ItemCtrl itemCtrl)
     {
         var e = Take();
-        (e.ItemId, e.ConfigId, e.ItemCtrl) = (itemCtrl.Info.ItemId, itemCtrl.Info.DefId, itemCtrl);
+        e.ItemId = itemCtrl.Info.ItemId;
+        e.ConfigId = itemCtrl.Info.DefId;
+        e.ItemCtrl = itemCtrl;
         return e;
     }
 
@@ -74,7 +78,8 @@ public sealed class PutItemInBackpackEventArgs : GameEvent<PutItemInBackpackEven
     public static PutItemInBackpackEventArgs Create(Vector3 startPos, List<int> tempList)
     {
         var e = Take();
-        (e.StartPos, e.TempList) = (startPos, tempList);
+        e.StartPos = startPos;
+        e.TempList = tempList;
         return e;
     }
 

@@ -13,7 +13,7 @@ public static partial class UIExtension
     public static Vector3? GetScenePoint_Elf()
     {
         var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.CameraManager.Position2D);
-        return TileMgr.Instance.GetNearbyMetaTile(x, y, 1, 1, -1, 1, 1, true, true)?.Center;
+        return TileMgr.Instance.GetNearbyMetaTile(x, y, 1, 1, -1, 1, 1, allowOccupiedTile: true, allowDeadTile: true)?.Center;
     }
 
     /// <summary>The places near the middle of the screen where everything appears that a form gives.</summary>
@@ -46,8 +46,8 @@ public static partial class UIExtension
     {
         if (figure != null)
         {
-            figure.SetAnimation(figure.HasAnimation(name) ? name : ElfBody.Idle, false, 0);
-            figure.AddAnimation(loops.FirstOrDefault(figure.HasAnimation, ElfBody.Idle), true);
+            figure.SetAnimation(figure.HasAnimation(name) ? name : ElfBody.Idle, loops: false, 0);
+            figure.AddAnimation(loops.FirstOrDefault(figure.HasAnimation, ElfBody.Idle), loops: true);
         }
     }
 }

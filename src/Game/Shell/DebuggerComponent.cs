@@ -3,12 +3,15 @@ namespace Vantry.Game;
 /// <summary>A window for testers with the frame rate, the memory and the log. F1 shows and hides it.</summary>
 public sealed class DebuggerComponent : FrameworkComponent
 {
-    private const int c_Lines = 22, c_LineLength = 110, c_Megabyte = 1 << 20;
+    private const int c_Lines = 22;
+    private const int c_LineLength = 110;
+    private const int c_Megabyte = 1 << 20;
     private const float c_Pause = 0.5f;
 
     private readonly Queue<string> m_Lines = [];
     private DebuggerWindow? m_Window;
-    private float m_Seconds, m_Longest;
+    private float m_Seconds;
+    private float m_Longest;
     private int m_Frames;
 
     public override FrameStep Step => FrameStep.Late;
@@ -22,12 +25,14 @@ public sealed class DebuggerComponent : FrameworkComponent
             {
                 return;
             }
+
             m_Window?.Destroy();
             m_Window = value ? Roots.UI.Add(new DebuggerWindow().OverWindow()) : null;
             if (PackageConfigurationManager.Instance.GetIsOpenTestView())
             {
                 m_Window?.Add(new TestView().At(0.5f, 0, 0, 170).Sized(680, 150));
             }
+
             Refresh();
         }
     }
@@ -40,11 +45,15 @@ public sealed class DebuggerComponent : FrameworkComponent
         {
             ActiveWindow = !ActiveWindow;
         }
+
         if (m_Window == null)
         {
             return;
         }
-        (m_Seconds, m_Longest, m_Frames) = (m_Seconds + realElapseSeconds, MathF.Max(m_Longest, realElapseSeconds), m_Frames + 1);
+
+        m_Seconds = m_Seconds + realElapseSeconds;
+        m_Longest = MathF.Max(m_Longest, realElapseSeconds);
+        m_Frames = m_Frames + 1;
         if (m_Seconds >= c_Pause)
         {
             Refresh();
@@ -72,8 +81,9 @@ public sealed class DebuggerComponent : FrameworkComponent
         {
             return;
         }
+
         // Moved to the top, because other forms may have opened since.
-        window.SetParent(Roots.UI, false);
+        window.SetParent(Roots.UI, keepWorldPose: false);
         window.Figures.Value = string.Create(CultureInfo.InvariantCulture,
             $"{m_Frames / MathF.Max(0.001f, m_Seconds):0} fps, longest frame {m_Longest * 1000:0} ms\n"
             + $"{GC.GetTotalMemory(false) / c_Megabyte} MB managed, {Environment.WorkingSet / c_Megabyte} MB in all\n"
@@ -82,7 +92,10 @@ public sealed class DebuggerComponent : FrameworkComponent
         {
             window.Lines.Value = string.Join('\n', m_Lines);
         }
-        (m_Seconds, m_Longest, m_Frames) = (0, 0, 0);
+
+        m_Seconds = 0;
+        m_Longest = 0;
+        m_Frames = 0;
     }
 
     /// <summary>Taps on the window reach the game below, unless they are on a control for testers.</summary>

@@ -3,11 +3,15 @@ namespace Vantry.Game;
 /// <summary>Lets testers choose the server, and log in with any name. Shown if the program was started with <c>--login</c>.</summary>
 public sealed class LoginForm : UGuiForm
 {
-    private const int c_Prompted = 0, c_NotPrompted = 1;
+    private const int c_Prompted = 0;
+    private const int c_NotPrompted = 1;
     private const string c_SeenLand = nameof(UIFormId.LandparcelGiftForm);
 
-    private Switch m_toggleType = null!, AntiToggle = null!, GMToggle = null!;
-    private InputField IDInputFiled = null!, PasswordInputFiled = null!;
+    private Switch m_toggleType = null!;
+    private Switch AntiToggle = null!;
+    private Switch GMToggle = null!;
+    private InputField IDInputFiled = null!;
+    private InputField PasswordInputFiled = null!;
     private ServerChoice m_ObjServerPart = null!;
     private FaceButton m_BtnLogin = null!;
     private Text m_TxtVersion = null!;
@@ -25,6 +29,7 @@ public sealed class LoginForm : UGuiForm
                 Account.Account = text;
                 DataFolder.Prefs.Set(AccountCtrl.LastAccount, text);
             }
+
             CheckLoginBtnStatus();
         };
         PasswordInputFiled = new InputField(Texts.Get("UI/Login/Password")) { IsPassword = true }.Named("PasswordInputFiled").Sized(0, 70);
@@ -95,6 +100,7 @@ public sealed class LoginForm : UGuiForm
         {
             return;
         }
+
         m_IsClickBtn = true;
         Action<Action<bool>> logOn = m_toggleType.IsOn ? Account.AccountToLog : Account.QuickGetOpenIDToLog;
         GeneralInformationManager.Instance.RequestGeneral(() => logOn(isIn =>

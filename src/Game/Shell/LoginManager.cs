@@ -56,6 +56,7 @@ public sealed class LoginManager : SingLeton<LoginManager>
             GameEntry.WebSocket.OnConnected();
             return;
         }
+
         GameEntry.UI.OpenDialogTips(new DialogParams
         {
             Title = Texts.Get("UITips/LoginLoveTipsTitle"), Message = Texts.Get("UITips/LoginLoveTips"),

@@ -11,7 +11,8 @@ public sealed class ServerChoice : UINode
     public ServerChoice() : base("m_ObjServerPart")
     {
         Preferred = new Vector2(0, 64);
-        var (group, row) = (new ToggleGroup(), Add(Ui.Row().Over()));
+        var group = new ToggleGroup();
+        var row = Add(Ui.Row().Over());
         toggles = [.. s_Servers.Select(server => row.Add(new Tab(Texts.Say(server.Label)) { Group = group }.Named(server.Name).Growing()))];
         for (int i = 0; i < toggles.Length; i++)
         {

@@ -20,7 +20,14 @@ internal sealed class Board
     public Board(Player player, int mapId, IReadOnlyList<IMapCell> cells, RepeatedField<MAP> land, RepeatedField<ITEM> items, RepeatedField<BubbleData> bubbles,
         RepeatedField<int> openAreas, Action<Player, int> onMet)
     {
-        (m_Player, m_MapId, m_Cells, m_Land, Items, Bubbles, m_OpenAreas, m_OnMet) = (player, mapId, cells, land, items, bubbles, openAreas, onMet);
+        m_Player = player;
+        m_MapId = mapId;
+        m_Cells = cells;
+        m_Land = land;
+        Items = items;
+        Bubbles = bubbles;
+        m_OpenAreas = openAreas;
+        m_OnMet = onMet;
         m_Tiles = land.ToDictionary(static tile => (tile.X!.Value, tile.Y!.Value));
         SetAside();
         m_Items = items.ToDictionary(static item => item.ItemId);
@@ -28,6 +35,7 @@ internal sealed class Board
         {
             Stand(item);
         }
+
         foreach (var item in player.UnknownItems.Where(item => item.MapId == mapId && IsKnown(item)).ToArray())
         {
             player.UnknownItems.Remove(item);
@@ -57,26 +65,33 @@ internal sealed class Board
         var item = new ITEM { ItemId = m_Player.NewId(), ConfigId = (uint)configId, MapId = m_MapId, Location = ItemLocation.Waiting, CreateAt = now };
         if (World.ThingOf((uint)configId) is DRItemDef row)
         {
-            (item.ResidueClickCount, item.CanClickCount, item.LastClickTime) = (row.TapMaxCount, (uint)row.TapStorageCount, (uint)now);
-            (item.HarvestResidueCount, item.CultivateResidueCount) = (row.HarvestMaxCount, row.CultivateMaxCount);
-            (item.NearbyCreateResidueCount, item.NearbyCreateLastTime) = (row.NearbyMaxCount, now);
+            item.ResidueClickCount = row.TapMaxCount;
+            item.CanClickCount = (uint)row.TapStorageCount;
+            item.LastClickTime = (uint)now;
+            item.HarvestResidueCount = row.HarvestMaxCount;
+            item.CultivateResidueCount = row.CultivateMaxCount;
+            item.NearbyCreateResidueCount = row.NearbyMaxCount;
+            item.NearbyCreateLastTime = now;
             item.DieTime = row.Lifetime > 0 ? now + row.Lifetime : 0;
             Machines.Prepare(m_Player, item);
             TrialCards.Prepare(item, row);
         }
+
         Items.Add(item);
         m_Items.Add(item.ItemId, item);
         if (place != null)
         {
             Place(item, place.X ?? 0, place.Y ?? 0);
         }
+
         return item;
     }
 
     /// <summary>Adds an item that was elsewhere. It waits until the player has found a place for it.</summary>
     public void Return(ITEM item)
     {
-        (item.Location, item.Coord) = (ItemLocation.Waiting, null);
+        item.Location = ItemLocation.Waiting;
+        item.Coord = null;
         Enter(item);
     }
 
@@ -120,6 +135,7 @@ internal sealed class Board
                 $"{item} can't be moved.");
             Lift(item);
         }
+
         foreach (var (item, place) in moves)
         {
             if (place != null)
@@ -127,6 +143,7 @@ internal sealed class Board
                 Place(item, place.X ?? 0, place.Y ?? 0);
             }
         }
+
         return Pack([.. moves.Where(static move => move.Place == null).Select(static move => move.Item)]);
     }
 
@@ -139,6 +156,7 @@ internal sealed class Board
             tile.Status = TileState.Living;
             m_Player.Did(Condition.HealLand);
         }
+
         if (At(x, y) is { Location: ItemLocation.OnDeadLand } item && Cells(item).All(cell => m_Tiles[cell].Status == TileState.Living))
         {
             item.Location = ItemLocation.OnLand;
@@ -162,12 +180,14 @@ internal sealed class Board
         {
             return null;
         }
+
         Refused.Unless(items.Distinct().Count() == items.Count, Refusal.Mismatch, "A thing is packed once.");
         var bubble = isCarried || Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit ? null : Bubbles.FirstOrDefault(static each => each.Healing == 0);
         if (bubble == null)
         {
             Bubbles.Add(bubble = new BubbleData { BubbleId = m_Player.NewId() });
         }
+
         int index = bubble.Items.Keys.DefaultIfEmpty(-1).Max();
         foreach (var item in items)
         {
@@ -175,9 +195,11 @@ internal sealed class Board
             {
                 Remove(item);
             }
+
             item.Location = ItemLocation.Waiting;
             bubble.Items.Add(++index, item);
         }
+
         return Describe(bubble);
     }
 
@@ -200,10 +222,12 @@ internal sealed class Board
             Unpack(item!, place);
             items.Add(item!);
         }
+
         if (bubble.Items.Count == 0)
         {
             Bubbles.Remove(bubble);
         }
+
         return (Describe(bubble), items);
     }
 
@@ -222,6 +246,7 @@ internal sealed class Board
         {
             AddLand(cell.CoordX, cell.CoordY, cell.HealingPoint);
         }
+
         foreach (var cell in m_Cells.Where(cell => cell.FogAreaId == area && cell.ItemId != 0))
         {
             var item = Create(cell.ItemId);
@@ -230,6 +255,7 @@ internal sealed class Board
             Stand(item);
             found.Add(item);
         }
+
         if (area != 0)
         {
             m_OpenAreas.Add(area);
@@ -254,6 +280,7 @@ internal sealed class Board
         {
             configId = first.ID;
         }
+
         return World.Tables.DTItemDef.GetOrDefault(configId) is not { } row || HasRoomFor(row);
     }
 
@@ -291,7 +318,8 @@ internal sealed class Board
     // An elf that was busy with the item stayed on the other map, and those who live in it may have moved out.
     private void Enter(ITEM item)
     {
-        (item.MapId, item.InteractElfId) = (m_MapId, "");
+        item.MapId = m_MapId;
+        item.InteractElfId = "";
         ElfHomes.Reopen(m_Player, item);
         Items.Add(item);
         m_Items.Add(item.ItemId, item);
@@ -308,6 +336,7 @@ internal sealed class Board
         {
             m_OnMet(m_Player, (int)item.ConfigId);
         }
+
         foreach (var cell in Cells(item))
         {
             m_Standing[cell] = item;

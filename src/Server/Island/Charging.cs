@@ -39,6 +39,7 @@ internal sealed class Charging : Feature
         {
             power -= Fill(item, power, resource);
         }
+
         if (power > 0)
         {
             player.Data.Charges.Add(player.NewId(), power);
@@ -53,6 +54,7 @@ internal sealed class Charging : Feature
             item.Charge += share;
             resource.ChangeItems.Add(item);
         }
+
         return share;
     }
 
@@ -67,6 +69,7 @@ internal sealed class Charging : Feature
             player.Data.Charges.Add(player.NewId(), power - (int)used);
             power = (int)used;
         }
+
         var reply = new S_USE_CHARGE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         foreach (var charged in request.ItemList.GroupBy(static each => each.ItemId))
         {
@@ -74,6 +77,7 @@ internal sealed class Charging : Feature
             Refused.Unless(item.Location == ItemLocation.OnLand && NeedOf(item).Id == c_ChargingPower, Refusal.NotNow, $"{item} doesn't need that.");
             power -= Fill(item, charged.Sum(static each => each.ChargeQuantity), reply.Resource);
         }
+
         // The power before may have filled them while this was on its way.
         Spend(player, power, reply.Resource);
         return reply;
@@ -93,6 +97,7 @@ internal sealed class Charging : Feature
             player.Island.Remove(each);
             reply.Resource.DeleteItemIds.Add(each.ItemId);
         }
+
         return reply;
     }
 
@@ -102,7 +107,8 @@ internal sealed class Charging : Feature
         var row = World.ItemOf(item.ConfigId);
         Refused.Unless(item.Location == ItemLocation.OnLand && row.CanCharge && item.Charge >= NeedOf(item).Num, Refusal.NotNow,
             $"{item} isn't charged.");
-        (item.Charge, item.ChargeCdTime) = (0, World.Now + row.ChargingCD);
+        item.Charge = 0;
+        item.ChargeCdTime = World.Now + row.ChargingCD;
         var reply = new S_GET_CHARGE_REWARD { ItemId = request.ItemId, Resource = new RESOURCE { ChangeItems = { item } } };
         player.Give(row.ChargingCreate, 1, reply.Resource);
         player.Did(Condition.Use, row.ID);

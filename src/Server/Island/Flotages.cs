@@ -5,7 +5,10 @@ namespace Vantry.Server;
 /// <summary>Things that drift over the island in the wind. Each weather has its own, spread over its duration; sometimes an advert comes instead.</summary>
 internal sealed class Flotages : Feature
 {
-    private const int c_Seconds = 150, c_Hovering = 10, c_Soon = 20, c_Hover = 60;
+    private const int c_Seconds = 150;
+    private const int c_Hovering = 10;
+    private const int c_Soon = 20;
+    private const int c_Hover = 60;
     private const float c_AdvertChance = 0.1f;
 
     public Flotages()
@@ -22,15 +25,18 @@ internal sealed class Flotages : Feature
         {
             data.Flotages.Remove(gone);
         }
+
         if (sky is { Flotage: { Count: > 0 } brought } && (data.WeatherId != sky.ID || World.Now >= data.Next))
         {
-            (data.WeatherId, data.Next) = (sky.ID, World.Now + Sky.SkySeconds / Math.Max(1, brought.Sum(static each => each.Num)));
+            data.WeatherId = sky.ID;
+            data.Next = World.Now + Sky.SkySeconds / Math.Max(1, brought.Sum(static each => each.Num));
             Add(player, RandomOf(brought), c_Seconds);
             if (AdvertsLeft(data) > 0 && data.Flotages.All(static each => each.FlotageConfigID != Flotage.Advert) && Random.Shared.NextSingle() < c_AdvertChance)
             {
                 Add(player, Flotage.Advert, c_Seconds);
             }
         }
+
         int next = data.Next;
         if (sky?.Flotage.Count > 0 && TasksMain.AsksFor(player, Condition.TapWeatherFlotage))
         {
@@ -41,6 +47,7 @@ internal sealed class Flotages : Feature
                 Add(player, Hovering(RandomOf(sky.Flotage)), c_Hover);
             }
         }
+
         return new S_GET_FLOTAGE { Flotages = { data.Flotages }, NextCreateTime = sky?.Flotage.Count > 0 ? next : 0 };
     }
 
@@ -61,6 +68,7 @@ internal sealed class Flotages : Feature
             Refused.Unless(World.Tables.DTRewardGroup.Get(row.ClickOutput).RewardList.SelectMany(static draw => draw)
                 .All(reward => player.Island.HasRoomFor(reward.ID)), Refusal.Place, "There is no room for more.");
         }
+
         data.Flotages.Remove(caught);
         var reply = new S_CLICK_FLOTAGE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         player.Give(row.ClickOutput, 1, reply.Resource);
@@ -84,12 +92,15 @@ internal sealed class Flotages : Feature
         data.Next = Math.Min(data.Next, World.Now + Sky.SkySeconds);
         if (player.IsOver(data.AdvertsOn))
         {
-            (data.Adverts, data.AdvertsOn) = (0, player.Today);
+            data.Adverts = 0;
+            data.AdvertsOn = player.Today;
         }
+
         foreach (var each in data.Flotages)
         {
             each.DestroyTime = Math.Min(each.DestroyTime, World.Now + c_Seconds);
         }
+
         return data;
     }
 

@@ -20,7 +20,8 @@ internal sealed class FlyItems : Feature
         Answers<C_FLY_ITEM_MOVE, S_FLY_ITEM_MOVE>(static (player, request) =>
         {
             var item = Get(player, request.FlyItemId);
-            (item.X, item.Y) = (request.X ?? item.X, request.Y ?? item.Y);
+            item.X = request.X ?? item.X;
+            item.Y = request.Y ?? item.Y;
             return new S_FLY_ITEM_MOVE();
         });
         Answers<C_FLY_ITEM_CLICK, S_FLY_ITEM_CLICK>(Tap);
@@ -45,6 +46,7 @@ internal sealed class FlyItems : Feature
             item.LastClickTime = World.Past(item.LastClickTime);
             item.DieTime = Math.Min(item.DieTime, World.Now + (World.Tables.DTFlyItemDef.GetOrDefault(item.ConfigId)?.Lifetime ?? 0));
         }
+
         return items;
     }
 
@@ -82,7 +84,8 @@ internal sealed class FlyItems : Feature
         Refused.Unless((row.TapMaxCount < 1 || item.ResidueClickCount > 0) && now + World.Patience >= item.LastClickTime + row.TapRechargeCD, Refusal.NotNow,
             $"{item} drops nothing now.");
         Refused.Unless(player.Island.HasRoomFor(row.TapCreate), Refusal.Place, "There is no room for more.");
-        (item.LastClickTime, item.CanClickCount) = (now, 0);
+        item.LastClickTime = now;
+        item.CanClickCount = 0;
         item.ResidueClickCount -= row.TapMaxCount > 0 ? 1 : 0;
         var reply = new S_FLY_ITEM_CLICK { OperationCode = request.OperationCode, Resource = new RESOURCE { ChangeFlyItems = { item } } };
         player.Give(row.TapCreate, 1, reply.Resource);
@@ -90,6 +93,7 @@ internal sealed class FlyItems : Feature
         {
             ItemsOf(player).Remove(item);
         }
+
         return reply;
     }
 }

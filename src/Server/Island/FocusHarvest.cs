@@ -21,7 +21,8 @@ internal sealed class FocusHarvest : Feature
         Refused.Unless(request is { ConfigId: 0, Status: 0 } || request.Status is 0 or 1 && World.ItemOf((uint)request.ConfigId).CanHarvest, Refusal.Mismatch,
             $"Nobody harvests {request.ConfigId}.");
         var focus = player.Of<FocusData>();
-        (focus.ConfigId, focus.Status) = (request.ConfigId, request.Status);
+        focus.ConfigId = request.ConfigId;
+        focus.Status = request.Status;
         return new S_FOCUS_ITEM_SET_MASTER { ConfigId = focus.ConfigId, Status = focus.Status };
     }
 }

@@ -83,6 +83,7 @@ internal sealed class Giving : Feature
         {
             item.LastClickTime = (uint)now;
         }
+
         item.CanClickCount--;
         var reply = new S_ITEM_CLICK_GENERATE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         if (row.TapMaxCount > 0 && --item.ResidueClickCount <= 0 && row.TapMaxThenDie)
@@ -94,6 +95,7 @@ internal sealed class Giving : Feature
         {
             reply.Resource.ChangeItems.Add(item);
         }
+
         player.Give(row.TapCreate, Math.Max(1, row.TapCreationCount), reply.Resource);
         // An item that is gone after the tap counts as used, whatever it gave. A tin has given things besides.
         bool isUsed = reply.Resource.DeleteItemIds.Count > 0;
@@ -101,10 +103,12 @@ internal sealed class Giving : Feature
         {
             player.Did(Condition.Use, row.ID, place: item.Coord);
         }
+
         if (!isUsed || World.Tables.GetConfigIdType(row.TapCreate) != ConfigIdType.CurrencyId)
         {
             player.Did(Condition.TapCreate, row.ID, place: item.Coord);
         }
+
         TellOfNew(player, reply.Resource);
         return reply;
     }
@@ -169,6 +173,7 @@ internal sealed class Giving : Feature
                 player.Island.Create(row.NearbyCreate, new COORD { X = coord.X, Y = coord.Y })));
             player.Did(Condition.NearbyCreate, row.ID);
         }
+
         TellOfNew(player, reply.Resource);
         return reply;
     }
@@ -186,8 +191,10 @@ internal sealed class Giving : Feature
             {
                 player.Give(id, count, reply.Resource);
             }
+
             player.Did(Condition.WaitForDie, (int)item.ConfigId);
         }
+
         TellOfNew(player, reply.Resource);
         return reply;
     }
@@ -201,7 +208,8 @@ internal sealed class Giving : Feature
         var elf = Elves.Get(player, request.ElfId);
         Refused.Unless(Elves.IsFree(elf), Refusal.Mismatch, "That elf isn't free.");
         elf.Action = Elves.Interacting;
-        (item.InteractElfId, item.InteractStartTime) = (request.ElfId, World.Now);
+        item.InteractElfId = request.ElfId;
+        item.InteractStartTime = World.Now;
         return new S_ELF_INTERACT { Resource = new RESOURCE { ChangeItems = { item }, ChangeElfs = { elf } } };
     }
 

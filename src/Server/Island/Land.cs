@@ -40,6 +40,7 @@ internal sealed class Land : Feature
         {
             info.HomeItems.AddRange(player.Street.Items);
         }
+
         info.FlyItems.AddRange(FlyItems.ItemsOf(player));
         info.Bubbles.AddRange(player.Island.Bubbles.Select(Board.Describe));
         info.UnlockFogAreaIds.AddRange(player.Data.OpenFogAreas);
@@ -55,6 +56,7 @@ internal sealed class Land : Feature
         {
             reply.Resource.AddBubble.Add(bubble);
         }
+
         return reply;
     }
 
@@ -68,10 +70,12 @@ internal sealed class Land : Feature
         {
             player.Give((int)CurrencyType.Magnet, -1, reply.Resource);
         }
+
         if (player.Island.Move([.. request.MoveItem.Select(move => (player.Island.Get(move.ItemId), move.Type == 1 ? move.AfterCoord : null))]) is { } bubble)
         {
             reply.Resource.AddBubble.Add(bubble);
         }
+
         return reply;
     }
 
@@ -100,6 +104,7 @@ internal sealed class Land : Feature
             told.AddItems.AddRange(found);
             player.Did(Condition.LandUnlock, id);
         }
+
         told.AddMap.AddRange(player.Island.TilesOf(id));
         return told;
     }
@@ -121,6 +126,7 @@ internal sealed class Land : Feature
                 homeless.Add(item);
             }
         }
+
         return new S_ITEM_WAIT_FOR_PLACE { OperationCode = request.OperationCode, Bubble = board.Pack(homeless) };
     }
 
@@ -154,6 +160,7 @@ internal sealed class Land : Feature
         {
             player.Island.Heal(coord.X ?? 0, coord.Y ?? 0, coord.HealPower!.Value);
         }
+
         return new S_USE_HEAL { OperationCode = request.OperationCode, Resource = new RESOURCE() };
     }
 }

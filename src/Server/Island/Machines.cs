@@ -35,10 +35,12 @@ internal sealed class Machines : Feature
         {
             return;
         }
+
         item.BreedMaxQuantity = row.InteractStorageCount;
         if (row.CustomFunction == Categories.TianQiJi)
         {
-            (item.AutoStartTime, item.BreedCd) = (World.Now, MachineRules.PeriodOf(World.Tables.DTGlobalConstant.Data, row, null));
+            item.AutoStartTime = World.Now;
+            item.BreedCd = MachineRules.PeriodOf(World.Tables.DTGlobalConstant.Data, row, null);
             item.NextBreedConfigId = Sky.SkyOf(player)?.TianQiJiCreation ?? 0;
         }
     }
@@ -72,11 +74,13 @@ internal sealed class Machines : Feature
         {
             return;
         }
+
         Count(player, machine);
         foreach (var (id, count) in ProductsOf(machine))
         {
             player.Give(id, count, resource);
         }
+
         if (TakeMaster(player, machine) is { } master)
         {
             player.Island.Return(master);
@@ -111,12 +115,15 @@ internal sealed class Machines : Feature
             Catch(player, machine, now);
             return;
         }
+
         if (machine.MasterConfigId == 0)
         {
             return;
         }
+
         machine.AutoStartTime = Math.Min(machine.AutoStartTime, World.Now);
-        int period = Math.Max(1, machine.BreedCd), past = now - machine.AutoStartTime;
+        int period = Math.Max(1, machine.BreedCd);
+        int past = now - machine.AutoStartTime;
         machine.BreedQuantity = MachineRules.Ready(machine.BreedQuantity, past, period, machine.BreedMaxQuantity);
         machine.AutoStartTime = machine.BreedQuantity >= machine.BreedMaxQuantity ? World.Now : machine.AutoStartTime + past / period * period;
     }
@@ -128,6 +135,7 @@ internal sealed class Machines : Feature
         {
             return;
         }
+
         int period = Math.Max(1, machine.BreedCd);
         while (machine.BreedConfigIds.Count < machine.BreedMaxQuantity && machine.AutoStartTime + period <= now)
         {
@@ -137,10 +145,12 @@ internal sealed class Machines : Feature
                 machine.BreedConfigIds.Add(caught);
             }
         }
+
         if (machine.BreedConfigIds.Count >= machine.BreedMaxQuantity)
         {
             machine.AutoStartTime = World.Now;
         }
+
         machine.NextBreedConfigId = Sky.SkyOf(player)?.TianQiJiCreation ?? 0;
     }
 
@@ -148,12 +158,15 @@ internal sealed class Machines : Feature
     {
         var machine = Get(player, request.AutoItemId);
         var master = player.Island.Get(request.MasterItemId);
-        var (row, main) = (World.ItemOf(machine.ConfigId), World.ItemOf(master.ConfigId));
+        var row = World.ItemOf(machine.ConfigId);
+        var main = World.ItemOf(master.ConfigId);
         Refused.Unless(machine.MasterConfigId == 0 && master is { Location: ItemLocation.OnLand, Lock: not true } && MachineRules.Takes(row, main),
             Refusal.Mismatch, $"{machine} doesn't work on {master}.");
         player.Island.Remove(master);
         player.Of<MachinesData>().Masters[machine.ItemId] = master;
-        (machine.MasterConfigId, machine.AutoStartTime, machine.BreedQuantity) = (main.ID, World.Now, 0);
+        machine.MasterConfigId = main.ID;
+        machine.AutoStartTime = World.Now;
+        machine.BreedQuantity = 0;
         machine.BreedCd = MachineRules.PeriodOf(World.Tables.DTGlobalConstant.Data, row, main);
         return new S_AUTO_ITEM_SET_MASTER { MasterItemId = master.ItemId, AutoItem = machine };
     }
@@ -197,9 +210,11 @@ internal sealed class Machines : Feature
                     Give(player, better, left, reply.Resource);
                 }
             }
+
             machine.BreedConfigIds.Clear();
             machine.BreedQuantity = 0;
         }
+
         foreach (var wanted in request.Type == MachineTaking.AllMerged ? [] : request.BreedItemsList.ToArray())
         {
             bool isThere = IsForWeather(machine) ? machine.BreedConfigIds.Remove(wanted.ItemConfigId)
@@ -219,6 +234,7 @@ internal sealed class Machines : Feature
                 }
             }
         }
+
         player.Did(Condition.CollectMachine, (int)machine.ConfigId, taken);
         return reply;
     }
@@ -243,8 +259,11 @@ internal sealed class Machines : Feature
             {
                 yield return (id, count % MergeRules.LargeGroup);
             }
-            (id, count) = (row.CombosObj1, count / MergeRules.LargeGroup * 2);
+
+            id = row.CombosObj1;
+            count = count / MergeRules.LargeGroup * 2;
         }
+
         yield return (id, count);
     }
 

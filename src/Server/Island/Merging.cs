@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>Merging: the client plans where everything goes, and the server checks the plan against the rules.</summary>
 internal sealed class Merging : Feature
 {
-    private const int c_Draws = 100, c_Planned = 400;
+    private const int c_Draws = 100;
+    private const int c_Planned = 400;
 
     /// <summary>How many seconds a copy stays.</summary>
     public const int CopyLife = World.Hour;
@@ -28,6 +29,7 @@ internal sealed class Merging : Feature
         {
             player.Data.Drawn.Remove(old);
         }
+
         List<S_GET_PRE_PARAM_RESULT> results = [];
         Dictionary<int, (Random Copies, Random Extras, int Copied, int Added)> chances = [];
         foreach (var condition in conditions)
@@ -43,7 +45,8 @@ internal sealed class Merging : Feature
             if (condition.Type == MergeDrawKind.Copies)
             {
                 int copies = Enumerable.Range(0, count).Count(_ => chance.Copies.NextSingle() < row.CopyChance);
-                (result.Quantity, drawn.Left[World.Tables.DTGlobalConstant.Data.CopyJarID]) = (copies, copies);
+                result.Quantity = copies;
+                drawn.Left[World.Tables.DTGlobalConstant.Data.CopyJarID] = copies;
                 drawn.Products = chance.Copied += count;
             }
             else if (condition.Type == MergeDrawKind.Extras && ExtrasOf(player, row) is { Length: > 0 } open)
@@ -53,10 +56,12 @@ internal sealed class Merging : Feature
                 drawn.Left[product] = 1;
                 result.MergeExtraReward.Add(new S_GET_PRE_MERGE_EXTRA_REWARD { ConfigId = (uint)product, Quantity = 1 });
             }
+
             chances[row.ID] = chance;
             player.Data.Drawn.Add(result.PreParamId, drawn);
             results.Add(result);
         }
+
         return results;
     }
 
@@ -93,11 +98,13 @@ internal sealed class Merging : Feature
             Refused.Unless(id == merged.CombosObj1, Refusal.Mismatch, $"{merged.ID} doesn't become {id}.");
             return id;
         }
+
         bool isDrawn = player.Data.Drawn.TryGetValue(drawnId, out var drawn) && drawn.MergedId == merged.ID;
         if (isDrawn && drawn!.Left.Count == 0)
         {
             return 0;
         }
+
         Refused.Unless(isDrawn && drawn!.Left.GetValueOrDefault(id) > 0 && drawn.Products <= products, Refusal.Mismatch, "Nobody drew that.");
         // Whoever asked several times was told of the same draws, so all answers are used up together.
         foreach (var same in player.Data.Drawn.Values.Where(each => each.MergedId == merged.ID && each.Left.ContainsKey(id)
@@ -105,6 +112,7 @@ internal sealed class Merging : Feature
         {
             same.Left[id]--;
         }
+
         return id;
     }
 
@@ -149,6 +157,7 @@ internal sealed class Merging : Feature
         {
             exp += Perform(player, step, request.IsMerge5 ?? false, ref passing, reply, packed);
         }
+
         // Room that was bought for merged machines goes to the best one that came of them.
         ITEM[] left = [.. reply.AddItems.Select(static added => added.Item).Concat(packed).OrderByDescending(static item => World.ItemOf(item.ConfigId).Level)];
         left.FirstOrDefault(static item => item.BreedMaxQuantity > 0)?.BreedMaxQuantity += room;
@@ -160,6 +169,7 @@ internal sealed class Merging : Feature
         {
             reply.AddBubble.Add(bubble);
         }
+
         player.Give((int)CurrencyType.Exp, exp, reply.Resource);
         return reply;
     }
@@ -181,6 +191,7 @@ internal sealed class Merging : Feature
             Refused.Unless(input.Location is ItemLocation.OnLand or ItemLocation.OnDeadLand && input.Lock != true
                 && (KindOf(input) == kind || StandsIn(input, inputs[0], row)), Refusal.Mismatch, $"{input} doesn't merge here.");
         }
+
         Refused.Unless(MergeRules.IsMergable(row, Vip.LevelOf(player), Sky.SkyOf(player)?.DayNight), Refusal.Mismatch,
             $"{row.ID} doesn't merge.");
         Check(step, inputs, row, isMerge5, passing != 0);
@@ -189,25 +200,31 @@ internal sealed class Merging : Feature
             player.Did(Condition.MatchOnDeadLand, row.ID);
             player.Did(Condition.HealDeadLandWithMatch, row.ID, dead);
         }
+
         foreach (var input in inputs)
         {
             player.Island.HealUnder(input);
             player.Island.Lift(input);
         }
+
         Count(player, row.ID, inputs.Length + (passing != 0 ? 1 : 0), isMerge5, inputs[^1].Coord);
         if (inputs[0].ConfigId != row.ID)
         {
             player.Did(Condition.UseToMatch, (int)inputs[0].ConfigId);
         }
-        int exp = 0, products = MergeRules.ProductsOf(inputs.Length + (passing != 0 ? 1 : 0), isMerge5);
+
+        int exp = 0;
+        int products = MergeRules.ProductsOf(inputs.Length + (passing != 0 ? 1 : 0), isMerge5);
         foreach (var result in step.MergeResult)
         {
             exp += Produce(player, result, row, inputs[^1].ItemConfigId, products, reply, packed);
         }
+
         foreach (var (input, _) in inputs.Zip(step.MergeItems).Where(static each => each.Second.Type == MergeInput.Used))
         {
             SingleThings.Empty(player, input, reply.Resource);
         }
+
         Settle(player.Island, step, inputs, packed);
         EndDraws(player, row);
         var used = step.MergeResult.SingleOrDefault(static result => result.Type == MergeProduct.UsedByNextStep);
@@ -266,17 +283,20 @@ internal sealed class Merging : Feature
         {
             return 0;
         }
+
         player.Did(Condition.Create, id);
         if (result.Type == MergeProduct.UsedByNextStep)
         {
             return WorthOf(id);
         }
+
         if (World.Tables.GetConfigIdType(id) == ConfigIdType.ElfId)
         {
             // The client shows the elf at the place of the merge.
             reply.AddElf.Add(Elves.Add(player, id, reply.Resource));
             return 0;
         }
+
         if (World.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
         {
             // A product that no feature gives yet is refused, because the items would be lost.
@@ -284,16 +304,20 @@ internal sealed class Merging : Feature
             player.Give(id, 1, reply.Resource);
             return 0;
         }
+
         var item = player.Island.Create(id, result.Type == MergeProduct.Placed ? new COORD { X = result.X, Y = result.Y } : null);
         if (merged.CanBuild)
         {
             // A merged building site is for the next better house.
             item.ItemConfigId = (uint)World.ItemOf(planned).CombosObj1;
         }
+
         if (result.CopyPreParamId != "")
         {
-            (item.ItemConfigId, item.ExpireTime) = ((uint)merged.CombosObj1, (uint)(World.Now + CopyLife));
+            item.ItemConfigId = (uint)merged.CombosObj1;
+            item.ExpireTime = (uint)(World.Now + CopyLife);
         }
+
         if (result.Type == MergeProduct.Placed)
         {
             reply.AddItems.Add(new S_MAP_MERGE_ITEM_ADD { X = result.X, Y = result.Y, Item = item });
@@ -303,6 +327,7 @@ internal sealed class Merging : Feature
             Refused.Unless(result.Type == MergeProduct.InBubble, Refusal.Mismatch, "A thing needs a place.");
             packed.Add(item);
         }
+
         return WorthOf(id);
     }
 

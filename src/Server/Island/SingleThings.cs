@@ -81,6 +81,7 @@ internal sealed class SingleThings : Feature
         {
             player.Pay(CurrencyType.Diamond, cost, reply.Resource);
         }
+
         var copy = player.Island.Create((int)pot.ItemConfigId, request.AfterCoord);
         if (request.AfterCoord != null)
         {
@@ -90,6 +91,7 @@ internal sealed class SingleThings : Feature
         {
             reply.Resource.AddBubble.Add(player.Island.Pack([copy]));
         }
+
         return reply;
     }
 
@@ -111,6 +113,7 @@ internal sealed class SingleThings : Feature
         {
             player.Give((int)CurrencyType.Gold, row.SellValue, reply.Resource);
         }
+
         return reply;
     }
 

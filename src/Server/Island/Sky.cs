@@ -45,6 +45,7 @@ internal sealed class Sky : Feature
         {
             return called;
         }
+
         int hours = HoursOf(player, time);
         bool isDay = IsDay(hours);
         var skies = World.Tables.DTWeather.DataList.FindAll(row => row.DayNight == isDay && row.UnlockLevel <= player.Data.Level);

@@ -14,7 +14,9 @@ internal sealed class WeatherCalls : Feature
         Refused.Unless(Conditions.IsMet(player, call!.UnlockCondition), Refusal.Condition, "That can't be called yet.");
         var reply = new S_WEATHER_CALL { WeatherCallItemId = item.ItemId, Resource = new RESOURCE() };
         var called = Call(player, call, reply.Resource);
-        (reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime) = (called.WeatherId, called.Start, called.End);
+        reply.WeatherId = called.WeatherId;
+        reply.WeatherStartTime = called.Start;
+        reply.WeatherEndTime = called.End;
         player.Did(Condition.Use, (int)item.ConfigId);
         return reply;
     });
@@ -26,8 +28,11 @@ internal sealed class WeatherCalls : Feature
         // A call that was made while the clock was ahead is dropped.
         if (data.Start > Sky.TimeOf(player, Sky.HoursOf(player) + 1))
         {
-            (data.WeatherId, data.Start, data.End) = (0, 0, 0);
+            data.WeatherId = 0;
+            data.Start = 0;
+            data.End = 0;
         }
+
         return data;
     }
 
@@ -42,7 +47,9 @@ internal sealed class WeatherCalls : Feature
         int first = Sky.HoursOf(player) + 1;
         var weather = WeatherRules.Of(call, !Sky.IsDay(first), World.Now) ?? throw new Refused(Refusal.NotNow, "That doesn't come at this hour.");
         player.Pay((CurrencyType)call.ConsumeItem.ID, call.ConsumeItem.Num, resource);
-        (data.WeatherId, data.Start, data.End) = (weather.ID, Sky.TimeOf(player, first), Sky.TimeOf(player, first + WeatherRules.HoursOfCall(World.Tables.DTGlobalConstant.Data, first)));
+        data.WeatherId = weather.ID;
+        data.Start = Sky.TimeOf(player, first);
+        data.End = Sky.TimeOf(player, first + WeatherRules.HoursOfCall(World.Tables.DTGlobalConstant.Data, first));
         return data;
     }
 }

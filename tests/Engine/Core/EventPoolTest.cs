@@ -22,12 +22,14 @@ public sealed class EventPoolTest : EngineTest
     [Fact]
     public void AHandlerMayLeaveWhileItRunsAndTheOthersStillHear()
     {
-        int once = 0, always = 0;
+        int once = 0;
+        int always = 0;
         void Once(object? sender, GameEventArgs e)
         {
             once++;
             Events.Unsubscribe(Note.EventId, Once);
         }
+
         Events.Subscribe(Note.EventId, Once);
         Events.Subscribe(Note.EventId, (_, _) => throw new InvalidOperationException("noise"));
         Events.Subscribe(Note.EventId, (_, _) => always++);

@@ -27,7 +27,8 @@ public sealed class InputTest : EngineTest
     [Fact]
     public void A_drag_within_one_frame_is_seen_as_press_movement_and_release()
     {
-        Vector2 from = Vector2.One, to = new(100, 1);
+        Vector2 from = Vector2.One;
+        Vector2 to = new(100, 1);
         Input.Press(0, from);
         Input.Move(0, to);
         Input.Release(0, to);
@@ -38,6 +39,7 @@ public sealed class InputTest : EngineTest
         {
             seen.Add(Input.Touches.Single().Phase);
         }
+
         Assert.Equal([TouchPhase.Began, TouchPhase.Moved, TouchPhase.Ended, TouchPhase.Began, TouchPhase.Ended], seen);
     }
 

@@ -9,7 +9,8 @@ public sealed class MotionTest : EngineTest
     [Fact]
     public void ASequencePlaysStepsInOrderAndCallsEachCallbackOnce()
     {
-        float a = 0, b = 0;
+        float a = 0;
+        float b = 0;
         List<string> called = [];
         m_Scope.Sequence()
             .Append(m_Scope.Tween(() => a, to => a = to, 10, 1).SetEase(Eases.Linear).OnComplete(() => called.Add("a")))
@@ -86,7 +87,7 @@ public sealed class MotionTest : EngineTest
         Clock.Speed = 1;
         Motions.PauseAll(node);
         Frames(2, 0.1f);
-        Motions.PauseAll(node, false);
+        Motions.PauseAll(node, pause: false);
         Assert.Equal(5, node.LocalPosition.X, 3);
         Frames(3, 0.1f);
 
@@ -112,6 +113,7 @@ public sealed class MotionTest : EngineTest
             yield return Wait.For(m_Scope.Tween(0, 1, 0.2f, _ => { }));
             steps.Add("end");
         }
+
         m_Scope.Run(Steps());
         Assert.Equal(["start"], steps);
 

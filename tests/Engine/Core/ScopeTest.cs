@@ -26,7 +26,9 @@ public sealed class ScopeTest : EngineTest
     [Fact]
     public void WhatGetsAnotherOwnerEndsWithThatOneAlone()
     {
-        var (first, second, third) = (new Scope("first"), new Scope("second"), new Scope("third"));
+        var first = new Scope("first");
+        var second = new Scope("second");
+        var third = new Scope("third");
         var tween = second.Own(first.Tween(0, 1, 1, _ => { }));
         first.End();
         Assert.True(tween.IsAlive);

@@ -37,7 +37,8 @@ public sealed class EntitiesTest : EngineTest
         m_Entities.ShowEntity<Thing>(-1, "Item/tree", "Item");
         m_Entities.ShowEntity<Thing>(-2, "Item/lamp", "Item");
         Frames(2);
-        var (tree, lamp) = ((Thing)m_Entities.GetEntity(-1)!, (Thing)m_Entities.GetEntity(-2)!);
+        var tree = (Thing)m_Entities.GetEntity(-1)!;
+        var lamp = (Thing)m_Entities.GetEntity(-2)!;
         m_Entities.AttachEntity(lamp, tree);
         Assert.Same(tree.Node, lamp.Node.Parent);
 

@@ -92,8 +92,10 @@ public sealed class FormsTest : EngineTest
                 form.WhileOpen.Repeat(0.1f, () => { });
                 Effects.PlayInForm("Endless", form);
             }
+
             m_UI.CloseUIForm(id);
         }
+
         Frames(2);
 
         Assert.Equal(0, Motions.Count);
@@ -127,6 +129,7 @@ public sealed class FormsTest : EngineTest
             {
                 Assert.Equal(Display.Background, Seen());
             }
+
             var form = m_UI.GetUIForm("Painted")!;
             Assert.Same(form, Pressed());
             Assert.True(left > 0.3f);
@@ -137,6 +140,7 @@ public sealed class FormsTest : EngineTest
             {
                 Seen();
             }
+
             Assert.Equal(SKColors.Red, Seen());
             Assert.IsType<Backdrop>(Pressed());
             Frames(4);

@@ -56,8 +56,9 @@ public sealed class NetTest : EngineTest
             for (int i = 0; i < 20; i++)
             {
                 var got = await socket.ReceiveAsync(buffer, default);
-                await socket.SendAsync(buffer.AsMemory(0, got.Count), WebSocketMessageType.Binary, true, default);
+                await socket.SendAsync(buffer.AsMemory(0, got.Count), WebSocketMessageType.Binary, endOfMessage: true, default);
             }
+
             await socket.CloseAsync((WebSocketCloseStatus)4001, "enough", default);
         });
         var (client, told) = Client();
@@ -80,10 +81,10 @@ public sealed class NetTest : EngineTest
         WebSocketCloseStatus? heard = null;
         await using var server = await TestServer.Start(_ => null, async socket =>
         {
-            await socket.SendAsync(new byte[] { 1 }, WebSocketMessageType.Binary, true, default);
+            await socket.SendAsync(new byte[] { 1 }, WebSocketMessageType.Binary, endOfMessage: true, default);
             await socket.ReceiveAsync(new byte[1], default);
             heard = socket.CloseStatus;
-            await socket.SendAsync(new byte[] { 2 }, WebSocketMessageType.Binary, true, default);
+            await socket.SendAsync(new byte[] { 2 }, WebSocketMessageType.Binary, endOfMessage: true, default);
             await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", default);
         });
         var (client, told) = Client();

@@ -15,7 +15,7 @@ public sealed class ResourceTest : EngineTest
     public override void Dispose()
     {
         base.Dispose();
-        Directory.Delete(m_Folder, true);
+        Directory.Delete(m_Folder, recursive: true);
     }
 
     [Fact]
@@ -73,11 +73,13 @@ public sealed class ResourceTest : EngineTest
         int ready = 0;
         async Task<int> Start()
         {
-            int asked = m_Asked, before = ready;
+            int asked = m_Asked;
+            int before = ready;
             resources.InitCdnResources(() => ready++);
             await Until(() => ready > before);
             return m_Asked - asked;
         }
+
         Assert.Equal(2, await Start());
         Assert.Equal(1, await Start());
         string kept = Directory.EnumerateFiles(m_Folder, "*", SearchOption.AllDirectories).Single(static file => File.ReadAllText(file) == "sound");

@@ -17,7 +17,9 @@ public sealed class SoundTest : EngineTest
     [Fact]
     public async Task Without_a_sound_card_a_sound_still_comes_to_its_end()
     {
-        int tap = Play("tap"), loop = Play("rain", new PlaySoundParams { Loop = true }), missing = Play("none");
+        int tap = Play("tap");
+        int loop = Play("rain", new PlaySoundParams { Loop = true });
+        int missing = Play("none");
         await Until(() => !m_Sounds.IsPlaying(tap) && !m_Sounds.IsPlaying(missing));
         Assert.True(m_Sounds.IsPlaying(loop));
         Assert.True(m_Sounds.StopSound(loop));
@@ -46,21 +48,23 @@ public sealed class SoundTest : EngineTest
     public void Music_is_decoded_as_it_plays_and_goes_round_without_a_gap()
     {
         byte[] ogg = File.ReadAllBytes(Path.Combine(ContentFolder.Path, "Assets/GameMain/Music/draw.ogg"));
-        using var reader = new NVorbis.VorbisReader(new MemoryStream(ogg), true);
+        using var reader = new NVorbis.VorbisReader(new MemoryStream(ogg), closeOnDispose: true);
         float[] all = new float[reader.TotalSamples * reader.Channels];
         for (int at = 0, count; (count = reader.ReadSamples(all, at, Math.Min(8192, all.Length - at))) > 0; at += count)
         {
         }
+
         var clip = SoundClip.Decode(ogg);
         double position = 0;
         for (int i = 0, at = 0; i < all.Length * 5 / 4; i += 500 * clip.Channels, position += 500)
         {
-            clip.Follow(ref position, 502, true);
+            clip.Follow(ref position, 502, loops: true);
             for (int k = 0; k < 500 * clip.Channels; k++, at = (at + 1) % all.Length)
             {
                 Assert.Equal((short)(Math.Clamp(all[at], -1, 1) * short.MaxValue), clip.Samples[(int)position * clip.Channels + k]);
             }
         }
+
         Assert.True(clip.Samples.Length < all.Length / 20);
     }
 

@@ -9,7 +9,7 @@ public sealed class StorageTest : EngineTest
     public override void Dispose()
     {
         base.Dispose();
-        Directory.Delete(m_Folder, true);
+        Directory.Delete(m_Folder, recursive: true);
     }
 
     [Fact]
@@ -18,7 +18,7 @@ public sealed class StorageTest : EngineTest
         string file = Path.Combine(m_Folder, "prefs.json");
         var store = new KeyValueStore(file);
         store.Set("volume", 0.25f);
-        store.Set("muted", false);
+        store.Set("muted", value: false);
         store = new KeyValueStore(file);
         Assert.Equal(0.25f, store.GetFloat("volume"));
         Assert.True(store.Has("muted") && !store.Has("other"));
@@ -61,6 +61,7 @@ public sealed class StorageTest : EngineTest
             Assert.Equal("secret-token", store.Get("token"));
             Assert.True(store.Set("token", "secret-token") && File.Exists(file));
         }
+
         File.Delete(Path.Combine(m_Folder, "key"));
         File.Delete(Path.Combine(m_Folder, "key.kept"));
         Assert.Null(store.Get("token"));

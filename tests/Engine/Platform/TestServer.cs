@@ -26,6 +26,7 @@ internal sealed class TestServer(WebApplication app) : IAsyncDisposable
                 await socket(open);
                 return;
             }
+
             byte[]? bytes = answer(context.Request.Path.Value!);
             context.Response.StatusCode = bytes == null ? 404 : 200;
             await context.Response.Body.WriteAsync(bytes ?? []);

@@ -14,7 +14,8 @@ public sealed class WindowTest : EngineTest
         // The dummy driver has no GPU.
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
         Framework.Clear();
-        int frames = 0, starts = 0;
+        int frames = 0;
+        int starts = 0;
         using (var window = new GameWindow("Test", 300, 500))
         {
             window.Run(new GameLoop(() =>
@@ -33,6 +34,7 @@ public sealed class WindowTest : EngineTest
             }));
             Assert.True(window.BusyTime > TimeSpan.Zero);
         }
+
         Assert.Equal((10, 2), (frames, starts));
         Assert.Equal((500, 500), (Screen.Width, Screen.Height));
         Assert.Null(Display.Gpu);
@@ -53,6 +55,7 @@ public sealed class WindowTest : EngineTest
                 return picture.Subset(new SKRectI(0, 0, 60, 60));
             }));
         }
+
         using var window = new GameWindow("Test", 300, 500);
         Sprites.Find("Soon/found");
         Assert.True(isLoaded.Wait(TimeSpan.FromMinutes(1)));
@@ -76,6 +79,7 @@ public sealed class WindowTest : EngineTest
             Assert.True(window.Step(loop));
             Assert.True(window.Step(loop));
         }
+
         loop.End();
         Assert.Empty(Errors);
     }
@@ -98,6 +102,7 @@ public sealed class WindowTest : EngineTest
             }));
             Assert.Equal((colors[0], color), (Seen(sprites[0]), Seen(sprites[^1])));
         }
+
         Assert.Equal(colors, sprites.Select(Seen));
     }
 
@@ -131,6 +136,7 @@ public sealed class WindowTest : EngineTest
                 Assert.True(SDL3.SDL_PushEvent(&pressed));
             }
         }
+
         Assert.True(window.Step(loop));
         Assert.Equal([Key.Escape, Key.Enter, Key.Backspace, Key.Backspace], Input.Keys.Select(static press => press.Key));
         loop.End();
@@ -172,15 +178,16 @@ public sealed class WindowTest : EngineTest
             string sent = "";
             field.Submitted += text => sent += text;
             Compose("에"u8);
-            Press(SDL_Keycode.SDLK_HOME, false);
+            Press(SDL_Keycode.SDLK_HOME, isRepeated: false);
             Compose(""u8);
             Enter("에"u8);
-            Press(SDL_Keycode.SDLK_RETURN, true);
-            Press(SDL_Keycode.SDLK_RETURN, true);
+            Press(SDL_Keycode.SDLK_RETURN, isRepeated: true);
+            Press(SDL_Keycode.SDLK_RETURN, isRepeated: true);
             Enter("?"u8);
             Go();
             Assert.Equal(("!네에안녕 하세요", "?!네에안녕 하세요"), (sent, field.Value));
         }
+
         loop.End();
 
         void Go()

@@ -87,6 +87,7 @@ public class CoverTest : EngineTest
         {
             DrawnBehind();
         }
+
         m_Form.ActiveSelf = false;
         Display.Capture().Dispose();
         Assert.Equal(1, painted);
@@ -96,7 +97,8 @@ public class CoverTest : EngineTest
 
     private int DrawnBehind()
     {
-        (m_World.Drawn, m_Below.Drawn) = (0, 0);
+        m_World.Drawn = 0;
+        m_Below.Drawn = 0;
         Frames(1);
         Display.Capture().Dispose();
         return m_World.Drawn + m_Below.Drawn;

@@ -13,6 +13,7 @@ public sealed class DrawingTest : EngineTest
             using var pixels = picture.PeekPixels();
             Assert.Equal(SKColors.Red, pixels.GetPixelColor(375, 667));
         }
+
         Assert.Single(Errors);
     }
 

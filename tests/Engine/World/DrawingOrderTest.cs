@@ -61,6 +61,7 @@ public sealed class DrawingOrderTest : WorldTest
             Roots.World.Add(new SpriteNode(sprite) { LocalPosition = place });
             all.Add((place, color));
         }
+
         using var picture = Display.Capture();
         using var pixels = picture.PeekPixels();
         for (float x = -9.5f; x < 10; x++)
@@ -72,6 +73,7 @@ public sealed class DrawingOrderTest : WorldTest
                 Assert.Equal(nearest.Color == default ? SKColors.Black : nearest.Color, pixels.GetPixelColor((int)screen.X, 99 - (int)screen.Y));
             }
         }
+
         Assert.InRange(WorldRenderer.Shown.Calls, 3, WorldRenderer.Shown.Pictures / 4);
     }
 }

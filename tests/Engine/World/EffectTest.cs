@@ -15,9 +15,11 @@ public sealed class EffectTest : WorldTest
     [Fact]
     public void An_effect_takes_itself_away_and_tells_so_once()
     {
-        int over = 0, arrived = 0;
+        int over = 0;
+        int arrived = 0;
         var coins = Effects.Play("Coins", Roots.World, Vector3.Zero, () => over++)!;
-        (coins.Particles.Target, coins.Particles.Arrived) = (new Vector2(100, 0), () => arrived++);
+        coins.Particles.Target = new Vector2(100, 0);
+        coins.Particles.Arrived = () => arrived++;
         Frames(10);
         Assert.Equal(0, arrived);
         Clock.Speed = 0;

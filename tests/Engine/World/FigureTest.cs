@@ -18,9 +18,9 @@ public sealed class FigureTest : WorldTest
     [Fact]
     public void Animations_play_in_turn_and_tell_each_end_once()
     {
-        Play("Idle", true);
-        Add("Lean", false);
-        Add("Idle", true);
+        Play("Idle", loops: true);
+        Add("Lean", loops: false);
+        Add("Idle", loops: true);
         m_Figure.Update(1.5f);
         Assert.Equal("Idle", m_Figure.Current!.Name);
         // The next one begins when the turn ends, and gets what is left of the time.
@@ -33,13 +33,13 @@ public sealed class FigureTest : WorldTest
 
         // What plays once stays at its end, and a handler may play the next.
         m_Ended.Clear();
-        m_Figure.SetAnimation("Lean", false, 0)!.Complete += _ => Play("Nod", false);
+        m_Figure.SetAnimation("Lean", loops: false, 0)!.Complete += _ => Play("Nod", loops: false);
         m_Figure.Update(3);
         Assert.Equal("Nod", m_Figure.Current.Name);
         m_Figure.Update(3);
         m_Figure.Update(3);
         Assert.Equal(["Nod"], m_Ended);
-        Assert.Null(m_Figure.SetAnimation("Fly", true));
+        Assert.Null(m_Figure.SetAnimation("Fly", loops: true));
         Assert.Equal(("Nod", 0, 1), (m_Figure.Current.Name, m_Figure.GetDuration("Fly"), m_Figure.GetDuration("Nod")));
 
         void Play(string name, bool loops) => m_Figure.SetAnimation(name, loops, 0)!.Complete += entry => m_Ended.Add(entry.Name);
@@ -50,7 +50,7 @@ public sealed class FigureTest : WorldTest
     public void A_pose_goes_over_into_the_next_and_tracks_lie_over_each_other()
     {
         Assert.Equal(0, HeadX());
-        m_Figure.SetAnimation("Lean", false, 0);
+        m_Figure.SetAnimation("Lean", loops: false, 0);
         m_Figure.Update(0.5f);
         Assert.Equal(40, HeadX());
         m_Figure.Update(0.5f);
@@ -62,19 +62,19 @@ public sealed class FigureTest : WorldTest
         Assert.Equal(0, HeadX());
 
         // The upper track moves only what it names.
-        m_Figure.SetAnimation("Lean", false, 0);
-        m_Figure.SetAnimation("Nod", true, 0, 1);
+        m_Figure.SetAnimation("Lean", loops: false, 0);
+        m_Figure.SetAnimation("Nod", loops: true, 0, 1);
         m_Figure.Update(0.5f);
         Assert.Equal(80, HeadX());
         m_Figure.ScaleX = 1;
         Assert.Equal(-80, HeadX());
         m_Figure.Leader = new Figure(s_Data, m_Figure.Skin);
-        m_Figure.Leader.SetAnimation("Nod", true, 0);
+        m_Figure.Leader.SetAnimation("Nod", loops: true, 0);
         Assert.Equal(-60, HeadX());
         m_Figure.Leader = null;
 
         m_Figure.TimeScale = 0;
-        m_Figure.SetAnimation("Idle", true, 0);
+        m_Figure.SetAnimation("Idle", loops: true, 0);
         m_Figure.Update(1);
         Assert.Equal(0, m_Figure.Current!.TrackTime);
     }
@@ -86,15 +86,18 @@ public sealed class FigureTest : WorldTest
         Roots.World.Add(new FigureNode(m_Figure) { IsManual = true });
         using var picture = Display.Capture();
         using var pixels = picture.PeekPixels();
-        int left = 0, right = 99;
+        int left = 0;
+        int right = 99;
         while (pixels.GetPixelColor(left, 24) == SKColors.Black)
         {
             left++;
         }
+
         while (pixels.GetPixelColor(right, 24) == SKColors.Black)
         {
             right--;
         }
+
         // Four of the figure's pixels are one of the screen.
         return ((left + right + 1) / 2f - 50) * 4;
     }
@@ -106,7 +109,7 @@ public sealed class FigureTest : WorldTest
         {
             var node = Roots.World.Add(new Node());
             node.Add(new FigureNode(new Figure(s_Data, m_Figure.Skin)));
-            node.Attach(new Vantry.Game.SpineItem()).OnRegisterItem(1, false, "");
+            node.Attach(new Vantry.Game.SpineItem()).OnRegisterItem(1, forceIndependent: false, "");
             return node;
         }).ToArray();
         Figure Of(int i) => crowd[i].GetBelow<FigureNode>(true)!.Figure;
@@ -128,7 +131,7 @@ public sealed class FigureTest : WorldTest
             var node = Roots.World.Add(new Node());
             node.Add(new FigureNode(new Figure(s_Data, m_Figure.Skin) { TimeScale = 1 + i }));
             var item = node.Attach(new Vantry.Game.SpineItem());
-            item.OnRegisterItem(7, false, "");
+            item.OnRegisterItem(7, forceIndependent: false, "");
             lod.Register(item);
             return item;
         }).ToArray();

@@ -29,6 +29,7 @@ public sealed class SightTest : WorldTest
         {
             Square(SKColors.Red, i);
         }
+
         using var surface = SKSurface.Create(new SKImageInfo(100, 100));
         Display.Draw(surface.Canvas);
         long before = GC.GetAllocatedBytesForCurrentThread();
@@ -36,6 +37,7 @@ public sealed class SightTest : WorldTest
         {
             Display.Draw(surface.Canvas);
         }
+
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
     }
 
@@ -52,6 +54,7 @@ public sealed class SightTest : WorldTest
             Camera.Main.OrthographicSize = 10 + i / 20 * 1.3f;
             Assert.False(Shows(SKColors.Red), $"{i}");
         }
+
         stone.ActiveSelf = false;
         Assert.True(Shows(SKColors.Red));
         ground.LocalPosition = new Vector3(0, 3, 0);
@@ -91,7 +94,8 @@ public sealed class SightTest : WorldTest
         Square(SKColors.White, x: -5);
         Square(SKColors.White, x: 5).Attach(new Light { Radius = 3 });
         Roots.UI.Add(new Patch().At(0.5f, 0.5f));
-        (WorldRenderer.Filter.FilterColor, WorldRenderer.Filter.FadeFactor) = (SKColors.Blue, 1);
+        WorldRenderer.Filter.FilterColor = SKColors.Blue;
+        WorldRenderer.Filter.FadeFactor = 1;
         Assert.Equal(SKColors.Blue, ColorAt(-5, 0));
         Assert.True(ColorAt(5, 0).Red > 200);
         Assert.Equal(SKColors.Yellow, ColorAt(0, 0));

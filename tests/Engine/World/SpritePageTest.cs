@@ -17,6 +17,7 @@ public sealed class SpritePageTest
             Assert.DoesNotContain(places, other => other.IntersectsWith(place));
             places.Add(place);
         }
+
         Assert.InRange(places.Sum(place => place.Width * place.Height), whole.Width * whole.Height * 0.7f, float.MaxValue);
     }
 
@@ -33,6 +34,7 @@ public sealed class SpritePageTest
             new SpritePage(SpritePage.Large).TakeOver(left);
             Assert.Equal(before, sprites.Append(part).Select(Look));
         }
+
         Assert.InRange(sprites.Select(static sprite => sprite.Page).Distinct().Count(), 1, pages / 2);
     }
 
@@ -47,10 +49,12 @@ public sealed class SpritePageTest
             Clock.Advance(0.02f);
             Assert.Equal(before[0], Look(sprites[0]));
         }
+
         for (var steps = Sprites.Gather(); steps.MoveNext();)
         {
             Assert.Equal(before[0], Look(sprites[0]));
         }
+
         Assert.Equal((3, before[0]), (read, Look(sprites[0])));
         Assert.Equal(before, sprites.Select(Look));
         Assert.Equal(5, read);
@@ -66,16 +70,18 @@ public sealed class SpritePageTest
             using var surface = SKSurface.Create(new SKImageInfo(60, 40));
             surface.Canvas.Clear(SKColors.Teal);
             return surface.Snapshot();
-        }, true), SKRect.Create(60, 40), SKRect.Create(60, 40)))];
+        }, isPainting: true), SKRect.Create(60, 40), SKRect.Create(60, 40)))];
         string[] before = [.. sprites.Select(Look)];
         for (int i = 0; i < 100; i++)
         {
             Clock.Advance(0.02f);
         }
+
         sprites[0].Keep();
         for (var steps = Sprites.Gather(); steps.MoveNext();)
         {
         }
+
         Assert.Equal(before, sprites.Select(Look));
         Assert.Equal(3, read);
     }

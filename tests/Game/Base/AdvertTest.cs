@@ -8,7 +8,8 @@ namespace Vantry.Tests.Game;
 /// <summary>Adverts pay whoever stays to their end, once, and nobody else.</summary>
 public sealed class AdvertTest : PlayTest
 {
-    private const int c_Ticket = 13, c_Journeys = 1;
+    private const int c_Ticket = 13;
+    private const int c_Journeys = 1;
     private readonly List<bool> m_Answers = [];
 
     [Fact]
@@ -20,8 +21,10 @@ public sealed class AdvertTest : PlayTest
             {
                 player.Island.Remove(item);
             }
+
             var pot = player.Island.Create(ThingId.CopyJar, new CommonMap.COORD { X = -14, Y = 13 });
-            (pot.ItemConfigId, pot.ExpireTime) = (ThingId.Oyster, (uint)World.Now + World.Hour);
+            pot.ItemConfigId = ThingId.Oyster;
+            pot.ExpireTime = (uint)World.Now + World.Hour;
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
         GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, On(-14, 13)!.Entity);

@@ -82,6 +82,7 @@ public sealed class ChannelTest : PlayTest
             Press();
             Assert.False(GameEntry.UI.HasUIForm(form), $"{form}");
         }
+
         // A card with gains lies over an open form, and goes before it.
         GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Gold);
         Hand.Tap("BtnTip");

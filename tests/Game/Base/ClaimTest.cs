@@ -11,7 +11,8 @@ public sealed class ClaimTest : PlayTest
     {
         StartAfter(static player => Vantry.Server.Mail.Send(player, 1));
         Hand.WaitForIsland();
-        int diamonds = UserDataManager.Instance.GetDiamond(), refused = 0;
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        int refused = 0;
         string letter = "";
         Scope.Program.Ask(new C_GET_MAIL_INFO(), (S_GET_MAIL_INFO reply) => letter = reply.UserMailData[0].MailId);
         Hand.WaitFor("the letter", () => letter != "");

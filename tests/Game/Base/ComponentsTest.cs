@@ -42,6 +42,7 @@ public sealed class ComponentsTest : Engine.EngineTest
             Input.NextFrame();
             Frames(1);
         }
+
         Assert.Equal(expected, told);
     }
 }

@@ -16,7 +16,8 @@ public sealed class ConditionsTest : PlayTest
         Enter();
         var conditions = ConditionMgr.Instance;
         var player = UserDataManager.Instance;
-        int level = player.GetLevel(), calls = 0;
+        int level = player.GetLevel();
+        int calls = 0;
         var next = new ConditionParam(Condition.Level, 0, Categories.None, level + 1);
         var coins = new ConditionParam(Condition.Get, (int)CurrencyType.YuanBao, Categories.None, 500);
         Assert.Equal(0, conditions.AddListener(new ConditionParam(Condition.Level, 0, Categories.None, level), () => calls++));
@@ -40,7 +41,8 @@ public sealed class ConditionsTest : PlayTest
     public void A_store_that_is_only_data_opens_at_its_level()
     {
         Enter();
-        var (player, function) = (UserDataManager.Instance, GameFunctionType.CookRace);
+        var player = UserDataManager.Instance;
+        var function = GameFunctionType.CookRace;
         int level = player.GetLevel() + 1;
         Add("EntranceList", ("ID", (int)function), ("UIFormId", (int)UIFormId.ExchangeShopForm), ("FormData", 1), ("MainMapUIStr", "Right,1"));
         Add("FunctionUnlock", ("ID", (int)function), ("EntranceId", (int)function), ("Icon", "MainUI/Function/Shop"), ("KeyName", "Function/Shop"),
@@ -64,7 +66,8 @@ public sealed class ConditionsTest : PlayTest
     public void A_way_in_closes_behind_the_last_function_that_it_leads_to()
     {
         Enter();
-        var (functions, ways) = (FunctionUnlockMgr.Instance, EntranceMgr.Instance);
+        var functions = FunctionUnlockMgr.Instance;
+        var ways = EntranceMgr.Instance;
         List<(GameFunctionType, bool)> told = [];
         Scope.Program.Subscribe<EntranceUpdateEventArgs>(e => told.Add((e.DREntranceList.ID, e.IsUnlock)));
         Scope.Program.Subscribe<GameFunctionLockStateUpdateEventArgs>(e => told.Add((e.FunctionType, e.IsUnlock)));
@@ -85,7 +88,9 @@ public sealed class ConditionsTest : PlayTest
         functions.LockFunction(GameFunctionType.LimitTask, forcedLock: true);
         Assert.False(ways.IsUnlockEntrance(GameFunctionType.RegularActivity));
         Hand.Wait(0.1f);
-        const GameFunctionType way = GameFunctionType.RegularActivity, a = GameFunctionType.LimitTask, b = GameFunctionType.BingoOrder;
+        const GameFunctionType way = GameFunctionType.RegularActivity;
+        const GameFunctionType a = GameFunctionType.LimitTask;
+        const GameFunctionType b = GameFunctionType.BingoOrder;
         Assert.Equal([(a, true), (way, true), (b, true), (a, false), (b, false), (way, false), (a, true), (way, true), (b, true), (a, false), (way, false)], told);
     }
 
@@ -96,13 +101,16 @@ public sealed class ConditionsTest : PlayTest
         var conditions = ConditionMgr.Instance;
         foreach (var kind in GameEntry.ConfigTable.Tables.DTConditionDef.DataList.Select(static row => row.ConditionID))
         {
-            int thing = kind is Condition.Get or Condition.Have ? 3 : HouseId.Hut, value = kind == Condition.UnlockFunction ? 1 : 203;
+            int thing = kind is Condition.Get or Condition.Have ? 3 : HouseId.Hut;
+            int value = kind == Condition.UnlockFunction ? 1 : 203;
             var condition = new ConditionParam(kind, thing, Categories.None, value);
             Assert.DoesNotContain("{", conditions.GetConditionDesc(condition, "9BD171", "F55F46"), StringComparison.Ordinal);
             Assert.DoesNotContain("{", conditions.GetConditionUnmetTip(condition, "The door"), StringComparison.Ordinal);
         }
+
         // Colours tell what is met, and a locked door why.
-        var (met, unmet) = (Level(1), Level(99));
+        var met = Level(1);
+        var unmet = Level(99);
         Assert.Contains("9BD171", conditions.GetConditionDesc(met, "9BD171", "F55F46"));
         Assert.Contains("F55F46", conditions.GetConditionDesc(unmet, "9BD171", "F55F46"));
         Assert.Equal(Texts.Get("UITips/Hoping"), conditions.GetConditionUnmetTip([met, unmet], "The door"));

@@ -7,7 +7,9 @@ namespace Vantry.Tests.Game;
 /// <summary>Whoever double-clicks everything answers nothing and pays nothing that he hasn't seen.</summary>
 public sealed class DoubleClicksTest : PlayTest
 {
-    private const int c_Pause = 12, c_SlowAnswer = 21, c_Impatience = 5;
+    private const int c_Pause = 12;
+    private const int c_SlowAnswer = 21;
+    private const int c_Impatience = 5;
 
     private static readonly System.Numerics.Vector2 s_Shake = new(3, -2);
 
@@ -39,7 +41,8 @@ public sealed class DoubleClicksTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 30;
-            var (data, nobody) = (player.Of<TravelData>(), new CommonMap.RESOURCE());
+            var data = player.Of<TravelData>();
+            var nobody = new CommonMap.RESOURCE();
             data.Journeys = 99;
             data.Cards.AddRange(World.Tables.DTPostcard.DataList.Take(40).Select(static card => card.CardID));
             player[CurrencyType.Gold] = 50_000;

@@ -12,7 +12,8 @@ public sealed class JumpsTest : PlayTest
     public void Every_way_to_get_something_answers_a_tap(int level)
     {
         EnterAfter(player => player.Data.Level = level);
-        List<string> silent = [], left = [];
+        List<string> silent = [];
+        List<string> left = [];
         foreach (var channel in GameEntry.ConfigTable.Tables.DTChannelList.DataList.Where(static row => row.JumpInterface.Count > 0 && row.SceneId is null or 0 or 1))
         {
             GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Gold);
@@ -25,14 +26,17 @@ public sealed class JumpsTest : PlayTest
             {
                 silent.Add($"{channel.ID} {goes}");
             }
+
             // Whatever the player opens next would take it.
             if (ChannelListManager.Instance is { CurrentListJump.Count: > 0 } or { CurrentGuideIDJump: not GuideID.None })
             {
                 left.Add($"{channel.ID}");
             }
+
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             Hand.Wait(0.3f);
         }
+
         Assert.Empty(silent);
         Assert.Empty(left);
         Assert.Empty(Errors);

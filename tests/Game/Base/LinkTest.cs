@@ -25,6 +25,7 @@ public sealed class LinkTest : PlayTest
             Hand.WaitFor("the game behind it", static () => Vantry.Workbench.Hand.Find("LoadingForm") == null && Vantry.Workbench.Hand.Find("DialogForm") == null);
             WaitForAnswers();
         }
+
         Assert.Equal(board, Board());
     }
 
@@ -55,6 +56,7 @@ public sealed class LinkTest : PlayTest
             Assert.Equal((seconds, operations, isLoading, isAsked),
                 (seconds, sent, GameEntry.UI.HasUIForm(UIFormId.LoadingForm), GameEntry.UI.HasUIForm(UIFormId.DialogForm)));
         }
+
         // Whoever closes the question waits, and the game is still the same.
         var game = GameEntry.UI.GetUIForm(UIFormId.MergeMainForm);
         Hand.Get("Start again");
@@ -142,6 +144,7 @@ public sealed class LinkTest : PlayTest
             Vantry.Server.World.Ahead += hours * Vantry.Server.World.Hour;
             Hand.WaitFor("the server's time", static () => Math.Abs(TimeUtility.GetClientEpochTimestamp() - Vantry.Server.World.Now) < 10);
         }
+
         // What begins now is asked for at once, so a clock must not be early.
         Vantry.Server.World.Ahead -= 6;
         Hand.WaitFor("a clock that isn't early", static () => TimeUtility.GetClientEpochTimestamp() <= Vantry.Server.World.Now);
@@ -152,6 +155,7 @@ public sealed class LinkTest : PlayTest
             Scope.Program.Ask(new GameExpand.C_GET_MAIL_INFO(), static (GameExpand.S_GET_MAIL_INFO _) => { });
             Hand.Wait(1);
         }
+
         Assert.InRange(TimeUtility.GetClientEpochTimestamp() - Vantry.Server.World.Now, -10, 10);
         Assert.Empty(Errors);
     }
@@ -216,6 +220,7 @@ public sealed class LinkTest : PlayTest
         {
             GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME());
         }
+
         WaitForAnswers();
         Log.Written -= Listen;
         Assert.Equal("aSaaRSRSR", order);
@@ -227,6 +232,7 @@ public sealed class LinkTest : PlayTest
             int number = i;
             GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME(), ProtoCheckType.CallBackType, () => undone.Add(number));
         }
+
         ProtocolQueueManager.Instance.ClearQueue();
         Assert.Equal([1, 2], undone);
     }

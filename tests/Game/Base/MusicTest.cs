@@ -17,7 +17,7 @@ public sealed class MusicTest : PlayTest
         int? next = sound.TryPlayMusic(other);
         Hand.Wait(1);
         Assert.Equal((other, true), (SoundExtension.MusicConfigId, sound.IsPlaying(next!.Value)));
-        int? again = sound.TryPlayMusic(other, false);
+        int? again = sound.TryPlayMusic(other, ignoreSameMusic: false);
         Hand.Wait(1);
         Assert.Equal((false, true), (sound.IsPlaying(next.Value), sound.IsPlaying(again!.Value)));
         Assert.Null(sound.PlayMusic(-1));

@@ -10,7 +10,8 @@ namespace Vantry.Tests.Game;
 
 public sealed class PlayerDataTest : PlayTest
 {
-    private const int c_Sticker = 810102, c_MoreGifts = 170006;
+    private const int c_Sticker = 810102;
+    private const int c_MoreGifts = 170006;
 
     protected override bool HasSamples => true;
 
@@ -58,7 +59,10 @@ public sealed class PlayerDataTest : PlayTest
     {
         Enter();
         var player = UserDataManager.Instance;
-        var (gold, wood, exp, limit) = (player.GetGold(), player.GetWood(), player.GetExp(), player.GetMaxGold());
+        int gold = player.GetGold();
+        int wood = player.GetWood();
+        int exp = player.GetExp();
+        int limit = player.GetMaxGold();
         List<(CurrencyType, int, int)> told = [];
         Scope.Program.Subscribe<CurrencyUpdateEventArgs>(e => told.Add((e.CurrencyType, e.Count, e.addCount)));
         var gains = new RESOURCE { ChangeCurrency = new CURRENCY { Gold = 1, Wood = 2, Diamond = 3, HandbookPoint = 5, Exp = 7, DressHandbookPoint = 33, Power = 6 } };
@@ -85,7 +89,12 @@ public sealed class PlayerDataTest : PlayTest
     [Fact]
     public void Gains_are_listed_one_by_one_or_together_and_each_thing_knows_its_ways()
     {
-        const int petalpip = 100501, fine = 140001, shell = 210101, ticket = (int)CurrencyType.TravelTicket, chosen = 307, random = 308;
+        const int petalpip = 100501;
+        const int fine = 140001;
+        const int shell = 210101;
+        const int ticket = (int)CurrencyType.TravelTicket;
+        const int chosen = 307;
+        const int random = 308;
         Enter();
         var gains = new RESOURCE
         {
@@ -99,12 +108,12 @@ public sealed class PlayerDataTest : PlayTest
         Assert.Contains((ticket, 2), all);
 
         var ways = ItemAccessManager.Instance;
-        Assert.Equal(ItemAccessManager.Work, ways.GetMode(petalpip, 0, true));
+        Assert.Equal(ItemAccessManager.Work, ways.GetMode(petalpip, 0, needChackChest: true));
         Assert.NotEmpty(ways.AttrNumGroups);
-        Assert.Equal((ItemAccessManager.Output, ItemAccessManager.Use, ItemAccessManager.Ways), (ways.GetMode(shell, 0, true), ways.GetMode(ticket, 0, true), ways.GetMode(1, 0, true)));
+        Assert.Equal((ItemAccessManager.Output, ItemAccessManager.Use, ItemAccessManager.Ways), (ways.GetMode(shell, 0, needChackChest: true), ways.GetMode(ticket, 0, needChackChest: true), ways.GetMode(1, 0, needChackChest: true)));
         Assert.Empty(ways.AttrNumGroups);
         Assert.Equal((ItemAccessManager.OptionalChest, ItemAccessManager.RandomChest, ItemAccessManager.Ways),
-            (ways.GetMode(chosen, 0, true), ways.GetMode(random, 0, true), ways.GetMode(chosen, 0, false)));
+            (ways.GetMode(chosen, 0, needChackChest: true), ways.GetMode(random, 0, needChackChest: true), ways.GetMode(chosen, 0, needChackChest: false)));
     }
 
     [Fact]
@@ -134,6 +143,7 @@ public sealed class PlayerDataTest : PlayTest
             Hand.Frame();
             Assert.Contains(condition, told);
         }
+
         Assert.Equal((220, 105, 300, 10), (player.GetElfPower(), player.GetComfort(), player.GetComfortMax(), player.GetLevel()));
         Hand.Get("220");
 
@@ -226,6 +236,7 @@ public sealed class PlayerDataTest : PlayTest
             // A new level opens a form of its own.
             Hand.CloseForms();
         }
+
         SettingManager.Instance.SetMerge5(true);
         SettingManager.Instance.SetShowMergeCount(false);
         WaitForAnswers();
@@ -251,6 +262,7 @@ public sealed class PlayerDataTest : PlayTest
             Push(ProtoDef.USER_HEARTBEAT, new S_USER_HEARTBEAT());
             Assert.Equal(worn, player.GetHeadId());
         }
+
         Assert.DoesNotContain(frog, player.GetUnlockedUserPersonalityConfigIds(UserPersonalityType.Head));
     }
 
@@ -274,7 +286,8 @@ public sealed class PlayerDataTest : PlayTest
     public void Payments_are_heard_and_every_day_begins_with_a_new_look_at_the_player()
     {
         Enter();
-        int paid = 0, asked = 0;
+        int paid = 0;
+        int asked = 0;
         Scope.Program.Subscribe<UserRechargeSumUpdateEventArgs>(_ => paid++);
         GameEntry.WebSocket.Sent += id => asked += id == ProtoDef.INIT_USER_INFO ? 1 : 0;
         UserDataManager.Instance.AddPayment(0);

@@ -6,7 +6,8 @@ namespace Vantry.Tests.Game;
 
 public sealed class PopupQueueTest : PlayTest
 {
-    private static readonly Vector2 s_From = new(300, 700), s_To = new(360, 700);
+    private static readonly Vector2 s_From = new(300, 700);
+    private static readonly Vector2 s_To = new(360, 700);
 
     [Fact]
     public void They_follow_one_another_by_their_rank_where_they_belong_and_while_there_is_a_reason()
@@ -30,6 +31,7 @@ public sealed class PopupQueueTest : PlayTest
             Hand.WaitFor($"{form} {child}", () => GameEntry.UI.HasUIForm(form) && queue.CurrentUIPopupParams?.ChildTypeId == child);
             GameEntry.UI.CloseUIForm(form);
         }
+
         Hand.Wait(4);
         Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
         Assert.Null(queue.CurrentUIPopupParams);
@@ -108,6 +110,7 @@ public sealed class PopupQueueTest : PlayTest
             Hand.Frame();
             Assert.False(Vantry.Workbench.Hand.Find("m_BtnHideUI") is { } eyes && Vantry.Workbench.Hand.PlaceOf(eyes).X > 0);
         }
+
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.Tap("m_BtnHideUI");
 
@@ -170,6 +173,7 @@ public sealed class PopupQueueTest : PlayTest
             Input.Press(0, s_From);
             Pass(0.1f);
         }
+
         Input.Release(0, s_From);
         Pass(2);
         Assert.True(GameEntry.UI.IsOpenOrLoading(UIFormId.GameplayDetailsForm));

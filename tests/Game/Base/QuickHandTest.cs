@@ -7,7 +7,8 @@ namespace Vantry.Tests.Game;
 public sealed class QuickHandTest : PlayTest
 {
     private const float c_Rest = 1;
-    private const int c_LastTaps = 8, c_Taps = 6;
+    private const int c_LastTaps = 8;
+    private const int c_Taps = 6;
 
     private static readonly ItemInterfaceFormParam s_Ware = new(210104, ItemInterfaceFormParam.Buys, CurrencyConfigId: 1, ExchangeBuyUnitPrice: 12, MaxExchangeBuyNum: 8);
 
@@ -30,6 +31,7 @@ public sealed class QuickHandTest : PlayTest
         {
             Tap();
         }
+
         Assert.Equal(102, plot.CurPlotID);
         Hand.Wait(c_Rest);
         Tap();
@@ -60,13 +62,15 @@ public sealed class QuickHandTest : PlayTest
             Hand.Wait(c_Rest);
             var place = Hand.PlaceOf(button);
             Hand.CloseForms();
-            (priced, clicks) = (button, 0);
+            priced = button;
+            clicks = 0;
             Hand.TapHastily(place);
             Open();
             for (int tap = 0; tap < c_Taps; tap++)
             {
                 TapOn(place, 2);
             }
+
             Assert.Equal((form, 0), (form, clicks));
             Hand.Wait(c_Rest);
             Hand.TapHastily(place);
@@ -79,6 +83,7 @@ public sealed class QuickHandTest : PlayTest
                 Hand.Get(button);
             }
         }
+
         Button.AnyClicked -= Count;
     }
 

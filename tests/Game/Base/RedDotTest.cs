@@ -37,9 +37,9 @@ public sealed class RedDotTest : Engine.EngineTest
         m_RedDot.GetOrAddNode("A.y.z");
         m_RedDot.GetOrAddNode("A.empty.gone");
         m_RedDot.RemoveNode("A.empty.gone");
-        Assert.Equal("x=1 y.z=0", Leaves(null, false));
-        Assert.Equal("y.z=0", Leaves("x", false));
-        Assert.Equal("x=1", Leaves("x", true));
+        Assert.Equal("x=1 y.z=0", Leaves(null, isReverse: false));
+        Assert.Equal("y.z=0", Leaves("x", isReverse: false));
+        Assert.Equal("x=1", Leaves("x", isReverse: true));
 
         string Leaves(string? filter, bool isReverse)
         {

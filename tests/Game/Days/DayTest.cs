@@ -25,6 +25,7 @@ public abstract class DayTest : PlayTest
         {
             Hand.Tap("BtnSidebar");
         }
+
         Hand.Tap(way);
         Hand.WaitFor(way, static () => !GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog));
         Hand.Wait(1);
@@ -35,6 +36,7 @@ public abstract class DayTest : PlayTest
             WaitForAnswers();
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         }
+
         // It may have led to another.
         m_Diary.Look(title, Enum.Parse<UIFormId>((GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm!).Name));
         Look(title);

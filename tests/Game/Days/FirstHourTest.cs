@@ -7,7 +7,8 @@ namespace Vantry.Tests.Game;
 /// <summary>The first hour as its guides tell it, for somebody who does what is shown, and nothing else.</summary>
 public sealed class FirstHourTest : PlayTest
 {
-    private const int c_LevelAfterAnHour = 11, c_LevelWithAllDoors = 23;
+    private const int c_LevelAfterAnHour = 11;
+    private const int c_LevelWithAllDoors = 23;
 
     private static GuideManager Guides => GuideManager.Instance;
 
@@ -36,12 +37,14 @@ public sealed class FirstHourTest : PlayTest
             Hand.WaitFor($"level {level}", () => UserDataManager.Instance.GetLevel() >= level);
             Assert.True(player.FollowAll(), $"{Guides.currentGuideId} goes on and on at level {level}.");
         }
+
         // Doors that stand on one map alone wait until the player is there again.
         foreach (int map in (int[])[Map.Island, Map.Cloudrow, Map.Island])
         {
             Hand.GoTo(map);
             Assert.True(player.FollowAll());
         }
+
         // Each new part of the game has shown its door, and behind it somebody says hello, at the latest the next time.
         Assert.Empty(tables.DTPlayerLevel.DataList.Where(static row => row.PlayerLevel <= c_LevelWithAllDoors).SelectMany(static row => row.UnlockGuide).Except(shown));
         foreach (var door in Unheard().Select(static hello => Enum.Parse<GameFunctionType>($"{hello.GuideID}".Split('_')[1])).ToArray())
@@ -49,6 +52,7 @@ public sealed class FirstHourTest : PlayTest
             EntranceMgr.Instance.OpenUIForm(door);
             Assert.True(player.FollowAll());
         }
+
         // Achievements lie behind the tasks of the day.
         Assert.Equal([GuideID.ModelGuide_Achievement_Plot], Unheard().Select(static hello => hello.GuideID));
         Enter();
@@ -75,6 +79,7 @@ public sealed class FirstHourTest : PlayTest
             {
                 break;
             }
+
             Hand.WaitFor("the finger", static () => Guides.m_StartFinger);
             var guide = Guides.currentGuideId;
             if (seen.Add(guide))
@@ -82,6 +87,7 @@ public sealed class FirstHourTest : PlayTest
                 StartPastStory();
                 continue;
             }
+
             var follower = new GuideFollower(Hand);
             Hand.WaitFor($"the end of {guide}", () =>
             {
@@ -89,6 +95,7 @@ public sealed class FirstHourTest : PlayTest
                 return Guides.currentGuideId != guide;
             });
         }
+
         Assert.True(new OrdinaryPlayer(Hand).FollowAll());
         Assert.False(Guides.IsGuideRunning);
         Hand.WaitForIsland();

@@ -8,7 +8,9 @@ namespace Vantry.Tests.Game;
 /// <summary>From level to level: what opens there is there at once, and not only after the next login.</summary>
 public sealed class GrowingUpTest : PlayTest
 {
-    private const int c_Young = 5, c_Street = 10, c_Grown = 40;
+    private const int c_Young = 5;
+    private const int c_Street = 10;
+    private const int c_Grown = 40;
 
     [Fact]
     public void Each_level_brings_at_once_all_that_a_new_connection_shows()
@@ -31,6 +33,7 @@ public sealed class GrowingUpTest : PlayTest
                 Hand.GoTo(Map.Cloudrow);
                 Hand.GoTo(Map.Island);
             }
+
             Hand.CloseForms();
             WaitForAnswers();
             var before = Belongings.Now();
@@ -41,6 +44,7 @@ public sealed class GrowingUpTest : PlayTest
             // Neighbours ask to be friends whenever they like.
             faults.AddRange(Belongings.Now().ComparedWith(before).Where(static change => !change.Contains("Friends.ApplyList", StringComparison.Ordinal)).Select(change => $"Level {level} {change}"));
         }
+
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 }

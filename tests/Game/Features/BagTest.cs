@@ -19,12 +19,13 @@ public sealed class BagTest : PlayTest
             {
                 player.Island.Remove(each);
             }
+
             var land = player.Data.Tiles.First(static tile => tile.Status == 1);
             player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = land.X, Y = land.Y });
         });
         var item = ItemMgr.Instance.ItemDic.Values.Single();
         string id = item.Info.ItemId;
-        ItemMgr.Instance.PutInTravellingBag(id, true);
+        ItemMgr.Instance.PutInTravellingBag(id, showTips: true);
         Hand.WaitFor("the thing in the bag", () => BackpackMgr.Instance.HasItem(id));
         Hand.WaitFor("the land without it", () => ItemMgr.Instance.GetItem(id) == null);
         Hand.WaitFor("the entrance", static () => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.Backpack));
@@ -73,7 +74,8 @@ public sealed class BagTest : PlayTest
     [Fact]
     public void The_newest_lie_in_front_or_the_best_and_each_kind_by_itself()
     {
-        const int pearl = 200105, home = 220103;
+        const int pearl = 200105;
+        const int home = 220103;
         EnterAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Backpack);
@@ -116,7 +118,7 @@ public sealed class BagTest : PlayTest
     {
         const int chest = 307;
         EnterAfter(static player => player[(CurrencyType)chest] = 2);
-        GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(chest, ItemAccessManager.Instance.GetMode(chest, 0, true)));
+        GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(chest, ItemAccessManager.Instance.GetMode(chest, 0, needChackChest: true)));
         Hand.Wait(1);
         Hand.Tap("Open");
         Hand.Get("Toast");
@@ -143,6 +145,7 @@ public sealed class BagTest : PlayTest
             {
                 player.Island.Remove(each);
             }
+
             var land = player.Data.Tiles.First(static tile => tile.Status == 1);
             player.Island.Create(chest, new CommonMap.COORD { X = land.X, Y = land.Y });
         });
@@ -156,6 +159,7 @@ public sealed class BagTest : PlayTest
         {
             Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(thing));
         }
+
         Hand.Tap(price == 0 ? "m_BtnOpen" : "m_BtnBuy");
         Hand.WaitFor("what was in it", () => ItemMgr.Instance.ItemDic.Count > 0 && ItemMgr.Instance.ItemDic.Values.All(each => each.Info.ItemDef.ID != chest));
         Assert.Equal(50 - price, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond));

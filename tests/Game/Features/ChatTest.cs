@@ -50,11 +50,11 @@ public sealed class ChatTest : PlayTest
         Hand.WaitFor("the other channel", static () => !ChatManager.Instance.ChatMessageList_World.Exists(static line => line.Message.Contains("Tea?", StringComparison.Ordinal)));
         Hand.Wait(1);
         // A line that came just before all were read anew is among them, and isn't shown twice.
-        string seen = Seen.In(Hand.Get("ChatForm"), false);
+        string seen = Seen.In(Hand.Get("ChatForm"), isWhole: false);
         GameEntry.Event.Fire(this, WorldChatEventArgs.Create(ChatManager.Instance.ChatMessageList_World[0].Clone()));
         Hand.Frame();
         Hand.Frame();
-        Assert.Equal(seen, Seen.In(Hand.Get("ChatForm"), false));
+        Assert.Equal(seen, Seen.In(Hand.Get("ChatForm"), isWhole: false));
         Enter();
         Assert.NotEmpty(ChatManager.Instance.ChatMessageList_World);
         Assert.Empty(Errors);
@@ -65,7 +65,8 @@ public sealed class ChatTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            (player.Data.Level, player.Data.NickName) = (Levels.Of(GameFunctionType.WorldChat), "Ada");
+            player.Data.Level = Levels.Of(GameFunctionType.WorldChat);
+            player.Data.NickName = "Ada";
             player[CurrencyType.Diamond] = 9999;
         });
         CloseNews();
@@ -130,7 +131,8 @@ public sealed class ChatTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
         Hand.Wait(1);
         var newcomer = ChatManager.Instance.ChatMessageList_Friend[c_Friend].FriendUserInfo.Clone();
-        (newcomer.UserId, newcomer.NickName) = (c_Friend + 2, "Newcomer");
+        newcomer.UserId = c_Friend + 2;
+        newcomer.NickName = "Newcomer";
         ChatManager.Instance.Call_Friend_Chat(newcomer);
         Hand.Get("Newcomer");
         Hand.Wait(0.2f);
@@ -149,7 +151,8 @@ public sealed class ChatTest : PlayTest
         const int sticker = 810102;
         EnterAfter(static player =>
         {
-            (player.Data.Level, player.Data.NickName) = (20, "Ada");
+            player.Data.Level = 20;
+            player.Data.NickName = "Ada";
             player.Of<FriendsData>().IsKnown = true;
             player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
             player.Of<FriendsData>().Ties[c_Friend + 2] = new TieData { Since = World.Now };
@@ -304,7 +307,8 @@ public sealed class ChatTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            (player.Data.Level, player.Data.NickName) = (20, "Ada");
+            player.Data.Level = 20;
+            player.Data.NickName = "Ada";
             player.Of<FriendsData>().IsKnown = true;
             player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
         });

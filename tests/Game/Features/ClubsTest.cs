@@ -15,7 +15,8 @@ public sealed class ClubsTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 20;
-            (player[CurrencyType.Wood], player[CurrencyType.Diamond]) = (900, 500);
+            player[CurrencyType.Wood] = 900;
+            player[CurrencyType.Diamond] = 500;
         });
         Hand.Wait(2);
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
@@ -31,6 +32,7 @@ public sealed class ClubsTest : PlayTest
         {
             Hand.Press(Key.Backspace);
         }
+
         Hand.Type("찻잔클럽");
         Hand.Tap("SaveBtn");
         Hand.Wait(1);
@@ -60,7 +62,9 @@ public sealed class ClubsTest : PlayTest
         Hand.Wait(1);
         // Somebody takes another one, and the player reads on.
         var other = Clubs.CompeteTaskDic[7].Clone();
-        (other.UserId, other.HeadId, other.HeadFrameId) = (900003, 801005, 802001);
+        other.UserId = 900003;
+        other.HeadId = 801005;
+        other.HeadFrameId = 802001;
         Meanwhile(player => player.Pushes.Add(other));
         Hand.WaitFor("the news", static () => Clubs.CompeteTaskDic[7].UserId > 0);
         Hand.Tap("领取任务");
@@ -187,12 +191,12 @@ public sealed class ClubsTest : PlayTest
     private void CheckMainForm()
     {
         Hand.Wait(1);
-        string seen = Seen.In(Hand.Get("SocialClubMainForm"), false);
+        string seen = Seen.In(Hand.Get("SocialClubMainForm"), isWhole: false);
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubMainForm);
         Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
         Hand.Get("SocialClubMainForm");
         Hand.Wait(1);
-        Assert.Equal(Seen.In(Hand.Get("SocialClubMainForm"), false), seen);
+        Assert.Equal(Seen.In(Hand.Get("SocialClubMainForm"), isWhole: false), seen);
     }
 
     [Fact]
@@ -260,7 +264,9 @@ public sealed class ClubsTest : PlayTest
     [Fact]
     public void Whoever_is_let_in_on_a_visit_stays_there_and_finds_the_club_at_home()
     {
-        const int club = 1002, president = 900022, open = 1007;
+        const int club = 1002;
+        const int president = 900022;
+        const int open = 1007;
         EnterAfter(static player => player.Data.Level = 20);
         Hand.Wait(2);
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
@@ -291,7 +297,9 @@ public sealed class ClubsTest : PlayTest
     [Fact]
     public void Whoever_is_let_in_while_reading_about_a_full_club_comes_to_the_own_one()
     {
-        const int club = 1002, president = 900022, full = 1004;
+        const int club = 1002;
+        const int president = 900022;
+        const int full = 1004;
         EnterAfter(static player => player.Data.Level = 20);
         Hand.Wait(2);
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
@@ -344,7 +352,8 @@ public sealed class ClubsTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 1);
-            (player.Data.Level, player.Data.NickName) = (20, "Ada");
+            player.Data.Level = 20;
+            player.Data.NickName = "Ada";
         });
         Hand.GoTo(Map.Cloudrow);
         Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
@@ -362,7 +371,8 @@ public sealed class ClubsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("m_CallHelp");
         Hand.WaitFor("the card", static () => Asked != null);
-        int item = ChatCards.Read<ChatData_ItemHelp>(Asked!.Message2)!.itemId, count = GameResourceMgr.GetResourceNum(item);
+        int item = ChatCards.Read<ChatData_ItemHelp>(Asked!.Message2)!.itemId;
+        int count = GameResourceMgr.GetResourceNum(item);
         string key = Asked.Message;
         Meanwhile(player => Vantry.Server.Feature.Answer(player.People[900003], Vantry.Protocol.MessageTypes.IdOf<GameExpand.C_CHAT_HELP_ITEM_LADING>(),
             new GameExpand.C_CHAT_HELP_ITEM_LADING { IndexKey = key, Type = ChatRules.Club }.ToByteArray()));
@@ -382,7 +392,9 @@ public sealed class ClubsTest : PlayTest
     [Fact]
     public void A_president_looks_after_members_guests_and_the_sign()
     {
-        const int busy = 900018, keen = 900023, late = 900029;
+        const int busy = 900018;
+        const int keen = 900023;
+        const int late = 900029;
         EnterAfter(static player => (player.Data.Level, player.Data.NickName, player[CurrencyType.Diamond]) = (20, "Ada", 200));
         bool isFounded = false;
         Clubs.C_CREATE_CLUB("Kettle", 1, 2, "Tea first.", ClubRules.WhenAsked, () => isFounded = true);
@@ -397,6 +409,7 @@ public sealed class ClubsTest : PlayTest
                 player.People[id].ClubId = club.Id;
                 club.Members.Add(new Vantry.Server.ClubMemberData { UserId = id, Position = ClubRules.Member, Given = given, GivenInWeek = thisWeek, Week = day - (day + 3) % 7 });
             }
+
             foreach (int id in (int[])[900010, 900021, 900026])
             {
                 Leave(player.People[id]);
@@ -508,6 +521,7 @@ public sealed class ClubsTest : PlayTest
                 Hand.Tap(tap);
                 Hand.Wait(0.5f);
             }
+
             Hand.Tap("SaveBtn");
         }
 
@@ -563,6 +577,7 @@ public sealed class ClubsTest : PlayTest
             Pay(button);
             Hand.WaitFor(button, () => UserDataManager.Instance.GetDiamond() == left && !Request.AreAsked);
         }
+
         Hand.WaitFor("a large task", static () => Clubs.CurSelfTask is { IsUpgrade: 1 } && Workbench.Hand.Find("UpgradeBtn") == null);
         int goal = SocialClubMgr.GoalOf(Clubs.CurSelfTask!);
         Assert.Contains(Workbench.GamePlayer.All<Bar>(), bar => bar.Caption == $"0/{goal}");
@@ -584,6 +599,7 @@ public sealed class ClubsTest : PlayTest
             Hand.Wait(0.5f);
             Assert.Equal(dots, GameEntry.RedDot.GetValue("SocialClub.ClubCompeteScoreReward"));
         }
+
         Hand.Tap("450");
         Hand.Get("CommonRewardPreviewShowForm");
         GameEntry.UI.CloseUIForm(UIFormId.CommonRewardPreviewShowForm);

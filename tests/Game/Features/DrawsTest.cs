@@ -7,7 +7,11 @@ namespace Vantry.Tests.Game;
 /// <summary>Draws by hand: what comes is seen, and is there.</summary>
 public sealed class DrawsTest : PlayTest
 {
-    private const int c_Drawer = 2, c_Box = 400003, c_Points = 10, c_Shown = 50, c_Stranger = 100205;
+    private const int c_Drawer = 2;
+    private const int c_Box = 400003;
+    private const int c_Points = 10;
+    private const int c_Shown = 50;
+    private const int c_Stranger = 100205;
 
     private static int Elves => ElfMgr.Instance.ElfChainDicts.Values.Sum(static elves => elves.Count);
     private string TitleOf(string form) => Hand.Get(form).GetBelow<Sign>()!.GetBelow<Text>()!.Value;
@@ -45,7 +49,8 @@ public sealed class DrawsTest : PlayTest
         diary.Look("Taken", UIFormId.CommonTaskForm);
         diary.AssertSame();
         // All who are new can be shown to friends at once, even if the game was left before they came to the island, and if some have merged by then.
-        int news = DrawCardManager.Instance.CurrentRewardList.Count(static each => each.IsNew), gold = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold);
+        int news = DrawCardManager.Instance.CurrentRewardList.Count(static each => each.IsNew);
+        int gold = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold);
         Assert.True(news > 1);
         Meanwhile(static player => player.Data.Elfs.Clear());
         // Nobody knows this one here. It came to somebody with the same number, on another server.
@@ -242,7 +247,8 @@ public sealed class DrawsTest : PlayTest
         Hand.WaitFor("what is left", () => Vantry.Workbench.Hand.Find(Texts.Get(pool.KeyFloors, pool.LuckyPoint - drawn)) != null);
 
         // Whoever looks for a dress comes to its tailor.
-        const int frock = 1100501, tailor = 104;
+        const int frock = 1100501;
+        const int tailor = 104;
         Hand.CloseForms();
         GameEntry.UI.OpenItemAccessForm(frock);
         Hand.Wait(1);

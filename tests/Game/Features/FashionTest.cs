@@ -9,7 +9,11 @@ namespace Vantry.Tests.Game;
 
 public sealed class FashionTest : PlayTest
 {
-    private const int c_Baker = 850002, c_Coat = 840203, c_Hat = 840205, c_Frock = 1100501, c_Petalpip = 100506;
+    private const int c_Baker = 850002;
+    private const int c_Coat = 840203;
+    private const int c_Hat = 840205;
+    private const int c_Frock = 1100501;
+    private const int c_Petalpip = 100506;
 
     protected override bool HasElves => true;
     protected override bool IsLookedAtAgain => true;
@@ -131,6 +135,7 @@ public sealed class FashionTest : PlayTest
         {
             Assert.True(UIExtension.Picture(id, 60) is Image { Sprite: not null } or { ChildCount: > 0 }, $"{id}");
         }
+
         Assert.Empty(Errors);
 
         // Without the empty rails that fill the sheet.

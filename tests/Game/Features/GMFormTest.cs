@@ -62,6 +62,7 @@ public sealed class GMFormTest : PlayTest
             Hand.Tap(Texts.Say("升级"));
             Hand.Wait(0.5f);
         }
+
         Hand.Get(nameof(BuildCongratulationLevelUpForm));
         Assert.Equal(highest, house.Level);
         Assert.Empty(Errors);

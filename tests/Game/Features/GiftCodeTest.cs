@@ -28,6 +28,7 @@ public sealed class GiftCodeTest : PlayTest
             Hand.Open(UIFormId.ExchangeCodeForm);
             Hand.Wait(1);
         }
+
         var field = (Vantry.Engine.InputField)Hand.Get("m_InputField");
         field.Value = code;
         Hand.Tap("BtnConfirm");

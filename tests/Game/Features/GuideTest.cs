@@ -16,7 +16,8 @@ public sealed class GuideTest : PlayTest
         Hand.Wait(1);
         EnterAsNew();
         var step = Guides.CurrentGuideStep!;
-        var (from, to) = (At(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y), At(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y));
+        var from = At(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y);
+        var to = At(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y);
         var shell = On(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y)!;
         // Nothing else can be moved, and the shell nowhere else.
         string board = Board();
@@ -60,6 +61,7 @@ public sealed class GuideTest : PlayTest
             Hand.TapAt(coin);
             Hand.Wait(1);
         }
+
         Assert.Equal((board, GuideID.NewUser_3), (Board(), Guides.currentGuideId));
         Hand.Drag(coin, At(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y));
         Hand.WaitFor("the next lesson", static () => Guides.currentGuideId == GuideID.NewUser_4);
@@ -74,7 +76,8 @@ public sealed class GuideTest : PlayTest
         EnterAsNew();
         Guides.ShowGuide(GuideID.NewUser_3);
         Hand.WaitFor("the finger", static () => Guides.m_StartFinger);
-        var (from, to) = (Guides.CurrentGuideStep!.ScreenFingerStartPos, Guides.CurrentGuideStep.ScreenFingerEndPos);
+        var from = Guides.CurrentGuideStep!.ScreenFingerStartPos;
+        var to = Guides.CurrentGuideStep.ScreenFingerEndPos;
         string board = Board();
         Hand.Drag(At(x, y), At(to.X, to.Y));
         if (!merges)
@@ -83,6 +86,7 @@ public sealed class GuideTest : PlayTest
             Assert.Equal((board, GuideID.NewUser_3), (Board(), Guides.currentGuideId));
             Hand.Drag(At(from.X, from.Y), At(to.X, to.Y));
         }
+
         Hand.WaitFor("the next lesson", static () => Guides.currentGuideId == GuideID.NewUser_4);
     }
 
@@ -136,6 +140,7 @@ public sealed class GuideTest : PlayTest
             Hand.Tap("BtnClose");
             Hand.WaitFor("another login", static () => !GameEntry.UI.HasUIForm(UIFormId.MergeMainForm));
         }
+
         PassOpening();
         Hand.WaitFor("the lesson", static () => Guides.m_StartFinger);
     }
@@ -149,7 +154,8 @@ public sealed class GuideTest : PlayTest
         var random = new Random(seed);
         for (int i = 0; i < 60; i++)
         {
-            System.Numerics.Vector2 from = new(random.Next(750), random.Next(1334)), to = new(random.Next(750), random.Next(1334));
+            System.Numerics.Vector2 from = new(random.Next(750), random.Next(1334));
+            System.Numerics.Vector2 to = new(random.Next(750), random.Next(1334));
             if (i % 3 == 0)
             {
                 Hand.TapAt(from);
@@ -158,8 +164,10 @@ public sealed class GuideTest : PlayTest
             {
                 Hand.Drag(from, to, 0.15f);
             }
+
             Hand.Wait(random.NextSingle());
         }
+
         for (int i = 0; i < 40 && (Guides.IsGuideRunning || Vantry.Workbench.Hand.Find("BtnSidebar") == null); i++)
         {
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
@@ -167,8 +175,10 @@ public sealed class GuideTest : PlayTest
             {
                 Hand.TapAt(new(375, 640));
             }
+
             Hand.Wait(1.5f);
         }
+
         Assert.Equal((false, GuideID.None), (Guides.IsGuideRunning, Guides.currentGuideId));
         Hand.WaitForIsland();
         Assert.Empty(Errors);
@@ -271,6 +281,7 @@ public sealed class GuideTest : PlayTest
             Hand.Tap("0.5,0.5");
             GameEntry.UI.CloseUIForm(UIFormId.ModifyNickNameForm);
         }
+
         Guides.ShowGuide(GuideID.ModelGuide_Friends_Finger);
         Hand.Get("m_Finger");
         Hand.Tap("BtnMeet");
@@ -304,6 +315,7 @@ public sealed class GuideTest : PlayTest
             Hand.Wait(0.5f);
             Assert.NotEqual(GuideID.ModelGuide_Favor_1, Guides.currentGuideId);
         }
+
         Assert.False(Guides.IsGuidePlayed(GuideID.ModelGuide_Favor_1));
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         OpenList();
@@ -452,6 +464,7 @@ public sealed class GuideTest : PlayTest
             GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
             Hand.Wait(5);
         }
+
         Log.Written -= Count;
         Assert.Equal(1, tries);
         MapMgr.Instance.ChangeMap(Map.Island);
@@ -531,6 +544,7 @@ public sealed class GuideTest : PlayTest
             Hand.Wait(1);
             Enter();
         }
+
         Assert.Equal("", Vantry.Engine.DataFolder.Prefs.GetString($"GuideCacheKey{UserDataManager.Instance.GetUserId()}"));
         Enter();
         Assert.True(Guides.IsGuidePlayed(untold));
@@ -558,6 +572,7 @@ public sealed class GuideTest : PlayTest
             Hand.WaitFor("the label", static () => Guides.currentGuideId == GuideID.MainTaskGuide_1 && GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
             WaitForAnswers();
         }
+
         bool isNext = false;
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.SettingForm) { Holds = () => isNext = true });
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);

@@ -16,11 +16,13 @@ public sealed class HandbookTest : PlayTest
             {
                 player.Island.Remove(each);
             }
+
             player.Of<Vantry.Server.HandbookData>().Met.Clear();
             foreach (var land in player.Data.Tiles.Where(static tile => tile.Status == 1).Take(3))
             {
                 player.Island.Create(shell, new CommonMap.COORD { X = land.X, Y = land.Y });
             }
+
             player.Data.Elfs.Clear();
             player[CurrencyType.HandbookPoint] = 9;
         });
@@ -77,7 +79,9 @@ public sealed class HandbookTest : PlayTest
     [Fact]
     public void Its_elves_are_turned_over_as_they_are_listed()
     {
-        const int plain = 1002, better = 1012, fine = 1400;
+        const int plain = 1002;
+        const int better = 1012;
+        const int fine = 1400;
         EnterAfter(static player =>
         {
             player.Data.Level = 10;
@@ -99,6 +103,7 @@ public sealed class HandbookTest : PlayTest
             Hand.Tap("m_BtnJump");
             found.Add(Array.Find([plain, fine, better], static chain => Vantry.Workbench.Hand.Find(NameOf(chain)) != null));
         }
+
         Assert.Equal([plain, better, fine], found.Order());
         ((UGuiForm)GameEntry.UI.GetUIForm(UIFormId.IllustratedForm)!).UIMaskClose();
         var list = (ScrollView)Hand.Get("m_List");
@@ -109,6 +114,7 @@ public sealed class HandbookTest : PlayTest
             Hand.Tap("BtnRight");
             Hand.Get(NameOf(next));
         }
+
         ((UGuiForm)GameEntry.UI.GetUIForm(UIFormId.IllustratedForm)!).UIMaskClose();
         Assert.Equal(50, list.Offset);
         // Among those of one quality it is the only one.

@@ -81,7 +81,8 @@ public sealed class HudTest : PlayTest
         EnterAfter(static player =>
         {
             var pot = player.Island.Create(ThingId.CopyJar, new COORD { X = -14, Y = 12 });
-            (pot.ItemConfigId, pot.ExpireTime) = (ThingId.Shell, (uint)World.Now + World.Hour);
+            pot.ItemConfigId = ThingId.Shell;
+            pot.ExpireTime = (uint)World.Now + World.Hour;
         });
         TapMap(At(-12, 12));
         Hand.Get("m_InfoBarPanel_LockFeaturesBtn_Obj");
@@ -289,6 +290,7 @@ public sealed class HudTest : PlayTest
         {
             TipsForm.ShowMessage($"Message {i}");
         }
+
         Assert.Null(Vantry.Workbench.Hand.Find("Message 4"));
         Hand.Get("Message 4");
     }
@@ -310,6 +312,7 @@ public sealed class HudTest : PlayTest
             Hand.Frame();
             Assert.Equal((2, 1f), (GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.Count(static each => each is { Name: "Toast", ActiveSelf: true }), toast.Alpha));
         }
+
         Hand.Wait(4);
         Assert.Null(Vantry.Workbench.Hand.Find("Toast"));
     }

@@ -7,7 +7,8 @@ namespace Vantry.Tests.Game;
 /// <summary>Wishes over the island: the player's own rises from the tree, those of others can be read by night.</summary>
 public sealed class LanternsTest : PlayTest
 {
-    private const int c_Night = 2, c_Sunny = 1;
+    private const int c_Night = 2;
+    private const int c_Sunny = 1;
 
     private static LanternManager Lanterns => LanternManager.Instance;
     private static IEnumerable<UIInteractiveEntity> Buttons => GameEntry.Entity.All.OfType<UIInteractiveEntity>().Where(static each => each.Available);
@@ -102,8 +103,8 @@ public sealed class LanternsTest : PlayTest
         // They open by night.
         EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Lantern) - 1);
         Hand.Wait(1);
-        WeatherMgr.Instance.ShowWeather(c_Sunny, false);
-        WeatherMgr.Instance.ShowWeather(c_Night, false);
+        WeatherMgr.Instance.ShowWeather(c_Sunny, isFriendMap: false);
+        WeatherMgr.Instance.ShowWeather(c_Night, isFriendMap: false);
         Meanwhile(static player => player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[player.Data.Level].Exp, new CommonMap.RESOURCE()));
         Hand.Get("PlayerLevelUpForm");
         Hand.CloseForms();
@@ -140,7 +141,7 @@ public sealed class LanternsTest : PlayTest
         Hand.TapAt(Camera.Main.WorldToScreen(System.Numerics.Vector2.Transform(button.Size / 2, button.World)));
         Hand.WaitFor("the wish again", static () => GameEntry.UI.HasUIForm(UIFormId.LanternInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.LanternInfoForm);
-        WeatherMgr.Instance.ShowWeather(c_Sunny, false);
+        WeatherMgr.Instance.ShowWeather(c_Sunny, isFriendMap: false);
         Hand.WaitFor("an empty sky", static () => Hanging.Length == 0);
         Assert.Empty(Errors);
     }

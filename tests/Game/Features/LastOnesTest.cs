@@ -18,14 +18,17 @@ public sealed class LastOnesTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 4);
-            var (limits, nobody) = (World.Tables.DTGlobalConstant.Data, new CommonMap.RESOURCE());
+            var limits = World.Tables.DTGlobalConstant.Data;
+            var nobody = new CommonMap.RESOURCE();
             player.Of<HomeData>().Goods.Clear();
             player[CurrencyType.TrainTicket] = limits.DailyTrainTicketTimes;
             var trains = Trains.Of(player);
-            (trains.CouponsToday, trains.HelpToday) = (limits.DailyTrainTicketTimes - 1, limits.DailyOrderApplyTimes - 1);
+            trains.CouponsToday = limits.DailyTrainTicketTimes - 1;
+            trains.HelpToday = limits.DailyOrderApplyTimes - 1;
             player.Give(c_Elf, 1, nobody);
             var petalpip = player.Of<ElvesData>().Species[Chain.Petalpip];
-            (petalpip.RefreshDayAt, petalpip.GiveGiftCount) = (World.StartOf(World.Today + 1), limits.GiftTimesLimit - 1);
+            petalpip.RefreshDayAt = World.StartOf(World.Today + 1);
+            petalpip.GiveGiftCount = limits.GiftTimesLimit - 1;
             do
             {
                 var present = player.Island.Create(ThingId.Bow);
@@ -33,10 +36,11 @@ public sealed class LastOnesTest : PlayTest
                 Vantry.Server.Bag.Pack(player, present);
             }
             while (!Vantry.Server.Bag.IsFull(player));
+
             player.Of<BagData>().Things.RemoveAt(0);
         });
         Reach("places in the bag", static () => BackpackMgr.Instance.TravellingBagDic.Count, static () => ItemMgr.Instance.PutInTravellingBag(ItemMgr.Instance.ItemDic.Values
-            .First(static item => item is { Info: { Dead: false, IsLock: false, ItemDef.CantStorage: false }, IsInADraggableState: true }).ItemId, true));
+            .First(static item => item is { Info: { Dead: false, IsLock: false, ItemDef.CantStorage: false }, IsInADraggableState: true }).ItemId, showTips: true));
         ElfListManager.Instance.CurrentKeyID = Chain.Petalpip;
         ElfListManager.Instance.OpenDetailForm();
         Hand.Tap("Favour");
@@ -70,7 +74,8 @@ public sealed class LastOnesTest : PlayTest
 
     private void Reach(string limit, Func<int> count, Action take)
     {
-        int refused = 0, before = count();
+        int refused = 0;
+        int before = count();
         void Listen() => refused++;
         GameEntry.WebSocket.Refused += Listen;
         for (int time = 0; time < 2; time++)
@@ -82,6 +87,7 @@ public sealed class LastOnesTest : PlayTest
                 m_Faults.Add($"{(time == 0 ? "The last" : "One too many")} of the {limit}: {before} have become {count()}, and the server has refused {refused}");
             }
         }
+
         GameEntry.WebSocket.Refused -= Listen;
     }
 }

@@ -7,7 +7,12 @@ namespace Vantry.Tests.Game;
 /// <summary>Whoever does nothing but what "Go" shows gets on.</summary>
 public sealed class LeadTest : PlayTest
 {
-    private const int c_Stone = 210401, c_MergeAny = 250001, c_MergeFive = 250009, c_BuyEggs = 250006, c_Build = 250004, c_Jug = 251020;
+    private const int c_Stone = 210401;
+    private const int c_MergeAny = 250001;
+    private const int c_MergeFive = 250009;
+    private const int c_BuyEggs = 250006;
+    private const int c_Build = 250004;
+    private const int c_Jug = 251020;
 
     // It doesn't merge.
     private static int Treasure => GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(static row => row is { KeyChain: ThingId.Coin / 100, Mergable: false }).ID;
@@ -56,6 +61,7 @@ public sealed class LeadTest : PlayTest
             {
                 player.Island.Remove(item);
             }
+
             foreach (var (x, y) in coins)
             {
                 player.Island.Create(ThingId.Coin, new CommonMap.COORD { X = x, Y = y });
@@ -100,11 +106,12 @@ public sealed class LeadTest : PlayTest
         EnterWith(5, Enumerable.Range(0, coins).Select(static i => (ThingId.Coin, -16 + 2 * i, 13)));
         Go(c_MergeAny);
         Hand.WaitFor("the hand", static () => Pointed != null);
-        var (carried, way) = (Pointed!, Pointed!.Entity!.AsMergeItem!.WayOfHand);
+        var carried = Pointed!;
+        var way = Pointed!.Entity!.AsMergeItem!.WayOfHand;
         // The hand may stay for long.
         Hand.Wait(25);
         ItemMgr.Instance.RemoveItem(ItemMgr.Instance.ItemDic.Values.Where(item => item != carried)
-            .MinBy(item => Vector2.Distance(item.Entity!.Node.Position.ToVector2(), carried.Entity!.Node.Position.ToVector2() + way)), default, true);
+            .MinBy(item => Vector2.Distance(item.Entity!.Node.Position.ToVector2(), carried.Entity!.Node.Position.ToVector2() + way)), default, isRelease: true);
         Hand.WaitFor(coins == 3 ? "no hand" : "another way", () => coins == 3 ? Pointed == null : Pointed is { } next && (next, next.Entity!.AsMergeItem!.WayOfHand) != (carried, way));
     }
 
@@ -114,7 +121,7 @@ public sealed class LeadTest : PlayTest
         EnterWith(5, [(ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13)]);
         Go(c_MergeAny);
         Hand.WaitFor("the hand", static () => Pointed != null);
-        ItemMgr.Instance.RemoveItem(Pointed!, default, true);
+        ItemMgr.Instance.RemoveItem(Pointed!, default, isRelease: true);
         Hand.WaitFor("no glow", static () => !GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any());
     }
 
@@ -164,8 +171,10 @@ public sealed class LeadTest : PlayTest
         {
             Hand.WaitFor("the next way", static () => Pointed is { Info.DefId: ThingId.Coin } && !GameEntry.CameraManager.IsLocked);
             Hand.Wait(0.6f);
-            Vector2 from = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y), to = from + Pointed.Entity!.AsMergeItem!.WayOfHand;
-            var (goal, place) = (Goal, Goal.Position);
+            Vector2 from = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y);
+            Vector2 to = from + Pointed.Entity!.AsMergeItem!.WayOfHand;
+            var goal = Goal;
+            var place = Goal.Position;
             Hand.Hold(Camera.Main.WorldToScreen(from), Camera.Main.WorldToScreen(to));
             Hand.Frame();
             Assert.True(Vector3.Distance(place, goal.Position) < 0.1f, $"The goal has moved from {place} to {goal.Position}.");

@@ -12,7 +12,8 @@ public sealed class MailTest : PlayTest
         // The letter that greets each new player comes before the other.
         Enter();
         EnterAfter(static player => Mail.Send(player, 7, [new Goods(1, 70)], null, "<size=90>Club", 2));
-        int diamonds = UserDataManager.Instance.GetDiamond(), gold = UserDataManager.Instance.GetGold();
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        int gold = UserDataManager.Instance.GetGold();
         Hand.Wait(2);
         Hand.Tap("BtnSidebar");
         Hand.Wait(1);

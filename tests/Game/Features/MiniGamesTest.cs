@@ -7,7 +7,9 @@ namespace Vantry.Tests.Game;
 /// <summary>Small games, played as a player would.</summary>
 public sealed class MiniGamesTest : PlayTest
 {
-    private const int c_Pairs = 101, c_Case = 590001, c_Wrong = 80;
+    private const int c_Pairs = 101;
+    private const int c_Case = 590001;
+    private const int c_Wrong = 80;
 
     private MiniGameRating? m_Rating;
 
@@ -72,7 +74,9 @@ public sealed class MiniGamesTest : PlayTest
     [Fact]
     public void What_was_wrong_goes_back_or_costs_time_and_a_break_costs_none()
     {
-        const int pairs = 101, things = 201, puzzle = 603;
+        const int pairs = 101;
+        const int things = 201;
+        const int puzzle = 603;
         EnterHouse();
         Launch(pairs);
         Hand.Wait(4);
@@ -82,6 +86,7 @@ public sealed class MiniGamesTest : PlayTest
             Hand.TapAt(Hand.PlaceOf(card));
             Hand.Wait(0.8f);
         }
+
         Assert.Equal(2, FacesUp());
         Hand.Wait(1.5f);
         Assert.Equal((0, false), (FacesUp(), first.IsComplete));
@@ -117,7 +122,9 @@ public sealed class MiniGamesTest : PlayTest
         Assert.Equal((true, 0), (piece.Piece.ActiveSelf, board.ChildCount));
         // The tray closes up, so that nothing can be taken where a piece has lain.
         var place = Hand.PlaceOf(piece);
-        int columns = board.Columns, rows = GamePlayer.All<JigsawMiniGameFormItem>().Count / columns, id = piece.Piece.Id;
+        int columns = board.Columns;
+        int rows = GamePlayer.All<JigsawMiniGameFormItem>().Count / columns;
+        int id = piece.Piece.Id;
         var cell = new System.Numerics.Vector2((id % columns + 0.5f) / columns - 0.5f, (id / columns + 0.5f) / rows - 0.5f) * board.Size;
         Hand.Drag(place, Screen.FromUI(board.ToWorld(cell)), 0.2f);
         Hand.Wait(0.2f);
@@ -196,8 +203,10 @@ public sealed class MiniGamesTest : PlayTest
             {
                 Hand.TapAt(Hand.PlaceOf(wrong));
             }
+
             Hand.Wait(0.5f);
         }
+
         Hand.Get(nameof(MiniGameSettlementForm));
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");

@@ -9,7 +9,8 @@ public sealed class NewsTest : PlayTest
     public void Whoever_reads_everything_finds_it_on_the_board_and_gets_one_present()
     {
         EnterAfter(static player => (player.Data.Level, player.Data.RegisteredAt) = (18, player.Data.RegisteredAt - 7 * World.Day));
-        int diamonds = UserDataManager.Instance.GetDiamond(), notices = AnnouncementMgr.Instance.AnnouncementInfos.Count;
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        int notices = AnnouncementMgr.Instance.AnnouncementInfos.Count;
         Hand.Open(UIFormId.SubscribeForm);
         Hand.Wait(1);
         Hand.Tap("BtnSubscribe");
@@ -37,13 +38,16 @@ public sealed class NewsTest : PlayTest
     [Fact]
     public void Notices_open_by_themselves_after_every_login_or_after_the_first_of_a_day()
     {
-        const int always = 1, daily = 2, never = 0;
+        const int always = 1;
+        const int daily = 2;
+        const int never = 0;
         // On the fourth day on which somebody plays, whenever that is.
         Enter();
         EnterAfter(static player => (player.Data.Level, player.Data.RegisteredAt, player.Data.LoginDays) = (3, player.Data.RegisteredAt - 9 * World.Day, 4));
         Assert.Contains(AnnouncementMgr.Instance.AnnouncementInfos, static notice => notice.frequencyType == daily);
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
-        int today = (int)TimeUtility.GetClientEpochTimestamp(), yesterday = today - World.Day;
+        int today = (int)TimeUtility.GetClientEpochTimestamp();
+        int yesterday = today - World.Day;
         foreach (var (level, kind, last, opens) in new[]
         {
             (3, always, today, true), (2, always, today, false), (3, never, today, false), (3, daily, today, false), (3, daily, yesterday, true)

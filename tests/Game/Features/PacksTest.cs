@@ -7,7 +7,12 @@ namespace Vantry.Tests.Game;
 /// <summary>Packs, by hand: nobody is pressed, and what is paid arrives.</summary>
 public sealed class PacksTest : PlayTest
 {
-    private const int c_Card = 30001, c_OtherCard = 30002, c_Corner = 6, c_CornerPack = 50001, c_Grow = 51001, c_Luck = 51007;
+    private const int c_Card = 30001;
+    private const int c_OtherCard = 30002;
+    private const int c_Corner = 6;
+    private const int c_CornerPack = 50001;
+    private const int c_Grow = 51001;
+    private const int c_Luck = 51007;
 
     [Fact]
     public void Offers_come_one_after_another_when_the_player_is_back_and_each_kind_once_a_day()
@@ -28,6 +33,7 @@ public sealed class PacksTest : PlayTest
             UnlimitPackMgr.Instance.RequestSync();
             Assert.Equal(time == 0 ? ["TriggerPackForm", "UnlimitPackForm"] : [], WhatIsOffered());
         }
+
         // What has only just happened is offered all the same.
         Meanwhile(static player => player.Did(Condition.DrawCard, 0, 30));
         Hand.WaitFor("another offer", static () => TriggerPackMgr.Instance.TriggerPackInfos.Exists(static pack => pack.DRTriggerPackInfo.ID == c_Luck));
@@ -37,7 +43,9 @@ public sealed class PacksTest : PlayTest
     [Fact]
     public void An_offer_is_paid_once_and_leaves()
     {
-        const int fog = 51004, moreFog = 51005, tree = 51008;
+        const int fog = 51004;
+        const int moreFog = 51005;
+        const int tree = 51008;
         EnterAfter(static player =>
         {
             player.Data.Level = 18;
@@ -131,9 +139,11 @@ public sealed class PacksTest : PlayTest
             {
                 Hand.Tap("m_BtnBack");
             }
+
             Hand.Get("RewardInfoForm");
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         }
+
         diary.Look("The next step", UIFormId.UnlimitPackForm);
         diary.AssertSame();
         // It costs something, and nothing calls for it.
@@ -148,7 +158,8 @@ public sealed class PacksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            (player.Data.Level, player[CurrencyType.Diamond]) = (36, 1000);
+            player.Data.Level = 36;
+            player[CurrencyType.Diamond] = 1000;
             player.Of<OffersData>().Offers[1] = new OfferData { Start = World.Now, End = World.Now + World.Day, Steps = 2 };
         });
         Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
@@ -283,7 +294,8 @@ public sealed class PacksTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 20;
-            int now = World.Now, tomorrow = now + World.Day;
+            int now = World.Now;
+            int tomorrow = now + World.Day;
             player.Of<PiggyBankData>().MergeFrom(new PiggyBankData
             {
                 Start = now, End = tomorrow, LastFollowsUntil = tomorrow, NextLook = tomorrow, Pack = 61001, PackSince = now, Deeds = 590
@@ -336,6 +348,7 @@ public sealed class PacksTest : PlayTest
             Hand.Wait(1);
             GameEntry.UI.CloseUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm);
         }
+
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.TimeLimitPackForm));
         Assert.Equal(diamonds + 60 + 60 + 180, UserDataManager.Instance.GetDiamond());
         Assert.False(TimeLimitPackMgr.Instance.PackIsOpen(1));
@@ -345,7 +358,8 @@ public sealed class PacksTest : PlayTest
     [Fact]
     public void A_pack_with_a_dress_says_whom_it_fits_before_it_is_paid()
     {
-        const int guard = 4, dress = 1120001;
+        const int guard = 4;
+        const int dress = 1120001;
         EnterAfter(static player => player.Data.Level = 20);
         WallClock.Skip(TimeSpan.FromDays(23));
         Hand.WaitFor("its weekend", static () => TimeLimitPackMgr.Instance.PackIsOpen(guard));
@@ -396,6 +410,7 @@ public sealed class PacksTest : PlayTest
                 GameEntry.UI.CloseUIForm(UIGroupId.Default);
             }
         }
+
         return offered;
     }
 
@@ -404,11 +419,13 @@ public sealed class PacksTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            (player.Data.Level, player[CurrencyType.Power]) = (21, 450);
+            player.Data.Level = 21;
+            player[CurrencyType.Power] = 450;
             for (int area = 1; area < c_Corner; area++)
             {
                 Land.Open(player, area);
             }
+
             player.Data.Elfs.Clear();
         });
         Hand.WaitFor("the price", static () => LandparcelGiftManager.Instance.COMMON_PACK_GROUPS.Count > 0);

@@ -41,6 +41,7 @@ public sealed class PassesTest : PlayTest
             GameEntry.UI.CloseUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm);
             Hand.Wait(1);
         }
+
         Hand.Tap("BtnTake");
         Hand.Get("RewardInfoForm");
         Assert.Equal((2, 2), (Passes.BPData.Bp1FreeRewardLevel, Passes.BPData.Bp1PayRewardLevel));
@@ -97,6 +98,7 @@ public sealed class PassesTest : PlayTest
             GameEntry.UI.CloseUIForm(form);
             Hand.Wait(0.5f);
         }
+
         Assert.Empty(Errors);
     }
 }

@@ -46,7 +46,9 @@ public sealed class PaymentTest : PlayTest
     [Fact]
     public void Whoever_sold_it_hears_of_what_arrives_with_a_later_login()
     {
-        const int pig = 61002, step = 52003, week = 57001;
+        const int pig = 61002;
+        const int step = 52003;
+        const int week = 57001;
         Enter();
         UnlimitPackMgr.Instance.allUnlimitPackReward[1] = [new() { RewardId = 1, ProductId = step }, new() { RewardId = 2 }];
         PiggyBankManager.Instance.BankList.Clear();
@@ -57,6 +59,7 @@ public sealed class PaymentTest : PlayTest
         {
             GameEntry.Event.Fire(this, PaymentSuccessResourceEventArgs.Create(new Pack.S_PACK_ORDER_DELIVER { ProductId = product, BuyCount = 1 }));
         }
+
         Hand.Wait(0.1f);
         Assert.Equal((2, pig + 1, 0), (UnlimitPackMgr.Instance.CurUnlimitIndex(1), PiggyBankManager.Instance.Pack?.ID, PiggyBankManager.Instance.m_CurrentPiggy_Bank?.Points));
         Assert.Contains(week, SevenDaysTaskMgr.Instance.ProductIds);

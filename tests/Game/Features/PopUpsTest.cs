@@ -80,7 +80,8 @@ public sealed class PopUpsTest : PlayTest
     [Fact]
     public void More_power_is_told_at_once_and_a_finished_task_when_no_form_is_open()
     {
-        const string task = "TaskTipForm/Tip/Banner", power = "PowerRiseForm/PowerRise/Rise";
+        const string task = "TaskTipForm/Tip/Banner";
+        const string power = "PowerRiseForm/PowerRise/Rise";
         Enter();
         Hand.Wait(2);
         Hand.Open(UIFormId.SettingForm);
@@ -107,6 +108,7 @@ public sealed class PopUpsTest : PlayTest
             free.Start();
             files.Prefixes.Add($"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}/");
         }
+
         files.Start();
         string address = files.Prefixes.First() + "picture.png";
         Enter();
@@ -189,6 +191,7 @@ public sealed class PopUpsTest : PlayTest
             Input.Release(0, button);
             Hand.Frame();
         }
+
         Hand.Wait(0.4f);
         Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
     }
@@ -210,9 +213,11 @@ public sealed class PopUpsTest : PlayTest
             {
                 Hand.Tap("m_TodayNonTipToggle");
             }
+
             answer();
             Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.DialogForm));
         }
+
         Assert.Equal(["True", "maybe", "no", "no"], answers);
 
         int ends = 0;
@@ -259,6 +264,7 @@ public sealed class PopUpsTest : PlayTest
             GameEntry.WebSocket.OnClose();
             Hand.WaitFor("the connection's end", static () => !GameEntry.WebSocket.IsConnected);
         }
+
         await Server.Order("close Back at noon.");
         Hand.Get("DialogForm");
         Hand.Wait(0.7f);
@@ -289,6 +295,7 @@ public sealed class PopUpsTest : PlayTest
             Hand.Tap("BtnConfirm");
             Hand.Wait(0.3f);
         }
+
         Hand.Wait(2);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
         Assert.Empty(UserDataManager.Instance.PlayerLevelUpInfos);
@@ -319,6 +326,6 @@ public sealed class PopUpsTest : PlayTest
         Hand.WaitFor("the request", () => request.IsCompleted);
         using var picture = SKImage.Create(new SKImageInfo(40, 30));
         using var file = picture.Encode(SKEncodedImageFormat.Png, 100);
-        request.Result.Response.Close(file.ToArray(), true);
+        request.Result.Response.Close(file.ToArray(), willBlock: true);
     }
 }

@@ -47,8 +47,10 @@ public sealed class ProfileTest : PlayTest
                 Hand.Tap(no);
                 Hand.Wait(0.7f);
             }
+
             Assert.Equal((false, true), (((Switch)Hand.Get("Tog_Resolution")).IsOn, ((Tab)Hand.Get("LanguageEnglish")).IsOn));
         }
+
         Assert.False(SettingManager.ResolutionSetting);
 
         Hand.Tap("Tog_AudioPic");
@@ -112,12 +114,14 @@ public sealed class ProfileTest : PlayTest
         {
             Hand.Press(Key.Enter);
         }
+
         for (int i = 0; i < 2; i++)
         {
             Hand.Press(Key.Enter);
             Hand.Get("DialogForm");
             Hand.Wait(0.7f);
         }
+
         Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
         Hand.Tap("BtnConfirm");
         Hand.Get("Captain12345");
@@ -154,6 +158,7 @@ public sealed class ProfileTest : PlayTest
             {
                 player.Give(elf, 1, new CommonMap.RESOURCE());
             }
+
             player.Data.Elfs.Clear();
         });
         var player = UserDataManager.Instance;
@@ -176,6 +181,7 @@ public sealed class ProfileTest : PlayTest
             ((ListView)Hand.Get("ListElfs")).Cells[i].Named("OfferedElf" + i);
             Hand.Tap("OfferedElf" + i);
         }
+
         Hand.Tap("BtnUnselect0");
         GameEntry.UI.GetUIForm(UIFormId.ElfDisplaySelectForm)!.UIMaskClose();
         Hand.WaitFor("the elves", () => player.GetDisplayElfs().Count == 4);
@@ -189,7 +195,8 @@ public sealed class ProfileTest : PlayTest
     [Fact]
     public void What_is_worn_for_a_while_gives_way_to_what_stays()
     {
-        const int title = 803005, shells = 802002;
+        const int title = 803005;
+        const int shells = 802002;
         EnterAfter(static player =>
         {
             Vantry.Server.PlayerMarks.Of(player.Data);

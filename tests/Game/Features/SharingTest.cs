@@ -5,7 +5,8 @@ namespace Vantry.Tests.Game;
 
 public sealed class SharingTest : PlayTest
 {
-    private const int c_Anything = 10203, c_Gold = 1;
+    private const int c_Anything = 10203;
+    private const int c_Gold = 1;
 
     protected override bool HasElves => true;
 
@@ -32,10 +33,12 @@ public sealed class SharingTest : PlayTest
                 var place = Hand.PlaceOf(button);
                 Assert.NotEqual(seen.GetPixel((int)place.X, Screen.Height - (int)place.Y), picture.GetPixel((int)place.X, Screen.Height - (int)place.Y));
             }
+
             Hand.WaitFor("its pay", () => UserDataManager.Instance.GetCurrencyOrProps(c_Gold) == gold + 50);
             GameEntry.UI.CloseUIForm(UIGroupId.Default);
             Hand.Wait(1);
         }
+
         Assert.All(kept, static path => Assert.True(File.Exists(path)));
         // Whoever has told a friend sees the page again, and the words themselves where they couldn't be copied.
         foreach (bool isCopied in (bool[])[false, true])
@@ -102,6 +105,7 @@ public sealed class SharingTest : PlayTest
             Hand.Wait(4);
             Hand.Tap("BtnConfirm");
         }
+
         Hand.Get(nameof(RewardInfoForm));
         Hand.Wait(0.5f);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));

@@ -36,7 +36,8 @@ public sealed class ShopTest : PlayTest
     [Fact]
     public void What_was_tapped_is_bought_though_the_cards_are_dealt_anew_meanwhile()
     {
-        const int packId = 62101, wareId = 7;
+        const int packId = 62101;
+        const int wareId = 7;
         EnterAfter(static player => (player.Data.Level, player[CurrencyType.BPCoin]) = (Levels.Of(GameFunctionType.BattlePass), 100));
         Hand.Wait(2);
         GameEntry.UI.OpenUIForm(UIFormId.BattlePassShopForm);
@@ -115,6 +116,7 @@ public sealed class ShopTest : PlayTest
             Hand.Tap("BtnConfirm");
             Hand.Wait(0.5f);
         }
+
         diary.Look("The next as much as it says", UIFormId.ShopForm);
         diary.AssertSame();
         GameEntry.UI.CloseUIForm(UIFormId.ShopForm);

@@ -48,6 +48,7 @@ public sealed class StagesTest : PlayTest
             Hand.Tap("Elf" + elf.ElfServerId);
             Hand.Wait(0.5f);
         }
+
         int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StageTicket);
         Hand.Tap("m_BtnConfirm");
         var game = new StagePlayer(Hand);
@@ -116,7 +117,8 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void The_view_goes_to_fog_that_can_be_lifted()
     {
-        const int fork = 1200102, plate = 1200103;
+        const int fork = 1200102;
+        const int plate = 1200103;
         EnterStage(101);
         var area = StageFogMgr.Instance.CanShowUnlockUIFogAreas.First();
         GameEntry.CameraManager.SetCamera(Vector2.Zero);
@@ -147,7 +149,7 @@ public sealed class StagesTest : PlayTest
         int[] areas = [.. GameEntry.Entity.All.OfType<FogEntity>().Where(static fog => fog.Available && StageRules.Keys.Contains(fog.ItemId))
             .OrderBy(static fog => fog.ItemId).Select(static fog => fog.FogAreaId)];
         Assert.True(areas.Length > 1);
-        FogMgr.Instance.TryUnlockFogArea(areas[0], true);
+        FogMgr.Instance.TryUnlockFogArea(areas[0], NonGM: true);
         Hand.WaitFor("land without fog", () => !GameEntry.Entity.All.OfType<FogEntity>().Any(fog => fog.Available && fog.FogAreaId == areas[0]));
         Meanwhile(static player => player.Data.Level = Levels.Of(GameFunctionType.Stage));
         UserDataManager.Instance.SetLevel(Levels.Of(GameFunctionType.Stage));
@@ -165,6 +167,7 @@ public sealed class StagesTest : PlayTest
             {
                 player.Island.Remove(item);
             }
+
             player.Island.Create(ThingId.YellowKey, new CommonMap.COORD { X = -14, Y = 12 });
         });
         Hand.WaitFor("the way to the door", static () => Hand.Find("StageUnlockEnter") is { ActiveSelf: true });
@@ -232,6 +235,7 @@ public sealed class StagesTest : PlayTest
             Hand.Get(nameof(UIFormId.StageChapterSelectForm));
             Enter();
         }
+
         Assert.Empty(Errors);
     }
 
@@ -255,6 +259,7 @@ public sealed class StagesTest : PlayTest
         {
             game.Move();
         }
+
         // Everything has come down.
         Hand.Wait(1);
         string board = StagePlayer.Describe();
@@ -303,6 +308,7 @@ public sealed class StagesTest : PlayTest
             Hand.Wait(1);
             Assert.Null(Hand.Find(nameof(PlotStoryForm)));
         }
+
         Hand.Wait(5);
         Assert.Null(Hand.Find(nameof(PlotStoryForm)));
         Hand.CloseForms();
@@ -328,13 +334,15 @@ public sealed class StagesTest : PlayTest
             GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
             Hand.Wait(0.5f);
         }
+
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void What_is_selected_goes_into_the_outline_that_is_tapped()
     {
-        const int plate = 1200103, itsStory = 1012;
+        const int plate = 1200103;
+        const int itsStory = 1012;
         EnterStage(101, static player =>
         {
             player.Of<StagesData>().Entered = 101;
@@ -390,7 +398,8 @@ public sealed class StagesTest : PlayTest
             player.Data.Elfs.Clear();
         });
         // Its upper half is before a waste basket, and another one stands beside it.
-        var (outline, upperHalf) = (StageTileMgr.Instance.GetMetaTile(1, 4, 2, 1)!, new Vector2(1.4f, 2.6f));
+        var outline = StageTileMgr.Instance.GetMetaTile(1, 4, 2, 1)!;
+        var upperHalf = new Vector2(1.4f, 2.6f);
         var row = GameEntry.ConfigTable.Tables.DTStageItemDef[rails];
         Hand.TapAt(ToScreen(outline, upperHalf));
         Hand.Get(Texts.Say("合成出{0}（{1}级）", row.Name, row.Level));
@@ -418,6 +427,7 @@ public sealed class StagesTest : PlayTest
             {
                 player.Data.Elfs.RemoveAt(0);
             }
+
             player.Data.Elfs[0].Capacity = 1;
         });
         var tree = StageTileMgr.Instance.GetTile(3, 3)!.TreeCtrl!;
@@ -454,6 +464,7 @@ public sealed class StagesTest : PlayTest
             {
                 StageElves.ClickTryAssignedElfGoWork(shown);
             }
+
             return BubbleMgr.Instance.BubbleCount >= others.Length + 2;
         });
         Hand.Wait(1);
@@ -483,6 +494,7 @@ public sealed class StagesTest : PlayTest
             Assert.Equal(ElfMgr.Instance.AllElfDic.Values.Where(each => each.DRElf.Quality == quality).Select(static each => "Elf" + each.ElfServerId).Order(),
                 cells.Select(static cell => cell.Name).Where(static name => name.StartsWith("Elf", StringComparison.Ordinal)).Order());
         }
+
         Hand.Tap($"{elf.DRElf.Quality}");
         Hand.Tap(Texts.Say("全部"));
         Hand.Wait(0.5f);
@@ -501,6 +513,7 @@ public sealed class StagesTest : PlayTest
                 Hand.Wait(0.5f);
             }
         }
+
         Hand.Tap("m_BtnConfirm");
         new StagePlayer(Hand).WaitForBoard();
         Assert.Equal([elf.ElfServerId], ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.IsInStage).Select(static elf => elf.ElfServerId));
@@ -517,7 +530,9 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void Clouds_go_for_whoever_brings_their_key()
     {
-        const int key = 1200601, letter = 1200503, clouds = 1;
+        const int key = 1200601;
+        const int letter = 1200503;
+        const int clouds = 1;
         var game = EnterStage(103);
         var sign = StageCloudMgr.Instance.GetCloudArea(clouds)!.Sign!;
         void TapSign()
@@ -528,6 +543,7 @@ public sealed class StagesTest : PlayTest
             TapMap(Camera.Main.WorldToScreen(sign.InteractiveComponent.Node.ToWorld(Vector2.Zero)));
             Hand.Wait(0.5f);
         }
+
         TapSign();
         Assert.True(StageCloudMgr.Instance.HasCloudArea(clouds));
         Hand.Give(key, 1);
@@ -547,6 +563,7 @@ public sealed class StagesTest : PlayTest
         {
             Assert.True(game.Move());
         }
+
         // What three letters become waits on the island.
         Hand.Get(GameResourceMgr.GetResourceName(GameEntry.ConfigTable.Tables.DTStageItemDef[letter].CombosObj1));
 
@@ -562,7 +579,8 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void The_copy_in_a_jar_can_be_bought()
     {
-        const int jar = 300401, basket = 1200203;
+        const int jar = 300401;
+        const int basket = 1200203;
         EnterStage(101, static player =>
         {
             player.Of<StagesData>().Entered = 101;
@@ -571,6 +589,7 @@ public sealed class StagesTest : PlayTest
             {
                 board.Remove(item);
             }
+
             board.Create(jar, new CommonMap.COORD { X = 1, Y = 1 }).ItemConfigId = basket;
             board.Create(jar, new CommonMap.COORD { X = 1, Y = 3 }).ItemConfigId = basket;
             player.Data.Amounts[(int)CurrencyType.Diamond] = 50;
@@ -639,20 +658,27 @@ public sealed class StagesTest : PlayTest
             Hand.TapHastily(price);
             Hand.WaitFor("the next one", () => StageStoreMgr.Instance.SoldOf(StageWareKind.Thing, item) == sold);
         }
+
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void What_the_counter_sells_stands_on_the_board_or_in_the_bag_and_the_book_knows_it()
     {
-        const int tangerine = 1200203, scrap = 1200501, cucumber = 1200302, cherries = 1200202;
+        const int tangerine = 1200203;
+        const int scrap = 1200501;
+        const int cucumber = 1200302;
+        const int cherries = 1200202;
         EnterStage(102, static player =>
         {
-            (player[CurrencyType.Gold], player[CurrencyType.Wood], player[CurrencyType.Diamond]) = (1000, 18, 10);
+            player[CurrencyType.Gold] = 1000;
+            player[CurrencyType.Wood] = 18;
+            player[CurrencyType.Diamond] = 10;
             player.Of<StagesData>().Entered = 102;
             var data = StageLevel.Of(player).Data;
             // There is one left at the first price.
-            (data.ShopFilledAt, data.SoldThings[tangerine]) = (World.Now, 2);
+            data.ShopFilledAt = World.Now;
+            data.SoldThings[tangerine] = 2;
             // Nobody stands before it.
             player.Data.Elfs.Clear();
         });
@@ -820,6 +846,7 @@ public sealed class StagesTest : PlayTest
                 GameEntry.UI.CloseUIForm(form);
                 Hand.Wait(1);
             }
+
             return string.Join('\n', seen);
         }
     }

@@ -5,7 +5,8 @@ namespace Vantry.Tests.Game;
 
 public sealed class StarsTest : PlayTest
 {
-    private const int c_LuckyHouse = 500305, c_Diamond = (int)CurrencyType.Diamond;
+    private const int c_LuckyHouse = 500305;
+    private const int c_Diamond = (int)CurrencyType.Diamond;
 
     [Fact]
     public void A_pond_is_fed_to_its_next_star_which_pays_and_stays()
@@ -79,6 +80,7 @@ public sealed class StarsTest : PlayTest
                 Hand.TapAt(Camera.Main.WorldToScreen(rascal.Position.ToVector2()));
                 Hand.Wait(0.5f);
             }
+
             return Seen.In(Workbench.Hand.Find("Toast")).Contains("Got the rascal.", StringComparison.Ordinal);
         });
         Assert.True(Rascal() is null or { LocalScale.X: < 0.1f });
@@ -94,7 +96,8 @@ public sealed class StarsTest : PlayTest
     [Fact]
     public void A_house_says_when_its_weather_cant_come()
     {
-        const int forNights = 500205, forDays = 500605;
+        const int forNights = 500205;
+        const int forDays = 500605;
         EnterAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Weather);

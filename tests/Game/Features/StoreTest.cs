@@ -40,7 +40,10 @@ public sealed class StoreTest : PlayTest
         const int pieces = 270302;
         EnterAfter(static player =>
         {
-            (player.Data.Level, player[CurrencyType.Gold], player[CurrencyType.Diamond], player[CurrencyType.StoreRefreshTicket]) = (14, 1000, 45, 1);
+            player.Data.Level = 14;
+            player[CurrencyType.Gold] = 1000;
+            player[CurrencyType.Diamond] = 45;
+            player[CurrencyType.StoreRefreshTicket] = 1;
             player.Of<Vantry.Server.StallsData>().Filled[(int)TukStoreType.Special] = World.Now;
             foreach (var (shelf, goods) in ((int, int)[])[(401, 4001), (402, 4002), (403, 4018)])
             {
@@ -78,6 +81,7 @@ public sealed class StoreTest : PlayTest
             Confirm("others", () => (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StoreRefreshTicket), UserDataManager.Instance.GetDiamond()) == (tickets, diamonds)
                 && !Request.AreAsked && Finds.All(static shelf => shelf.BuyCount == 0));
         }
+
         Hand.Tap("BtnRefresh");
         Confirm("too few", static () => Vantry.Workbench.Hand.Find(Texts.Get("Tips/YuBiInsufficient")) != null);
         // Nobody waits for the old time after the clock was set back.
@@ -98,7 +102,8 @@ public sealed class StoreTest : PlayTest
     [Fact]
     public void Whoever_buys_before_the_page_was_read_gets_what_he_sees()
     {
-        const int egg = 201, other = 202;
+        const int egg = 201;
+        const int other = 202;
         EnterAfter(static player => (player.Data.Level, player[CurrencyType.Gold]) = (5, 160));
         Hand.Tap("Shop");
         Hand.Wait(1);
@@ -123,6 +128,7 @@ public sealed class StoreTest : PlayTest
             Hand.Get(Texts.Get(type.KeyWords));
             GameEntry.UI.CloseUIForm(UIFormId.ExchangeShopForm);
         }
+
         // Also the second time with its purse.
         Open(1);
         Hand.Wait(1);
@@ -143,7 +149,8 @@ public sealed class StoreTest : PlayTest
     [Fact]
     public void A_store_shows_and_takes_the_coin_of_each_product()
     {
-        const int forPoints = 10103, forGoldenPoints = 10204;
+        const int forPoints = 10103;
+        const int forGoldenPoints = 10204;
         EnterAfter(static player => (player.Data.Level, player[CurrencyType.PrizeSpecialPoints]) = (20, 12));
         var store = ExchangeShopInfo.Of(new GameExpand.S_GET_STORE_SHOP_INFO
         {

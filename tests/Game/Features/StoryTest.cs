@@ -29,6 +29,7 @@ public sealed class StoryTest : PlayTest
         {
             Hand.Tap("m_BtnContinue");
         }
+
         Hand.WaitForIsland();
         Assert.Equal(3, UserDataManager.Instance.GetVideoPlayback());
         Enter();
@@ -51,8 +52,10 @@ public sealed class StoryTest : PlayTest
                 // What was asked already stands there, and does nothing.
                 Hand.Tap(questions[i - 1]);
             }
+
             Hand.Tap(questions[i]);
         }
+
         Assert.Null(Vantry.Workbench.Hand.Find(questions[0]));
         Screen.Resize(1920, 1080);
         Hand.WaitFor("the end", () =>
@@ -91,8 +94,10 @@ public sealed class StoryTest : PlayTest
                 seen.Add(line.SceneType);
                 Hand.Tap("m_BtnContinue");
             }
+
             Hand.WaitFor("the end", () => isOver && !IsTelling);
         }
+
         Assert.Equal(7, seen.Count);
     }
 
@@ -146,9 +151,11 @@ public sealed class StoryTest : PlayTest
                 Hand.Wait(1);
                 Assert.Equal(coins, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MainPlotCoin));
             }
+
             GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
             Hand.WaitFor("the next part", () => plot.CurPlotID != next && !IsTelling);
         }
+
         Assert.Equal((201, 2, 0), (plot.CurPlotID, plot.CurChapterId, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MainPlotCoin)));
         Hand.Get("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
@@ -184,6 +191,7 @@ public sealed class StoryTest : PlayTest
             talk.OnClick();
             Hand.Frame();
         }
+
         Hand.WaitFor("the end", () => !talk.Available);
         Assert.False(camera.IsLocked || camera.ProhibitZooming);
     }

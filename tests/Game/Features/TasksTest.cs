@@ -21,6 +21,7 @@ public sealed class TasksTest : PlayTest
             {
                 player.Island.Remove(item);
             }
+
             // Two merges were done before.
             player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250001, Count = 2 };
             for (int i = 0; i < 3; i++)
@@ -69,13 +70,15 @@ public sealed class TasksTest : PlayTest
             Hand.Get(nameof(UIFormId.RewardInfoForm));
             Hand.Wait(2);
         }
+
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void What_the_player_has_reached_counts_as_soon_as_it_is_known()
     {
-        const int power = 250072, level = 250078;
+        const int power = 250072;
+        const int level = 250078;
         HasSamples = true;
         EnterAfter(static player =>
         {
@@ -87,7 +90,7 @@ public sealed class TasksTest : PlayTest
         Hand.Wait(0.2f);
         Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
 
-        MainTaskMgr.Instance.JumpTask((int)MapType.Merge, level, 30, false);
+        MainTaskMgr.Instance.JumpTask((int)MapType.Merge, level, 30, taskCompleteCheck: false);
         UserDataManager.Instance.SetLevel(33);
         Hand.Wait(0.2f);
         Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
@@ -136,9 +139,11 @@ public sealed class TasksTest : PlayTest
             {
                 vain.Add($"{task.ID} {task.TaskCondition}: {Seen.In(Vantry.Workbench.Hand.Find("Toast"))}");
             }
+
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             Hand.Wait(0.3f);
         }
+
         Assert.Empty(vain);
     }
 
@@ -156,11 +161,12 @@ public sealed class TasksTest : PlayTest
         for (var row = tables.DTChapterMission[250001]; row.NextTask != 0 && row.ID_Ref!.TaskCondition!.Condition != Condition.Travel; row = tables.DTChapterMission[row.NextTask])
         {
             Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
-            MainTaskMgr.Instance.JumpTask((int)MapType.Merge, row.ID, 0, false);
+            MainTaskMgr.Instance.JumpTask((int)MapType.Merge, row.ID, 0, taskCompleteCheck: false);
             Hand.Wait(0.1f);
             Hand.Tap("m_Bottom_MainTaskButton_Jump");
             int pointing = 0;
-            bool isWorthIt = false, isSaid = false;
+            bool isWorthIt = false;
+            bool isSaid = false;
             // The map may have to move first, and an elf may come and pick at once what was pointed at.
             for (int i = 0; i < 30 && (i < 8 || !isWorthIt); i++)
             {
@@ -172,14 +178,17 @@ public sealed class TasksTest : PlayTest
                     || row.ID_Ref.TaskCondition.Condition == Condition.TapWeatherFlotage && FlotageMgr.Instance.All.Any()
                     || isSaid && !ChannelListManager.IsOpen(row.ID_Ref.JumpID);
             }
+
             if (pointing > 1 || !isWorthIt)
             {
                 vain.Add($"{row.ID} {row.ID_Ref!.TaskCondition!.Condition} {pointing} {isSaid}");
             }
+
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             GameEntry.GameEntityMoverManager.DeSelect();
             Hand.Wait(0.5f);
         }
+
         Assert.Empty(vain);
         Assert.Empty(Errors);
     }
@@ -191,7 +200,8 @@ public sealed class TasksTest : PlayTest
     [InlineData(2, 370001)]
     public void Go_shows_all_of_which_there_are_most_and_brings_one_of_them_to_the_middle(int shells, int merging)
     {
-        const int shell = 210101, coin = 200101;
+        const int shell = 210101;
+        const int coin = 200101;
         Enter();
         var middle = GameEntry.CameraManager.Position2D;
         BoardTile[] land = [.. TileMgr.Instance.LivingTiles.OrderBy(tile => System.Numerics.Vector2.Distance(tile.Pos.ToVector2(), middle))];
@@ -208,7 +218,8 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void Who_merges_by_five_is_led_to_more_while_there_are_four()
     {
-        const int shell = 210101, merging = 250001;
+        const int shell = 210101;
+        const int merging = 250001;
         EnterWith((shell, -14, 10), (shell, -12, 10), (shell, -14, 14), (shell, -12, 14), (ThingId.SandBucket, -16, 12));
         SettingManager.Instance.SetMerge5(true);
         WaitForAnswers();
@@ -220,7 +231,9 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void What_Go_has_shown_is_still_there_after_a_story()
     {
-        const int coin = 200101, five = 250009, label = 270801;
+        const int coin = 200101;
+        const int five = 250009;
+        const int label = 270801;
         EnterWith(Enumerable.Range(0, 6).Select(static i => (coin, -15 + i % 3, 11 + i / 3 * 2)));
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[five]);
         GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OverMap, label));
@@ -230,6 +243,7 @@ public sealed class TasksTest : PlayTest
             Hand.TapAt(new(375, 640));
             Hand.Wait(0.5f);
         }
+
         Hand.Wait(3);
         Assert.Contains(GameEntry.Entity.All.OfType<UIEntityGuideEntity>(), static each => each is { Available: true, IsPointing: true });
     }
@@ -262,17 +276,22 @@ public sealed class TasksTest : PlayTest
             TapMap(At(-14, 12));
             WaitForAnswers();
         }
+
         Assert.Equal(0, On(-14, 12)!.Info.ClickableNum);
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[task]);
         Hand.WaitFor("the spring", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }
-            && Seen.In(((WorldCanvas)each.Node).Content, false).Contains(Texts.Get("TaskTip/Patience"), StringComparison.Ordinal)));
+            && Seen.In(((WorldCanvas)each.Node).Content, isWhole: false).Contains(Texts.Get("TaskTip/Patience"), StringComparison.Ordinal)));
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void Whoever_is_to_pick_anything_isnt_led_to_a_gift_box()
     {
-        const int picking = 320003, giftBox = 290301, shell = 210104, tooHot = 211106, crumbkin = 100101;
+        const int picking = 320003;
+        const int giftBox = 290301;
+        const int shell = 210104;
+        const int tooHot = 211106;
+        const int crumbkin = 100101;
         EnterAfter(static player => Vantry.Server.Elves.Add(player, crumbkin, new CommonMap.RESOURCE()));
         EnterWith((giftBox, -14, 12), (tooHot, -16, 12), (shell, -12, 10));
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[picking]);
@@ -315,7 +334,8 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void Go_leads_to_homes_that_are_still_to_be_built_rather_than_to_the_shop()
     {
-        const int hut = 250071, cottage = 220102;
+        const int hut = 250071;
+        const int cottage = 220102;
         EnterAfter(static player =>
         {
             Furnished.Garden(player, 9);
@@ -360,7 +380,7 @@ public sealed class TasksTest : PlayTest
             player[CurrencyType.Power] = 9999;
         });
         int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(row => row.ID_Ref?.TaskCondition?.Condition == asked)!.ID;
-        MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, false);
+        MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, taskCompleteCheck: false);
         FogMgr.UnlockFogArea(GameEntry.ConfigTable.Tables.DTFogArea.DataList.Where(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power })
             .Select(static row => FogMgr.Instance.GetFogArea(row.Id)).OfType<FogArea>().First());
         Hand.WaitFor("what the task asks for", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
@@ -385,7 +405,7 @@ public sealed class TasksTest : PlayTest
     {
         EnterAfter(static player => Furnished.Garden(player, 9));
         int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(static row => row.ID_Ref?.TaskCondition?.Condition == Condition.HarvestFrom)!.ID;
-        MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, false);
+        MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, taskCompleteCheck: false);
         var place = Pointed();
         BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "before it" });
         BubbleEntity? bubble = null;
@@ -397,7 +417,7 @@ public sealed class TasksTest : PlayTest
 
         bubble.SetLocalPos(new System.Numerics.Vector3(200, 200, 0));
         place = Pointed();
-        FlyItemMgr.Instance.CreateFlyItem(new FLY_ITEM { FlyItemId = "before it", ConfigId = 830002 }, true, static () => { });
+        FlyItemMgr.Instance.CreateFlyItem(new FLY_ITEM { FlyItemId = "before it", ConfigId = 830002 }, isInit: true, static () => { });
         Hand.WaitFor("the cloud", static () => FlyItemMgr.Instance.GetFlyItem("before it") != null);
         var cloud = FlyItemMgr.Instance.GetFlyItem("before it")!;
         cloud.Node.LocalPosition = (place - cloud.Middle + cloud.GetShadowPos()).ToVector3();
@@ -472,6 +492,7 @@ public sealed class TasksTest : PlayTest
             {
                 task.IsClaimed = true;
             }
+
             player.Of<AchievementsData>().ClaimedTasks.AddRange(Enumerable.Range(1, 4));
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
@@ -504,6 +525,7 @@ public sealed class TasksTest : PlayTest
             claimed++;
             Hand.WaitFor("what it pays", () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount == claimed);
         }
+
         Assert.True(claimed > 4);
         Assert.Equal(rows, Rows());
         Assert.True(UserDataManager.Instance.GetDiamond() > diamonds);
@@ -537,6 +559,7 @@ public sealed class TasksTest : PlayTest
             Hand.TapAt(place);
             Hand.Wait(0.5f);
         }
+
         WaitForAnswers();
         Assert.Equal([seen[3]], seen.Where(DailyTaskMgr.Instance.DayTaskDicts.ContainsKey));
         // Then the next one comes up.
@@ -609,6 +632,7 @@ public sealed class TasksTest : PlayTest
             // The page stays.
             Hand.Get(Texts.Get(World.Tables.DTGrowthPath[stop].FunctionName));
         }
+
         Hand.WaitFor("the last one", () => path.GROW_Info_List.Count(static info => info.RewardStatus == 1) == waiting);
         Hand.Tap($"Stop{path.GROW_Info_List.Find(static info => World.Tables.DTGrowthPath[info.UnlockId] is { UnlockConditions: Condition.Level, Count: 20 })!.UnlockId}");
         Hand.Wait(1);
@@ -633,11 +657,13 @@ public sealed class TasksTest : PlayTest
         var tasks = GameEntry.ConfigTable.Tables.DTTaskDef.DataList.Select(static row => row.TaskCondition!);
         ConditionParam[] states = [.. Enum.GetValues<Condition>().Where(static kind => TaskRules.IsState(kind) && TaskRules.CanCount(kind))
             .Select(kind => tasks.FirstOrDefault(asked => asked.Condition == kind) ?? new ConditionParam(kind, 0, Categories.None, 1))];
-        Dictionary<Condition, int> measured = [], known = [];
+        Dictionary<Condition, int> measured = [];
+        Dictionary<Condition, int> known = [];
         foreach (var asked in states)
         {
             GameTaskMgr.Instance.VerifyTask(asked, (_, count) => measured.Add(asked.Condition, count));
         }
+
         Meanwhile(player => known = states.ToDictionary(static asked => asked.Condition, asked => Conditions.Measure(player, asked)));
         Assert.Equal(known, measured);
     }
@@ -653,6 +679,7 @@ public sealed class TasksTest : PlayTest
             {
                 task.IsClaimed = true;
             }
+
             player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
         });
         foreach (var (form, button, isPaid) in new (UIFormId, string, Func<bool>)[]
@@ -671,6 +698,7 @@ public sealed class TasksTest : PlayTest
             Hand.Wait(0.5f);
             GameEntry.UI.CloseUIForm(form);
         }
+
         // Chests for so many.
         ChannelListManager.Instance.JumpUIForm(UIFormId.SevenDaysTaskForm);
         Hand.Tap("Chest1");

@@ -9,7 +9,9 @@ namespace Vantry.Tests.Game;
 /// <summary>The raft lands, buys and leaves, on the player's island and on those of friends, whatever form is open meanwhile.</summary>
 public sealed class TradeTest : PlayTest
 {
-    private const int c_Neighbour = 900001, c_Preview = 5400, c_Length = 36000;
+    private const int c_Neighbour = 900001;
+    private const int c_Preview = 5400;
+    private const int c_Length = 36000;
 
     private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
     private static int Seals => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.YuanBao);
@@ -177,7 +179,8 @@ public sealed class TradeTest : PlayTest
         {
             foreach (var (id, place) in ((int, int)[])[(c_Neighbour, 0), (c_Neighbour + 1, 0), (c_Neighbour + 1, 1)])
             {
-                var (friend, wish) = (player.People[id], player.Of<MarketData>().Wishes[place]);
+                var friend = player.People[id];
+                int wish = player.Of<MarketData>().Wishes[place];
                 Friends.Tie(player, id).Since = Friends.Tie(friend, player.UserId).Since = 1;
                 friend.Of<BagData>().Things.Add(new PackedData
                 {

@@ -6,7 +6,10 @@ namespace Vantry.Tests.Game;
 /// <summary>Journeys, from the harbour to the postcard.</summary>
 public sealed class TravelTest : PlayTest
 {
-    private const int c_Level = 17, c_Teacups = 101, c_Lunch = 711051, c_Signposts = 2001;
+    private const int c_Level = 17;
+    private const int c_Teacups = 101;
+    private const int c_Lunch = 711051;
+    private const int c_Signposts = 2001;
 
     private static readonly string[] s_Answers =
         ["BtnAnswer1", "BtnAccept", "m_BtnSpin", nameof(RewardInfoForm), nameof(PlotStoryForm), "Xiangzi", "PostCard", "BtnGo"];
@@ -41,7 +44,8 @@ public sealed class TravelTest : PlayTest
         Tap("Slot0");
         Assert.Empty(Travel.m_SelectedElfInfos);
         // Whoever is chosen leaves the others where they are, for the next quick tap.
-        var (first, second) = (Place(0), Place(1));
+        var first = Place(0);
+        var second = Place(1);
         Hand.TapAt(second);
         var friend = Travel.m_SelectedElfInfos.Single();
         Tap("Slot0");
@@ -87,6 +91,7 @@ public sealed class TravelTest : PlayTest
             Hand.Wait(1);
             Hand.Press(Key.Escape);
         }
+
         Tap("OpenPostCard");
         Hand.WaitFor("the end of the journey", static () => Travel.DestinationId == 0);
         Assert.Equal(1, Travel.TravelCount);
@@ -116,6 +121,7 @@ public sealed class TravelTest : PlayTest
             {
                 elf.Capacity = 0;
             }
+
             // The best ones work elsewhere, and aren't woken for it.
             foreach (var elf in player.Data.Elfs.OrderByDescending(static elf => (World.Tables.DTElfConfig[elf.ConfigId!.Value].Level, World.Tables.DTElfConfig[elf.ConfigId.Value].Quality)).Take(2))
             {
@@ -135,6 +141,7 @@ public sealed class TravelTest : PlayTest
             Hand.Wait(1);
             Hand.TapAt(Place(i));
         }
+
         Tap("BtnConfirm");
         Follow(GuideID.ModelGuide_TravelMaterialSelection, "0.5,0.5");
         // Either where food goes, or that it goes without.
@@ -166,7 +173,8 @@ public sealed class TravelTest : PlayTest
         string[] elves = [.. ElfMgr.Instance.AllElfDic.Keys.Take(2)];
         Travel.C_USER_TRAVEL_START(elves, 1, [], [], c_Teacups, Travel.C_USER_TRAVEL_GO);
         Hand.WaitFor("the first step", static () => Travel.EventId != 0);
-        var (met, left) = (Travel.EventId, Travel.Energy);
+        int met = Travel.EventId;
+        int left = Travel.Energy;
         bool isOver = Travel.TravelLogList.Count > 0;
         EnterAfterKill();
         // What has happened needs no answer any more.
@@ -389,7 +397,8 @@ public sealed class TravelTest : PlayTest
     [Fact]
     public void What_was_found_in_an_area_is_listed_and_paid_and_its_marks_go_out()
     {
-        const int area = 1, card = 821101;
+        const int area = 1;
+        const int card = 821101;
         var row = World.Tables.DTTravelArea[area];
         int third = (int)MathF.Ceiling(row.TotalExplorationCount * TravelRules.ProgressSteps[0]);
         EnterAfter(player =>
@@ -410,6 +419,7 @@ public sealed class TravelTest : PlayTest
             Assert.Equal((looked == area, true), (IsMarked("BtnArea"), IsMarked("BtnMap")));
             GameEntry.UI.CloseUIForm(UIFormId.TravelAddressForm);
         }
+
         GameEntry.UI.OpenUIForm(UIFormId.TravelPostCardAddressForm, row);
         Hand.Get($"{(float)third / row.TotalExplorationCount * 100:0}%");
         Tap("Header1");
@@ -455,7 +465,10 @@ public sealed class TravelTest : PlayTest
         EnterAfter(player =>
         {
             var data = player.Of<Vantry.Server.TravelData>();
-            (player.Data.Level, data.Level, data.Journeys, player[CurrencyType.Gold]) = (c_Level, 2, price.LvUpCondition[0].C, price.ConsumedCoin);
+            player.Data.Level = c_Level;
+            data.Level = 2;
+            data.Journeys = price.LvUpCondition[0].C;
+            player[CurrencyType.Gold] = price.ConsumedCoin;
             data.Cards.AddRange(tables.DTPostcard.DataList.Take(price.LvUpCondition[1].C).Select(static card => card.CardID));
             foreach (var part in parts.SkipLast(1))
             {
@@ -509,26 +522,31 @@ public sealed class TravelTest : PlayTest
             Travel.C_USER_TRAVEL_EVENT_GAME_FINISH(1);
             return true;
         }
+
         string? next = s_Answers.FirstOrDefault(static name => Workbench.Hand.Find(name) != null);
         if (next == null)
         {
             return false;
         }
+
         Hand.Wait(0.5f);
         // It may have closed meanwhile, or another form may have opened over it.
         if (Workbench.Hand.Find(next) is not { } found)
         {
             return true;
         }
+
         if (next is nameof(RewardInfoForm) or nameof(PlotStoryForm))
         {
             Hand.TapAt(new System.Numerics.Vector2(375, 1200));
             return true;
         }
+
         if (!Workbench.Hand.IsOpen(found))
         {
             return false;
         }
+
         Hand.Tap(next);
         return true;
     }
@@ -554,11 +572,13 @@ public sealed class TravelTest : PlayTest
             {
                 Vantry.Server.Elves.Add(player, elf.ID, new CommonMap.RESOURCE());
             }
+
             // Elves that find work are tired before they leave.
             foreach (var item in player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
             {
                 player.Island.Remove(item);
             }
+
             change?.Invoke(player);
         });
         Hand.WaitFor("the tickets", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket) > 0);

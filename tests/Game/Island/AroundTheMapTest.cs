@@ -13,7 +13,8 @@ public sealed class AroundTheMapTest : PlayTest
         EnterWith();
         FlotageMgr.Instance.CreateFlotage("balloon", GameEntry.ConfigTable.Tables.DTFlotage.DataList.Find(static row => row.ID != Flotage.Advert)!.ID, 0);
         Hand.WaitFor("something that drifts", static () => GameEntry.Entity.All.OfType<FlotageEntity>().Any());
-        var (entity, stray) = (GameEntry.Entity.All.OfType<FlotageEntity>().First(), Roots.World.Add(new Node("Stray")));
+        var entity = GameEntry.Entity.All.OfType<FlotageEntity>().First();
+        var stray = Roots.World.Add(new Node("Stray"));
         // Whoever drags it sends it on its way.
         entity.m_IsStopMotion = true;
         entity.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3();
@@ -37,7 +38,9 @@ public sealed class AroundTheMapTest : PlayTest
     public void A_far_background_goes_along_with_the_camera()
     {
         EnterWith();
-        var (still, near, far) = (Add(0), Add(0.5f), Add(1));
+        var still = Add(0);
+        var near = Add(0.5f);
+        var far = Add(1);
         var from = (still.LocalPosition, near.LocalPosition, far.LocalPosition);
         GameEntry.CameraManager.SetCamera(GameEntry.CameraManager.Position2D + new Vector2(4, 2));
         Hand.Wait(0.5f);

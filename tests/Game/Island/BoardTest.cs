@@ -7,7 +7,10 @@ namespace Vantry.Tests.Game;
 
 public sealed class BoardTest : PlayTest
 {
-    private const int c_Purse = 200103, c_StandIn = 310101, c_Plant = 210901, c_Dew = 200401;
+    private const int c_Purse = 200103;
+    private const int c_StandIn = 310101;
+    private const int c_Plant = 210901;
+    private const int c_Dew = 200401;
 
     [Fact]
     public void A_product_merges_on_with_its_like()
@@ -110,7 +113,8 @@ public sealed class BoardTest : PlayTest
         Hand.WaitFor("the bubble", static () => BubbleMgr.Instance.All.Any());
         Hand.TapAt(TopOfBubble());
         Hand.WaitFor("one of both", static () => On(-13, 12) != null);
-        int came = On(-13, 12)!.Info.DefId, left = came == ThingId.Coin ? ThingId.Shell : ThingId.Coin;
+        int came = On(-13, 12)!.Info.DefId;
+        int left = came == ThingId.Coin ? ThingId.Shell : ThingId.Coin;
         Assert.Equal((0, 1), (BubbleMgr.Instance.CountOf(came), BubbleMgr.Instance.CountOf(left)));
         AssertServerAgrees();
         Assert.Empty(Errors);
@@ -149,6 +153,7 @@ public sealed class BoardTest : PlayTest
         {
             bubble.SetLocalPos(GameUtility.GetTileV3PosByCoord(-16, 8));
         }
+
         int stored = On(-13, 12)!.Info.ClickableNum;
         for (int i = 0; i < 2; i++)
         {
@@ -156,6 +161,7 @@ public sealed class BoardTest : PlayTest
             Hand.Get(reason);
             Hand.WaitFor("its end", static () => Workbench.Hand.Find(reason) == null);
         }
+
         Assert.Equal(stored, On(-13, 12)!.Info.ClickableNum);
         // Something bursts that the server still counts.
         BubbleMgr.Instance.RemoveBubble("b0");
@@ -198,6 +204,7 @@ public sealed class BoardTest : PlayTest
             TapMap(At(-13, 12));
             Hand.WaitFor($"shell {i}", () => ItemMgr.Instance.GetItemCount(ThingId.Shell) == i);
         }
+
         TapMap(At(-13, 12));
         WaitForAnswers();
         Assert.Equal((6, 0), (ItemMgr.Instance.GetItemCount(ThingId.Shell), On(-13, 12)!.Info.ClickableNum));
@@ -278,6 +285,7 @@ public sealed class BoardTest : PlayTest
             Vantry.Config.WallClock.Skip(pause);
             Hand.WaitFor($"drop {i}", () => ItemMgr.Instance.GetItemCount(c_Dew) == i);
         }
+
         AssertServerAgrees();
         EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Plant : ThingId.Coin, tile.X, tile.Y)).ToArray());
         Vantry.Config.WallClock.Skip(pause);
@@ -290,7 +298,8 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void Moondew_winds_a_clock_up_and_the_clock_pays_and_rests()
     {
-        const int dew = 200503, clock = 241001;
+        const int dew = 200503;
+        const int clock = 241001;
         EnterWith((clock, -14, 13), (dew, -12, 11), (dew, -11, 13));
         // The first tap only shows what it is good for.
         TapMap(At(-12, 11));
@@ -318,7 +327,8 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void A_watch_is_wound_up_with_bolts()
     {
-        const int bolt = 270102, watch = 241002;
+        const int bolt = 270102;
+        const int watch = 241002;
         EnterWith((watch, -14, 13), (bolt, -12, 11), (bolt, -11, 13), (bolt, -12, 13), (bolt, -14, 10), (bolt, -13, 15), (bolt, -15, 15));
         TapMap(At(-14, 13));
         TapOver("Charge/Btn");
@@ -357,6 +367,7 @@ public sealed class BoardTest : PlayTest
         {
             GameEntry.UI.OpenUIForm(Vantry.Config.UIFormId.GlassPotForm, copy.Entity);
         }
+
         Hand.WaitFor("the empty land", static () => On(-13, 12) == null);
         Hand.WaitFor("the end of its form", static () => !GameEntry.UI.HasUIForm(Vantry.Config.UIFormId.GlassPotForm));
         WaitForAnswers();
@@ -394,6 +405,7 @@ public sealed class BoardTest : PlayTest
         {
             DoAnything(random);
         }
+
         WaitForAnswers();
         Assert.All(told, static each => Assert.Equal(each, new(each.Key, GameResourceMgr.GetResourceNum(each.Key))));
         AssertServerAgrees();

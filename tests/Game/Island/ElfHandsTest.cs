@@ -8,7 +8,8 @@ namespace Vantry.Tests.Game;
 /// <summary>What the player lets elves do, tap by tap.</summary>
 public sealed class ElfHandsTest : PlayTest
 {
-    private const int c_Flowerpot = 300101, c_Giggle = 330201;
+    private const int c_Flowerpot = 300101;
+    private const int c_Giggle = 330201;
 
     protected override bool HasElves => true;
 
@@ -89,7 +90,7 @@ public sealed class ElfHandsTest : PlayTest
 
         string Begin(int x)
         {
-            ElfMgr.Instance.FindElfGoWork_Build(On(x, 12)!.Entity!, true);
+            ElfMgr.Instance.FindElfGoWork_Build(On(x, 12)!.Entity!, isPlayerClick: true);
             Hand.WaitFor("a builder", () => Builder(x) != null);
             return Builder(x)!;
         }
@@ -98,7 +99,8 @@ public sealed class ElfHandsTest : PlayTest
     [Fact]
     public void Nobody_says_unasked_that_all_others_are_busy()
     {
-        const int plot = 220901, budBaby = 100101;
+        const int plot = 220901;
+        const int budBaby = 100101;
         EnterOnlyWith(static player =>
         {
             player.Data.Elfs.Clear();
@@ -111,9 +113,9 @@ public sealed class ElfHandsTest : PlayTest
         ElfMgr.Instance.ElfWorkerLimitCheck();
         ElfEntity[] elves = [];
         Hand.WaitFor("all", () => (elves = [.. ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).OfType<ElfEntity>()]).Length == 4);
-        Assert.True(elves.First(static elf => elf.ElfInfo.DRElf.ID == budBaby).CheckInteractiveAction(On(-16, 12)!.Entity, ElfWorkingMode.Manual, false));
+        Assert.True(elves.First(static elf => elf.ElfInfo.DRElf.ID == budBaby).CheckInteractiveAction(On(-16, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false));
         var builder = elves.First(static elf => elf.ElfInfo.DRElf.ID == Elf.Petalpip);
-        Assert.True(builder.CheckInteractiveAction(On(-12, 12)!.Entity, ElfWorkingMode.Manual, false));
+        Assert.True(builder.CheckInteractiveAction(On(-12, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false));
         ElfMgr.Instance.NotifyELF_MERGE(3, Elf.Petalpip, builder.ElfInfo.ElfServerId);
         Hand.WaitFor("their merge", () => !builder.Available);
         Hand.Wait(0.3f);
@@ -132,14 +134,15 @@ public sealed class ElfHandsTest : PlayTest
             Vantry.Server.Elves.Add(player, budBaby, new RESOURCE());
             player.Island.Create(c_Flowerpot, new COORD { X = -12, Y = 12 });
         });
-        ElfMgr.Instance.FindElfGoWork_Cultivate(On(-12, 12)!.Entity!, true);
+        ElfMgr.Instance.FindElfGoWork_Cultivate(On(-12, 12)!.Entity!, isPlayerClick: true);
         Hand.Get(Texts.Get("Tips/NotTheirWork"));
     }
 
     [Fact]
     public void A_finger_takes_the_elf_or_the_thing_that_is_before_the_other()
     {
-        const int lobster = 210105, pine = 210706;
+        const int lobster = 210105;
+        const int pine = 210706;
         EnterOnlyWith(static player =>
         {
             player.Island.Create(lobster, new COORD { X = -12, Y = 12 });
@@ -148,7 +151,8 @@ public sealed class ElfHandsTest : PlayTest
         ElfEntity? elf = null;
         Hand.WaitFor("an elf", () => (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null)) != null);
         elf!.ToIdle(60);
-        var (chest, face) = (new Vector2(0, 1), new Vector2(0, 2.4f));
+        var chest = new Vector2(0, 1);
+        var face = new Vector2(0, 2.4f);
 
         elf.Node.LocalPosition = GameUtility.GetTileV3PosByCoord(-12, 12);
         Assert.Equal(On(-12, 12)!.Entity, (Below(chest) as BoardItemInteractive)?.Owner);
@@ -180,7 +184,8 @@ public sealed class ElfHandsTest : PlayTest
     [Fact]
     public void One_that_is_carried_works_at_what_is_painted_under_the_finger()
     {
-        const int lobster = 210105, star = 211101;
+        const int lobster = 210105;
+        const int star = 211101;
         EnterOnlyWith(static player =>
         {
             player.Island.Create(lobster, new COORD { X = -12, Y = 12 });
@@ -255,6 +260,7 @@ public sealed class ElfHandsTest : PlayTest
             proxy.KeepsAnswers = false;
             Hand.Tap("BtnCard");
         }
+
         Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(Elf.Petalpip + 1).Count == 1);
         Assert.Equal(0, refusals);
         Assert.Empty(ElfMgr.Instance.GetElfsList(Elf.Petalpip));
@@ -296,11 +302,13 @@ public sealed class ElfHandsTest : PlayTest
             {
                 Hand.Tap("m_BtnBack");
             }
+
             Hand.WaitFor("somebody awake", () => home.Info.ElfSleepCount == left);
             WaitForAnswers();
             Assert.Equal(diamonds -= price, UserDataManager.Instance.GetDiamond());
             Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.ElfHouseSpeedForm) && GameEntry.UIPopupMgr.CanPopup);
         }
+
         Assert.Equal((0, 4), (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.ElfSleepSpeedUp), UserDataManager.Instance.ElfHouse_AdvCount));
         Assert.All(ElfMgr.Instance.AllElfDic.Values, static elf => Assert.Equal(12, elf.ElfWorkCapacityLeft));
         Assert.Empty(Errors);

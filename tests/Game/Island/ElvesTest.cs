@@ -9,7 +9,9 @@ namespace Vantry.Tests.Game;
 /// <summary>Elves come out of their homes, work, sleep, and become more by merging.</summary>
 public sealed class ElvesTest : PlayTest
 {
-    private const int c_Build = 250004, c_TenPercentLessSleep = 170001, c_MysteryEgg = 400001;
+    private const int c_Build = 250004;
+    private const int c_TenPercentLessSleep = 170001;
+    private const int c_MysteryEgg = 400001;
 
     protected override bool HasElves => true;
 
@@ -40,7 +42,7 @@ public sealed class ElvesTest : PlayTest
         var home = ItemMgr.Instance.ElfHouseItemDic.Values.First(static home => home.Info.ElfSleepCount > 0);
         string sleeper = home.Info.ElfHouseWaitWakeUpElfId;
         // One home at a time points at its sleepers, whatever happens at the others.
-        ((ElfHouseEntity)home.Entity!).CheckGuideShowUI_ElfHouse("", 0, true);
+        ((ElfHouseEntity)home.Entity!).CheckGuideShowUI_ElfHouse("", 0, isIgnore: true);
         ItemMgr.Instance.ElfHouseItemDic.Values.First(other => other != home).Entity!.UpdateInfo(false);
         Assert.True(ElfMgr.Instance.isElfHouseGuiding);
         Assert.Null(ElfMgr.Instance.GetElfEntity(sleeper));
@@ -118,6 +120,7 @@ public sealed class ElvesTest : PlayTest
             {
                 Vantry.Server.Elves.Remove(player, elf, new CommonMap.RESOURCE());
             }
+
             player.Data.Elfs[0].Capacity = 0;
         });
         Hand.GoTo(Map.Cloudrow);
@@ -138,12 +141,12 @@ public sealed class ElvesTest : PlayTest
         var map = ReadMap();
         Out.First().GoPutHarvest(Bubble!);
         // As when fog has lifted that still lies here.
-        typeof(MapMgr).GetProperty(nameof(MapMgr.MapDataLoadComplete))!.SetValue(MapMgr.Instance, false);
+        typeof(MapMgr).GetProperty(nameof(MapMgr.MapDataLoadComplete))!.SetValue(MapMgr.Instance, value: false);
         MapMgr.Instance.OnMERGE_MAP_INFO(map);
         Hand.WaitFor("the map", static () => MapMgr.Instance.MapDataLoadComplete && Bubble != null);
         WaitForAnswers();
         Assert.Equal((1, 0), (BubbleMgr.Instance.BubbleCount, ItemMgr.Instance.GetItemCount(ThingId.Coin)));
-        Bubble!.OpenBubble(null, true);
+        Bubble!.OpenBubble(null, isNeedTipJudge: true);
         Hand.WaitFor("the coin", static () => ItemMgr.Instance.GetItemCount(ThingId.Coin) == 1 && BubbleMgr.Instance.BubbleCount == 0);
         Assert.Empty(Errors);
     }
@@ -206,13 +209,14 @@ public sealed class ElvesTest : PlayTest
         // The second time the player has carried it to another site.
         foreach (int x in (int[])[-16, -12])
         {
-            ElfMgr.Instance.GetElfEntity(worker)!.CheckInteractiveAction(On(x, 12)!.Entity, ElfWorkingMode.Manual, false);
+            ElfMgr.Instance.GetElfEntity(worker)!.CheckInteractiveAction(On(x, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false);
             string site = On(x, 12)!.Info.ItemId;
             Hand.GoTo(Map.Cloudrow);
             Hand.GoTo(Map.Island);
             Hand.WaitFor("the same elf", () => ElfMgr.Instance.GetElfEntity(worker) is { IsWorking: true });
             Assert.Equal(site, ElfMgr.Instance.GetElfEntity(worker)!.OrderedWork?.ItemId);
         }
+
         Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == ThingId.ElfHouse);
         Assert.Empty(Errors);
     }
@@ -230,15 +234,16 @@ public sealed class ElvesTest : PlayTest
         elf.ToMove_PutHarvest(On(-13, 12)!.MetaTile);
         Hand.WaitFor("its rest", () => !elf.CanChangeState<ElfIdleState>());
         BubbleMgr.Instance.RemoveBubble("b0");
-        Assert.True(elf.CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Manual, false));
+        Assert.True(elf.CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false));
         BubbleMgr.Instance.AddBubbleInfo(new BubbleInfo("b0", BubbleType.HealingBubble, default));
         int said = 0;
         Log.Written += Hear;
         for (int i = 0; i < 100; i++)
         {
             Assert.False(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(elf));
-            Assert.False(elf.CheckInteractiveAction(On(-12, 12)!.Entity, ElfWorkingMode.Auto, false));
+            Assert.False(elf.CheckInteractiveAction(On(-12, 12)!.Entity, ElfWorkingMode.Auto, isManualClick: false));
         }
+
         Log.Written -= Hear;
         Assert.Equal(1, said);
         Assert.Empty(Errors);
@@ -254,8 +259,8 @@ public sealed class ElvesTest : PlayTest
         EnterAfter(static player => (player.Island.At(-13, 12)!.Lock, player.Island.At(-13, 12)!.HarvestResidueCount) = (true, 1));
         Hand.WaitFor("an elf", static () => Out.Any());
         // They leave the last of what has a padlock, unless the player has chosen that all pick it.
-        Assert.False(Out.First().CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Auto, false));
-        Assert.True(Out.First().CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Assign, false));
+        Assert.False(Out.First().CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Auto, isManualClick: false));
+        Assert.True(Out.First().CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Assign, isManualClick: false));
         Assert.True(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(Out.First()));
         Hand.WaitFor("its harvest", static () => On(-12, 12) != null);
         Assert.Empty(Errors);
@@ -315,6 +320,7 @@ public sealed class ElvesTest : PlayTest
             elf.ToIdle(60);
             elf.ElfInfo.ElfWorkCapacityLeft = 0;
         }
+
         string last = ElfMgr.Instance.AllElfDic.Keys.Single(static id => ElfMgr.Instance.GetElfEntity(id) == null);
         for (int i = 0; i < 2; i++)
         {
@@ -324,13 +330,15 @@ public sealed class ElvesTest : PlayTest
             // It goes in to change.
             ElfMgr.Instance.SetElfEntityDelToChangeSkin(last);
         }
+
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void Whoever_is_rested_is_sent_before_somebody_strong_who_is_too_tired()
     {
-        const int coral = 210103, strong = 100502;
+        const int coral = 210103;
+        const int strong = 100502;
         EnterAfter(static player =>
         {
             Clear(player);
@@ -379,20 +387,23 @@ public sealed class ElvesTest : PlayTest
             player.Data.Elfs[0].Action = Vantry.Server.Elves.Interacting;
             player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 }).InteractElfId = player.Data.Elfs[0].ElfId;
         });
-        var (thing, taken) = (On(-12, 12)!.Entity!, On(-16, 12)!.Entity!);
+        var thing = On(-12, 12)!.Entity!;
+        var taken = On(-16, 12)!.Entity!;
         Hand.WaitFor("who played there before, and another", () => taken.InteractiveProduceWorker != null && Out.Count() > 1);
-        var (elf, player) = (Out.First(each => each != taken.InteractiveProduceWorker), taken.InteractiveProduceWorker!);
-        Assert.False(elf.CheckInteractiveAction(taken, ElfWorkingMode.Manual, false));
-        Assert.True(elf.CheckInteractiveAction(thing, ElfWorkingMode.Manual, false));
+        var elf = Out.First(each => each != taken.InteractiveProduceWorker);
+        var player = taken.InteractiveProduceWorker!;
+        Assert.False(elf.CheckInteractiveAction(taken, ElfWorkingMode.Manual, isManualClick: false));
+        Assert.True(elf.CheckInteractiveAction(thing, ElfWorkingMode.Manual, isManualClick: false));
         Hand.WaitFor("its seat", () => thing.InteractiveProduceWorker == elf);
         ItemMgr.SellItem(thing.Ctrl);
         Hand.WaitFor("the sale", static () => On(-12, 12) == null);
         Assert.True(elf.Available);
         // What goes into the bag shrinks, and nobody shrinks with it.
-        var (packed, size) = (On(-12, 14)!.Entity!, elf.Node.LocalScale);
-        Assert.True(elf.CheckInteractiveAction(packed, ElfWorkingMode.Manual, false));
+        var packed = On(-12, 14)!.Entity!;
+        var size = elf.Node.LocalScale;
+        Assert.True(elf.CheckInteractiveAction(packed, ElfWorkingMode.Manual, isManualClick: false));
         Hand.WaitFor("another seat", () => packed.InteractiveProduceWorker == elf);
-        ItemMgr.Instance.PutInTravellingBag(packed.ItemId, true);
+        ItemMgr.Instance.PutInTravellingBag(packed.ItemId, showTips: true);
         Hand.WaitFor("the bag", static () => On(-12, 14) == null);
         Assert.Equal(size, elf.Node.LocalScale);
         string traveller = player.ElfInfo.ElfServerId;
@@ -413,13 +424,16 @@ public sealed class ElvesTest : PlayTest
             player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = -12, Y = 12 });
         });
         Hand.WaitFor("an elf and the figure", static () => Out.Any() && RoleMgr.Instance.PlayerRole is { Available: true });
-        var (elf, role, shell) = (Out.First(), RoleMgr.Instance.PlayerRole!, On(-12, 12)!.Entity!);
+        var elf = Out.First();
+        var role = RoleMgr.Instance.PlayerRole!;
+        var shell = On(-12, 12)!.Entity!;
         elf.ToIdle(60);
         role.ToIdle(-1);
         var free = TileMgr.Instance.GetTile(-16, 14)!.Pos;
         foreach (var walker in (Entity[])[elf, role])
         {
-            (elf.Node.LocalPosition, role.Node.LocalPosition) = (free, free);
+            elf.Node.LocalPosition = free;
+            role.Node.LocalPosition = free;
             walker.Node.LocalPosition = shell.Node.LocalPosition;
             Assert.Equal(shell, At(shell.Node.LocalPosition.ToVector2() + new Vector2(0, 0.5f)));
             Assert.Equal(walker, At(walker.Node.LocalPosition.ToVector2() + new Vector2(0, 3)));
@@ -503,7 +517,8 @@ public sealed class ElvesTest : PlayTest
         // It is inside a stage, and that answer was lost as well.
         var map = ReadMap();
         var there = map.Elfs.Single(each => each.ElfId == elf.ElfInfo.ElfServerId);
-        (there.Position, there.Action) = (3, ElfAction.Idle);
+        there.Position = 3;
+        there.Action = ElfAction.Idle;
         MapMgr.Instance.OnMERGE_MAP_INFO(map);
         Assert.False(elf.Available);
         Assert.Empty(Errors);
@@ -521,6 +536,7 @@ public sealed class ElvesTest : PlayTest
             {
                 player.Island.Create(ThingId.CrumbkinEgg, new CommonMap.COORD { X = -12, Y = 11 + i });
             }
+
             // One of three is still in a stage.
             Vantry.Server.Elves.Add(player, Elf.Petalpip, new CommonMap.RESOURCE()).Position = 3;
         });
@@ -531,10 +547,12 @@ public sealed class ElvesTest : PlayTest
         var elf = ReadMap().Elfs.First(static elf => elf.Position == 3);
         foreach (var (action, mark) in ((int, int)[])[(ElfAction.Idle, 1), (ElfAction.Interacting, 0)])
         {
-            (elf.Position, elf.Action) = (Map.Island, action);
+            elf.Position = Map.Island;
+            elf.Action = action;
             AnalysisServerMgr.SyncAnalysisServerResourceData(new CommonMap.RESOURCE { ChangeElfs = { elf } });
             Hand.WaitFor($"mark {mark}", () => GameEntry.RedDot.GetValue("ElfList.1005.Merge") == mark);
         }
+
         ItemMgr.SellItem(On(-12, 11)!);
         ItemMgr.SellItem(On(-12, 12)!);
         ItemMgr.SellItem(On(-12, 13)!);
@@ -632,13 +650,14 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("the new ones", () => ElfMgr.Instance.AllElfDic.Count == elves + 8);
         // The first may add a word, beside the list.
         Hand.Wait(1);
-        Assert.NotEqual(false, (GameEntry.UI.GetUIForm(UIFormId.DiscoverNewElfForm) as DiscoverNewElfForm)?.IsAside);
+        Assert.NotEqual(expected: false, (GameEntry.UI.GetUIForm(UIFormId.DiscoverNewElfForm) as DiscoverNewElfForm)?.IsAside);
         Hand.Wait(9);
         // More of them hatch.
         foreach (var elf in ElfMgr.Instance.AllElfDic.Values)
         {
             GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.DRElf.ID));
         }
+
         Hand.Wait(0.2f);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
         GameEntry.UI.CloseUIForm(UIGroupId.Default);
@@ -650,10 +669,13 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void Each_new_elf_is_seen_and_has_its_gift()
     {
-        const int crumbkin = 100101, puddlepip = 100201, moonpip = 101701;
+        const int crumbkin = 100101;
+        const int puddlepip = 100201;
+        const int moonpip = 101701;
         EnterAfter(static player => player.Data.Level = 20);
         int gold = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold);
-        string first = NameOf(crumbkin), second = NameOf(puddlepip);
+        string first = NameOf(crumbkin);
+        string second = NameOf(puddlepip);
         Come(crumbkin, puddlepip);
         Hand.Get(first);
         // Whoever was seen by nobody yet has the page for itself, also at the next login.
@@ -817,6 +839,7 @@ public sealed class ElvesTest : PlayTest
             // As at midnight.
             UserDataManager.Instance.TimeZeroRefreshUserInfo();
         }
+
         var elves = GameEntry.ConfigTable.Tables.DTElfConfig;
         int after = before + 3 * elves[Elf.Petalpip + 1].Power - 8 * elves[Elf.Petalpip].Power;
         Assert.NotEqual(before, after);
@@ -853,6 +876,7 @@ public sealed class ElvesTest : PlayTest
             Hand.Tap("BtnGive");
             Hand.WaitFor("its thanks", () => ElfListManager.Instance.CurrentInfo is { Like: [ThingId.Bow] } info && info.Favor == 20 * given && info.GiveGiftCount == given);
         }
+
         Assert.Null(On(-12, 12));
         Assert.Empty(BackpackMgr.Instance.TravellingBagDic);
         Assert.Equal(0, BackpackMgr.Instance.GetItemCount(ThingId.Bow));
@@ -946,7 +970,7 @@ public sealed class ElvesTest : PlayTest
         // Each minute that has begun, and one more.
         Assert.Equal(5, home.GetCost());
         // The hand points at what wakes it, and a tap there is no tap on the home.
-        home.CheckGuideShowUI_ElfHouse("", 0, true);
+        home.CheckGuideShowUI_ElfHouse("", 0, isIgnore: true);
         Hand.WaitFor("the hand", static () => Pointing.Any() && !GameEntry.CameraManager.IsLocked);
         Hand.Wait(1);
         TapMap(Camera.Main.WorldToScreen(Pointing.Single().Node.Position.ToVector2()));
@@ -985,6 +1009,7 @@ public sealed class ElvesTest : PlayTest
         {
             ElfMgr.Instance.CreateElfEntity(elf.ElfServerId, TileMgr.Instance.GetRandomWalkablePos(), null, ElfEntityData.FromHome);
         }
+
         Hand.WaitFor("all of them", static () => Out.Count() == 33);
         var all = Out.ToArray();
         double[] frames = new double[600];
@@ -995,6 +1020,7 @@ public sealed class ElvesTest : PlayTest
             Array.ForEach(all, static elf => ((Vantry.Engine.EntityLogic)elf).OnUpdate(1 / 60f, 1 / 60f));
             frames[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
+
         // The one in the middle, for other programs may take the processor meanwhile.
         double milliseconds = frames.Order().ElementAt(frames.Length / 2);
         Assert.True(milliseconds < 2, $"{milliseconds} ms a frame");

@@ -23,6 +23,7 @@ public sealed class FiguresTest : PlayTest
             (figure as ElfEntity)?.ToIdle(6000);
             (figure as PlayerRoleEntity)?.ToIdle(6000);
         }
+
         Assert.NotEmpty(Hidden());
         Hand.WaitFor("a clear view", () => TileMgr.Instance.Idlers.Count == 4 && !Hidden().Any());
         // The player's own can be touched from when it may be selected, wherever it has gone meanwhile.
@@ -50,6 +51,7 @@ public sealed class FiguresTest : PlayTest
             (figure as PlayerRoleEntity)?.ToIdle(-1);
             figure.Node.LocalPosition = place;
         }
+
         Hand.Hold(At(-16, 15), At(-16, 14));
         Assert.Equal([true, false], figures.Select(static figure => figure.Node.Get<Collider>()!.IsFaint));
     }

@@ -7,7 +7,8 @@ namespace Vantry.Tests.Game;
 /// <summary>What the wind carries over the island is caught with a tap, or for an advert.</summary>
 public sealed class FlotageTest : PlayTest
 {
-    private const int c_Lantern = 7, c_Advert = 101;
+    private const int c_Lantern = 7;
+    private const int c_Advert = 101;
 
     [Fact]
     public void What_drifts_by_is_caught_once()
@@ -18,7 +19,8 @@ public sealed class FlotageTest : PlayTest
             Flotages.Add(player, c_Lantern, World.Hour);
             Flotages.Add(player, c_Advert, World.Hour);
             // The wind brings no other today.
-            (player.Of<FlotagesData>().Adverts, player.Of<FlotagesData>().AdvertsOn) = (99, player.Today);
+            player.Of<FlotagesData>().Adverts = 99;
+            player.Of<FlotagesData>().AdvertsOn = player.Today;
         });
         int before = Gains();
         string lantern = Tap(c_Lantern);
@@ -58,7 +60,8 @@ public sealed class FlotageTest : PlayTest
     [Fact]
     public void Whoever_is_asked_to_catch_something_soon_sees_it()
     {
-        const int before = 251128, hovering = 4;
+        const int before = 251128;
+        const int hovering = 4;
         EnterAfter(static player =>
         {
             player.Data.Level = 13;
@@ -113,7 +116,9 @@ public sealed class FlotageTest : PlayTest
             Flotages.Add(player, c_Advert, World.Hour);
             // The wind brings nothing else so soon.
             var data = player.Of<FlotagesData>();
-            (data.Adverts, data.AdvertsOn, data.Next) = (99, player.Today, 0);
+            data.Adverts = 99;
+            data.AdvertsOn = player.Today;
+            data.Next = 0;
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
         string advert = Tap(c_Advert);

@@ -9,7 +9,8 @@ public sealed class FlyItemTest : PlayTest
     [Fact]
     public void A_kite_drops_one_thing_and_is_gone()
     {
-        const int kite = 830003, star = 400001;
+        const int kite = 830003;
+        const int star = 400001;
         EnterAfter(static player =>
         {
             Clear(player);
@@ -27,7 +28,8 @@ public sealed class FlyItemTest : PlayTest
     [Fact]
     public void A_basket_gives_wherever_it_is_seen()
     {
-        const int basket = 830001, parcel = 230102;
+        const int basket = 830001;
+        const int parcel = 230102;
         EnterWith();
         EnterAfter(static player => player.Give(basket, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the basket", static () => Cloud != null);
@@ -46,7 +48,8 @@ public sealed class FlyItemTest : PlayTest
         {
             Clear(player);
             player.Give(cloud, 1, new CommonMap.RESOURCE());
-            (player.Of<FlyItemsData>().Items[0].X, player.Of<FlyItemsData>().Items[0].Y) = (-14, 13);
+            player.Of<FlyItemsData>().Items[0].X = -14;
+            player.Of<FlyItemsData>().Items[0].Y = 13;
         });
         Hand.WaitFor("the cloud", static () => Cloud != null);
         var finger = OverTile(-13, 12);
@@ -75,7 +78,8 @@ public sealed class FlyItemTest : PlayTest
     [Fact]
     public void A_cloud_needs_a_moment_after_each_drop()
     {
-        const int cloud = 830002, dew = 200403;
+        const int cloud = 830002;
+        const int dew = 200403;
         EnterWith();
         EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the cloud", static () => Cloud != null);
@@ -96,7 +100,8 @@ public sealed class FlyItemTest : PlayTest
     [Fact]
     public void A_cloud_before_what_a_hand_points_at_lets_it_be_seen_and_touched()
     {
-        const int cloud = 830002, coin = 200101;
+        const int cloud = 830002;
+        const int coin = 200101;
         EnterWith((coin, -14, 12), (coin, -13, 12), (coin, -10, 12));
         EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the cloud", static () => Cloud != null);
@@ -121,7 +126,7 @@ public sealed class FlyItemTest : PlayTest
         Hand.WaitFor("the cloud", static () => Cloud != null);
         string id = Cloud!.FlyItemId;
         FlyItemMgr.Instance.RemoveFlyItem(id);
-        FlyItemMgr.Instance.CreateFlyItem(new CommonMap.FLY_ITEM { FlyItemId = "gone", ConfigId = cloud }, true, static () => { });
+        FlyItemMgr.Instance.CreateFlyItem(new CommonMap.FLY_ITEM { FlyItemId = "gone", ConfigId = cloud }, isInit: true, static () => { });
         MapMgr.Instance.ReloadMap();
         Hand.WaitFor("the board", static () => !MapMgr.Instance.IsOutOfDate);
         Hand.WaitFor("the cloud", () => Cloud?.FlyItemId == id);

@@ -83,6 +83,7 @@ public sealed class IslandTest : PlayTest
             Input.Move(last, at[last] - new Vector2(i * 20, 0));
             Hand.Frame();
         }
+
         Assert.True(GameEntry.CameraManager.Position2D.X > x + 1);
         Input.Release(last, at[last]);
         Hand.Wait(0.1f);

@@ -13,7 +13,8 @@ public sealed class ItemEntityTest : PlayTest
     public void What_is_away_from_its_land_glides_back(float distance, float seconds)
     {
         EnterWith((ThingId.Coin, -13, 12));
-        var (coin, center) = (On(-13, 12)!.Entity!, On(-13, 12)!.MetaTile!.Center);
+        var coin = On(-13, 12)!.Entity!;
+        var center = On(-13, 12)!.MetaTile!.Center;
         coin.SetLoaclPosV2(center.ToVector2() + new Vector2(distance, 0));
         coin.BackToMetaTile();
         Hand.Wait(seconds - 0.04f);
@@ -45,7 +46,7 @@ public sealed class ItemEntityTest : PlayTest
         Hand.Hold(At(-13, 12), At(-14, 11));
         Hand.Wait(0.5f);
         Assert.Equal(-2, Offset(-14, 11));
-        ItemMgr.Instance.RemoveItem(On(-13, 11), GameActionType.ItemDie, true);
+        ItemMgr.Instance.RemoveItem(On(-13, 11), GameActionType.ItemDie, isRelease: true);
         Hand.Wait(0.5f);
         Assert.Equal(0, Offset(-14, 11));
 
@@ -82,8 +83,10 @@ public sealed class ItemEntityTest : PlayTest
             seen.Add(Content()!.AssetName);
             Hand.Wait(4.05f);
         }
+
         var bubble = GameEntry.Entity.All.OfType<ItemBubbleEntity>().Single();
-        var (finger, place) = (Camera.Main.WorldToScreen(bubble.Node.Position.ToVector2() + new Vector2(0, 1.5f)), Camera.Main.WorldToScreen(bubble.Node.Position.ToVector2()));
+        var finger = Camera.Main.WorldToScreen(bubble.Node.Position.ToVector2() + new Vector2(0, 1.5f));
+        var place = Camera.Main.WorldToScreen(bubble.Node.Position.ToVector2());
         Hand.Hold(finger, finger + new Vector2(80, 40));
         Assert.InRange(Vector2.Distance(place + new Vector2(80, 40), Camera.Main.WorldToScreen(bubble.Node.Position.ToVector2())), 0, 12);
         Assert.Equal(3, seen.Distinct().Count());

@@ -7,7 +7,8 @@ namespace Vantry.Tests.Game;
 /// <summary>Dew, and the grey land that it is for.</summary>
 public sealed class LandTest : PlayTest
 {
-    private const int c_Dew = 200402, c_Worth = 3;
+    private const int c_Dew = 200402;
+    private const int c_Worth = 3;
 
     private static int Thirst => TileMgr.Instance.DeadLand.Sum(static tile => tile.Info.CurrHealingPoint);
 
@@ -33,7 +34,8 @@ public sealed class LandTest : PlayTest
         {
             foreach (var tile in player.Data.Tiles)
             {
-                (tile.Status, tile.HealingPoint) = (1, 0);
+                tile.Status = 1;
+                tile.HealingPoint = 0;
             }
         });
         TapMap(At(-12, 13));
@@ -54,16 +56,21 @@ public sealed class LandTest : PlayTest
     [Fact]
     public void What_stands_on_grey_land_tells_how_much_it_has_had_and_lives_with_it()
     {
-        const int area = 5, x = -8, y = 7, shell = 210101;
+        const int area = 5;
+        const int x = -8;
+        const int y = 7;
+        const int shell = 210101;
         EnterAfter(static player =>
         {
             player.Island.OpenArea(area, []);
             player.Island.Items.Where(static item => item.Coord is not { X: x, Y: y }).ToList().ForEach(player.Island.Remove);
-            (player.Island.Items[0].ConfigId, player.Island.Items[0].HarvestResidueCount) = (shell, 1);
+            player.Island.Items[0].ConfigId = shell;
+            player.Island.Items[0].HarvestResidueCount = 1;
             foreach (var tile in player.Data.Tiles)
             {
                 (tile.Status, tile.HealingPoint) = tile is { X: x, Y: y } ? (2u, 5u) : (1u, 0u);
             }
+
             player.Island.Create(c_Dew, new CommonMap.COORD { X = -9, Y = 11 });
             player.Island.Create(c_Dew, new CommonMap.COORD { X = -11, Y = 11 });
         });
@@ -92,7 +99,9 @@ public sealed class LandTest : PlayTest
     public void Much_dew_goes_on_from_tile_to_tile_until_nothing_is_left()
     {
         EnterWith();
-        int thirst = Thirst, healed = TileMgr.Instance.LivingTiles.Count, told = 0;
+        int thirst = Thirst;
+        int healed = TileMgr.Instance.LivingTiles.Count;
+        int told = 0;
         Scope.Program.Subscribe<GameTaskEventArgs>(e => told += e.ConditionType == Condition.HaveHealedLand ? 1 : 0);
         int much = thirst / 2 + 1;
         Hand.Give((int)CurrencyType.HealPower, much);

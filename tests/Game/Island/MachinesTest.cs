@@ -64,13 +64,15 @@ public sealed class MachinesTest : PlayTest
     [Fact]
     public void What_may_be_one_of_several_things_looks_like_the_first()
     {
-        const int mallet = 221201, screwdriver = 280101, nut = 270101;
+        const int mallet = 221201;
+        const int screwdriver = 280101;
+        const int nut = 270101;
         EnterWith((mallet, -14, 13), (screwdriver, -12, 12));
         Hand.Drag(At(-12, 12), At(-14, 13), 0.3f);
         Hand.WaitFor("the screwdriver in the machine", static () => Machine.MainItem?.ID == screwdriver);
         GameEntry.UI.OpenUIForm(UIFormId.CollectionGatherForm, Machine);
         Hand.Wait(1);
-        Assert.Contains($"<{UIExtension.GetUIEntityAssetName(nut)}", Seen.In((UINode)Hand.Get("Spawn"), false), StringComparison.Ordinal);
+        Assert.Contains($"<{UIExtension.GetUIEntityAssetName(nut)}", Seen.In((UINode)Hand.Get("Spawn"), isWhole: false), StringComparison.Ordinal);
         Assert.Empty(Errors);
     }
 
@@ -85,8 +87,11 @@ public sealed class MachinesTest : PlayTest
             {
                 player.Island.Remove(item);
             }
+
             var machine = player.Island.Create(ThingId.Picker, new CommonMap.COORD { X = -14, Y = 13 });
-            (machine.MasterConfigId, machine.BreedCd, machine.AutoStartTime) = (ThingId.Shell, 240, World.Now - 500);
+            machine.MasterConfigId = ThingId.Shell;
+            machine.BreedCd = 240;
+            machine.AutoStartTime = World.Now - 500;
             player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = -12, Y = 12 });
             Vantry.Server.Rights.Grant(player, [focusRight]);
         });

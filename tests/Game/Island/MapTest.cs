@@ -18,7 +18,7 @@ public sealed class MapTest : PlayTest
         bool isLoaded = false;
         var map = MapMgr.Instance;
         map.RemoveMap(false);
-        map.LoadFriendMap(1, null, () => isLoaded = true, friend, false);
+        map.LoadFriendMap(1, null, () => isLoaded = true, friend, doNotChangeMapId: false);
         Hand.WaitFor("the friend's island", () => isLoaded);
         Assert.True(map is { isFriendMap: true, IsInSelfMap: false, MapId: 1 });
         Assert.Equal("theirs", Assert.Single(ItemMgr.Instance.ItemDic.Values).Info.ItemId);
@@ -49,7 +49,8 @@ public sealed class MapTest : PlayTest
         EnterWith((210101, -13, 12));
         var camera = GameEntry.CameraManager;
         var middle = new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2;
-        var (before, far) = (camera.Position2D, camera.Position2D + new System.Numerics.Vector2(0, 40));
+        var before = camera.Position2D;
+        var far = camera.Position2D + new System.Numerics.Vector2(0, 40);
         Hand.TapAt(middle);
         camera.Suggest(far, 3);
         Hand.Wait(0.5f);
@@ -70,6 +71,7 @@ public sealed class MapTest : PlayTest
             {
                 Hand.TapAt(shell);
             }
+
             Assert.Equal((before, seconds < 1), (camera.Position2D, IsSelected()));
             Hand.Wait(1);
             GameEntry.GameEntityMoverManager.DeSelect();
@@ -78,6 +80,7 @@ public sealed class MapTest : PlayTest
             GameEntry.GameEntityMoverManager.DeSelect();
             Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.MayInterrupt);
         }
+
         // Whoever drags goes on from there, and carries nothing along.
         camera.Suggest(far, 3);
         Hand.Wait(1);
@@ -122,7 +125,8 @@ public sealed class MapTest : PlayTest
     public void A_place_is_sought_in_rings_around_the_anchor()
     {
         EnterWith();
-        const int x = -13, y = 13;
+        const int x = -13;
+        const int y = 13;
         Assert.Equal([(-1, -1), (0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0)], Ring(1, 1, 1));
         // All places of two by two that touch one tile, and the four tiles under a thing of that size.
         Assert.Equal([(-1, -1), (0, -1), (0, 0), (-1, 0)], Ring(1, 0, 2));
@@ -130,7 +134,7 @@ public sealed class MapTest : PlayTest
         Assert.Empty(Ring(1, 0, 1));
 
         IEnumerable<(int, int)> Ring(int anchor, int radius, int size) =>
-            TileMgr.Instance.GetMetaTileRing(x, y, anchor, anchor, radius, size, size, false, false)
+            TileMgr.Instance.GetMetaTileRing(x, y, anchor, anchor, radius, size, size, allowOccupiedTile: false, allowDeadTile: false)
             .Select(static place => (place.CoordXLowerLeft - x, place.CoordYLowerLeft - y));
     }
 
@@ -158,24 +162,24 @@ public sealed class MapTest : PlayTest
         EnterWith();
         (int, int)[] land = [.. TileMgr.Instance.EmptyLivingTiles.Select(static tile => (tile.X, tile.Y))];
         EnterWith(land.Skip(3).Select(static tile => (ThingId.Coin, tile.Item1, tile.Item2)));
-        Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, false));
+        Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, isShowErrorCode: false));
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
         EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most)
             .Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
-        Assert.False(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, false));
+        Assert.False(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, isShowErrorCode: false));
         BubbleMgr.Instance.RemoveBubble("b0");
-        Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, false));
+        Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, isShowErrorCode: false));
         BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "b0" });
         // Looking reserves nothing, and money needs no land.
-        Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 3, false));
+        Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 3, isShowErrorCode: false));
         Assert.True(MapMgr.Instance.HasSpaceOnMap([new CommonRewardInfo(ThingId.Coin, 3), new CommonRewardInfo((int)CurrencyType.Gold, 100)],
-            false));
-        Assert.False(MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 1, false) && MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 2, false));
+isShowErrorCode:             false));
+        Assert.False(MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 1, isShowErrorCode: false) && MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 2, isShowErrorCode: false));
         // On Cloudrow the island's land and bubbles count, too.
         Hand.GoTo(Map.Cloudrow);
-        Assert.Equal((true, false), (MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 3, false), MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, false)));
+        Assert.Equal((true, false), (MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 3, isShowErrorCode: false), MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, isShowErrorCode: false)));
         BubbleMgr.Instance.RemoveBubbleInfo("b0");
-        Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, false));
+        Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, isShowErrorCode: false));
     }
 
     [Fact]
@@ -207,6 +211,7 @@ public sealed class MapTest : PlayTest
             Hand.WaitFor("its light", static () => WorldRenderer.Filter.FadeFactor == 1);
             Assert.Equal(isDay, WorldRenderer.Filter.FilterColor == SKColors.White);
         }
+
         WallClock.Skip(TimeSpan.FromHours(-1));
         Hand.WaitFor("the night again, for the clock was set back", static () => !WeatherMgr.Instance.CurrDRWeather!.DayNight);
         // What is called in an hour comes with the next.

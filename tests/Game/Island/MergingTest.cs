@@ -7,7 +7,10 @@ namespace Vantry.Tests.Game;
 /// <summary>Merging as the player likes it, and what else may come of it.</summary>
 public sealed class MergingTest : PlayTest
 {
-    private const int c_Logs = 200202, c_Pile = 200203, c_Leaf = 250101, c_DeadLeaf = 250102;
+    private const int c_Logs = 200202;
+    private const int c_Pile = 200203;
+    private const int c_Leaf = 250101;
+    private const int c_DeadLeaf = 250102;
 
     [Fact]
     public void Things_merge_as_the_player_has_set_it()
@@ -16,21 +19,21 @@ public sealed class MergingTest : PlayTest
             (c_Leaf, -14, 11), (c_Leaf, -13, 11), (c_Leaf, -12, 11), (c_Leaf, -15, 12), (c_Leaf, -14, 12), (c_Leaf, -13, 12), (c_Leaf, -15, 15));
         var setting = SettingManager.Instance;
         // The product doesn't go on with its like.
-        Set(setting.SetContinuousMerge, false);
+        Set(setting.SetContinuousMerge, isOn: false);
         Merge((-15, 11), (-12, 13));
         Assert.Equal((3, c_Logs), (Count(c_Logs), On(-12, 13)?.Info.DefId));
         // What comes down beside its like only stands there.
-        Set(setting.SetCoverMerge, true);
+        Set(setting.SetCoverMerge, isOn: true);
         Merge((-12, 15), (-13, 14));
         Assert.Equal((3, c_Logs), (Count(c_Logs), On(-13, 14)?.Info.DefId));
         // Three aren't five.
-        Set(setting.SetMerge5, true);
+        Set(setting.SetMerge5, isOn: true);
         Merge((-13, 14), (-12, 14));
         Assert.Equal(3, Count(c_Logs));
         // Of seven two are left over.
         Merge((-15, 15), (-13, 12));
         Assert.Equal((2, 2), (Count(c_Leaf), Count(c_DeadLeaf)));
-        Set(setting.SetMerge5, false);
+        Set(setting.SetMerge5, isOn: false);
         On(-12, 13)!.Entity!.AsMergeItem!.SetLock(true);
         // What has a padlock pays no price.
         Assert.Equal((3, 2), (Count(c_Logs), GameResourceMgr.GetResourceNum(c_Logs)));
@@ -52,7 +55,8 @@ public sealed class MergingTest : PlayTest
     [Fact]
     public void The_best_marbles_stay_when_another_comes_beside_them()
     {
-        const int good = 310104, best = 310105;
+        const int good = 310104;
+        const int best = 310105;
         EnterWith((good, -14, 13), (good, -13, 13), (good, -15, 11), (best, -12, 13), (best, -11, 13));
         Merge((-15, 11), (-13, 13));
         Assert.Equal((0, 3), (Count(good), Count(best)));
@@ -74,7 +78,8 @@ public sealed class MergingTest : PlayTest
     [Fact]
     public void A_lucky_merge_leaves_a_copy_for_diamonds()
     {
-        const int crab = 210103, lobster = 210104;
+        const int crab = 210103;
+        const int lobster = 210104;
         EnterWith((crab, -14, 13), (crab, -13, 13), (crab, -15, 11));
         var row = GameEntry.ConfigTable.Tables.DTItemDef[crab];
         int price = GameEntry.ConfigTable.Tables.DTItemDef[lobster].CopyCost;
@@ -96,6 +101,7 @@ public sealed class MergingTest : PlayTest
             Hand.Tap("m_BtnBuy");
             WaitForAnswers();
         }
+
         Hand.WaitFor("the copy", static () => Count(lobster) == 2);
         Assert.Equal((0, 100 - price), (Count(ThingId.CopyJar), UserDataManager.Instance.GetDiamond()));
         AssertServerAgrees();
@@ -105,7 +111,11 @@ public sealed class MergingTest : PlayTest
     [Fact]
     public void Building_sites_merge_for_the_same_house_and_leave_the_others_alone()
     {
-        const int site = 220901, better = 220902, best = 220903, tent = 220101, store = 220201;
+        const int site = 220901;
+        const int better = 220902;
+        const int best = 220903;
+        const int tent = 220101;
+        const int store = 220201;
         EnterWith((site, -14, 13), (site, -13, 13), (site, -15, 11), (site, -12, 12), (better, -11, 13), (better, -12, 14));
         EnterAfter(static player =>
         {
@@ -126,7 +136,9 @@ public sealed class MergingTest : PlayTest
     [Fact]
     public void Fireflies_that_merge_by_night_bring_a_piece_of_the_moon()
     {
-        const int choir = 211003, candle = 211004, moon = 200502;
+        const int choir = 211003;
+        const int candle = 211004;
+        const int moon = 200502;
         EnterWith((choir, -14, 13), (choir, -13, 13), (choir, -15, 11), (choir, -15, 15), (choir, -16, 13));
         EnterAfter(static player => player.Data.Level = 12);
         Hand.WaitFor("the day", static () => WeatherMgr.Instance.CurrDRWeather is { DayNight: true });
@@ -155,8 +167,10 @@ public sealed class MergingTest : PlayTest
             {
                 Merge((-12, 11 + i), (-13, 11 + i));
             }
+
             Assert.Equal(i + 1, GuideManager.Instance.mergeTimes);
         }
+
         Hand.WaitFor("the lesson", static () => GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
         Hand.Wait(1);
         Hand.Tap("clickMask");
@@ -173,7 +187,9 @@ public sealed class MergingTest : PlayTest
     [Fact]
     public void What_is_in_clocks_and_swings_comes_out_when_they_merge_or_are_sold()
     {
-        const int clock = 241001, swing = 250201, dice = 330201;
+        const int clock = 241001;
+        const int swing = 250201;
+        const int dice = 330201;
         EnterWith((clock, -14, 13), (clock, -13, 13), (clock, -15, 11), (clock, -11, 11), (swing, -14, 12), (swing, -13, 12), (swing, -12, 11), (swing, -15, 15));
         EnterAfter(static player =>
         {

@@ -30,7 +30,7 @@ public sealed class OverMapTest : PlayTest
             Zoom(46);
             Hand.Wait(0.1f);
             var shown = GameEntry.Entity.All.Except(before).ToArray();
-            album.Add(name, string.Join(Seen.Gap, shown.OfType<EntityUI>().Select(static widget => Seen.In(((WorldCanvas)widget.Node).Content, false)).Concat(Seen.Besides(known, InForms(name)))));
+            album.Add(name, string.Join(Seen.Gap, shown.OfType<EntityUI>().Select(static widget => Seen.In(((WorldCanvas)widget.Node).Content, isWhole: false)).Concat(Seen.Besides(known, InForms(name)))));
             // As a change of map does it.
             Array.ForEach(shown, static entity => GameEntry.Entity.HideEntity(entity));
             // Pages of the fair come with it.
@@ -40,11 +40,12 @@ public sealed class OverMapTest : PlayTest
             Hand.WaitFor($"{name}: nothing of it moves", () => shown.Length == 0 || Motions.Count <= moving);
             Assert.True(Errors.Count == 0, $"{name}: {string.Join('\n', Errors)}");
         }
+
         album.AssertSame();
 
         // The frame around the map changes by itself, so only those look at it that are about it.
         static string[] InForms(string name) => [.. GameEntry.UI.UIGroups.SelectMany(static group => group.Node.Children).OfType<UINode>()
-            .Where(child => child.ActiveSelf && (name.StartsWith("hud") || child.Name != nameof(MergeMainForm))).SelectMany(static form => Seen.In(form, false).Split(Seen.Gap))];
+            .Where(child => child.ActiveSelf && (name.StartsWith("hud") || child.Name != nameof(MergeMainForm))).SelectMany(static form => Seen.In(form, isWhole: false).Split(Seen.Gap))];
     }
 
     [Fact]
@@ -53,7 +54,7 @@ public sealed class OverMapTest : PlayTest
         Enter();
         int taps = 0;
         UIInteractiveEntity? widget = null;
-        var place = GameUtility.GetTileV3PosByCoord(-13, 12, true);
+        var place = GameUtility.GetTileV3PosByCoord(-13, 12, needPrecise: true);
         int id = GameEntry.Entity.GenerateSerialId();
         var data = new UIInteractiveEntityData(id, place, new Vector2(0, 5), SortingLayers.ItemAndElf, 9)
         {
@@ -146,7 +147,7 @@ public sealed class OverMapTest : PlayTest
     public void What_floats_tells_how_things_are_now()
     {
         Enter();
-        var place = GameUtility.GetTileV3PosByCoord(-13, 12, true);
+        var place = GameUtility.GetTileV3PosByCoord(-13, 12, needPrecise: true);
         var mark = GameEntry.RedDot.GetOrAddNode("Test");
         UIBuildRedDotEntity? dot = null;
         UIFoundationTextEntity? name = null;
@@ -170,6 +171,7 @@ public sealed class OverMapTest : PlayTest
             Hand.Wait(0.1f);
             Assert.Equal(alpha, Below(name!, "CanvasGroup").Alpha, 0.1f);
         }
+
         Hand.Wait(3);
         Assert.True(number!.Available);
         Hand.Wait(0.7f);
@@ -185,7 +187,7 @@ public sealed class OverMapTest : PlayTest
         EnterWith((pine, -13, 12));
         int taps = 0;
         UIInteractiveEntity? widget = null;
-        var place = GameUtility.GetTileV3PosByCoord(-13, 12, true);
+        var place = GameUtility.GetTileV3PosByCoord(-13, 12, needPrecise: true);
         // Its upper half is before the next tile.
         var top = place + new Vector3(0, 2.6f, 0);
         var data = new UIInteractiveEntityData(GameEntry.Entity.GenerateSerialId(), place, Vector2.Zero, SortingLayers.ItemAndElf, 9)
@@ -213,7 +215,10 @@ public sealed class OverMapTest : PlayTest
     [InlineData(true)]
     public void A_magnet_gathers_all_of_a_kind_around_one_and_pushes_aside_what_is_in_the_way(bool isFree)
     {
-        const int shell = 210101, log = 200401, free = 360006, stone = 350201;
+        const int shell = 210101;
+        const int log = 200401;
+        const int free = 360006;
+        const int stone = 350201;
         EnterAfter(player =>
         {
             player.Data.Level = 15;
@@ -222,10 +227,12 @@ public sealed class OverMapTest : PlayTest
             {
                 player.Island.Remove(item);
             }
+
             foreach (var (x, y) in ((int, int)[])[(-13, 12), (-16, 14), (-10, 11), (-13, 11), (-15, 11), (-14, 14)])
             {
                 player.Island.Create(shell, new CommonMap.COORD { X = x, Y = y }).Lock = x == -15;
             }
+
             player.Island.Create(log, new CommonMap.COORD { X = -13, Y = 13 });
             // It makes way for nobody.
             player.Island.Create(stone, new CommonMap.COORD { X = -12, Y = 12 });

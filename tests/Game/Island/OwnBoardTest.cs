@@ -6,7 +6,9 @@ namespace Vantry.Tests.Game;
 /// <summary>What a map needs to have a board of its own. Here it has five by five tiles, and things from the table of the stages.</summary>
 public sealed class OwnBoardTest : PlayTest
 {
-    private const int c_Small = 1200101, c_Large = 1200102, c_Other = 1200201;
+    private const int c_Small = 1200101;
+    private const int c_Large = 1200102;
+    private const int c_Other = 1200201;
 
     [Fact]
     public void Things_of_another_map_move_make_room_and_merge_by_hand()
@@ -62,7 +64,8 @@ public sealed class OwnBoardTest : PlayTest
     public void A_product_merges_on_only_with_what_it_reaches_from_one_place(int x, int y, int steps)
     {
         // Two kinds of the same chain: the first is three tiles wide, what comes of three of them only one.
-        const int wide = 1, small = 2;
+        const int wide = 1;
+        const int small = 2;
         var board = EnterGrid();
         board.Rules.Rows[wide] = new Row(wide, 3, small);
         board.Rules.Rows[small] = new Row(small, 1, 3);
@@ -90,6 +93,7 @@ public sealed class OwnBoardTest : PlayTest
             {
                 Add(new Land(-16 + i / 5, 10 + i % 5));
             }
+
             SetAllTileDirectionalLinks();
             Rules = new Rules(this);
         }
@@ -150,7 +154,8 @@ public sealed class OwnBoardTest : PlayTest
 
         public Thing(IItemRow row, Rules rules)
         {
-            (ItemDef, m_Rules) = (row, rules);
+            ItemDef = row;
+            m_Rules = rules;
             Arrive();
         }
 

@@ -21,7 +21,11 @@ public sealed class SpecialThingsTest : PlayTest
     [Fact]
     public void What_has_a_padlock_asks_to_take_it_off_before_anything_begins()
     {
-        const int card = 230601, chest = 230201, games = 590001, pile = 200191, coin = 200101;
+        const int card = 230601;
+        const int chest = 230201;
+        const int games = 590001;
+        const int pile = 200191;
+        const int coin = 200101;
         int[] things = [card, chest, games, pile, coin, StageRules.Keys[0]];
         EnterWith(things.Select(static (thing, i) => (thing, -16 + i, 13)));
         foreach (int x in Enumerable.Range(-16, things.Length))
@@ -42,7 +46,8 @@ public sealed class SpecialThingsTest : PlayTest
         int key = StageRules.Keys[0];
         EnterWith((key, -14, 13));
         var camera = GameEntry.CameraManager;
-        var (view, size) = (camera.Position2D, camera.OrthographicSize);
+        var view = camera.Position2D;
+        float size = camera.OrthographicSize;
         Use();
         Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm) || GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.True(StageChapterMgr.Instance.isGetUnlockItem(key));
@@ -54,7 +59,9 @@ public sealed class SpecialThingsTest : PlayTest
     [Fact]
     public void A_stand_in_shows_where_it_is_missing()
     {
-        const int standIn = 310101, coin = 200101, wood = 200201;
+        const int standIn = 310101;
+        const int coin = 200101;
+        const int wood = 200201;
         EnterWith((standIn, -14, 13), (coin, -12, 13), (coin, -12, 12), (coin, -10, 13), (wood, -12, 11));
         On(-14, 13)!.Entity!.ShowMergableItemHighlight();
         Hand.Wait(0.3f);
@@ -75,7 +82,7 @@ public sealed class SpecialThingsTest : PlayTest
         Hand.WaitFor("the dew", static () => GameEntry.Entity.All.OfType<HealingBubbleEntity>().Any());
         Hand.WaitFor("the cloud", static () => GameEntry.Entity.All.OfType<FlyItemEntity>().Any());
         int thirst = Thirst();
-        GameEntry.Entity.All.OfType<HealingBubbleEntity>().Single().OpenBubble(null, true);
+        GameEntry.Entity.All.OfType<HealingBubbleEntity>().Single().OpenBubble(null, isNeedTipJudge: true);
         Hand.WaitFor("the end of its bubble", static () => BubbleMgr.Instance.BubbleCount == 0);
         WaitForAnswers();
         Enter();
@@ -87,7 +94,8 @@ public sealed class SpecialThingsTest : PlayTest
     [Fact]
     public void Moondew_that_nothing_is_thirsty_for_waits_for_a_clock()
     {
-        const int clock = 241001, dew = 10;
+        const int clock = 241001;
+        const int dew = 10;
         EnterWith();
         Hand.Give((int)CurrencyType.ChargingPower, dew);
         Hand.Give(clock, 1);
@@ -99,7 +107,9 @@ public sealed class SpecialThingsTest : PlayTest
     [Fact]
     public void What_is_used_up_is_used_once()
     {
-        const int card = 230601, pile = 200191, coin = 200101;
+        const int card = 230601;
+        const int pile = 200191;
+        const int coin = 200101;
         EnterAfter(static player =>
         {
             player.Data.Level = 5;
@@ -110,14 +120,16 @@ public sealed class SpecialThingsTest : PlayTest
             player.Island.Create(coin, new CommonMap.COORD { X = -12, Y = 11 });
         });
         int gold = UserDataManager.Instance.GetGold();
-        var (sold, packed) = (On(-14, 11)!, On(-12, 11)!);
+        var sold = On(-14, 11)!;
+        var packed = On(-12, 11)!;
         for (int i = 0; i < 2; i++)
         {
             Use();
             ((MergeItemEntity)On(-12, 13)!.Entity!).UseItem();
             ItemMgr.SellItem(sold);
-            ItemMgr.Instance.PutInTravellingBag(packed.Info.ItemId, true);
+            ItemMgr.Instance.PutInTravellingBag(packed.Info.ItemId, showTips: true);
         }
+
         // A refusal would have the board read anew.
         Hand.WaitFor("an empty island", static () => MapMgr.Instance.IsOutOfDate || (On(-14, 13), On(-12, 13), On(-14, 11), On(-12, 11)) == default);
         Hand.Wait(0.5f);
@@ -129,7 +141,11 @@ public sealed class SpecialThingsTest : PlayTest
     [Fact]
     public void What_is_tapped_again_before_the_answer_is_asked_for_once()
     {
-        const int clock = 241001, watch = 241002, bolt = 270102, picker = 221001, oyster = 210101;
+        const int clock = 241001;
+        const int watch = 241002;
+        const int bolt = 270102;
+        const int picker = 221001;
+        const int oyster = 210101;
         EnterAfter(static player =>
         {
             player[CurrencyType.Power] = 45;
@@ -140,6 +156,7 @@ public sealed class SpecialThingsTest : PlayTest
             {
                 player.Island.Create(thing, new CommonMap.COORD { X = x++, Y = 11 });
             }
+
             for (x = -16; x < -12; x++)
             {
                 player.Island.Create(bolt, new CommonMap.COORD { X = x, Y = 12 });
@@ -156,6 +173,7 @@ public sealed class SpecialThingsTest : PlayTest
             machine.NotifyServerSetMainEntity(inside);
             FogMgr.UnlockFogArea(FogMgr.Instance.GetFogArea(1)!);
         }
+
         Hand.WaitFor("the oyster's way in", () => machine.MainItem != null);
         Assert.Equal(3, ItemMgr.Instance.GetItemCount(bolt));
         machine.NotifyServerRemoveMainEntity(true);
@@ -174,7 +192,8 @@ public sealed class SpecialThingsTest : PlayTest
             player.Island.Items.Where(static item => item.Location == 1).ToList().ForEach(player.Island.Remove);
             player.Island.Create(swing, new CommonMap.COORD { X = -14, Y = 13 }).InteractItemCount = 3;
         });
-        var (item, thing) = (On(-14, 13)!, On(-14, 13)!.Entity!.AsMergeItem!);
+        var item = On(-14, 13)!;
+        var thing = On(-14, 13)!.Entity!.AsMergeItem!;
         thing.SetLock(true);
         WaitForAnswers();
         thing.OnClick();

@@ -33,6 +33,7 @@ public sealed class TapsTest : PlayTest
             var item = ItemMgr.Instance.GetItems(kind)![0];
             album.Add(item.ItemDef.Name, TapTwice(item));
         }
+
         album.AssertSame();
         Assert.Empty(Errors);
     }
@@ -61,10 +62,12 @@ public sealed class TapsTest : PlayTest
                 Hand.WaitFor($"{item.ItemDef.Name} to bounce", () => item.Entity!.AnimComponent.AnimTarget.LocalScale.X > 1.02f);
                 Hand.Wait(0.4f);
             }
+
             // Only how far a building site is.
             Assert.Equal(kind == ThingId.BuildingPlot ? 1 : 0, Over().Except(before).Count());
             before = Over();
         }
+
         Assert.Equal(board, Board());
         Assert.True(GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm is FriendMapForm && GameEntry.UI.IsIdle(UIGroupId.Dialog));
         Assert.Empty(Errors);
@@ -90,6 +93,7 @@ public sealed class TapsTest : PlayTest
             {
                 Hand.Tap(button);
             }
+
             Hand.WaitFor($"{form}", () => GameEntry.UI.HasUIForm(form));
             Hand.Wait(0.5f);
             GameEntry.UI.GetUIForm(form)!.Close();
@@ -205,6 +209,7 @@ public sealed class TapsTest : PlayTest
             sign.OnClick(new PointerEvent());
             seen.Add(Seen.In((UINode)Hand.Find("m_InfoBarPanelTrans")!.Children[^1]));
         }
+
         TapMap(place);
         Hand.Wait(1.2f);
         seen.Add("AGAIN");

@@ -50,7 +50,8 @@ public sealed class TimersTest : Engine.EngineTest
     {
         var alarms = new AlarmClockMgr();
         alarms.Init();
-        int now = Now, third = 0;
+        int now = Now;
+        int third = 0;
         alarms.AddAlarmClock(now - 5, () => m_Rung.Add("past"));
         alarms.AddAlarmClock(now + 10, () =>
         {
@@ -77,6 +78,7 @@ public sealed class TimersTest : Engine.EngineTest
         {
             watch.AddProtoCheckData(new ProtoCheckData(id, new MergeItem.C_ITEM_DIE_TIME(), Now, ProtoCheckType.CallBackType, () => m_Rung.Add($"{id}")));
         }
+
         Assert.True(watch.RemoveCheckData(2));
         Assert.False(watch.RemoveCheckData(2));
         Pass(8);

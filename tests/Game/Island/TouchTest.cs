@@ -58,7 +58,9 @@ public sealed class TouchTest : PlayTest
     public void After_two_fingers_things_can_be_taken_whichever_leaves_last()
     {
         EnterWith((ThingId.Shell, -12, 11));
-        Vector2 left = new(200, 950), right = new(400, 950), way = new(0, 5);
+        Vector2 left = new(200, 950);
+        Vector2 right = new(400, 950);
+        Vector2 way = new(0, 5);
         Input.Press(0, left);
         Input.Press(1, right);
         Hand.Frame();
@@ -68,6 +70,7 @@ public sealed class TouchTest : PlayTest
             Hand.Frame();
             Input.Move(1, right + way * i);
         }
+
         Input.Release(1, right + way * 10);
         Hand.Wait(1);
         Hand.Drag(At(-12, 11), At(-15, 11));
@@ -144,7 +147,8 @@ public sealed class TouchTest : PlayTest
     {
         const int pine = 210703;
         EnterWith((pine, -14, 12), (pine, -13, 13));
-        var (before, shown) = ((MergeItemEntity)On(-14, 12)!.Entity!, (MergeItemEntity)On(-13, 13)!.Entity!);
+        var before = (MergeItemEntity)On(-14, 12)!.Entity!;
+        var shown = (MergeItemEntity)On(-13, 13)!.Entity!;
         var heart = shown.Node.LocalPosition.ToVector2() + new Vector2(0, 0.5f);
         Assert.Equal(before, Picking.FindItem(heart)?.Owner);
         shown.CheckGuideShowUI("Here!", 0);
@@ -183,6 +187,7 @@ public sealed class TouchTest : PlayTest
             Assert.Equal(item.Node, GameEntry.GameEntityMoverManager.PreviousObject?.Node);
             Assert.Equal(ThingId.Shell, On(-15, 10)?.Info.DefId);
         }
+
         Assert.Equal(pine, On(-12, 10)?.Info.DefId);
         AssertServerAgrees();
         Assert.Empty(Errors);
@@ -212,7 +217,8 @@ public sealed class TouchTest : PlayTest
         EnterWith((ladder, -14, 12), (ThingId.Shell, -13, 13));
         Hand.Wait(0.5f);
         var foot = On(-14, 12)!.Entity!.Node.Position.ToVector2();
-        Vector2 gap = foot + new Vector2(0, 1.8f), bubble = foot + new Vector2(1.4f, 4.3f);
+        Vector2 gap = foot + new Vector2(0, 1.8f);
+        Vector2 bubble = foot + new Vector2(1.4f, 4.3f);
         Assert.False(((SpriteNode)On(-14, 12)!.Entity!.Node.Find("AnimTarget/Body")!).IsPaintedAt(gap));
         Assert.Equal((-13, 13), GameUtility.GetCoordByTilePos(gap));
         Assert.Equal(On(-14, 12)!.Entity, Picking.FindItem(gap)?.Owner);
@@ -226,7 +232,8 @@ public sealed class TouchTest : PlayTest
         const int logs = 210702;
         EnterWith((ThingId.RedKey, -15, 11), (logs, -15, 12), (logs, -14, 12));
         Hand.Wait(0.5f);
-        SpriteNode front = BodyOf(-15, 11), back = BodyOf(-14, 12);
+        SpriteNode front = BodyOf(-15, 11);
+        SpriteNode back = BodyOf(-14, 12);
         var bounds = front.LocalBounds;
         int both = 0;
         for (float x = bounds.Left; x < bounds.Right; x += 0.2f)
@@ -238,6 +245,7 @@ public sealed class TouchTest : PlayTest
                 {
                     continue;
                 }
+
                 var screen = Camera.Main.WorldToScreen(place);
                 if (front.IsPaintedAt(Camera.Main.ScreenToWorld(new Vector2((int)screen.X, (int)screen.Y)))
                     && GameEntry.InputManager.GetObjectUnderScreenPoint((int)screen.X, (int)screen.Y) is BoardItemInteractive found)
@@ -247,6 +255,7 @@ public sealed class TouchTest : PlayTest
                 }
             }
         }
+
         Assert.NotEqual(0, both);
 
         static SpriteNode BodyOf(int x, int y) => (SpriteNode)On(x, y)!.Entity!.Node.Find("AnimTarget/Body")!;
@@ -281,7 +290,9 @@ public sealed class TouchTest : PlayTest
     {
         EnterWith((ThingId.Coin, -13, 12));
         var camera = GameEntry.CameraManager;
-        Vector2 from = new(200, 950), middle = new(300, 950), to = new(500, 850);
+        Vector2 from = new(200, 950);
+        Vector2 middle = new(300, 950);
+        Vector2 to = new(500, 850);
         Hand.Hold(from, middle);
         var held = Camera.Main.ScreenToWorld(middle);
         for (int i = 1; i <= 20; i++)
@@ -289,6 +300,7 @@ public sealed class TouchTest : PlayTest
             Input.Move(0, Vector2.Lerp(middle, to, i / 20f));
             Hand.Frame();
         }
+
         AssertNear(held, Camera.Main.ScreenToWorld(to));
         // Let go on its way it glides on for a moment, the same way.
         var left = camera.Position2D;
@@ -348,6 +360,7 @@ public sealed class TouchTest : PlayTest
         {
             Spread(apart, 60);
         }
+
         Assert.True(camera.OrthographicSize < size * 0.9f);
         AssertNear(held, Camera.Main.ScreenToWorld(new Vector2(300, 760)));
         Input.Reset();
@@ -386,8 +399,10 @@ public sealed class TouchTest : PlayTest
                 {
                     Input.Press(finger, place);
                 }
+
                 Input.Move(finger, place);
             }
+
             Hand.Frame();
         }
 
@@ -438,6 +453,7 @@ public sealed class TouchTest : PlayTest
             TapMap(At(-13, 12));
             Hand.WaitFor($"shell {i}", () => ItemMgr.Instance.GetItemCount(ThingId.Shell) == i);
         }
+
         Assert.NotEqual(0, Pale());
         WallClock.Skip(TimeSpan.FromMinutes(5));
         Hand.WaitFor("its colour", static () => Pale() == 0);
@@ -535,12 +551,14 @@ public sealed class TouchTest : PlayTest
             {
                 tile.Status = 1;
             }
+
             for (int i = 0; i < land.Length; i++)
             {
                 if (i < things)
                 {
                     player.Island.Create(thing, new CommonMap.COORD { X = land[i].X, Y = land[i].Y }).Location = 6;
                 }
+
                 player.Data.Tiles.Single(tile => (tile.X, tile.Y) == land[i]).Status = 2;
             }
         });
@@ -553,6 +571,7 @@ public sealed class TouchTest : PlayTest
         {
             Hand.Get(Texts.Get(told));
         }
+
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -587,7 +606,8 @@ public sealed class TouchTest : PlayTest
     public void Two_places_are_both_in_view_and_if_they_are_too_far_apart_the_one_with_the_words(float apart, float at)
     {
         Enter();
-        Vector2 spoken = Camera.Main.ScreenToWorld(At(-14, 12)), other = spoken + new Vector2(apart * Screen.Width, 0) / Camera.Main.PixelsPerUnit;
+        Vector2 spoken = Camera.Main.ScreenToWorld(At(-14, 12));
+        Vector2 other = spoken + new Vector2(apart * Screen.Width, 0) / Camera.Main.PixelsPerUnit;
         GameEntry.CameraManager.Show(spoken, other, 0.1f);
         Hand.Wait(0.5f);
         Assert.Equal(at, Camera.Main.WorldToScreen(spoken).X / Screen.Width, 0.01f);
@@ -638,6 +658,7 @@ public sealed class TouchTest : PlayTest
             Assert.NotNull(On(-13, 12));
             Hand.Tap("OK");
         }
+
         Hand.WaitFor("the price", () => Gold() == gold + row.SellValue);
         Assert.Null(On(-13, 12));
         AssertServerAgrees();

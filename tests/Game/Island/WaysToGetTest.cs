@@ -30,7 +30,8 @@ public sealed class WaysToGetTest : PlayTest
     {
         Enter();
         Hand.Wait(2);
-        int gold = UserDataManager.Instance.GetCurrencyOrProps(1), diamonds = UserDataManager.Instance.GetCurrencyOrProps(3);
+        int gold = UserDataManager.Instance.GetCurrencyOrProps(1);
+        int diamonds = UserDataManager.Instance.GetCurrencyOrProps(3);
         // What diamonds are rounded up for is theirs too, and the last ones are enough.
         int missing = 20 * diamonds - 5;
         Assert.False(GameResourceMgr.SatisfyResourceNum(1, gold + missing, isShowItemAccess: true, isShowExchange: true));

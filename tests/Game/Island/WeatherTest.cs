@@ -6,7 +6,9 @@ namespace Vantry.Tests.Game;
 
 public sealed class WeatherTest : PlayTest
 {
-    private const int c_Horn = 222001, c_RainWhistle = 203, c_Rain = 3;
+    private const int c_Horn = 222001;
+    private const int c_RainWhistle = 203;
+    private const int c_Rain = 3;
 
     [Fact]
     public void A_horn_calls_one_weather_after_the_other()
@@ -51,7 +53,7 @@ public sealed class WeatherTest : PlayTest
         Hand.WaitFor("the rain", () => WeatherMgr.Instance.CurrDRWeather!.ID == called);
         Hear(SoundId.Rain);
         // The other horn doesn't wait for one that is gone.
-        ItemMgr.Instance.RemoveItem(ItemMgr.Instance.GetItems(c_Horn)!.Single(static horn => horn != On(-14, 13)), default, true);
+        ItemMgr.Instance.RemoveItem(ItemMgr.Instance.GetItems(c_Horn)!.Single(static horn => horn != On(-14, 13)), default, isRelease: true);
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.WaitFor("its end", static () => WeatherMgr.Instance.StartWeatherSummonFlagValue == 0);
         Use();
@@ -80,6 +82,7 @@ public sealed class WeatherTest : PlayTest
             Hand.WaitFor("the question", () => asked == hour);
             Hand.Wait(1);
         }
+
         Assert.Equal(2, asked);
         Assert.Empty(Errors);
     }

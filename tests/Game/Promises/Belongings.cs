@@ -9,7 +9,8 @@ namespace Vantry.Tests.Game;
 /// <summary>What a player has and a new login must show again: by the promises of all features, see <see cref="Promises.Keeps"/>, and by all that managers know from the server.</summary>
 internal sealed class Belongings
 {
-    private const string c_Dots = "red dots", c_Talk = "Root.Chat.";
+    private const string c_Dots = "red dots";
+    private const string c_Talk = "Root.Chat.";
 
     // What changes by itself, or is a choice of the moment.
     private static readonly string[] s_Restless = ["ChatMessageList_World", "ChatMessageList_Club", "ChatMessageList_Friend", "PlayerLanternInfo", "NextUpdateWeatherTime", "CurrWeatherConfigId", "LastMapId",
@@ -21,7 +22,8 @@ internal sealed class Belongings
             .Where(property => property.SetMethod is not { IsPublic: true } && !s_Restless.Contains(property.Name) && type.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance) != null)
             .Select(property => (type, property)))];
 
-    private readonly Dictionary<string, string[]> m_All = [], m_Known = [];
+    private readonly Dictionary<string, string[]> m_All = [];
+    private readonly Dictionary<string, string[]> m_Known = [];
 
     public static Belongings Now()
     {
@@ -38,16 +40,19 @@ internal sealed class Belongings
                 now.m_All[name] = [];
             }
         }
+
         // News, which may arrive at any time, has quiet dots.
         now.m_All[c_Dots] = Count(LitBelow(GameEntry.RedDot.Root).Where(static name => !name.StartsWith(c_Talk, StringComparison.Ordinal)));
         foreach (var kind in Enum.GetValues<GameFunctionType>())
         {
             now.m_All[$"{kind}"] = ActivityMgr.HasInstance && ActivityMgr.Instance.GetActivity(kind) is { } activity ? Count(StateOf(activity).Concat(StateOf(activity.Info!))) : [];
         }
+
         foreach (var (manager, property) in s_Known)
         {
             now.m_Known[$"{manager.Name}.{property.Name}"] = Ask(manager, "HasInstance") is true ? Count(PartsOf(property.GetValue(Ask(manager, "Instance")))) : [];
         }
+
         return now;
     }
 

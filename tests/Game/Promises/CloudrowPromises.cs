@@ -6,7 +6,15 @@ namespace Vantry.Tests.Game;
 
 internal sealed class CloudrowPromises : Promises
 {
-    private const int c_Kitchen = 600004, c_Cupboard = 600006, c_School = 600007, c_Straight = 1101, c_Shelves = 1201, c_Bakery = 600012, c_Tree = 600011, c_Soup = 721001, c_Room = 5000;
+    private const int c_Kitchen = 600004;
+    private const int c_Cupboard = 600006;
+    private const int c_School = 600007;
+    private const int c_Straight = 1101;
+    private const int c_Shelves = 1201;
+    private const int c_Bakery = 600012;
+    private const int c_Tree = 600011;
+    private const int c_Soup = 721001;
+    private const int c_Room = 5000;
 
     public CloudrowPromises()
     {
@@ -14,7 +22,9 @@ internal sealed class CloudrowPromises : Promises
         Begins(static player =>
         {
             var school = player.Of<SchoolData>();
-            (school.OpenId, school.StartedAt, school.Seconds) = (c_Straight, World.Now - 9, 1);
+            school.OpenId = c_Straight;
+            school.StartedAt = World.Now - 9;
+            school.Seconds = 1;
             player.Of<KitchensData>().HandbookPoints = 15;
             // Hundreds of goods arrive below.
             player.Raise([(AttributeId.CupboardRoom, c_Room)]);
@@ -66,7 +76,7 @@ internal sealed class CloudrowPromises : Promises
         Does(static () => Of<RestaurantBuildItemCtrl>(HouseId.Restaurant).RefreshFeastOrder(2));
         Keeps("the feasts", static () => Of<RestaurantBuildItemCtrl>(HouseId.Restaurant).RestaurantInfo.FeastOrders.Values
             .Select(static order => $"{order.OrderId} {order.ElfConfigId} {order.OrderName} {order.WaitEndTime} {string.Join(' ', order.OrderItemInfos.Select(static dish => $"{dish.DRCookbook.CookbookID} x{dish.NeedNum}"))}"));
-        Does(static () => Of<TrainBuildItemCtrl>(HouseId.Halt).Lading(1, 1, 0, false, null));
+        Does(static () => Of<TrainBuildItemCtrl>(HouseId.Halt).Lading(1, 1, 0, isUseCoupon: false, null));
         Does(static () => Of<TrainBuildItemCtrl>(HouseId.Halt).ClaimOrderReward(2));
         Keeps("the trains", static () => Of<TrainBuildItemCtrl>(HouseId.Halt).TrainInfo.Orders
             .Select(static order => $"{order.Id} {order.EndTime} {order.IsDoubleReward} {Wishes(order.OrderItemInfos)}: {string.Join(' ', order.RewardInfos.Select(static present => $"{present.configId} x{present.Count}"))}"));

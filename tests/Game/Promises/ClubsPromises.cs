@@ -9,7 +9,8 @@ namespace Vantry.Tests.Game;
 /// <summary>A club of the player's own, and what its members do there.</summary>
 internal sealed class ClubsPromises : Promises
 {
-    private const int c_Rope = 20103, c_Few = 3;
+    private const int c_Rope = 20103;
+    private const int c_Few = 3;
     private const string c_Name = "Kettle";
 
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
@@ -25,6 +26,7 @@ internal sealed class ClubsPromises : Promises
                 player[CurrencyType.Diamond] += World.Tables.DTGlobalConstant.Data.CreateGuildCost;
                 Ask(player, new Club.C_CREATE_CLUB { Name = c_Name, BadgeId = 1, ApplyType = ClubRules.AtOnce });
             }
+
             player.Pushes.Add(new Club.S_CLUB_AUTH_ALLOW { ClubId = Vantry.Server.Clubs.Of(player)!.Id, Name = c_Name });
         });
         Follows(UIFormId.SocialClubMainForm, static (player, _) => Knock(player, ClubRules.AtOnce));

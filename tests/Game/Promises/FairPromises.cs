@@ -9,8 +9,9 @@ internal sealed class FairPromises : Promises
 {
     private const int c_Elf = 100503;
 
-    private static readonly ActivityBaseViewParam s_Power = new(GameFunctionType.PowerGetEvent), s_Adverts = new(GameFunctionType.AdsActivity),
-        s_Chests = new(GameFunctionType.AFKChest);
+    private static readonly ActivityBaseViewParam s_Power = new(GameFunctionType.PowerGetEvent);
+    private static readonly ActivityBaseViewParam s_Adverts = new(GameFunctionType.AdsActivity);
+    private static readonly ActivityBaseViewParam s_Chests = new(GameFunctionType.AFKChest);
 
     private static AFKChestActivityInfo Chests => ActivityMgr.Instance.Get<AFKChestActivity>().ActivityInfo!;
     private static AdsActivityInfo Adverts => ActivityMgr.Instance.Get<AdsActivity>().ActivityInfo!;
@@ -20,10 +21,14 @@ internal sealed class FairPromises : Promises
     {
         Begins(static player =>
         {
-            var (chests, adverts) = (player.Of<TideChestsData>(), player.Of<WatchAndWinData>());
-            (chests.HasBegun, chests.StartAt) = (true, World.Now - 9000);
+            var chests = player.Of<TideChestsData>();
+            var adverts = player.Of<WatchAndWinData>();
+            chests.HasBegun = true;
+            chests.StartAt = World.Now - 9000;
             // The last is still to be seen.
-            (adverts.Day, adverts.Date, adverts.Seen) = (1, World.Today, World.Tables.DTGlobalConstant.Data.AdsActivityCount - 1);
+            adverts.Day = 1;
+            adverts.Date = World.Today;
+            adverts.Seen = World.Tables.DTGlobalConstant.Data.AdsActivityCount - 1;
         });
         Follows(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give(c_Elf, 1, gains), s_Power);
         Follows(UIFormId.ActivityRegularContainerForm, static (player, _) => player.Pushes.Add(
@@ -41,7 +46,8 @@ internal sealed class FairPromises : Promises
     private static void BringChest(Player player, CommonMap.RESOURCE gains)
     {
         var chests = player.Of<TideChestsData>();
-        (chests.Count, chests.StartAt) = (chests.Count % 4 + 1, World.Now + 1 - World.Tables.DTGlobalConstant.Data.AFKChestTime);
+        chests.Count = chests.Count % 4 + 1;
+        chests.StartAt = World.Now + 1 - World.Tables.DTGlobalConstant.Data.AFKChestTime;
         MainThread.Post(static () => ActivityMgr.Instance.Get<AFKChestActivity>().Refresh());
     }
 }

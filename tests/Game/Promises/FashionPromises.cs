@@ -6,7 +6,14 @@ namespace Vantry.Tests.Game;
 
 internal sealed class FashionPromises : Promises
 {
-    private const int c_Cap = 840201, c_Coat = 840202, c_Frock = 1100501, c_Petalpip = 100506, c_FirstSuit = 850001, c_Boots = 840303, c_Eyes = 840401, c_MoonClerk = 850004;
+    private const int c_Cap = 840201;
+    private const int c_Coat = 840202;
+    private const int c_Frock = 1100501;
+    private const int c_Petalpip = 100506;
+    private const int c_FirstSuit = 850001;
+    private const int c_Boots = 840303;
+    private const int c_Eyes = 840401;
+    private const int c_MoonClerk = 850004;
 
     public FashionPromises()
     {

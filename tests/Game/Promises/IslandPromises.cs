@@ -7,9 +7,22 @@ namespace Vantry.Tests.Game;
 /// <summary>Fog and weather, and things that give something.</summary>
 internal sealed class IslandPromises : Promises
 {
-    private const int c_Elf = 100103, c_Horn = 222001, c_RainWhistle = 203, c_LastOfIsland = 14, c_LastOfCloudrow = 108,
-        c_Stone = 210401, c_Box = 230301, c_Card = 230601, c_Spilled = 200191, c_Timer = 241001, c_Full = 10, c_Flowerpot = 300101, c_Chestnut = 210701,
-        c_Cloud = 830002, c_Dew = 200403, c_Lantern = 7;
+    private const int c_Elf = 100103;
+    private const int c_Horn = 222001;
+    private const int c_RainWhistle = 203;
+    private const int c_LastOfIsland = 14;
+    private const int c_LastOfCloudrow = 108;
+    private const int c_Stone = 210401;
+    private const int c_Box = 230301;
+    private const int c_Card = 230601;
+    private const int c_Spilled = 200191;
+    private const int c_Timer = 241001;
+    private const int c_Full = 10;
+    private const int c_Flowerpot = 300101;
+    private const int c_Chestnut = 210701;
+    private const int c_Cloud = 830002;
+    private const int c_Dew = 200403;
+    private const int c_Lantern = 7;
 
     public IslandPromises()
     {

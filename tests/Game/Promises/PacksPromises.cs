@@ -8,7 +8,12 @@ namespace Vantry.Tests.Game;
 /// <summary>Packs, as somebody has them who bought some yesterday.</summary>
 internal sealed class PacksPromises : Promises
 {
-    private const int c_Card = 30001, c_First = 40001, c_Street = 41001, c_Luck = 51007, c_Endless = 1, c_Pig = 61001;
+    private const int c_Card = 30001;
+    private const int c_First = 40001;
+    private const int c_Street = 41001;
+    private const int c_Luck = 51007;
+    private const int c_Endless = 1;
+    private const int c_Pig = 61001;
 
     private static UnlimitPackMgr Endless => UnlimitPackMgr.Instance;
 
@@ -20,6 +25,7 @@ internal sealed class PacksPromises : Promises
             {
                 Buy(player, product, new RESOURCE());
             }
+
             Offers.Begin(player, Offers.Of(World.Tables.DTUnlimitPackList[c_Endless]));
             player.Of<PiggyBankData>().MergeFrom(new PiggyBankData
             {

@@ -63,7 +63,7 @@ internal abstract class Promises
 
     /// <summary>The same of something that the player does.</summary>
     protected void Follows(UIFormId form, Action deed, string? tab = null, UIFormId from = UIFormId.None, object? with = null) =>
-        Followers.Add(new Follower(new Page(form, with, tab, false, m_During, from == UIFormId.None ? form : from), null, deed));
+        Followers.Add(new Follower(new Page(form, with, tab, IsOnCloudrow: false, m_During, from == UIFormId.None ? form : from), null, deed));
 
     /// <summary>The player has the same after a new login. What came with one may be missing after both, so that something must change it in between.</summary>
     protected void Keeps(string name, Func<IEnumerable> state) => Belongings.Add((name, state));

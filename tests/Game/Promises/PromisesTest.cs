@@ -27,8 +27,14 @@ public sealed class PromisesTest : PlayTest
     // Their gains fly to where they are counted. Whoever cooks finds glow grass as well, which is only seen in the bag.
     private static readonly UIFormId[] s_Playful = [UIFormId.DailyTaskForm, UIFormId.GoalPlanTaskForm, UIFormId.CourseForm, UIFormId.KitchenForm];
 
-    private const int c_Taps = 4, c_Looks = 20, c_Turns = 30, c_Evening = 300, c_Plenty = 3;
-    private const float c_Patience = 45, c_MorePatience = 60, c_Night = 8;
+    private const int c_Taps = 4;
+    private const int c_Looks = 20;
+    private const int c_Turns = 30;
+    private const int c_Evening = 300;
+    private const int c_Plenty = 3;
+    private const float c_Patience = 45;
+    private const float c_MorePatience = 60;
+    private const float c_Night = 8;
 
     private readonly List<string> m_Faults = [];
 
@@ -66,6 +72,7 @@ public sealed class PromisesTest : PlayTest
             // What the new day brings is there already.
             m_Faults.AddRange(LoginAgain().Where(static change => !s_Offered.Any(change.Contains)).Select(change => $"During {next.Kind} a new login changes {change}"));
         }
+
         m_Faults.AddRange(Errors);
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
     }
@@ -99,6 +106,7 @@ public sealed class PromisesTest : PlayTest
         {
             CheckLosses(page => page.During == next, proxy);
         }
+
         m_Faults.AddRange(Errors);
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
     }
@@ -118,6 +126,7 @@ public sealed class PromisesTest : PlayTest
         {
             Try(thing.Name, () => CheckThing(thing, proxy));
         }
+
         Clear();
         m_Faults.AddRange(Errors);
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
@@ -146,6 +155,7 @@ public sealed class PromisesTest : PlayTest
             {
                 WallClock.Skip(TimeSpan.FromSeconds(start + 60 - World.Now));
             }
+
             Hand.WaitFor($"{next.Kind}", () => ActivityMgr.Instance.GetActivity(next.Kind) != null);
             Happen(next.Prepare);
             ActivityMgr.Instance.GetActivity(next.Kind)!.Refresh();
@@ -176,6 +186,7 @@ public sealed class PromisesTest : PlayTest
         {
             Try(row.Page, () => CheckLoss(row.Page, row.Deed!, proxy));
         }
+
         foreach (var row in All.SelectMany(static each => each.Retried).Where(row => isHere(row.Page)))
         {
             Try(row.Page, () =>
@@ -185,6 +196,7 @@ public sealed class PromisesTest : PlayTest
                 {
                     Happen((player, gains) => player.Give(id, count * c_Plenty - player.CountOf(id), gains));
                 }
+
                 object? before = null;
                 CheckLoss(row.Page, () =>
                 {
@@ -206,6 +218,7 @@ public sealed class PromisesTest : PlayTest
         {
             Blame(page, $"{request} is sent again");
         }
+
         GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(0.5f);
@@ -213,6 +226,7 @@ public sealed class PromisesTest : PlayTest
         {
             Blame(page, $"after a lost answer it {fault}");
         }
+
         Clear();
     }
 
@@ -244,7 +258,8 @@ public sealed class PromisesTest : PlayTest
         Clear();
         string before = Truth(thing);
         object? outcome = thing.Outcome();
-        int refusals = 0, requests = 0;
+        int refusals = 0;
+        int requests = 0;
         void OnRefused() => refusals++;
         void OnSent(int _) => requests++;
         GameEntry.WebSocket.Refused += OnRefused;
@@ -270,6 +285,7 @@ public sealed class PromisesTest : PlayTest
             {
                 m_Faults.Add($"{thing.Name} does nothing any more after a refusal");
             }
+
             // Some ask again by themselves.
             if (Equals(thing.Outcome(), outcome))
             {
@@ -281,14 +297,17 @@ public sealed class PromisesTest : PlayTest
                     {
                         Use(thing);
                     }
+
                     Hand.Wait(0.1f);
                 }
+
                 WaitForAnswers();
                 if (Equals(thing.Outcome(), outcome))
                 {
                     m_Faults.Add($"{thing.Name} does nothing any more after a broken connection");
                 }
             }
+
             if (refusals != 1)
             {
                 m_Faults.Add($"{thing.Name} is refused {refusals} times in place of one");
@@ -298,12 +317,14 @@ public sealed class PromisesTest : PlayTest
         {
             GameEntry.WebSocket.Refused -= OnRefused;
             GameEntry.WebSocket.Sent -= OnSent;
-            (proxy.GarblesNextRequest, proxy.SwallowsRequests) = (false, false);
+            proxy.GarblesNextRequest = false;
+            proxy.SwallowsRequests = false;
         }
 
         void CheckTruth(string what)
         {
-            string[] old = before.Split('\n'), now = Truth(thing).Split('\n');
+            string[] old = before.Split('\n');
+            string[] now = Truth(thing).Split('\n');
             if (!old.SequenceEqual(now))
             {
                 m_Faults.Add($"{thing.Name} shows after {what} \"{string.Join(", ", now.Except(old))}\" in place of \"{string.Join(", ", old.Except(now))}\"");
@@ -335,6 +356,7 @@ public sealed class PromisesTest : PlayTest
                     TapMap(place);
                     Hand.Wait(0.5f);
                 }
+
                 atLast?.Invoke();
                 Hand.TapAt(place);
             }
@@ -346,6 +368,7 @@ public sealed class PromisesTest : PlayTest
                     TapMap(place);
                     Hand.Wait(0.5f);
                 }
+
                 Hand.WaitFor(thing.Button, IsSeen);
                 Hand.Wait(0.5f);
                 atLast?.Invoke();
@@ -359,6 +382,7 @@ public sealed class PromisesTest : PlayTest
                 }
             }
         }
+
         for (int frame = 0; frame < 10; frame++)
         {
             Hand.Frame();
@@ -372,6 +396,7 @@ public sealed class PromisesTest : PlayTest
         {
             Try(row.Page, () => CheckFollower(row));
         }
+
         foreach (var row in All.SelectMany(static each => each.Retried).Where(row => isHere(row.Page)))
         {
             Try(row.Page, () => CheckRetry(row, proxy));
@@ -385,7 +410,8 @@ public sealed class PromisesTest : PlayTest
         // What was paid is still on its way to the map.
         Hand.Wait(3);
         WaitForAnswers();
-        var (forms, before) = (Forms(), Belongings());
+        var forms = Forms();
+        var before = Belongings();
         Enter();
         var formsNow = Forms();
         m_Faults.AddRange(formsNow.Keys.Union(forms.Keys).Where(form => forms.GetValueOrDefault(form) != formsNow.GetValueOrDefault(form))
@@ -395,6 +421,7 @@ public sealed class PromisesTest : PlayTest
             m_Faults.AddRange(before[name].Except(after).Select(lost => $"A new login changes {name}: {lost} is gone"));
             m_Faults.AddRange(after.Except(before[name]).Select(added => $"A new login changes {name}: {added} is there"));
         }
+
         return before;
     }
 
@@ -440,9 +467,11 @@ public sealed class PromisesTest : PlayTest
             {
                 Happen(row.Change);
             }
+
             row.Deed?.Invoke();
             WaitForAnswers();
         }
+
         // What time brings a second later is looked for once a second, by a clock that may be a second behind the server's.
         Hand.Wait(3);
         string after = Words(row.Page.Form);
@@ -476,8 +505,12 @@ public sealed class PromisesTest : PlayTest
             Hand.Wait(1);
             now = Words(page.Form);
         }
+
         Clear();
-        string[] old = after.Split(Seen.Gap), shown = now.Split(Seen.Gap), gone = [.. old.Except(shown)], added = [.. shown.Except(old)];
+        string[] old = after.Split(Seen.Gap);
+        string[] shown = now.Split(Seen.Gap);
+        string[] gone = [.. old.Except(shown)];
+        string[] added = [.. shown.Except(old)];
         // Gifts of one kind are told by their hours, which go on meanwhile.
         return now == after || gone.Length + added.Length == 0 && page.Form == UIFormId.FriendGiftLogForm ? null
             : $"still shows \"{string.Join(Seen.Gap, gone)}\" and opened again \"{string.Join(Seen.Gap, added)}\": {now}";
@@ -506,6 +539,7 @@ public sealed class PromisesTest : PlayTest
         {
             Try(page, () => Open(page));
         }
+
         Array.ForEach(others, Happen);
         SkipTo(1);
         Hand.Wait(c_Night);
@@ -524,6 +558,7 @@ public sealed class PromisesTest : PlayTest
                 }
             });
         }
+
         return faults;
     }
 
@@ -539,6 +574,7 @@ public sealed class PromisesTest : PlayTest
         {
             Happen((player, gains) => player.Give(id, count - player.CountOf(id), gains));
         }
+
         Open(row.Page);
         string shown = Whole(row.Page);
         // Some is asked for with the form.
@@ -553,6 +589,7 @@ public sealed class PromisesTest : PlayTest
             Clear();
             return;
         }
+
         GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
         List<CommonRewardInfo> gains = [];
         var listening = new Scope("gains");
@@ -568,20 +605,24 @@ public sealed class PromisesTest : PlayTest
                 TapHastily(row.Button, proxy);
                 Hand.WaitFor($"the answer to {row.Button}", static () => !Request.AreAsked);
             }
+
             Hand.Wait(0.1f);
         }
+
         listening.End();
         GameEntry.WebSocket.Refused -= Listen;
         if (isRefused)
         {
             Blame(row.Page, $"whoever taps {row.Button} twice is refused");
         }
+
         if (Equals(before, row.Outcome()))
         {
             Blame(row.Page, $"after a refusal {row.Button} does nothing any more");
             Clear();
             return;
         }
+
         CheckGains(row, gains);
         CheckOwnDeed(row, shown);
         Clear();
@@ -598,6 +639,7 @@ public sealed class PromisesTest : PlayTest
         {
             Hand.TapHastily(Workbench.Hand.PlaceOf(still));
         }
+
         proxy.KeepsAnswers = false;
     }
 
@@ -613,6 +655,7 @@ public sealed class PromisesTest : PlayTest
             left.RemoveAll(gain => seen.Contains($"<{UIExtension.GetUIEntityAssetName(gain.configId)}", StringComparison.Ordinal));
             Hand.Wait(0.1f);
         }
+
         if (left.Count > 0)
         {
             Blame(row.Page, $"{row.Button} brings without a word {string.Join(", ", left.Select(static gain => $"{gain.Count} of {gain.configId}"))}");
@@ -632,10 +675,12 @@ public sealed class PromisesTest : PlayTest
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
             Hand.Wait(1);
         }
+
         if (IsOpen() && Whole(row.Page) == before)
         {
             Blame(row.Page, $"shows nothing of what {row.Button} has done: {before}");
         }
+
         if (FaultOfReturn(row.Page, !row.IsNextShown && IsOpen() ? Words(row.Page.Form) : null) is { } fault)
         {
             Blame(row.Page, $"after {row.Button} it {fault}");
@@ -651,6 +696,7 @@ public sealed class PromisesTest : PlayTest
         {
             return;
         }
+
         object? before = row.Outcome();
         bool isRefused = false;
         void Listen() => isRefused = true;
@@ -676,10 +722,11 @@ public sealed class PromisesTest : PlayTest
         var entrances = GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(static row => row.GetMainMapUILocation != null && EntranceMgr.Instance.IsUnlockEntrance(row.ID));
         foreach (var form in entrances.Select(static row => row.UIFormId).Except([UIFormId.MockMainForm, UIFormId.SocialClubStartForm, .. s_Lively]).Concat([UIFormId.SettingForm, UIFormId.UserInfoForm]))
         {
-            var page = new Promises.Page(form, null, null, false, null, form);
+            var page = new Promises.Page(form, null, null, IsOnCloudrow: false, null, form);
             Try(page, () => forms[form] = Open(page));
             Clear();
         }
+
         return forms;
     }
 
@@ -706,11 +753,13 @@ public sealed class PromisesTest : PlayTest
         {
             return "";
         }
+
         string shown = Look(page.From);
         if (page.Tab == null)
         {
             return shown;
         }
+
         Hand.Tap(page.Tab);
         return Look(page.Form);
     }
@@ -732,6 +781,7 @@ public sealed class PromisesTest : PlayTest
                 GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
                 quiet = 0;
             }
+
             Hand.Wait(0.4f);
         }
     }
@@ -747,7 +797,7 @@ public sealed class PromisesTest : PlayTest
         var shown = Workbench.Hand.Find(form.ToString());
         shown?.GetAllBelow(lists);
         shown?.GetAllBelow(figures);
-        return string.Join(Seen.Gap, Seen.In(shown, false).Split(Seen.Gap)
+        return string.Join(Seen.Gap, Seen.In(shown, isWhole: false).Split(Seen.Gap)
             .Concat(lists.Where(static list => list.Active).Select(static list => $"{list.Count} rows"))
             .Concat(figures.Select(static view => view.Figure).SelectMany(static figure => figure.Data.Bones.Select((_, bone) => figure.Skin.PartOf(bone, 0)?.Name))
                 .OfType<string>().Where(static part => part.StartsWith("Cloth/", StringComparison.Ordinal))).Order(StringComparer.Ordinal));

@@ -6,7 +6,9 @@ namespace Vantry.Tests.Game;
 /// <summary>What the player is, has in the purse and the bag, and what is marked as new.</summary>
 internal sealed class PursePromises : Promises
 {
-    private const int c_Elf = 100103, c_Shell = 210103, c_MoreGold = 5;
+    private const int c_Elf = 100103;
+    private const int c_Shell = 210103;
+    private const int c_MoreGold = 5;
 
     private static readonly HashSet<int> s_Brought = [.. World.Tables.DTItemDef.DataList.Select(static row => row.NearbyCreate)];
 
@@ -27,7 +29,7 @@ internal sealed class PursePromises : Promises
         Keeps("what the purse can hold", static () => Enum.GetValues<CurrencyType>().Select(static type => (type, UserDataManager.Instance.GetMaxCurrencyOrProps((int)type))));
         Keeps("the level", static () => new[] { UserDataManager.Instance.GetLevel(), UserDataManager.Instance.GetExp(), UserDataManager.Instance.GetElfPower(), UserDataManager.Instance.GetComfort() });
         Does(static () => ItemMgr.Instance.PutInTravellingBag(ItemMgr.Instance.ItemDic.Values.First(static item => item is { Info: { Dead: false, IsLock: false }, IsInADraggableState: true }
-            && !item.Info.ItemDef.CantStorage).ItemId, true));
+            && !item.Info.ItemDef.CantStorage).ItemId, showTips: true));
         // The form of the settings shows them.
         Does(static () =>
         {

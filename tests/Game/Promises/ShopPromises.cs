@@ -18,7 +18,8 @@ internal sealed class ShopPromises : Promises
         Does(static () => Mall.C_ACTIVITY_MALL_BUY_PRODUCT(c_Hour, 0, 1));
         Keeps("what the mall sells, and what was bought there", static () => Mall.Types.SelectMany(static type => Mall.LabelsOf(type.ID)).SelectMany(static label =>
         {
-            (Mall.CurrentTog, Mall.CurrentTab) = (label.Mall, label.ID);
+            Mall.CurrentTog = label.Mall;
+            Mall.CurrentTab = label.ID;
             return Mall.GetTabData().Select(static pack => $"{pack.Product.ProductId}, {pack.Product.BuyCount}, {pack.IsUnLock}").Prepend($"{label.ID}");
         }).ToArray());
     }

@@ -8,7 +8,8 @@ namespace Vantry.Tests.Game;
 /// <summary>Letters and chats.</summary>
 internal sealed class TalkPromises : Promises
 {
-    private const int c_Kind = 12, c_PutAway = 900030;
+    private const int c_Kind = 12;
+    private const int c_PutAway = 900030;
 
     public TalkPromises()
     {

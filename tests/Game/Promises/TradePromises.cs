@@ -9,7 +9,9 @@ namespace Vantry.Tests.Game;
 /// <summary>The player's stall, as long as the market is there.</summary>
 internal sealed class TradePromises : Promises
 {
-    private const int c_Market = 36000, c_Selling = 6000, c_Friend = 900001;
+    private const int c_Market = 36000;
+    private const int c_Selling = 6000;
+    private const int c_Friend = 900001;
 
     private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
     private static Tables Tables => World.Tables;
@@ -29,7 +31,8 @@ internal sealed class TradePromises : Promises
         Follows(UIFormId.SocialTradeForm, static (player, gains) => player.Give(Tables.DTSocialProduct[player.Of<MarketData>().Wishes[0]].ItemID, 1, gains));
         Follows(UIFormId.SocialTradeVisitorForm, static (player, _) =>
         {
-            var (friend, wish) = (player.People[c_Friend], player.Of<MarketData>().Wishes[0]);
+            var friend = player.People[c_Friend];
+            int wish = player.Of<MarketData>().Wishes[0];
             Friends.Tie(player, c_Friend).Since = Friends.Tie(friend, player.UserId).Since = 1;
             friend.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = friend.NewId(), ConfigId = (uint)Tables.DTSocialProduct[wish].ItemID } });
             Vantry.Server.Feature.Answer(friend, ProtoDef.ACTIVITY_SOCIAL_MERCHANT_SELL,

@@ -7,15 +7,22 @@ namespace Vantry.Tests.Game;
 
 internal sealed class TravelPromises : Promises
 {
-    private const int c_Area = 1, c_Teacups = 101, c_Set = 11, c_Card = 821101, c_Feather = 259001;
+    private const int c_Area = 1;
+    private const int c_Teacups = 101;
+    private const int c_Set = 11;
+    private const int c_Card = 821101;
+    private const int c_Feather = 259001;
 
     public TravelPromises()
     {
         Begins(static player =>
         {
-            var (data, tables, nobody) = (player.Of<TravelData>(), World.Tables, new CommonMap.RESOURCE());
+            var data = player.Of<TravelData>();
+            var tables = World.Tables;
+            var nobody = new CommonMap.RESOURCE();
             int[] cards = [.. tables.DTPostcard.DataList.Where(static card => card.PostCardGroup == c_Set).Select(static card => card.CardID)];
-            var (area, price) = (tables.DTTravelArea[c_Area], tables.DTTravelLevel[1]);
+            var area = tables.DTTravelArea[c_Area];
+            var price = tables.DTTravelLevel[1];
             data.Cards.AddRange(cards);
             data.Areas.Add(new USER_TRAVEL_AREA
             {
@@ -27,6 +34,7 @@ internal sealed class TravelPromises : Promises
             {
                 player.Give(part.ID, part.Num, nobody);
             }
+
             data.Journey = new JourneyData { PlaceId = c_Teacups, Energy = 200, InitEnergy = 200 };
             foreach (var elf in tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(2))
             {

@@ -10,7 +10,9 @@ namespace Vantry.Tests.Game;
 /// <summary>The tree of friends, and what brings them closer.</summary>
 internal sealed class TreesPromises : Promises
 {
-    private const int c_Friend = 900001, c_Leaving = 900012, c_Gifts = 4;
+    private const int c_Friend = 900001;
+    private const int c_Leaving = 900012;
+    private const int c_Gifts = 4;
 
     // Whoever opened the form for gifts keeps this, and the form changes it.
     private static readonly USER_DETAIL_INFO s_Friend = new() { UserId = c_Friend, IsFriend = true, IntimacyLevel = 1 };
@@ -21,9 +23,11 @@ internal sealed class TreesPromises : Promises
     {
         Begins(static player =>
         {
-            (s_Friend.Intimacy, s_Friend.GiftCount) = (0, 0);
+            s_Friend.Intimacy = 0;
+            s_Friend.GiftCount = 0;
             Vantry.Server.Friends.Tie(player, c_Friend).Since = 1;
-            (player.Of<TreeData>().Level, player.Of<TreeData>().Waterings) = (1, 8);
+            player.Of<TreeData>().Level = 1;
+            player.Of<TreeData>().Waterings = 8;
             foreach (int thing in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[1]).SelectMany(static part => Enumerable.Repeat(part.ID, part.Num))
                 .Concat(Enumerable.Repeat(ThingId.SmallThanks, c_Gifts)))
             {

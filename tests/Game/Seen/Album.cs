@@ -43,7 +43,8 @@ internal sealed class Album(string name)
     // So that a difference shows only what is new.
     private List<string> InKnownOrder(string title, string[] page)
     {
-        List<string> added = [.. page], lines = [.. Known.GetValueOrDefault(title, []).Where(added.Remove)];
+        List<string> added = [.. page];
+        List<string> lines = [.. Known.GetValueOrDefault(title, []).Where(added.Remove)];
         added.ForEach(line => lines.Insert(Math.Min(Array.LastIndexOf(page, line), lines.Count), line));
         return lines;
     }
@@ -65,6 +66,7 @@ internal sealed class Album(string name)
                 pages.Add(line, page = []);
             }
         }
+
         return pages.ToDictionary(static each => each.Key, static each => each.Value.ToArray());
     }
 

@@ -8,7 +8,9 @@ namespace Vantry.Tests.Game;
 /// <summary>Buttons.txt tells which button of a form opens which other form. All of them do.</summary>
 public sealed class ButtonsTest : PlayTest
 {
-    private const int c_Level = 30, c_Looks = 3, c_Patience = 180;
+    private const int c_Level = 30;
+    private const int c_Looks = 3;
+    private const int c_Patience = 180;
 
     protected override bool HasSamples => true;
 
@@ -35,6 +37,7 @@ public sealed class ButtonsTest : PlayTest
                 }
             }
         }
+
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
@@ -50,11 +53,13 @@ public sealed class ButtonsTest : PlayTest
             buttons.Clear();
             Vantry.Workbench.Hand.Find($"{form}")?.GetAllBelow(buttons);
         }
+
         buttons.Find(IsMeant)?.OnClick(new PointerEvent());
         for (int frame = 0; frame < c_Patience && !GameEntry.UI.HasUIForm(target); frame++)
         {
             Hand.Frame();
         }
+
         return GameEntry.UI.HasUIForm(target);
 
         bool IsMeant(Button button) => button.Name == name && button is { IsTarget: true, IsEnabled: true };

@@ -21,13 +21,15 @@ internal sealed class Diary(string name, Func<Hand> hand)
     {
         // What has happened on the server arrives before this answer.
         Roots.UI.Scope.Ask(new C_USER_HEARTBEAT { GameAt = (int)TimeUtility.GetClientEpochTimestamp() }, static (S_USER_HEARTBEAT _) => { });
-        string seen = "", before = " ";
+        string seen = "";
+        string before = " ";
         for (int i = 0; i < c_Looks && (seen != before || Request.AreAsked); i++)
         {
             before = seen;
             hand().Wait(c_Look);
             seen = Read(hand().Get(form.ToString()), restless);
         }
+
         m_Album.Add($"{when}, {form}", seen);
     }
 
@@ -44,6 +46,7 @@ internal sealed class Diary(string name, Func<Hand> hand)
         {
             seen.Remove(part);
         }
+
         return string.Join(Seen.Gap, seen.Concat(lists.Where(static list => list is { Active: true, Cells.Count: > 1 })
             .Select(static list => string.Join(" > ", list.Cells.OrderBy(static cell => cell.Key).Select(static cell => Headline(cell.Value)).Where(static word => word != "")))
             .Where(static order => order != "").Select(static order => "in order " + Seen.WithoutTimes(order))));

@@ -25,6 +25,7 @@ public sealed class HardRoadsTest : PlayTest
                 }
             }
         }
+
         Log.Written += Listen;
         Enter();
         Log.Written -= Listen;
@@ -86,7 +87,8 @@ public sealed class HardRoadsTest : PlayTest
     public async Task Who_isnt_let_in_reads_why_and_may_start_anew(string login, string why)
     {
         await Game.StartServer();
-        string address = "", files = Game.ServerUrl + "content/";
+        string address = "";
+        string files = Game.ServerUrl + "content/";
         await using var hotel = await TestServer.Start(path => Encoding.UTF8.GetBytes(path == "/package.json"
             ? $$"""{ "HttpUrl": "{{address}}", "SocketUrl": "{{address}}", "UpdatePrefixUri": "{{files}}", "IsOpenTestView": false }"""
             : path == "/v1/user/login" ? login : """{ "code": 200, "data": { "gameStatus": 1 } }"""));
@@ -100,7 +102,8 @@ public sealed class HardRoadsTest : PlayTest
     [InlineData(true)]
     public async Task Each_server_elsewhere_has_a_login_of_its_own_and_is_followed_when_it_moves(bool hadOneForAll)
     {
-        const string elsewhere = "http://island.example", moved = "http://moved.example:8200";
+        const string elsewhere = "http://island.example";
+        const string moved = "http://moved.example:8200";
         const string refusal = "This server knows your island by another login. If the server has moved, start the game once with \"--was OLD-ADDRESS\"; "
             + "if you played here with an older version of the game, with \"--was 127.0.0.1\".";
         await Game.StartServer();
@@ -139,9 +142,10 @@ public sealed class HardRoadsTest : PlayTest
 
         void Go(string server, string? former = null)
         {
-            HttpClient.DefaultProxy = new System.Net.WebProxy(names.Address, true);
+            HttpClient.DefaultProxy = new System.Net.WebProxy(names.Address, BypassOnLocal: true);
             Start(server, former);
         }
+
         int EnterAt(string server, string? former = null)
         {
             Go(server, former);
@@ -193,6 +197,7 @@ public sealed class HardRoadsTest : PlayTest
             Hand.Wait(0.5f);
             Hand.Tap("BtnConfirm");
         }
+
         Hand.WaitForIsland();
         Assert.Empty(Words("DialogForm"));
     }
@@ -292,6 +297,7 @@ public sealed class HardRoadsTest : PlayTest
         {
             DataFolder.Credentials.SetAside("ChannelSecret");
         }
+
         Start();
         Hand.Get("DialogForm");
         Hand.Wait(0.5f);
@@ -304,7 +310,7 @@ public sealed class HardRoadsTest : PlayTest
     public void A_folder_belongs_to_one_program_at_a_time()
     {
         Enter();
-        using var second = new LocalGame(Folder, true);
+        using var second = new LocalGame(Folder, isSilent: true);
         Assert.Throws<IOException>(() => second.Start());
     }
 

@@ -25,14 +25,15 @@ internal static class Buildings
         {
             canvas.Toy(Box(4, y, 16, 5, 2), Stop, 1.8f, 1);
         }
+
         canvas.DrawLine(12, -23, 12, -15, Line(Stop, 2.6f));
     }
 
     public static void Cottage(SKCanvas canvas)
     {
         Block(canvas, 50, 44, Wall);
-        On(canvas, -50, -25, true, () => Door(canvas, 18, Title));
-        On(canvas, 0, 0, false, () => Window(canvas, 14, -36, 22));
+        On(canvas, -50, -25, left: true, () => Door(canvas, 18, Title));
+        On(canvas, 0, 0, left: false, () => Window(canvas, 14, -36, 22));
         Gable(canvas, 50, -42, 34, Colors.Rgb(0xF58A6E), Wall);
         canvas.Toy(Box(-32, -124, 13, 26, 3), Stone.Dark(0.1f), 2, 2);
     }
@@ -57,6 +58,7 @@ internal static class Buildings
         {
             canvas.At(0, 0, 24 + i * 90, () => { canvas.Toy(Box(4, -9, 46, 15, 3), Cream, 2, 2); canvas.DrawLine(0, 0, 52, 0, Line(Wood.Dark(0.2f), 4)); });
         }
+
         canvas.Toy(Oval(0, 0, 7, 7), Gold, 2, 2);
     }
 
@@ -66,9 +68,11 @@ internal static class Buildings
         canvas.Toy(Soft(6, -20, -12, 0, -4, 20, -12, 13, -112, -13, -112), Wall, 2, 4);
         foreach (float y in (float[])[-30, -66])
         {
-            float low = 20 - (-12 - y) * 0.07f, high = low - 1.3f;
+            float low = 20 - (-12 - y) * 0.07f;
+            float high = low - 1.3f;
             canvas.DrawPath(Soft(2, -low, y, 0, y + 8, low, y, high, y - 19, 0, y - 12, -high, y - 19), Fill(Stop));
         }
+
         canvas.Toy(Box(-18, -118, 36, 8, 4), Stone, 2, 2);
         canvas.Toy(Box(-10, -136, 20, 19, 4), Lamp.Light(0.3f), 2, 2);
         canvas.Toy(Soft(4, -16, -134, 16, -134, 0, -156), Title, 2, 3);
@@ -92,6 +96,7 @@ internal static class Buildings
         {
             canvas.Toy(Box(x, -62, 6, 66, 3), Wood, 2, 2);
         }
+
         using var rope = Shape(b => { b.MoveTo(-49, -58); b.QuadTo(0, -44, 51, -58); });
         canvas.DrawPath(rope, Line(SoilDeep, 2.4f));
         canvas.Toy(Soft(4, -38, -54, -30, -57, -24, -50, -18, -52, -12, -42, -19, -39, -19, -26, -35, -28, -34, -42, -40, -43), Calm, 2, 3);
@@ -118,14 +123,17 @@ internal static class Buildings
     /// <summary>A ridged roof with its near eave at height y, h high, over a block w wide.</summary>
     private static void Gable(SKCanvas canvas, float w, float y, float h, SKColor col, SKColor wall)
     {
-        float o = 9, top = y - w / 4 - h;
+        float o = 9;
+        float top = y - w / 4 - h;
         canvas.Toy(Soft(2, w, y - w / 2, 0, y, w / 2, top), wall.Dark(0.16f), 2, 0);
         canvas.Toy(Soft(5, -w - o, y - w / 2 + 2, 2, y + 7, w / 2 + 4, top - 2, -w / 2 - o, top - w / 2 - 6), col, 2, 4);
         for (float t = 0.25f; t < 1; t += 0.25f)
         {
-            float along = w / 2 * t, up = (w / 4 + h + 8) * t;
+            float along = w / 2 * t;
+            float up = (w / 4 + h + 8) * t;
             canvas.DrawLine(-w - o + along, y - w / 2 + 2 - up, 2 + along, y + 7 - up, Line(col.Dark(0.22f), 2));
         }
+
         canvas.Toy(Soft(3, 2, y + 7, w / 2 + 4, top - 2, w + o, y - w / 2 + 1, w + o, y - w / 2 - 7, w / 2 + 4, top - 13, -2, y - 2), col.Light(0.25f), 2, 2);
     }
 

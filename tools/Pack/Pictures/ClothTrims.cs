@@ -52,7 +52,9 @@ internal static class ClothTrims
             float[] spots = [-23, 1, -11, -5, 1, 0, 13, -6, 24, 1, -17, -16, -4, -18, 9, -19, 19, -15, -9, -31, 7, -31];
             for (int i = 0; i < spots.Length / 2; i++)
             {
-                float x = spots[i * 2], y = spots[i * 2 + 1], r = 3.2f + i % 3 * 0.9f;
+                float x = spots[i * 2];
+                float y = spots[i * 2 + 1];
+                float r = 3.2f + i % 3 * 0.9f;
                 canvas.DrawPath(Blob(x, y, r, r * 0.86f, x + r * 0.8f, y + r * 0.5f, r * 0.5f, r * 0.5f), Fill(s_Paints[i % s_Paints.Length]));
             }
         },
@@ -62,6 +64,7 @@ internal static class ClothTrims
             {
                 canvas.DrawPath(Blob(x, y, r, r, x + r, y - 2, r * 0.6f, r * 0.6f), Fill(Plum.Light(0.3f)));
             }
+
             canvas.Toy(Soft(2, -10, -29, 2, -30, 3, -18, -9, -17), Lamp, 1.4f, 1);
         },
         ["pegs"] = static canvas =>
@@ -70,6 +73,7 @@ internal static class ClothTrims
             {
                 canvas.Toy(Box(x - 2.5f, -27, 5, 14, 2), Wood.Light(0.3f), 1.4f, 1);
             }
+
             canvas.DrawCircle(-12, -3, 4, Line(Calm, 1.8f));
             canvas.DrawCircle(8, -6, 5.4f, Line(Calm, 1.8f));
         },

@@ -12,7 +12,8 @@ internal static class Clothes
     private static readonly SKColor s_Ink = ElfFaces.Lashes;
     private static readonly string[] s_Faces = ["awake", "happy", "asleep"];
 
-    private static readonly SKRect s_Area = new(-110, -170, 110, 130), s_IconArea = new(-90, -90, 90, 90);
+    private static readonly SKRect s_Area = new(-110, -170, 110, 130);
+    private static readonly SKRect s_IconArea = new(-90, -90, 90, 90);
 
     /// <summary>The albums of clothes, one for each suit, because its pieces are mostly worn together.</summary>
     public static IEnumerable<Album> Albums(TsvRow[] clothes) => clothes.GroupBy(static row => row["name"][..4]).Select(static suit =>
@@ -59,6 +60,7 @@ internal static class Clothes
             {
                 return draw;
             }
+
             string trim = ClothTrims.Knows(words[index]) ? words[index] : throw new FormatException($"Nothing is trimmed with '{words[index]}'.");
             return canvas =>
             {
@@ -109,6 +111,7 @@ internal static class Clothes
             {
                 parts[name](canvas);
             }
+
             canvas.Restore();
         }
     }
@@ -155,6 +158,7 @@ internal static class Clothes
                     canvas.DrawRect(x - 9, -45, 18, 11, Fill(skin));
                     canvas.DrawLine(x - 8, -34, x + 8, -34, Line(s_Ink, 3));
                 }
+
                 break;
             case "whiskers":
                 canvas.Toy(Leaf(4, -21, 21, 10, 24), Wood.Dark(0.35f), 1.8f, 1);
@@ -169,6 +173,7 @@ internal static class Clothes
                 {
                     canvas.DrawCircle(x, y, 1.7f, Fill(skin.Dark(0.35f)));
                 }
+
                 break;
             case "bubbles":
                 foreach (var (x, y, size) in ((float, float, float)[])[(-27, -15, 5), (-19, -10, 3.4f), (30, -13, 4.4f)])
@@ -176,6 +181,7 @@ internal static class Clothes
                     canvas.DrawCircle(x, y, size, Fill(White.Fade(0.75f)));
                     canvas.DrawCircle(x, y, size, Line(Calm.Fade(0.8f), 1.4f));
                 }
+
                 break;
             case "spectacles":
                 foreach (float x in (float[])[-14, 20])
@@ -183,6 +189,7 @@ internal static class Clothes
                     canvas.DrawCircle(x, -32, 13, Fill(White.Fade(0.25f)));
                     canvas.DrawCircle(x, -32, 13, Line(s_Ink, 2.6f));
                 }
+
                 canvas.DrawLine(-1, -33, 7, -33, Line(s_Ink, 2.6f));
                 break;
             case "blush":

@@ -6,7 +6,9 @@ namespace Vantry.Packing;
 /// <summary>Drawn replacements for emoji that look flat at a large size, 60 high around (0, 0). Recipes name them like emoji.</summary>
 internal static class Drawn
 {
-    private static readonly SKColor s_Red = Colors.Rgb(0xF58A7E), s_Water = Colors.Rgb(0x62C4E6), s_Orange = Colors.Rgb(0xF7A54B);
+    private static readonly SKColor s_Red = Colors.Rgb(0xF58A7E);
+    private static readonly SKColor s_Water = Colors.Rgb(0x62C4E6);
+    private static readonly SKColor s_Orange = Colors.Rgb(0xF7A54B);
 
     public static readonly Dictionary<string, Action<SKCanvas>> All = new()
     {
@@ -35,6 +37,7 @@ internal static class Drawn
             canvas.DrawLine(0, -10, 0, 12, Line(Cream, 1.8f));
             canvas.Restore();
         }
+
         canvas.Toy(Box(-4.5f, 13, 9, 16, 4), Wood, 2, 2);
     }
 
@@ -43,7 +46,7 @@ internal static class Drawn
     {
         canvas.DrawOval(0, 9, 18, 18, Line(Gold.Dark(0.5f), 11));
         canvas.DrawOval(0, 9, 18, 18, Line(Gold, 7.5f));
-        canvas.DrawArc(new SKRect(-19.5f, -10.5f, 19.5f, 28.5f), 150, 70, false, Line(Gold.Light(0.65f), 2.4f));
+        canvas.DrawArc(new SKRect(-19.5f, -10.5f, 19.5f, 28.5f), 150, 70, useCenter: false, Line(Gold.Light(0.65f), 2.4f));
         canvas.Toy(Soft(1.5f, -12, -26, 12, -26, 17, -18, 0, -4, -17, -18), s_Water.Light(0.35f), 2, 2);
         canvas.DrawPath(Soft(0.5f, -7, -18, 7, -18, 0, -5), Fill(White.Fade(0.55f)));
         canvas.DrawLine(-16, -18, 16, -18, Line(s_Water.Dark(0.2f), 1.4f));
@@ -56,6 +59,7 @@ internal static class Drawn
         {
             canvas.Toy(Box(x, -18, 4, 26, 1), Wood.Dark(0.1f), 1.6f, 1);
         }
+
         canvas.Toy(Oval(-10, -1, 7, 7), s_Red, 1.6f, 2);
         canvas.Toy(Oval(1, -2, 7.5f, 7), Green.Light(0.15f), 1.6f, 2);
         canvas.Toy(Oval(11, -1, 6.5f, 7), s_Orange, 1.6f, 2);
@@ -67,10 +71,12 @@ internal static class Drawn
             canvas.Toy(Oval(x, 21, 8, 8), Wood.Light(0.2f), 2, 2);
             canvas.DrawCircle(x, 21, 2.6f, Fill(Wood.Dark(0.5f)));
         }
+
         canvas.Toy(Soft(4, -21, -29, 21, -29, 28, -14, -28, -14), Cream, 2, 0);
         for (int i = 0; i < 5; i++)
         {
-            float top = -21 + i * 8.4f, foot = -28 + i * 11.2f;
+            float top = -21 + i * 8.4f;
+            float foot = -28 + i * 11.2f;
             var color = i % 2 == 0 ? s_Red : Cream;
             canvas.DrawPath(Soft(0.5f, top, -28.2f, top + 8.4f, -28.2f, foot + 11.2f, -14, foot, -14), Fill(color));
             canvas.Toy(Soft(5, foot, -15, foot + 11.2f, -15, foot + 11.2f, -8, foot, -8), color, 1.4f, 1.5f);
@@ -101,6 +107,7 @@ internal static class Drawn
             canvas.Toy(Soft(6, side * 28, -18, side * 5, -18, side * 14, 2, side * 17, 22, side * 28, 22), s_Red, 2, 3);
             canvas.DrawLine(side * 21, -12, side * 22, 18, Line(s_Red.Dark(0.22f), 2));
         }
+
         canvas.Toy(Box(-31, 19, 62, 9, 4), Wood, 2, 2);
         canvas.Toy(Soft(5, -31, -28, 31, -28, 31, -13, 16, -9, 0, -15, -16, -9, -31, -13), s_Red.Dark(0.08f), 2, 3);
         canvas.DrawLine(-26, -23, 26, -23, Line(Gold, 2.6f));
@@ -171,6 +178,7 @@ internal static class Drawn
         {
             canvas.Toy(Box(side * 22 - 6, 2, 12, 21, 5), s_Red.Dark(0.16f), 2, 2);
         }
+
         canvas.Toy(Box(-21, -20, 42, 47, 14), s_Red, 2.4f, 4);
         canvas.Toy(Soft(9, -20, -20, 20, -20, 20, 0, 0, 8, -20, 0), s_Red.Light(0.22f), 2.2f, 3);
         canvas.Toy(Box(-14, 11, 28, 13, 5), s_Red.Light(0.12f), 2, 2);
@@ -191,6 +199,7 @@ internal static class Drawn
             canvas.Toy(Oval(x, y, 8.5f, 8.5f), brass.Dark(0.08f), 2, 2);
             canvas.DrawCircle(x, y, 2.8f, Fill(brass.Dark(0.5f)));
         }
+
         canvas.At(7, -17, 30, () =>
         {
             canvas.Toy(Oval(12, -2, 4.5f, 3.6f), Cream.Light(0.6f), 1.6f, 1);
@@ -198,6 +207,7 @@ internal static class Drawn
             {
                 canvas.Toy(Oval(finger * 6.6f, -11, 3.8f, 6), Cream.Light(0.6f), 1.6f, 1);
             }
+
             canvas.Toy(Box(-10.5f, -9, 21, 15, 7), Cream.Light(0.5f), 2, 2);
             canvas.Toy(Box(-9, 4, 18, 5.5f, 2.5f), s_Red, 1.8f, 1);
         });

@@ -6,12 +6,16 @@ namespace Vantry.Packing;
 internal sealed record ElfDress(SKColor Skin, SKColor Hair, string Cut, string Wear, SKColor Top, SKColor Trim, string Hat, string Tool)
 {
     private static readonly string[]
-        s_Cuts = ["bob", "short", "tails", "long", "curls", "buns", "tuft"], s_Wear = ["tunic", "apron", "overall", "coat", "frock", "cape", "robe"],
-        s_Hats =
+s_Cuts = ["bob", "short", "tails", "long", "curls", "buns", "tuft"];
+    private static readonly string[]
+s_Wear = ["tunic", "apron", "overall", "coat", "frock", "cape", "robe"];
+    private static readonly string[]
+s_Hats =
         [
             "none", "straw", "chef", "pointed", "shell", "beret", "wool", "acorn", "goggles", "petal", "lamp", "feather", "crown", "top", "leaf"
-        ],
-        s_Tools = ["hammer", "basket", "broom", "net", "key", "lantern", "brush", "flute", "umbrella", "book", "wand", "spoon", "can"];
+        ];
+    private static readonly string[]
+s_Tools = ["hammer", "basket", "broom", "net", "key", "lantern", "brush", "flute", "umbrella", "book", "wand", "spoon", "can"];
 
     /// The text has another form, or names something that can't be drawn.
     public static ElfDress Parse(string look)
@@ -21,6 +25,7 @@ internal sealed record ElfDress(SKColor Skin, SKColor Hair, string Cut, string W
         {
             throw new FormatException("is no look of an elf");
         }
+
         SKColor Color(int index) =>
             uint.TryParse(words[index], NumberStyles.HexNumber, CultureInfo.InvariantCulture, out uint rgb) ? Colors.Rgb(rgb) : throw Unknown(index, "colour");
         string One(string[] known, int index, string what) => known.Contains(words[index]) ? words[index] : throw Unknown(index, what);

@@ -29,6 +29,7 @@ internal static class ElfHats
                 {
                     canvas.Toy(Leaf(0, -80, 38, 17, a), dress.Trim.Mix(Stop, 0.25f), 2);
                 }
+
                 canvas.Toy(Oval(0, -82, 14, 7), Gold, 2, 2);
                 break;
             case "beret":
@@ -52,6 +53,7 @@ internal static class ElfHats
                     canvas.Toy(Oval(x, -85, 15, 13), Gold, 2, 2);
                     canvas.Toy(Oval(x, -85, 9, 8), Calm.Light(0.3f), 1.4f, 2);
                 }
+
                 break;
             case "petal":
                 for (int i = -2; i <= 2; i++)
@@ -59,6 +61,7 @@ internal static class ElfHats
                     canvas.Toy(Oval(i * 20, -92 + i * i * 3.2f, 12, 11), i % 2 == 0 ? dress.Trim : dress.Top.Light(0.2f), 2, 3);
                     canvas.Toy(Oval(i * 20, -92 + i * i * 3.2f, 4, 4), Gold, 1.2f, 1);
                 }
+
                 break;
             case "lamp":
                 canvas.Toy(Box(-46, -91, 92, 12, 6), dress.Top, 2, 2);
@@ -75,6 +78,7 @@ internal static class ElfHats
                 {
                     canvas.Toy(Oval(x, -89, 4, 4), x == 0 ? Stop : Calm, 1.2f, 1);
                 }
+
                 break;
             case "top":
                 canvas.Toy(Box(-27, -134, 54, 52, 7), dress.Top, 2.4f, 5);

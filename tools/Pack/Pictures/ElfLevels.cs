@@ -31,12 +31,14 @@ internal static class ElfLevels
     {
         for (int i = 0; i < count; i++)
         {
-            float x = (i - (count - 1) / 2f) * 21, y = -90 + x * x * 0.004f;
+            float x = (i - (count - 1) / 2f) * 21;
+            float y = -90 + x * x * 0.004f;
             for (int petal = 0; petal < 5; petal++)
             {
                 var (sin, cos) = MathF.SinCos(petal * MathF.Tau / 5 - 1.57f);
                 canvas.Toy(Oval(x + cos * 8, y + sin * 8, 6.6f, 6.6f), color, 1.8f, 2);
             }
+
             canvas.Toy(Oval(x, y, 5, 5), color.Dark(0.25f), 1.2f, 1);
         }
     }

@@ -12,13 +12,14 @@ internal static class ElfTools
         {
             canvas.Toy(Box(-3, 22, 6, 40, 3), Wood, 2, 1);
         }
+
         switch (tool)
         {
             case "hammer":
                 canvas.Toy(Box(-15, 56, 30, 16, 5), Stone.Dark(0.25f));
                 break;
             case "basket":
-                canvas.DrawArc(new SKRect(-15, 26, 15, 66), 180, 180, false, Line(Wood.Dark(0.25f), 4));
+                canvas.DrawArc(new SKRect(-15, 26, 15, 66), 180, 180, useCenter: false, Line(Wood.Dark(0.25f), 4));
                 canvas.Toy(Soft(6, -20, 46, 20, 46, 14, 70, -14, 70), Wood.Light(0.25f), 2, 3);
                 break;
             case "broom":
@@ -46,6 +47,7 @@ internal static class ElfTools
                 {
                     canvas.DrawCircle(0, 38 + i * 7, 1.8f, Fill(SoilDeep));
                 }
+
                 break;
             case "umbrella":
                 canvas.Toy(Leaf(0, 30, 54, 13, 90), Calm, 2, 3);

@@ -8,7 +8,8 @@ namespace Vantry.Packing;
 /// </summary>
 internal static class EntrancePictures
 {
-    private static readonly SKColor s_Red = Colors.Rgb(0xF2797E), s_Blue = Colors.Rgb(0x6FA8E8);
+    private static readonly SKColor s_Red = Colors.Rgb(0xF2797E);
+    private static readonly SKColor s_Blue = Colors.Rgb(0x6FA8E8);
 
     public static readonly Dictionary<string, Action<SKCanvas>> All = new()
     {
@@ -43,13 +44,16 @@ internal static class EntrancePictures
             {
                 canvas.DrawLine(x, -124, x, -118 + length, Line(color, 13));
             }
+
             canvas.Restore();
         }
+
         canvas.DrawPath(Arch(33, 119), Line(Title.Dark(0.35f), 2.4f));
         int i = 0;
         foreach (var color in (SKColor[])[s_Red, Lamp, Green, s_Blue])
         {
-            float x = -27 + i * 18, y = -34 - (i is 1 or 2 ? 7 : 0);
+            float x = -27 + i * 18;
+            float y = -34 - (i is 1 or 2 ? 7 : 0);
             canvas.Toy(Oval(x, y, 8, 9), color.Light(0.2f), 2, 2);
             canvas.DrawCircle(x, y - 2, 2.6f, Fill(Ink));
             canvas.DrawPath(Soft(1, x, y - 2, x + 2.6f, y + 5, x - 2.6f, y + 5), Fill(Ink));

@@ -20,7 +20,8 @@ internal static class ItemPictures
     /// <param name="rank">The rank, from 1 to 5.</param>
     private static void Draw(SKCanvas canvas, string recipe, SKColor tint, int rank)
     {
-        float size = 40 + 9 * rank, foot = 0;
+        float size = 40 + 9 * rank;
+        float foot = 0;
         switch (rank)
         {
             case 1:
@@ -48,8 +49,10 @@ internal static class ItemPictures
                 {
                     canvas.Toy(Oval(i * 16, 10 - i * i * 2.1f, 4.5f, 4.5f), i % 2 == 0 ? tint : Cream, 1.4f, 1.4f);
                 }
+
                 break;
         }
+
         canvas.At(0, foot - size * 0.46f, 0, () =>
         {
             if (recipe.StartsWith("egg:", StringComparison.Ordinal))
@@ -66,6 +69,7 @@ internal static class ItemPictures
             Leaves(canvas, 20, 90, tint);
             canvas.Toy(Oval(0, 4, 5, 5), Gold, 1.6f, 2);
         }
+
         if (rank == 5)
         {
             foreach (var (x, y, r) in ((int, int, int)[])[(-46, -66, 10), (50, -46, 8), (36, -88, 12), (-38, -22, 6)])
@@ -87,6 +91,7 @@ internal static class ItemPictures
         {
             canvas.DrawCircle(x, y, r, Fill(spots));
         }
+
         canvas.Restore();
     }
 
@@ -96,8 +101,8 @@ internal static class ItemPictures
         float ry = rx * 0.42f;
         using var body = Shape(b =>
         {
-            b.ArcTo(new SKRect(-rx, -ry, rx, ry), 180, -180, true);
-            b.ArcTo(new SKRect(-rx, -height - ry, rx, -height + ry), 0, -180, false);
+            b.ArcTo(new SKRect(-rx, -ry, rx, ry), 180, -180, forceMoveTo: true);
+            b.ArcTo(new SKRect(-rx, -height - ry, rx, -height + ry), 0, -180, forceMoveTo: false);
             b.Close();
         });
         canvas.Toy(body, side);

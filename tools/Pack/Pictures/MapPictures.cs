@@ -6,7 +6,8 @@ namespace Vantry.Packing;
 /// <summary>Pictures on the map's ground and above it. A tile is 115.2 x 57.6 pixels.</summary>
 internal static class MapPictures
 {
-    public const float HalfWidth = 57.6f, HalfHeight = 28.8f;
+    public const float HalfWidth = 57.6f;
+    public const float HalfHeight = 28.8f;
 
     public static readonly SKRect Area = new(-160, -165, 160, 110);
 
@@ -29,6 +30,7 @@ internal static class MapPictures
         {
             yield return ($"Sea/wave{length}", canvas => Wave(canvas, length));
         }
+
         // The bed of an elf, which is only visible while it sleeps.
         yield return ("Bed/pillow/asleep", canvas => canvas.Toy(Oval(-47, -4, 46, 24), Cream, 2.6f, 5));
         yield return ("Bed/blanket/asleep", Blanket);
@@ -64,7 +66,8 @@ internal static class MapPictures
         var random = new Random(color.GetHashCode());
         for (int i = 0; i < 3; i++)
         {
-            float x = random.Next(-30, 30), y = random.Next(-11, 12);
+            float x = random.Next(-30, 30);
+            float y = random.Next(-11, 12);
             for (int blade = -1; blade <= 1; blade++)
             {
                 canvas.DrawLine(x, y, x + blade * 3, y - 5 + Math.Abs(blade), Line(color.Dark(0.16f), 1.5f));
@@ -79,18 +82,22 @@ internal static class MapPictures
         using var soft = Blurred(White, 3);
         for (int i = 0; i < 4; i++)
         {
-            float x = (i - 1.5f) * 30 + random.Next(-9, 10), r = random.Next(30, 44), y = random.Next(-14, 4) + MathF.Abs(i - 1.5f) * 7;
+            float x = (i - 1.5f) * 30 + random.Next(-9, 10);
+            float r = random.Next(30, 44);
+            float y = random.Next(-14, 4) + MathF.Abs(i - 1.5f) * 7;
             using var tone = SKShader.CreateLinearGradient(
                 new SKPoint(0, y - r * 0.8f), new SKPoint(0, y + r),
                 [White, Colors.Rgb(0xFAF7FF), Mist.Light(0.12f)], [0, 0.46f, 1], SKShaderTileMode.Clamp);
             soft.Shader = tone;
             canvas.DrawOval(x, y, r * 1.15f, r * 0.8f, soft);
         }
+
         soft.Shader = null;
         if (kind == 5)
         {
             // Curls in the fog
-            float x = kind * 9 - 34, size = 9 + kind;
+            float x = kind * 9 - 34;
+            float size = 9 + kind;
             canvas.Arc(x, -12, size, 130, 235, Mist, 3.2f);
             canvas.Arc(x + size * 0.46f, -10, size * 0.46f, -20, 200, Mist, 2.8f);
         }
@@ -129,9 +136,11 @@ internal static class MapPictures
     {
         for (int i = 0; i < 3; i++)
         {
-            float x = -32 + i * 24, y = -96 - i * 22, r = 9 - i * 1.8f;
+            float x = -32 + i * 24;
+            float y = -96 - i * 22;
+            float r = 9 - i * 1.8f;
             using var letter = Shape(b => b.AddPoly(
-                [new SKPoint(x + r, y - r), new SKPoint(x - r, y - r), new SKPoint(x + r, y + r), new SKPoint(x - r, y + r)], false));
+                [new SKPoint(x + r, y - r), new SKPoint(x - r, y - r), new SKPoint(x + r, y + r), new SKPoint(x - r, y + r)], close: false));
             canvas.DrawPath(letter, Line(Ink, 10 - i));
             canvas.DrawPath(letter, Line(White, 5 - i * 0.6f));
         }
@@ -143,6 +152,7 @@ internal static class MapPictures
         {
             canvas.Toy(Box(side, -12, 10, 52, 4), Wood.Dark(0.15f), 2, 2);
         }
+
         canvas.Toy(Box(-82, -52, 164, 66, 15), Wood, 3, 4);
         canvas.Plate(SKRect.Create(-74, -45, 148, 52), 10, Paper, PaperDeep, Wood.Dark(0.2f), 2);
     }

@@ -7,7 +7,8 @@ internal static class Outline
 
     // A silhouette has jagged edges unless it is drawn larger than it will be seen.
     private const float c_Fine = 2;
-    private static readonly SKSamplingOptions s_Larger = new(SKCubicResampler.Mitchell), s_Smaller = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
+    private static readonly SKSamplingOptions s_Larger = new(SKCubicResampler.Mitchell);
+    private static readonly SKSamplingOptions s_Smaller = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
     /// <summary>Draws a picture once, with the density of the canvas or a higher one, so that it can be stamped many times.</summary>
     public static SKImage Take(SKCanvas canvas, SKRect area, Action<SKCanvas> draw, float fineness = 1)

@@ -32,6 +32,7 @@ internal static partial class PainterCode
                 open.Push(other);
             }
         }
+
         return found;
     }
 

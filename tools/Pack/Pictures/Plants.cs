@@ -48,16 +48,18 @@ internal static class Plants
         using var hill = Soft(44, -128, 8, -84, -62, -10, -88, 66, -66, 128, 8);
         canvas.Toy(hill, Margin.Light(0.12f), 2, 8);
         canvas.Save();
-        canvas.ClipPath(hill, SKClipOperation.Intersect, true);
+        canvas.ClipPath(hill, SKClipOperation.Intersect, antialias: true);
         canvas.DrawOval(-34, -58, 60, 20, Fill(White.Fade(0.14f)));
         canvas.DrawOval(40, 4, 110, 24, Fill(Green.Fade(0.45f)));
         var random = new Random(4);
         for (int i = 0; i < 34; i++)
         {
-            float x = random.Next(-110, 110), y = random.Next(-76, 0);
+            float x = random.Next(-110, 110);
+            float y = random.Next(-76, 0);
             canvas.DrawLine(x, y, x, y - 6, Line(Green.Dark(0.06f), 2.2f));
             canvas.DrawLine(x, y, x + 4, y - 4, Line(Green.Dark(0.06f), 2.2f));
         }
+
         canvas.Restore();
         // The foot of the hill fades into the meadow.
         using var fade = Down(new SKRect(0, -26, 0, 4), White.Fade(0), White).Clone();
@@ -73,7 +75,7 @@ internal static class Plants
         using var crown = Blob(-21, y, 22, 20, 21, y + 2, 22, 20, 0, y - 18, 26, 24, 0, y + 8, 25, 18);
         canvas.Toy(crown, col, 2, 5);
         canvas.Save();
-        canvas.ClipPath(crown, SKClipOperation.Intersect, true);
+        canvas.ClipPath(crown, SKClipOperation.Intersect, antialias: true);
         foreach (var tone in (SKColor[])[col.Light(0.28f), col.Dark(0.13f)])
         {
             for (int i = 0; i < 7; i++)
@@ -81,6 +83,7 @@ internal static class Plants
                 canvas.DrawPath(Leaf(rnd.Next(-36, 32), y + rnd.Next(-36, 20), 8, 3.4f, 40 + rnd.Next(80)), Fill(tone));
             }
         }
+
         canvas.Restore();
         foreach (var (fx, fy) in ((int, int)[])[(-26, 4), (-9, -22), (-3, 8), (15, -12), (27, 9)])
         {
@@ -96,6 +99,7 @@ internal static class Plants
             var (s, k) = MathF.SinCos(i * MathF.Tau / 5);
             canvas.DrawCircle(x + s * r, y - k * r, r * 0.78f, Fill(col));
         }
+
         canvas.DrawCircle(x, y, r * 0.62f, Fill(Gold));
     }
 }

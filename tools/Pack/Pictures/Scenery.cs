@@ -50,6 +50,7 @@ internal sealed class Scenery
                 m_Things.Add(("Thing/" + row["what"], place.X, place.Y, Number("size")));
             }
         }
+
         m_Listed = [.. m_Things.Where(thing => thing.Thing != "Thing/Hill"), .. rooms];
         m_Island = new Island(tiles, patches);
         using var land = SKBitmap.FromImage(m_Island.Land(c_Density));
@@ -68,6 +69,7 @@ internal sealed class Scenery
         {
             list.Append(CultureInfo.InvariantCulture, $"{thing}\t{x / 20:0.##}\t{-y / 20:0.##}\t{size:0.##}\n");
         }
+
         return Encoding.UTF8.GetBytes(list.ToString());
     }
 
@@ -79,7 +81,8 @@ internal sealed class Scenery
         {
             for (float x = area.Left + random.Next(40); x < area.Right; x += 78)
             {
-                float atX = x + random.Next(-16, 17), atY = y + random.Next(-9, 10);
+                float atX = x + random.Next(-16, 17);
+                float atY = y + random.Next(-9, 10);
                 bool isOnLand = IsOn(land, atX, atY) && IsOn(land, atX - 26, atY) && IsOn(land, atX + 26, atY) && IsOn(land, atX, atY + 12);
                 if (isOnLand && !IsNearTile(atX, atY, 16) && HasRoom(atX, atY))
                 {
@@ -98,13 +101,15 @@ internal sealed class Scenery
         var area = m_Island.Area.Inside(-260);
         for (int i = 0; i < area.Width * area.Height / 26000; i++)
         {
-            float x = area.Left + random.NextSingle() * area.Width, y = area.Top + random.NextSingle() * area.Height;
+            float x = area.Left + random.NextSingle() * area.Width;
+            float y = area.Top + random.NextSingle() * area.Height;
             bool isNearLand = false;
             for (int k = 0; k < 8 && !isNearLand; k++)
             {
                 var (sin, cos) = MathF.SinCos(k * MathF.Tau / 8);
                 isNearLand = IsOn(land, x + cos * 130, y + sin * 80 - 40) || IsOn(beach, x + cos * 60, y + sin * 40);
             }
+
             if (!isNearLand)
             {
                 m_Things.Add(($"Sea/wave{s_Waves[random.Next(s_Waves.Length)]}", x, y, 1));
@@ -114,13 +119,15 @@ internal sealed class Scenery
 
     private bool IsOn(SKBitmap land, float x, float y)
     {
-        int column = (int)((x - m_Island.Area.Left) * c_Density), row = (int)((y - m_Island.Area.Top) * c_Density);
+        int column = (int)((x - m_Island.Area.Left) * c_Density);
+        int row = (int)((y - m_Island.Area.Top) * c_Density);
         return column >= 0 && row >= 0 && column < land.Width && row < land.Height && land.GetPixel(column, row).Alpha > 200;
     }
 
     private bool IsNearTile(float x, float y, float distance)
     {
-        float halfWidth = MapPictures.HalfWidth + distance, halfHeight = MapPictures.HalfHeight + distance / 2;
+        float halfWidth = MapPictures.HalfWidth + distance;
+        float halfHeight = MapPictures.HalfHeight + distance / 2;
         return m_Island.Tiles.Any(tile => Math.Abs(tile.X - x) / halfWidth + Math.Abs(tile.Y - y) / halfHeight < 1);
     }
 

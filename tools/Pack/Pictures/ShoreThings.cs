@@ -40,7 +40,9 @@ internal static class ShoreThings
         var random = new Random(6);
         for (int i = 0; i < 9; i++)
         {
-            float y = -12 + i * 11, half = 34 - i * 2.4f + random.Next(-6, 7), x = random.Next(-8, 9);
+            float y = -12 + i * 11;
+            float half = 34 - i * 2.4f + random.Next(-6, 7);
+            float x = random.Next(-8, 9);
             canvas.DrawLine(x - half, y, x + half, y, Line(Cream.Fade(0.9f - i * 0.08f), 5.4f - i * 0.3f));
         }
     }
@@ -60,6 +62,7 @@ internal static class ShoreThings
             canvas.DrawOval(x, y + 22, 9, 4, Fill(Foam.Fade(0.8f)));
             canvas.Toy(Box(x - 4, y - 8, 8, 30, 3), Wood.Dark(0.25f), 2, 1);
         }
+
         canvas.Toy(Soft(3, -28, -16, 96, 46, 50, 69, -74, 7), Wood.Light(0.18f), 2.4f, 4);
         for (int i = 1; i < 9; i++)
         {

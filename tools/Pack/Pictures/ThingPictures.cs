@@ -28,8 +28,8 @@ internal static class ThingPictures
         ["Thing/Boat"] = ShoreThings.Boat,
         ["Thing/Jetty"] = ShoreThings.Jetty,
         ["Thing/Parcel"] = ShoreThings.Parcel,
-        ["Thing/GullUp"] = static canvas => ShoreThings.Gull(canvas, true),
-        ["Thing/GullDown"] = static canvas => ShoreThings.Gull(canvas, false),
+        ["Thing/GullUp"] = static canvas => ShoreThings.Gull(canvas, isUp: true),
+        ["Thing/GullDown"] = static canvas => ShoreThings.Gull(canvas, isUp: false),
         ["Thing/Moon"] = ShoreThings.Moon,
         ["Cloud/cloud"] = Cloud,
     };

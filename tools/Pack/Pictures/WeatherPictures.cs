@@ -7,7 +7,8 @@ namespace Vantry.Packing;
 internal static class WeatherPictures
 {
     // Blurred pictures need few pixels.
-    private const float c_Soft = 0.4f, c_Reach = 300;
+    private const float c_Soft = 0.4f;
+    private const float c_Reach = 300;
 
     public static Album Album => Album.Of("weather", [], All());
 
@@ -48,6 +49,7 @@ internal static class WeatherPictures
             canvas.Toy(Leaf(0, 2, 12, 9, side < 0 ? 150 : 30), wings.Light(0.25f), 1.6f, 1);
             canvas.DrawCircle(side * 9, -5, 2.2f, Fill(spots));
         }
+
         canvas.DrawLine(0, -5, 0, 7, Line(Ink.Dark(0.3f), 3.4f));
         canvas.DrawLine(0, -6, -4, -12, Line(Ink.Dark(0.3f), 1.3f));
         canvas.DrawLine(0, -6, 4, -12, Line(Ink.Dark(0.3f), 1.3f));
@@ -124,6 +126,7 @@ internal static class WeatherPictures
         {
             canvas.Arc(0, 0, c_Reach - 30 - i * 13, 180, 180, colors[i], 14);
         }
+
         canvas.Restore();
         using var fade = Down(new SKRect(0, -170, 0, 0), White.Fade(0), White).Clone();
         fade.BlendMode = SKBlendMode.DstOut;

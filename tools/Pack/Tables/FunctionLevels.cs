@@ -6,7 +6,9 @@ namespace Vantry.Packing;
 internal sealed class FunctionLevels(Problems problems)
 {
     // The first levels celebrate less.
-    private const int c_First = 18, c_RoomAtFirst = 2, c_Room = 4;
+    private const int c_First = 18;
+    private const int c_RoomAtFirst = 2;
+    private const int c_Room = 4;
 
     private readonly Dictionary<string, int> m_Levels = [];
     private readonly List<(int Level, string Function)> m_Celebrated = [];
@@ -43,6 +45,7 @@ internal sealed class FunctionLevels(Problems problems)
                 problems.Add($"FunctionUnlock.json:{function}:celebrated", $"level {level} has no room for it.");
             }
         }
+
         if (row.Remove("guide", out var guide))
         {
             m_Guides.Add((level, $"{guide}"));

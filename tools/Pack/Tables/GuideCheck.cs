@@ -22,6 +22,7 @@ internal static class GuideCheck
                 Need((int)step["dir"]! is -1 or 0 or 1, place, "the hole is on the left (-1), in the middle (0) or on the right (1).");
             }
         }
+
         return guides;
 
         void Need(bool isFulfilled, string place, string message)

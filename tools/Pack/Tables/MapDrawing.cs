@@ -19,7 +19,10 @@ internal static class MapDrawing
         var cells = new Dictionary<(int, int), List<JsonObject>>();
         List<JsonObject> places = [];
         List<string> drawing = [];
-        int left = 0, bottom = 0, firstArea = 0, number = 0;
+        int left = 0;
+        int bottom = 0;
+        int firstArea = 0;
+        int number = 0;
         foreach (string line in File.ReadLines(file))
         {
             number++;
@@ -31,7 +34,8 @@ internal static class MapDrawing
                     case null or ['#', ..]:
                         break;
                     case "corner":
-                        (left, bottom) = (Number(words[1]), Number(words[2]));
+                        left = Number(words[1]);
+                        bottom = Number(words[2]);
                         break;
                     case "areas":
                         firstArea = Number(words[1]) - 1;
@@ -44,7 +48,9 @@ internal static class MapDrawing
                         break;
                     case "place":
                         var beyond = Columns(line);
-                        (beyond["CoordX"], beyond["CoordY"], beyond["IsPierced"]) = (Number(words[1]), Number(words[2]), true);
+                        beyond["CoordX"] = Number(words[1]);
+                        beyond["CoordY"] = Number(words[2]);
+                        beyond["IsPierced"] = true;
                         places.Add(beyond);
                         break;
                     case "item":
@@ -52,6 +58,7 @@ internal static class MapDrawing
                         {
                             Cell(Number(place[0]), Number(place[1])).Add(new JsonObject { ["ItemId"] = Number(words[1]) });
                         }
+
                         break;
                     default:
                         drawing.Add(line);
@@ -63,6 +70,7 @@ internal static class MapDrawing
                 problems.Add($"{Path.GetFileName(file)}:line {number}", $"'{line}' can't be read.");
             }
         }
+
         for (int y = 0; y < drawing.Count; y++)
         {
             string line = drawing[drawing.Count - 1 - y];
@@ -72,33 +80,42 @@ internal static class MapDrawing
                 {
                     continue;
                 }
-                int area = c_Areas.IndexOf(line[x]), cellX = left + x / 2, cellY = bottom + y;
+
+                int area = c_Areas.IndexOf(line[x]);
+                int cellX = left + x / 2;
+                int cellY = bottom + y;
                 if (area < 0 || !signs.TryGetValue(line[x + 1], out var sign))
                 {
                     problems.Add($"{Path.GetFileName(file)}:{cellX},{cellY}", $"'{line[x..(x + 2)]}' has no meaning.");
                     continue;
                 }
+
                 var row = new JsonObject { ["CoordX"] = cellX, ["CoordY"] = cellY };
                 if (area > 0)
                 {
                     row["FogAreaId"] = firstArea + area;
                     row["Fog"] = $"fog{(uint)(cellX * 73856093 ^ cellY * 19349663) * 2654435761 >> 29}";
                 }
+
                 foreach (var (column, value) in sign.Concat(cells.Remove((cellX, cellY), out var own) ? own.SelectMany(each => each) : []))
                 {
                     row[column] = value?.DeepClone();
                 }
+
                 yield return row;
             }
         }
+
         foreach (var beyond in places)
         {
             yield return beyond;
         }
+
         foreach (var (x, y) in cells.Keys)
         {
             problems.Add($"{Path.GetFileName(file)}:{x},{y}", "something lies here, but there is no ground.");
         }
+
         List<JsonObject> Cell(int x, int y) => cells.TryGetValue((x, y), out var columns) ? columns : cells[(x, y)] = [];
     }
 

@@ -12,9 +12,14 @@ internal sealed class RowChecks
 {
     private readonly HashSet<(string Table, string Key)> m_Rows = [];
     private readonly Dictionary<string, int> m_Levels = [];
-    private readonly List<(Cell Cell, int Id)> m_References = [], m_Things = [];
-    private readonly List<(Cell Cell, string Name)> m_Terms = [], m_Assets = [];
-    private readonly HashSet<(string Owner, string Column)> m_ThingColumns, m_TermColumns, m_OpenColumns, m_NeededColumns;
+    private readonly List<(Cell Cell, int Id)> m_References = [];
+    private readonly List<(Cell Cell, int Id)> m_Things = [];
+    private readonly List<(Cell Cell, string Name)> m_Terms = [];
+    private readonly List<(Cell Cell, string Name)> m_Assets = [];
+    private readonly HashSet<(string Owner, string Column)> m_ThingColumns;
+    private readonly HashSet<(string Owner, string Column)> m_TermColumns;
+    private readonly HashSet<(string Owner, string Column)> m_OpenColumns;
+    private readonly HashSet<(string Owner, string Column)> m_NeededColumns;
     private readonly Dictionary<(string Owner, string Column), string> m_AssetColumns;
     private readonly JsonObject m_Lists;
     private readonly Problems m_Problems;
@@ -44,12 +49,15 @@ internal sealed class RowChecks
         {
             return;
         }
-        string column = (string)columns[^1]!, group = string.Join(',', columns.SkipLast(1).Select(each => row[(string)each!]));
+
+        string column = (string)columns[^1]!;
+        string group = string.Join(',', columns.SkipLast(1).Select(each => row[(string)each!]));
         int level = (int)row[column]!;
         if (m_Levels.TryGetValue($"{table}:{group}", out int last) && level != last + 1)
         {
             m_Problems.Add($"{place}:{column}", $"after {last} comes {last + 1}, not {level}.");
         }
+
         m_Levels[$"{table}:{group}"] = level;
     }
 
@@ -72,6 +80,7 @@ internal sealed class RowChecks
         {
             return;
         }
+
         if (cell.Column.Reference != null)
         {
             m_References.Add((cell, value));
@@ -89,6 +98,7 @@ internal sealed class RowChecks
         {
             return;
         }
+
         if (cell.Column.Key.StartsWith("Key", StringComparison.Ordinal) || m_TermColumns.Contains(column))
         {
             m_Terms.Add((cell, value));
@@ -110,20 +120,24 @@ internal sealed class RowChecks
                 m_Problems.Add(file, "at least one row is needed.");
             }
         }
+
         foreach (var (cell, id) in m_References)
         {
             string table = cell.Column.Reference![2..];
             Need(m_Rows.Contains((table, $"{id}")), cell, $"{table} has no row {id}.");
         }
+
         m_Tables = tables;
         foreach (var (cell, id) in m_Things)
         {
             Need(IsThing(id), cell, $"there is no thing {id}.");
         }
+
         foreach (var (cell, term) in m_Terms)
         {
             Need(texts.Has(term), cell, $"there is no text '{term}'.");
         }
+
         foreach (var (cell, name) in m_Assets)
         {
             Need(assets.Contains(name), cell, $"there is no '{name}'.");
@@ -155,6 +169,7 @@ internal sealed class RowChecks
         {
             m_Problems.Add($"checks.json:{owner}:{column}", "there is no such column.");
         }
+
         return (owner, column);
     }
 

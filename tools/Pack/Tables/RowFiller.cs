@@ -18,8 +18,10 @@ internal sealed class RowFiller(string place, JsonObject row, JsonObject default
         {
             problems.Add($"{place}:{path}{key}", "there is no such column.");
         }
+
         string owner = schema.Name.StartsWith("DR", StringComparison.Ordinal) ? schema.Name[2..] : schema.Name;
-        var (whole, usual) = (new JsonObject(), defaults[schema.Name]);
+        var whole = new JsonObject();
+        var usual = defaults[schema.Name];
         foreach (var column in schema.Columns)
         {
             var value = record[column.Key] ?? usual?[column.Key];
@@ -28,6 +30,7 @@ internal sealed class RowFiller(string place, JsonObject row, JsonObject default
                 whole.Add(column.Key, Value(value, column.Type, new Cell(place, path + column.Key, owner, column)));
             }
         }
+
         return whole;
     }
 
@@ -42,7 +45,7 @@ internal sealed class RowFiller(string place, JsonObject row, JsonObject default
             case "float":
                 return Scalar(value, type, cell, 0.0);
             case "bool":
-                return Scalar(value, type, cell, false);
+                return Scalar(value, type, cell, none: false);
             case "string":
                 string text = Filled(Scalar(value, type, cell, ""));
                 checks.Text(cell, text);
@@ -52,15 +55,18 @@ internal sealed class RowFiller(string place, JsonObject row, JsonObject default
             case "Vector3":
                 return Vector(value, type, "xyz", cell);
         }
+
         if (type.StartsWith("List<", StringComparison.Ordinal))
         {
             return new JsonArray([.. List(value, type, cell).Select(each => Value(each, type[5..^1], cell))]);
         }
+
         if (Schema.HasRow(type))
         {
             var schema = Schema.Row(type);
             return Record(value as JsonObject ?? Named(List(value, type, cell, schema.Columns.Count), schema), schema, cell.Path + ".");
         }
+
         return value?.GetValueKind() == JsonValueKind.String
             ? Enum.TryParse(typeof(Schema).Assembly.GetType("Vantry.Config." + type)!, (string?)value, out object? member) ? (int)member : Wrong(value, type, cell, 0)
             : Scalar(value, type, cell, 0);
@@ -79,6 +85,7 @@ internal sealed class RowFiller(string place, JsonObject row, JsonObject default
         {
             list = Wrong<JsonArray>(list, type, cell, []);
         }
+
         return new JsonObject(parts.Select((part, i) => KeyValuePair.Create<string, JsonNode?>($"{part}", Scalar(list.ElementAtOrDefault(i), "float", cell, 0.0))));
     }
 
@@ -102,6 +109,7 @@ internal sealed class RowFiller(string place, JsonObject row, JsonObject default
                 text = text[..at] + value + text[(end + 1)..];
             }
         }
+
         return text;
     }
 }

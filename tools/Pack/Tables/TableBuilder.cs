@@ -28,10 +28,12 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         {
             problems.Add(Path.GetFileName(file), "there is no such table.");
         }
+
         foreach (string table in m_Defaults.Select(table => table.Key).Where(table => !known.Contains(table) && !Schema.HasRow(table)))
         {
             problems.Add($"defaults.json:{table}", "there is no such table.");
         }
+
         Tables? constants = null;
         HashSet<string> stageMaps = [];
         List<JsonObject> entrances = [];
@@ -44,6 +46,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             {
                 m_Stories = [.. rows.Select(row => (int)row["StoryID"]!)];
             }
+
             if (table.Kind == "one" && rows.Count != 1)
             {
                 problems.Add(table.File + ".json", "exactly one row is needed.");
@@ -70,12 +73,15 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
                 stageMaps = [.. rows.Select(row => (string)row["StageMap"]!)];
             }
         }
+
         // The layouts of maps that aren't in a table.
-        var (map, stageMap) = (Schema.Tables.First(table => table.Row == "DRMap"), Schema.Tables.First(table => table.Row == "DRStageMap"));
+        var map = Schema.Tables.First(table => table.Row == "DRMap");
+        var stageMap = Schema.Tables.First(table => table.Row == "DRStageMap");
         foreach (string name in Directory.EnumerateFiles(Path.Combine(folder, "Maps"), "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)).Where(name => !known.Contains(name)))
         {
             Write($"OtherMapData/Json/{name}.json", Fill(stageMaps.Contains(name) ? stageMap : map, name));
         }
+
         return constants;
     }
 
@@ -112,7 +118,8 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
 
     private List<JsonObject> Fill(TableSchema table, string name)
     {
-        string file = Path.Combine(folder, name + ".json"), map = Path.Combine(folder, "Maps", name + ".txt");
+        string file = Path.Combine(folder, name + ".json");
+        string map = Path.Combine(folder, "Maps", name + ".txt");
         if (name is "Guide" or "Timeline")
         {
             // Guides and timelines have folders of their own, because they are long.
@@ -121,6 +128,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             var rows = Fill(table, name + "s", files.SelectMany(Read));
             return name == "Guide" ? GuideCheck.Run(rows, m_Stories, problems) : rows;
         }
+
         return File.Exists(map) ? Fill(table, Path.GetFileName(map), MapDrawing.Rows(map, problems)) : File.Exists(file) ? Fill(table, Path.GetFileName(file), Read(file)) : [];
     }
 
@@ -143,6 +151,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             {
                 row[column] = value?.DeepClone();
             }
+
             // The row's name in code isn't one of its columns.
             row.Remove("called");
             m_Levels.Follow(table.File, row);
@@ -157,11 +166,13 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
                     problems.Add($"{place}:{columns}", $"another row has {Values(whole, key)} already.");
                 }
             }
+
             checks.Row(table.File, whole[schema.Columns[0].Key]);
             checks.Level(table.File, place, whole);
             checks.Needed(table.File, place, whole);
             filled.Add(whole);
         }
+
         return filled;
     }
 
@@ -184,6 +195,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         {
             Flatten(list, [], rows, Path.GetFileName(file));
         }
+
         return rows;
     }
 
@@ -194,6 +206,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         {
             problems.Add(file, $"a list of rows is needed, not {list?.ToJsonString()}.");
         }
+
         foreach (var each in list as JsonArray ?? [])
         {
             if (each is not JsonObject row)
@@ -201,16 +214,19 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
                 problems.Add(file, $"a row is needed, not {each?.ToJsonString()}.");
                 continue;
             }
+
             bool isGroup = row.ContainsKey("rows");
             foreach (string odd in isGroup ? row.Select(member => member.Key).Except(["with", "rows"]) : [])
             {
                 problems.Add($"{file}:{odd}", "belongs into \"with\".");
             }
+
             var whole = (JsonObject)shared.DeepClone();
             foreach (var (column, value) in isGroup ? row["with"] as JsonObject ?? [] : row)
             {
                 whole[column] = value?.DeepClone();
             }
+
             if (isGroup)
             {
                 Flatten(row["rows"], whole, rows, file);

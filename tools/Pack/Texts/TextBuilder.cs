@@ -21,15 +21,18 @@ internal sealed partial class TextBuilder
             string category = Path.GetFileNameWithoutExtension(file);
             foreach (var row in Tsv.Read(file))
             {
-                string term = $"{category}/{row["key"]}", place = $"{row.File}:{row["key"]}";
+                string term = $"{category}/{row["key"]}";
+                string place = $"{row.File}:{row["key"]}";
                 if (!m_Terms.Add(term))
                 {
                     problems.Add($"{place}:key", "another row has it already.");
                 }
+
                 if (row.Cells.Length > row.Columns.Length)
                 {
                     problems.Add(place, "has more texts than there are languages; is there a stray tab?");
                 }
+
                 string original = category == "Phrases" ? row["key"] : row["zh-Hans"];
                 foreach (string language in s_Languages)
                 {
@@ -42,6 +45,7 @@ internal sealed partial class TextBuilder
                     {
                         problems.Add($"{place}:{language}", "the placeholders are others than in Chinese.");
                     }
+
                     m_Files[language].Append(term).Append('\t').Append(text).Append('\n');
                 }
             }

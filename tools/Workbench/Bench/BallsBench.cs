@@ -8,7 +8,11 @@ namespace Vantry.Workbench;
 /// <summary>Measures the ball game with balls up to the line while all of them roll. No two equal ones touch, so that none merge.</summary>
 internal static class BallsBench
 {
-    private const int c_Level = 24, c_Line = 250, c_Floor = -370, c_Half = 285, c_Kinds = 3;
+    private const int c_Level = 24;
+    private const int c_Line = 250;
+    private const int c_Floor = -370;
+    private const int c_Half = 285;
+    private const int c_Kinds = 3;
 
     public static void Run(long _)
     {
@@ -39,6 +43,7 @@ internal static class BallsBench
             {
                 yield return new MERGE_WATERMELON_COORD_LIST { Id = 1 + number++ % c_Kinds, Coord = string.Create(CultureInfo.InvariantCulture, $"{x:0.##},{y:0.##}") };
             }
+
             // Equal balls must not lie on each other, because they would merge.
             number += 2;
         }

@@ -35,17 +35,20 @@ internal static class BenchCommand
             s_Parts[part].Run(time);
             return 0;
         }
+
         if (args is [var name, ..] && !s_Parts.ContainsKey(name))
         {
             Console.Error.WriteLine("bench [PART] measures all, or one of these:\n" + string.Join('\n', s_Parts.Select(static each => $"  {each.Key,-10}{each.Value.What}")));
             return 1;
         }
+
         int failed = 0;
         foreach (string each in args is [var only, ..] ? [only] : s_Parts.Keys.ToArray())
         {
             Console.WriteLine($"{each}: {s_Parts[each].What}");
             failed += Start(each, args.Skip(1)) == 0 ? 0 : 1;
         }
+
         return failed;
     }
 
@@ -93,13 +96,16 @@ internal static class BenchCommand
         {
             if (i == 0)
             {
-                (start, busy) = (Stopwatch.GetTimestamp(), 0);
+                start = Stopwatch.GetTimestamp();
+                busy = 0;
             }
+
             var (sin, cos) = MathF.SinCos(i * 0.02f);
             Camera.Main.LocalPosition = new Vector3(middle.X + reach * cos, middle.Y + reach * 0.67f * sin, -10);
             hand.Frame();
             busy += window.BusyTime.TotalMilliseconds;
         }
+
         return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / c_Frames, busy / c_Frames);
     }
 
@@ -113,6 +119,7 @@ internal static class BenchCommand
             hand.Frame();
             taken[i] = GC.GetAllocatedBytesForCurrentThread() - before;
         }
+
         Array.Sort(taken);
         Print(what, $"{taken[frames / 2]} bytes, budget 0; {taken.Average():0} with all that happens now and then");
     }

@@ -6,7 +6,8 @@ namespace Vantry.Workbench;
 /// <summary>Measures the working time of the calling thread. Unlike a clock, it isn't affected by other programs.</summary>
 internal static partial class CpuTime
 {
-    private const int c_OfThreadOnLinux = 3, c_OfThreadOnMac = 16;
+    private const int c_OfThreadOnLinux = 3;
+    private const int c_OfThreadOnMac = 16;
 
     public static TimeSpan Now
     {
@@ -16,6 +17,7 @@ internal static partial class CpuTime
             {
                 return Stopwatch.GetElapsedTime(0);
             }
+
             clock_gettime(OperatingSystem.IsMacOS() ? c_OfThreadOnMac : c_OfThreadOnLinux, out var time);
             return TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000.0);
         }
@@ -26,6 +28,7 @@ internal static partial class CpuTime
 
     private struct Time
     {
-        public nint Seconds, Nanoseconds;
+        public nint Seconds;
+        public nint Nanoseconds;
     }
 }

@@ -8,7 +8,11 @@ namespace Vantry.Workbench;
 /// <summary>Damages random bytes in a player's data again and again. The island must be restored each time.</summary>
 internal static class DamageBench
 {
-    private const int c_Times = 1000, c_Bytes = 20, c_Before = 2, c_Now = 3, c_Played = 1 << 16;
+    private const int c_Times = 1000;
+    private const int c_Bytes = 20;
+    private const int c_Before = 2;
+    private const int c_Now = 3;
+    private const int c_Played = 1 << 16;
 
     public static void Run(long _)
     {
@@ -21,8 +25,11 @@ internal static class DamageBench
     public static (int Now, int Before, int Told, List<string> Lost) Try(int times, Random random)
     {
         World.Load(ContentFolder.Path);
-        string home = DataFolder.Root, root = Directory.CreateTempSubdirectory("vantry-damage").FullName;
-        int now = 0, before = 0, told = 0;
+        string home = DataFolder.Root;
+        string root = Directory.CreateTempSubdirectory("vantry-damage").FullName;
+        int now = 0;
+        int before = 0;
+        int told = 0;
         List<string> lost = [];
         try
         {
@@ -59,14 +66,16 @@ internal static class DamageBench
                 {
                     lost.Add($"{Path.GetFileName(hit)} at {at}: {error}");
                 }
-                Directory.Delete(folder, true);
+
+                Directory.Delete(folder, recursive: true);
             }
         }
         finally
         {
             DataFolder.MoveTo(home);
-            Directory.Delete(root, true);
+            Directory.Delete(root, recursive: true);
         }
+
         return (now, before, told, lost);
     }
 
@@ -99,6 +108,7 @@ internal static class DamageBench
             store.Write(new Dictionary<int, byte[]> { [id] = data.ToByteArray() });
             then?.Invoke();
         }
+
         return data.Level;
     }
 }

@@ -18,6 +18,7 @@ internal static class ElvesBench
                 player.Island.Remove(item);
                 player.Island.Create(ThingId.Shell, item.Coord);
             }
+
             player.Give(Elf.Petalpip, c_Elves, new CommonMap.RESOURCE());
         };
         using var window = BenchCommand.OpenWindow(720, 1280);
@@ -28,6 +29,7 @@ internal static class ElvesBench
             elf.Pos = TileMgr.Instance.GetRandomWalkablePos();
             elves.CreateElfByHome(elf, static _ => { });
         }
+
         stage.Hand.Wait(3);
         int count = elves.AllElfDic.Keys.Count(id => elves.GetElfEntity(id) != null);
         var (frame, busy) = BenchCommand.Sweep(stage.Hand, window, GameEntry.CameraManager.Position2D, 5);

@@ -6,7 +6,8 @@ namespace Vantry.Workbench;
 /// <summary>Opens every form for the first time at level 40, and lists those that block the main thread too long in one frame.</summary>
 internal static class FormsBench
 {
-    private const int c_Level = 40, c_Frames = 30;
+    private const int c_Level = 40;
+    private const int c_Frames = 30;
     private const double c_Budget = 50;
 
     public static void Run(long _)
@@ -35,6 +36,7 @@ internal static class FormsBench
                 }
             }
         }
+
         var late = longest.Where(static each => each.Time > c_Budget).OrderByDescending(static each => each.Time).ToArray();
         BenchCommand.Print("forms opened first, the longest frame", $"{longest.Average(static each => each.Time):0} ms of the main thread on average");
         BenchCommand.Print($"of {longest.Count} forms above {c_Budget} ms", $"{late.Length}, budget 0");
@@ -42,6 +44,7 @@ internal static class FormsBench
         {
             BenchCommand.Print($"  {form}", $"{time:0} ms");
         }
+
         if (closed.Count > 0)
         {
             BenchCommand.Print("not measured, for they didn't open", string.Join(", ", closed));
@@ -61,10 +64,12 @@ internal static class FormsBench
             {
                 GameEntry.UI.OpenUIForm(form, sample);
             }
+
             hand.Frame();
             longest = Math.Max(longest, (CpuTime.Now - start).TotalMilliseconds);
             isOpen |= GameEntry.UI.HasUIForm(form);
         }
+
         return isOpen ? longest : null;
     }
 }

@@ -6,7 +6,8 @@ namespace Vantry.Workbench;
 /// <summary>Measures the login of a player at level 40 with everything open, and frames of a full island.</summary>
 internal static class FullBench
 {
-    private const int c_Level = 40, c_Quiet = 200;
+    private const int c_Level = 40;
+    private const int c_Quiet = 200;
     private const string c_Folder = "VANTRY_BENCH";
 
     public static void Run(long start)
@@ -17,12 +18,13 @@ internal static class FullBench
             Play(folder, start);
             return;
         }
+
         // The measured process is started anew, so that its caches are as empty as a player's.
         folder = Directory.CreateTempSubdirectory("vantry-bench").FullName;
         Prepare(folder);
         Environment.SetEnvironmentVariable(c_Folder, folder);
         BenchCommand.Start("full");
-        Directory.Delete(folder, true);
+        Directory.Delete(folder, recursive: true);
     }
 
     private static void Prepare(string folder)
@@ -37,11 +39,12 @@ internal static class FullBench
     private static void Play(string folder, long start)
     {
         using var window = BenchCommand.OpenWindow(720, 1280);
-        using var game = new LocalGame(folder, true, true) { IsGuided = false };
+        using var game = new LocalGame(folder, isSilent: true, isDebug: true) { IsGuided = false };
         var loop = game.Start();
         var hand = new Hand(loop, window);
         hand.WaitFor("the login", static () => GameEntry.Procedure?.CurrentProcedure is ProcedureLogin);
-        var (login, work) = (Stopwatch.GetTimestamp(), CpuTime.Now);
+        long login = Stopwatch.GetTimestamp();
+        var work = CpuTime.Now;
         hand.Get("ChangeTransitionForm");
         BenchCommand.Print($"login at level {c_Level}",
             $"{Stopwatch.GetElapsedTime(login).TotalSeconds:0.00} s, {(CpuTime.Now - work).TotalSeconds:0.00} of it the main thread's work, budget 1");
@@ -55,12 +58,14 @@ internal static class FullBench
             hand.Wait(2);
         }
         while (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog));
+
         BenchCommand.PrintMemory();
         foreach (var (width, height) in ((int, int)[])[(720, 1280), (1080, 1920)])
         {
             hand.Resize(width, height);
             BenchCommand.PrintFrame($"panning it at {width} x {height}", BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20));
         }
+
         BenchCommand.PrintAllocated("allocated there in a quiet frame", hand, c_Quiet);
         loop.End();
         Log.ToFile(null);

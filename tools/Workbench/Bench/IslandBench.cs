@@ -13,7 +13,7 @@ internal static class IslandBench
         string folder = Directory.CreateTempSubdirectory("vantry-bench").FullName;
         Log.Level = LogLevel.Warning;
         using (var window = BenchCommand.OpenWindow(720, 1280))
-        using (var game = new LocalGame(folder, true, true) { IsGuided = false })
+        using (var game = new LocalGame(folder, isSilent: true, isDebug: true) { IsGuided = false })
         {
             var loop = game.Start();
             var hand = new Hand(loop, window);
@@ -31,13 +31,15 @@ internal static class IslandBench
                 hand.Resize(width, height);
                 BenchCommand.PrintFrame($"panning the island at {width} x {height}", BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20));
             }
+
             // The most demanding weather, with rain, puddles and lamps.
             hand.Resize(720, 1280);
-            WeatherMgr.Instance.ShowWeather(c_RainyNight, true);
+            WeatherMgr.Instance.ShowWeather(c_RainyNight, isFriendMap: true);
             BenchCommand.PrintFrame("panning through a rainy night", BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20));
             loop.End();
             Log.ToFile(null);
         }
-        Directory.Delete(folder, true);
+
+        Directory.Delete(folder, recursive: true);
     }
 }

@@ -6,7 +6,8 @@ namespace Vantry.Workbench;
 /// <summary>Measures a journey while its country scrolls by and three elves walk.</summary>
 internal static class JourneyBench
 {
-    private const int c_Travellers = 3, c_Place = 101;
+    private const int c_Travellers = 3;
+    private const int c_Place = 101;
 
     public static void Run(long _)
     {

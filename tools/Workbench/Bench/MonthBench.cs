@@ -19,7 +19,11 @@ namespace Vantry.Workbench;
 /// </summary>
 internal static class MonthBench
 {
-    private const int c_Days = 30, c_Hour = 3600, c_DaysForLast = 100, c_Gold = 5000, c_Alike = 3;
+    private const int c_Days = 30;
+    private const int c_Hour = 3600;
+    private const int c_DaysForLast = 100;
+    private const int c_Gold = 5000;
+    private const int c_Alike = 3;
     private const string c_Placement = "5419135991235046";
 
     // The hours of the three visits a day, half an hour each.
@@ -42,8 +46,9 @@ internal static class MonthBench
         {
             Conditions.Measures(kind, static (_, asked) => s_Reached.Contains(asked) ? asked.C : 0);
         }
-        new Month(1, false).Live();
-        new Month(2, true).Live();
+
+        new Month(1, hasCard: false).Live();
+        new Month(2, hasCard: true).Live();
     }
 
     private sealed class Month(int id, bool hasCard)
@@ -54,7 +59,10 @@ internal static class MonthBench
 
         // The day on which the power was sufficient, for each area.
         private readonly List<int> m_Areas = [];
-        private int m_Free, m_Paid, m_Bought, m_MainTasks;
+        private int m_Free;
+        private int m_Paid;
+        private int m_Bought;
+        private int m_MainTasks;
 
         private static Tables Tables => World.Tables;
 
@@ -74,6 +82,7 @@ internal static class MonthBench
                     Sit(day);
                 }
             }
+
             World.Ahead = 0;
             int diamonds = m_Sources.Values.Sum(static source => source.Diamonds);
             BenchCommand.Print(hasCard ? "a month with the card" : "a month without paying",
@@ -94,6 +103,7 @@ internal static class MonthBench
                 var card = Tables.DTSubscribePack.DataList.First(static row => row.SubscribeTime >= c_Days);
                 Count("month card", () => Purchases.Deliver(m_Player, Tables.DTProduct[card.ID], 1, new RESOURCE()));
             }
+
             Work(day);
             Collect();
             Watch();
@@ -107,6 +117,7 @@ internal static class MonthBench
             {
                 m_Player.Island.Remove(item);
             }
+
             m_Player.Pushes.Clear();
             m_Player.News.Clear();
         }
@@ -143,6 +154,7 @@ internal static class MonthBench
             {
                 egg.Location = ItemLocation.OnLand;
             }
+
             while (Eggs.GroupBy(static egg => (int)egg.ConfigId).Where(static same => same.Count() >= c_Alike).Select(static same => same.Key)
                 .Concat(m_Player.Data.Elfs.GroupBy(static elf => elf.ConfigId ?? 0).Where(static same => same.Count() >= c_Alike + 2).Select(static same => same.Key))
                 .Any(kind => Ask(new C_ELF_MERGE { ConfigId = kind, Quantity = c_Alike })))
@@ -157,10 +169,12 @@ internal static class MonthBench
             {
                 m_MainTasks++;
             }
+
             for (int i = 0; i < 3; i++)
             {
                 DoMain(2);
             }
+
             foreach (var (owner, task, asked) in Tasks.OpenTo(m_Player).ToArray())
             {
                 string name = $"{owner}/{task.TaskId}/{task.DayId}/{task.PrizePoolId}";
@@ -185,6 +199,7 @@ internal static class MonthBench
             {
                 return false;
             }
+
             Finish(task, Tasks.RowOf(task.TaskId)?.TaskCondition);
             Take("main tasks", new C_GET_CHAPTER_REWARD { MapId = map });
             return task.IsClaimed;
@@ -242,6 +257,7 @@ internal static class MonthBench
                 World.Ahead += Adverts.Show(m_Player.UserId, c_Placement) + 1;
                 Take(source, request);
             }
+
             Take("adverts, event", new C_ACTIVITY_AD_REWARD());
         }
 
@@ -252,10 +268,12 @@ internal static class MonthBench
             {
                 m_Free += DrawFrom(pool, 10, DrawRules.Free) + DrawFrom(pool, 1, DrawRules.Free);
             }
+
             while (Ask(new C_PRIZE_POOL_BUY_TICKET { PrizePoolId = 1, Quantity = DrawRules.Many }))
             {
                 m_Bought += DrawRules.Many;
             }
+
             foreach (var pool in Tables.DTPrizePool.DataList)
             {
                 while (DrawFrom(pool, 1, DrawRules.Paid) is > 0 and var drawn)
@@ -280,7 +298,8 @@ internal static class MonthBench
 
         private void Count(string source, Action get)
         {
-            var (diamonds, tickets) = (m_Player[CurrencyType.Diamond], Tickets);
+            int diamonds = m_Player[CurrencyType.Diamond];
+            int tickets = Tickets;
             get();
             var last = m_Sources.GetValueOrDefault(source);
             m_Sources[source] = (last.Diamonds + m_Player[CurrencyType.Diamond] - diamonds, last.Tickets + Tickets - tickets);

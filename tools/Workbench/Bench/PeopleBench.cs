@@ -13,7 +13,14 @@ namespace Vantry.Workbench;
 /// <summary>Measures two hundred players on a server in another process, and checks that confirmed actions survive when that process is killed.</summary>
 internal static class PeopleBench
 {
-    private const int c_Players = 200, c_Kills = 5, c_Step = 1 << 20, c_Level = 25, c_Crowd = 100_000, c_FirstOfCrowd = 2_000_000, c_Searching = 20, c_Pause = 500;
+    private const int c_Players = 200;
+    private const int c_Kills = 5;
+    private const int c_Step = 1 << 20;
+    private const int c_Level = 25;
+    private const int c_Crowd = 100_000;
+    private const int c_FirstOfCrowd = 2_000_000;
+    private const int c_Searching = 20;
+    private const int c_Pause = 500;
     private static readonly TimeSpan s_Time = TimeSpan.FromSeconds(5);
 
     public static void Run(long _) => Run().GetAwaiter().GetResult();
@@ -40,7 +47,9 @@ internal static class PeopleBench
                 await end.CancelAsync();
                 await noise;
             }
-            int confirmed = 0, lost = 0;
+
+            int confirmed = 0;
+            int lost = 0;
             for (int i = 0; i < c_Kills; i++)
             {
                 var walks = all.Select(static walker => walker.Walk(TimeSpan.FromMinutes(1), [])).ToArray();
@@ -56,12 +65,13 @@ internal static class PeopleBench
                     }
                 });
             }
+
             BenchCommand.Print($"killed {c_Kills} times", $"{confirmed} actions were confirmed, {lost} players have lost some");
         }
         finally
         {
             server.Kill();
-            Directory.Delete(folder, true);
+            Directory.Delete(folder, recursive: true);
         }
     }
 
@@ -79,12 +89,15 @@ internal static class PeopleBench
         {
             player.Island.OpenArea(area.Id, []);
         }
+
         // The level opens everything, and the bag has an item for every wish of the stalls.
-        (player.Data.Level, player.Data.NickName) = (c_Level, "Ada");
+        player.Data.Level = c_Level;
+        player.Data.NickName = "Ada";
         foreach (var wish in World.Tables.DTSocialProduct.DataList.Where(static row => World.Tables.GetConfigIdType(row.ItemID) == ConfigIdType.ItemId))
         {
             player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)wish.ItemID } });
         }
+
         byte[] data = [];
         store.Write(Enumerable.Range(0, c_Players).Select(i => store.Login(NameOf(i), TestPlayer.Secret)).ToDictionary(static id => id, id =>
         {
@@ -189,10 +202,12 @@ internal static class PeopleBench
             if (m_Places.Length > 0)
             {
                 var coord = map.Items.First(item => item.ItemId == m_Thing).Coord;
-                int at = Array.FindIndex(m_Places, place => place.Equals(coord)), last = m_At;
+                int at = Array.FindIndex(m_Places, place => place.Equals(coord));
+                int last = m_At;
                 m_At = at;
                 return at == last || at == (last + 1) % m_Places.Length;
             }
+
             var taken = map.Items.Where(static item => item.Coord != null).SelectMany(static item => Board.FootprintOf(item).Cells).ToHashSet();
             var thing = map.Items.First(static item => item.Location == ItemLocation.OnLand && Board.FootprintOf(item).Cells.Count() == 1);
             m_Thing = thing.ItemId;
@@ -214,6 +229,7 @@ internal static class PeopleBench
                 times.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
                 return reply ?? throw new InvalidOperationException($"{channel} may not {request.Descriptor.Name}: {error}");
             }
+
             // Only once, because there is a pause between messages to everybody.
             await Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Is the kettle on?" });
             TimeSpan? spoke = null;
@@ -225,6 +241,7 @@ internal static class PeopleBench
                     await Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = friend, Message = "I'm coming over." });
                     spoke = Stopwatch.GetElapsedTime(start);
                 }
+
                 await Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = friend, MapId = Map.Island });
                 var stall = await Ask<S_ACTIVITY_SOCIAL_MERCHANT_INFO>(new C_ACTIVITY_SOCIAL_MERCHANT_INFO { MerchantUserId = friend });
                 if (stall.PreviewEndTime <= World.Now && stall.ProductList.FirstOrDefault(static wish => wish.HaveCount > 0) is { } wanted)
@@ -252,6 +269,7 @@ internal static class PeopleBench
                         times.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
                         asked = Stopwatch.GetTimestamp();
                     }
+
                     int error = (await m_Player!.Ask<S_MERGE_ITEM_MOVE>(new C_MERGE_ITEM_MOVE
                     {
                         MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = m_Places[m_At], AfterCoord = m_Places[next] }
@@ -265,10 +283,12 @@ internal static class PeopleBench
                 {
                     return steps;
                 }
+
                 times.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
                 m_At = next;
                 steps++;
             }
+
             return steps;
         }
     }

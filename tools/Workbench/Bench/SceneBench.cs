@@ -6,7 +6,8 @@ namespace Vantry.Workbench;
 /// <summary>Measures a scene that is fuller than any in the game.</summary>
 internal static class SceneBench
 {
-    private const int c_Quiet = 100, c_Elves = 40;
+    private const int c_Quiet = 100;
+    private const int c_Elves = 40;
 
     private static readonly Node s_Elves = new("Elves");
 
@@ -48,14 +49,16 @@ internal static class SceneBench
                 }
             }
         }
+
         Roots.World.Add(s_Elves);
         for (int i = 0; i < c_Elves; i++)
         {
             var elf = ElfBody.Create($"{1001 + i % 8}");
-            elf.SetAnimation(ElfBody.Gather, true);
+            elf.SetAnimation(ElfBody.Gather, loops: true);
             var place = new Vector3(random.Next(-60, 60), random.Next(-40, 40), random.NextSingle());
             s_Elves.Add(new FigureNode(elf) { LocalPosition = place, LocalScale = new Vector3(0.52f) });
         }
+
         for (int i = 0; i < 30; i++)
         {
             var texts = Ui.Column([.. Enumerable.Range(0, i < 20 ? 7 : 6).Select(k => Ui.Text($"第 {i} 行 text {k}", Role.Note))]);

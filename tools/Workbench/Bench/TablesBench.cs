@@ -27,6 +27,7 @@ internal static class TablesBench
             copy["ID"] = 1_000_000 + i;
             rows.Add(copy);
         }
+
         return JsonSerializer.SerializeToUtf8Bytes(rows);
     }
 }

@@ -23,7 +23,8 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
         var form = new Dictionary<string, string> { ["channelUid"] = channel, ["token"] = secret, ["gameId"] = "3" };
         using var reply = await s_Http.PostAsync(serverUrl + "v1/user/login", new FormUrlEncodedContent(form));
         var json = JsonNode.Parse(await reply.Content.ReadAsStringAsync())!;
-        (Token, UserId) = ((string?)json["data"]?["token"] ?? "", (int?)json["data"]?["userId"] ?? 0);
+        Token = (string?)json["data"]?["token"] ?? "";
+        UserId = (int?)json["data"]?["userId"] ?? 0;
         return (int)json["code"]!;
     }
 
@@ -52,6 +53,7 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
             {
                 return (null, global::Base.S_ERROR.Parser.ParseFrom(answer, 4, answer.Length - 4).Code);
             }
+
             if (answered == id)
             {
                 var reply = new TReply();
@@ -73,10 +75,11 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
                 return push;
             }
         }
+
         throw new IOException("The server ended the connection.");
     }
 
-    public Task Send(byte[] frame) => m_Socket.SendAsync(frame, WebSocketMessageType.Binary, true, default);
+    public Task Send(byte[] frame) => m_Socket.SendAsync(frame, WebSocketMessageType.Binary, endOfMessage: true, default);
 
     /// <summary>Returns the next message, or null if the server has closed the connection.</summary>
     public async Task<byte[]?> Receive()
@@ -94,9 +97,11 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
             {
                 return null;
             }
+
             message.Write(m_Buffer, 0, part.Count);
         }
         while (!part.EndOfMessage);
+
         return part.MessageType == WebSocketMessageType.Close ? null : message.ToArray();
     }
 

@@ -56,6 +56,7 @@ internal static class DriveCommand
             Console.WriteLine(c_Help);
             return 1;
         }
+
         bool isTyped = args[0] == "-";
         Hand? player = null;
         using var window = args.Contains("--window") ? new GameWindow("Workbench") : null;
@@ -85,6 +86,7 @@ internal static class DriveCommand
                 }
             }
         }
+
         return 0;
     }
 
@@ -98,11 +100,13 @@ internal static class DriveCommand
             {
                 hand.Frame();
             }
+
             player()?.StandStill(line.Wait);
             if (line.Result is not { } text)
             {
                 yield break;
             }
+
             yield return text;
         }
     }
@@ -129,7 +133,8 @@ internal static class DriveCommand
     {
         var hand = stage.Hand;
         int space = line.IndexOf(' ');
-        string verb = space < 0 ? line : line[..space], rest = space < 0 ? "" : line[(space + 1)..].Trim();
+        string verb = space < 0 ? line : line[..space];
+        string rest = space < 0 ? "" : line[(space + 1)..].Trim();
         switch (verb)
         {
             case "size":
@@ -183,7 +188,7 @@ internal static class DriveCommand
                 hand.GoTo((int)Number(rest));
                 break;
             case "weather":
-                WeatherMgr.Instance.ShowWeather((int)Number(rest), true);
+                WeatherMgr.Instance.ShowWeather((int)Number(rest), isFriendMap: true);
                 break;
             case "wait":
                 hand.Wait(Number(rest));

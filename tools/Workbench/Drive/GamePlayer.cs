@@ -6,8 +6,10 @@ namespace Vantry.Workbench;
 /// <summary>Plays the minigames as well as possible.</summary>
 public sealed class GamePlayer(Hand hand)
 {
-    private const int c_LongestGame = 60 * 120, c_Tower = 9;
-    private const float c_Countdown = 3, c_Turn = 0.75f;
+    private const int c_LongestGame = 60 * 120;
+    private const int c_Tower = 9;
+    private const float c_Countdown = 3;
+    private const float c_Turn = 0.75f;
 
     private static readonly Vector2 s_Anywhere = new(0.5f, 0.4f);
 
@@ -33,6 +35,7 @@ public sealed class GamePlayer(Hand hand)
             case JigsawMiniGameForm: LayPieces(); break;
             case YuanBaoMiniGameForm: CatchTreasure(); break;
         }
+
         hand.Get(nameof(MiniGameSettlementForm));
         hand.Wait(1);
         hand.Tap("BtnConfirm");
@@ -98,7 +101,8 @@ public sealed class GamePlayer(Hand hand)
     {
         var board = All<JigsawMiniGameFormBoard>()[0];
         var pieces = All<JigsawMiniGameFormItem>();
-        int columns = board.Columns, rows = pieces.Count / columns;
+        int columns = board.Columns;
+        int rows = pieces.Count / columns;
         var tray = (ScrollView)hand.Get("m_Adapter");
         foreach (var item in pieces)
         {
@@ -127,11 +131,13 @@ public sealed class GamePlayer(Hand hand)
             {
                 return;
             }
+
             Input.Release(0, default);
             if (side != 0)
             {
                 Input.Press(0, new Vector2((0.5f + side * 0.27f) * Screen.Width, Anywhere.Y));
             }
+
             held = side;
         });
         Input.Release(0, default);
@@ -160,6 +166,7 @@ public sealed class GamePlayer(Hand hand)
             {
                 throw new TimeoutException($"{Open?.Name} never ends.");
             }
+
             play();
             hand.Frame();
         }

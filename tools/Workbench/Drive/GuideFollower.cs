@@ -7,7 +7,10 @@ namespace Vantry.Workbench;
 /// <summary>Follows stories and guides, and does nothing else.</summary>
 public sealed class GuideFollower(Hand hand)
 {
-    private const int c_Drag = 1, c_DoubleTap = 2, c_FogSign = 4, c_ElfToWork = 5;
+    private const int c_Drag = 1;
+    private const int c_DoubleTap = 2;
+    private const int c_FogSign = 4;
+    private const int c_ElfToWork = 5;
 
     /// <summary>The guides that were shown, in their order.</summary>
     public List<GuideID> Followed { get; } = [];
@@ -23,15 +26,18 @@ public sealed class GuideFollower(Hand hand)
                 ? Hand.PlaceOf(option) : new Vector2(Screen.Width / 2f, Screen.Height / 2f));
             return true;
         }
+
         var guides = GuideManager.Instance;
         if (!guides.IsGuideRunning || guides.CurrentGuideStep is not { } step || Hand.Find("m_Mask") == null)
         {
             return guides.IsGuideRunning && !isCovered;
         }
+
         if (Followed.LastOrDefault() != guides.currentGuideId)
         {
             Followed.Add(guides.currentGuideId);
         }
+
         if (step.isScreenMask)
         {
             if (guides.m_StartFinger)
@@ -48,12 +54,14 @@ public sealed class GuideFollower(Hand hand)
         {
             hand.TapAt(new Vector2(Screen.Width / 2f, Screen.Height * 0.5f));
         }
+
         return true;
     }
 
     private void OnMap(GuideStepConfig step)
     {
-        Vector2 from = PlaceOf(step.ScreenFingerStartPos, default), to = PlaceOf(step.ScreenFingerEndPos, default);
+        Vector2 from = PlaceOf(step.ScreenFingerStartPos, default);
+        Vector2 to = PlaceOf(step.ScreenFingerEndPos, default);
         switch (step.ScreenFingerType)
         {
             case c_Drag:

@@ -16,9 +16,15 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 {
     private const float c_Frame = 1 / 60f;
     private const string c_Tile = "tile ";
-    private const int c_Hesitation = 300, c_Turn = 12, c_LastLines = 12, c_FewestFrames = 600;
+    private const int c_Hesitation = 300;
+    private const int c_Turn = 12;
+    private const int c_LastLines = 12;
+    private const int c_FewestFrames = 600;
     private const float c_Faint = 0.5f;
-    private const double c_QuickFrame = c_Frame / 16, c_LongestPause = 0.5, c_LongestAnswer = 20, c_LongestSilence = 1;
+    private const double c_QuickFrame = c_Frame / 16;
+    private const double c_LongestPause = 0.5;
+    private const double c_LongestAnswer = 20;
+    private const double c_LongestSilence = 1;
 
     // Around the middle of a tile and above it, the nearest first.
     private static readonly Vector2[] s_Places = [.. Enumerable.Range(0, 15).SelectMany(static row => Enumerable.Range(-6, 13).Select(column => new Vector2(column, row) * 0.3f))
@@ -29,8 +35,10 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     // The end of the log tells why something doesn't come.
     private static readonly ConcurrentQueue<string> s_Log = [];
 
-    private long m_LastFrame = Stopwatch.GetTimestamp(), m_Asked;
-    private bool m_IsAwaiting, m_HasSent;
+    private long m_LastFrame = Stopwatch.GetTimestamp();
+    private long m_Asked;
+    private bool m_IsAwaiting;
+    private bool m_HasSent;
     private Request? m_Question;
     private WebSocketComponent? m_Socket;
     private string m_Reached = "nothing";
@@ -70,10 +78,12 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             throw new InvalidOperationException("The program has ended.");
         }
+
         if (LaysOut)
         {
             LayoutBox.Refresh(Roots.UI);
         }
+
         // A page of the gallery has neither files nor a server to wait for.
         if (window == null && GameEntry.Template != null)
         {
@@ -114,6 +124,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
                 throw new TimeoutException($"{what}: waited {Patience} seconds in vain. Open are {string.Join(", ", open)}. The last tap reached {m_Reached}.\n"
                     + string.Join('\n', s_Log));
             }
+
             Frame();
         }
     }
@@ -165,6 +176,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             {
                 throw new TimeoutException($"Forms kept opening for {Patience} seconds.");
             }
+
             Wait(0.5f);
             if (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
             {
@@ -173,6 +185,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
                 quiet = 0;
             }
         }
+
         return closed;
     }
 
@@ -228,6 +241,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             return PlaceOf(Get(thing));
         }
+
         bool isTile = thing.StartsWith(c_Tile, StringComparison.Ordinal);
         float[] numbers = [.. (isTile ? thing[c_Tile.Length..] : thing).Split(',').Select(static number => float.Parse(number, CultureInfo.InvariantCulture))];
         return isTile ? Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord((int)numbers[0], (int)numbers[1])) : new Vector2(numbers[0] * Screen.Width, numbers[1] * Screen.Height);
@@ -250,6 +264,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             TapAt(PlaceOf(thing));
             return;
         }
+
         TapAt(Reach(() => Get(thing)) ?? throw new InvalidOperationException(
             $"Nobody can tap {thing}: at {PlaceOf(Get(thing))} there is {Framework.Get<Pointers>().Pick(PlaceOf(Get(thing)))?.FullPath ?? "the map"}."));
     }
@@ -261,6 +276,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             return false;
         }
+
         TapAt(place);
         return true;
     }
@@ -280,14 +296,17 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             {
                 return null;
             }
+
             if (!isOpen && frame % c_Turn == c_Turn - 1)
             {
                 TurnTo(node);
                 // As each frame in a window does.
                 LayoutBox.Refresh(Roots.UI);
             }
+
             Frame();
         }
+
         return place;
     }
 
@@ -299,10 +318,12 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             return false;
         }
+
         if (Pointers.ClickHandlerOf(Framework.Get<Pointers>().Pick(place)) is not { } reached)
         {
             return false;
         }
+
         return reached == Pointers.ClickHandlerOf(node) || IsIn(reached, node)
             // Pictures and texts that take no taps count if the tap reaches their button or form.
             || !node.IsTarget && (IsIn(node, reached) || node is Text && reached.GetAbove<UIForm>() == node.GetAbove<UIForm>());
@@ -317,6 +338,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             alpha *= each.Alpha;
         }
+
         return alpha;
     }
 
@@ -358,6 +380,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             Frame();
         }
+
         TapHastily(screen);
     }
 
@@ -441,7 +464,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             m_Question = Scope.Program.Ask(new C_USER_HEARTBEAT { GameAt = (int)TimeUtility.GetClientEpochTimestamp() }, static (S_USER_HEARTBEAT _) => { });
             // Each answer may take as long as the last.
-            (m_HasSent, m_Asked) = (false, 0);
+            m_HasSent = false;
+            m_Asked = 0;
         }
     }
 
@@ -450,16 +474,20 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     private void KeepPace()
     {
         // What a frame brings must not depend on how fast the machine is.
-        (GameEntry.Template.FrameBudget, GameEntry.Resource.FrameBudget) = (double.MaxValue, double.MaxValue);
+        GameEntry.Template.FrameBudget = double.MaxValue;
+        GameEntry.Resource.FrameBudget = double.MaxValue;
         if (m_Socket != GameEntry.WebSocket)
         {
             (m_Socket = GameEntry.WebSocket).Sent += OnSent;
         }
+
         if (m_HasSent)
         {
             AskServer();
         }
-        bool wasAwaiting = m_IsAwaiting, isAway = GameEntry.WebSocket is { IsConnected: false };
+
+        bool wasAwaiting = m_IsAwaiting;
+        bool isAway = GameEntry.WebSocket is { IsConnected: false };
         m_IsAwaiting = IsAsking || GameEntry.WebSocket is { IsConnecting: true }
             || (IsUnheard || IsDelayed) && CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0;
         m_Asked = !m_IsAwaiting && !isAway ? 0 : m_Asked == 0 || m_IsAwaiting && !wasAwaiting ? m_LastFrame : m_Asked;
@@ -479,6 +507,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             MainThread.Await(TimeSpan.FromSeconds(left));
         }
+
         WallClock.Skip(TimeSpan.FromSeconds(c_Frame) - Stopwatch.GetElapsedTime(m_LastFrame));
         m_LastFrame = Stopwatch.GetTimestamp();
     }
@@ -503,6 +532,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
                 return found;
             }
         }
+
         return null;
     }
 

@@ -67,6 +67,7 @@ public sealed class JourneyPlayer(Hand hand)
                 return true;
             }
         }
+
         return Travel.m_SelectedElfInfos.Count >= TravelRules.FewestElves ? TapFirst("BtnConfirm") : Leave();
     }
 
@@ -80,6 +81,7 @@ public sealed class JourneyPlayer(Hand hand)
         {
             return false;
         }
+
         // The form may just be closing.
         hand.TryTap(thing);
         return true;

@@ -7,8 +7,12 @@ namespace Vantry.Workbench;
 // Actions on the map.
 public sealed partial class OrdinaryPlayer
 {
-    private const float c_Pointless = 600, c_Reach = 0.6f;
-    private const int c_ManyElves = 5, c_Room = 15, c_Grown = 3, c_WorthMagnet = 9;
+    private const float c_Pointless = 600;
+    private const float c_Reach = 0.6f;
+    private const int c_ManyElves = 5;
+    private const int c_Room = 15;
+    private const int c_Grown = 3;
+    private const int c_WorthMagnet = 9;
 
     // Taps a key twice, which puts it into the door.
     private bool UseKey()
@@ -18,6 +22,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         Refuse(key.Info.ItemId);
         return TapTwice(GameUtility.GetTileV2PosByCoord(key.X, key.Y));
     }
@@ -31,6 +36,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         Refuse($"fog{area.Id}");
         Tap(area.UIFogUnlockSignPos!.Value.ToVector2(), 1);
         hand.Wait(c_Look);
@@ -53,12 +59,14 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         // A second tap would end the selection.
         if (Hand.Find("m_InfoBarPanel_MergeBtn_Obj") == null)
         {
             Tap(one.Node.Position.ToVector2(), 1);
             hand.Wait(c_Look);
         }
+
         return TryTap("m_InfoBarPanel_MergeBtn_Obj");
     }
 
@@ -79,6 +87,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         Drag(second, first);
         hand.Wait(0.6f);
         Drag(third, ItemMgr.Instance.GetItem(second.Info.ItemId) ?? first);
@@ -89,6 +98,7 @@ public sealed partial class OrdinaryPlayer
             Refuse($"{kind.Key}");
             return false;
         }
+
         return true;
     }
 
@@ -101,6 +111,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         Refuse("magnet");
         var middle = kind.First();
         Tap(GameUtility.GetTileV2PosByCoord(middle.X, middle.Y));
@@ -109,12 +120,14 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         hand.Tap("m_InfoBarPanel_MagnetBtn_Obj");
         hand.Wait(c_Look);
         if (!TapOver<UIUsePropInteractiveEntity>("ConfirmClick/Btn"))
         {
             return false;
         }
+
         Drag(kind.MaxBy(item => DistanceOf(item, middle))!, middle);
         hand.Wait(c_Look);
         return true;
@@ -127,6 +140,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         hand.TapAt(Camera.Main.WorldToScreen(found.ToWorld((new Vector2(0.5f) - found.Pivot) * found.Size)));
         hand.Wait(c_Look);
         return true;
@@ -151,7 +165,8 @@ public sealed partial class OrdinaryPlayer
         // The item may have merged on the way.
         for (int i = 0; i < 6 && ItemMgr.Instance.GetItem(item.Info.ItemId) == item; i++)
         {
-            Vector2 from = GameUtility.GetTileV2PosByCoord(item.X, item.Y), way = GameUtility.GetTileV2PosByCoord(place.X, place.Y) - from;
+            Vector2 from = GameUtility.GetTileV2PosByCoord(item.X, item.Y);
+            Vector2 way = GameUtility.GetTileV2PosByCoord(place.X, place.Y) - from;
             float part = MathF.Min(1, MathF.Min(view.X * c_Reach / MathF.Max(MathF.Abs(way.X), 0.1f), view.Y * 0.5f / MathF.Max(MathF.Abs(way.Y), 0.1f)));
             // If the target is outside the screen, the item is put down on the way.
             var next = part >= 1 ? place : TileMgr.Instance.LivingTiles.Where(static tile => tile.Occupant is null or { IsInADraggableState: true })
@@ -163,6 +178,7 @@ public sealed partial class OrdinaryPlayer
             {
                 return;
             }
+
             hand.Wait(0.5f);
         }
     }
@@ -177,6 +193,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         foreach (var thing in GameEntry.Entity.All)
         {
             float? height = thing switch { FlyItemEntity => 9, BubbleEntity => 3, FlotageEntity { DRFlotage.ID: not Flotage.Advert } => 0, _ => null };
@@ -184,9 +201,11 @@ public sealed partial class OrdinaryPlayer
             {
                 continue;
             }
+
             Refuse($"{thing.EntityId}");
             return Tap(thing.Node.Position.ToVector2(), height.Value);
         }
+
         return false;
     }
 
@@ -198,6 +217,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         Refuse("wake");
         Tap(meter.WakeButton.Position.ToVector2());
         hand.Wait(c_Look);
@@ -215,6 +235,7 @@ public sealed partial class OrdinaryPlayer
         {
             hand.TapAt(point);
         }
+
         return isFree;
     }
 
@@ -236,6 +257,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         int stored = producer.Info.ClickableNum;
         var place = GameUtility.GetTileV2PosByCoord(producer.X, producer.Y);
         if (producer.Info.ItemDef.TapDouble)
@@ -246,6 +268,7 @@ public sealed partial class OrdinaryPlayer
         {
             Tap(place);
         }
+
         if (!GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
             // The tap had no use, such as dew that nobody needs.
@@ -255,6 +278,7 @@ public sealed partial class OrdinaryPlayer
         {
             Refuse(producer.Info.ItemId);
         }
+
         return true;
     }
 

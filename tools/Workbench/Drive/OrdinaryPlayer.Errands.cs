@@ -7,11 +7,23 @@ namespace Vantry.Workbench;
 // Actions in forms.
 public sealed partial class OrdinaryPlayer
 {
-    private const float c_GiftPause = 300, c_TaskPause = 60, c_HandPause = 10, c_SlowHandPause = 30, c_Visit = 6;
-    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6, c_Neighbour = 900001, c_Crowded = 4, c_MostWays = 6, c_Steps = 20;
+    private const float c_GiftPause = 300;
+    private const float c_TaskPause = 60;
+    private const float c_HandPause = 10;
+    private const float c_SlowHandPause = 30;
+    private const float c_Visit = 6;
+    private const int c_Friend = 1005;
+    private const int c_Gifts = 3;
+    private const int c_MostTaken = 16;
+    private const int c_MostLooks = 6;
+    private const int c_Neighbour = 900001;
+    private const int c_Crowded = 4;
+    private const int c_MostWays = 6;
+    private const int c_Steps = 20;
 
     private readonly Dictionary<Vector2, int> m_Looked = [];
-    private int m_Unknown, m_Gifts;
+    private int m_Unknown;
+    private int m_Gifts;
 
     // Opens each form once a minute and takes everything in it.
     private string? RunErrand()
@@ -23,6 +35,7 @@ public sealed partial class OrdinaryPlayer
             {
                 continue;
             }
+
             ChannelListManager.Instance.JumpUIForm(form, userData);
             hand.Wait(c_Look);
             int taken = TakeAll();
@@ -33,6 +46,7 @@ public sealed partial class OrdinaryPlayer
                 return $"rewards taken in {form}";
             }
         }
+
         return null;
     }
 
@@ -51,10 +65,12 @@ public sealed partial class OrdinaryPlayer
                 hand.Tap("m_BtnBack");
                 hand.Wait(c_Look);
             }
+
             m_Gifts += GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm) ? 1 : 0;
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
             hand.Wait(c_Look / 2);
         }
+
         return taken;
     }
 
@@ -65,6 +81,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         LayoutBox.Refresh(Roots.UI);
         // Prefers places that were tapped least, and among them the lowest, so that a page is finished before another tab is opened.
         if (Below(form).OfType<RedDot>().Where(dot => !Above(dot, form).OfType<ActivityTabs>().Any()).Select(dot => Above(dot, form).OfType<Button>().FirstOrDefault()).OfType<Button>()
@@ -74,6 +91,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         m_Looked[found] = m_Looked.GetValueOrDefault(found) + 1;
         hand.TapAt(found);
         return true;
@@ -97,12 +115,14 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         GameEntry.UI.OpenUIForm(UIFormId.ElfListForm, c_Friend);
         hand.Wait(c_Look);
         for (int i = 0; i < c_Steps && Guide.Follow(); i++)
         {
             hand.Wait(c_Look);
         }
+
         int given = 0;
         if (TryTap("m_ToggleGroups1"))
         {
@@ -116,6 +136,7 @@ public sealed partial class OrdinaryPlayer
                 given++;
             }
         }
+
         GameEntry.UI.CloseUIForm(UIFormId.ElfDetailForm);
         GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
         Refuse("gift", given > 0 ? c_GiftPause : c_TaskPause);
@@ -133,6 +154,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         Refuse("hand", isSlow ? c_SlowHandPause : c_HandPause);
         hand.Wait(c_Look);
         bool isDone = false;
@@ -143,10 +165,12 @@ public sealed partial class OrdinaryPlayer
             {
                 return TapTwice(place);
             }
+
             MoveTo(carried, GameUtility.GetCoordByTilePos(place + way));
             isDone = true;
             hand.Wait(2 * c_Look);
         }
+
         return isDone;
     }
 
@@ -160,6 +184,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         Refuse("visit");
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
         hand.Wait(c_Visit);
@@ -169,6 +194,7 @@ public sealed partial class OrdinaryPlayer
             hand.Wait(1);
             GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
         }
+
         TryTap("BackSelfMap");
         hand.Wait(c_Visit);
         return true;
@@ -181,21 +207,25 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         if (task.TaskCondition!.Condition == Condition.Lantern && LanternManager.Instance.LanternMadeIDList is [var lantern, ..])
         {
             LanternManager.Instance.C_FESTIVE_LANTERN_EXILE(lantern, "A second chair", static () => { });
             hand.Wait(1);
             return true;
         }
+
         if (m_Unknown != task.ID)
         {
             m_Unknown = task.ID;
             Refuse("help", c_TaskPause);
         }
+
         if (!MayTry("help"))
         {
             return false;
         }
+
         GMManager.Startup();
         GMManager.C_GM_JUMP_CHAPTER_TASK((int)MapType.Merge, GameEntry.ConfigTable.Tables.DTChapterMission[task.ID].NextTask);
         return true;
@@ -208,6 +238,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         Refuse("task", c_TaskPause);
         return TryTap("m_Bottom_MainTaskButton_Jump");
     }

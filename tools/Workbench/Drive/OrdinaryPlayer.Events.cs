@@ -7,7 +7,8 @@ namespace Vantry.Workbench;
 // Records the course of events from beginning to end.
 public sealed partial class OrdinaryPlayer
 {
-    private const int c_RowOfCard = 3, c_Tries = 6;
+    private const int c_RowOfCard = 3;
+    private const int c_Tries = 6;
     private const float c_ClawsWay = 120;
 
     private static readonly GameFunctionType[] s_Events = [.. Server.World.Rows<CalendarFile>()[0].Runs.Select(static run => run.Kind).Distinct()];
@@ -27,6 +28,7 @@ public sealed partial class OrdinaryPlayer
             Tell(over);
             m_Runs.Remove(over);
         }
+
         m_Runs.AddRange(s_Events.Where(kind => RunOf(kind) != 0 && !m_Runs.Exists(run => run.Kind == kind)).Select(kind => new EventRun(kind, RunOf(kind), m_Day)));
         string[] letters = [.. MailManager.Instance.mailList.Where(letter => m_Letters.Add(letter.MailId)).Select(static letter => letter.Title)];
         if (letters.Length > 0)
@@ -43,6 +45,7 @@ public sealed partial class OrdinaryPlayer
         {
             run?.Faces.Add(string.Join('\n', Below(page).OfType<Text>().Select(static text => text.Value).Where(static text => !Clock().IsMatch(text))));
         }
+
         return run;
     }
 
@@ -57,6 +60,7 @@ public sealed partial class OrdinaryPlayer
             m_Lent = weekend.Start;
             player[CurrencyType.EggCoin] += c_Tries;
         }
+
         if (player.PeriodOf<Server.BingoCardsData>() != null && Server.Calendar.Of(GameFunctionType.BingoOrder) is { IsOn: true, Row: var cards })
         {
             var data = player.Of<Server.BingoCardsData>();
@@ -68,6 +72,7 @@ public sealed partial class OrdinaryPlayer
                     player[(CurrencyType)order.ItemID] += order.ItemCount;
                     continue;
                 }
+
                 player.Of<Server.BagData>().Things.AddRange(Enumerable.Range(0, order.ItemCount).Select(_ =>
                     new Server.PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = (uint)order.ItemID } }));
             }
@@ -82,6 +87,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         hand.Tap("m_BtnInsertCoin");
         hand.Wait(c_Look);
         float way = highest.AnchoredPosition.X - Below(machine).First(static node => node.Name == "Rope").AnchoredPosition.X;

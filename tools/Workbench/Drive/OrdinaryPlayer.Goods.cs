@@ -42,6 +42,7 @@ public sealed partial class OrdinaryPlayer
         {
             Need(item.ConfigId, item.RemainingNeedNum);
         }
+
         Need(Ruins.SelectMany(static house => house.BuildDef.ConsumedItem));
         Need(Standing<BuildItemCtrl>().Select(static house => house.BuildInfo.DRBuildLevel)
             .SelectMany(static row => row != null && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) ? row.ConsumedItem : []));

@@ -6,7 +6,9 @@ namespace Vantry.Workbench;
 // The player's work on Cloudrow, by the calls that taps make. Houses need goods, and these are produced.
 public sealed partial class OrdinaryPlayer
 {
-    private const int c_Stock = 12, c_FullCupboard = 15, c_Neighbours = 3;
+    private const int c_Stock = 12;
+    private const int c_FullCupboard = 15;
+    private const int c_Neighbours = 3;
 
     private HashSet<(int Table, int Guest)> m_Patient = [];
 
@@ -37,11 +39,13 @@ public sealed partial class OrdinaryPlayer
             {
                 return Do("guests served", $"guest{order.OrderId}", () => restaurant.SubmitOrder(order.OrderId, null));
             }
+
             if (info.DRDailyOrder is { } next && info.DailyTaskRewardLv < next.RewardLv && info.TodayOrderCount >= next.TaskCondition && MayTry("guests of the day"))
             {
                 return Do("rewards for guests", "guests of the day", restaurant.ReceiveDailyTaskReward);
             }
         }
+
         return null;
     }
 
@@ -55,6 +59,7 @@ public sealed partial class OrdinaryPlayer
             {
                 Do("guests sent away", $"guest{order.OrderId}", () => restaurant.RefreshOrder(order.OrderId));
             }
+
             m_Patient = [.. waiting.Select(static order => (order.OrderId, order.ElfConfigId))];
         }
     }
@@ -69,10 +74,12 @@ public sealed partial class OrdinaryPlayer
                 {
                     return Do("trains unpacked", $"train{order.Id}", () => halt.ClaimOrderReward(order.Id));
                 }
+
                 if (!order.IsDepart && order.OrderItemInfos.Find(item => item.CanFilled && MayTry($"train{order.Id}.{item.Id}")) is { } full)
                 {
-                    return Do("carriages loaded", $"train{order.Id}.{full.Id}", () => halt.Lading(order.Id, full.Id, 0, false, null));
+                    return Do("carriages loaded", $"train{order.Id}.{full.Id}", () => halt.Lading(order.Id, full.Id, 0, isUseCoupon: false, null));
                 }
+
                 if (!order.IsDepart && UserDataManager.Instance.TodayApplyOrderHelpCount < c_Neighbours
                     && order.OrderItemInfos.Where(static item => !item.Filled).MaxBy(static item => item.RemainingNeedNum * Rows.DTHomeItemDef[item.ConfigId].WareHousePrice)
                         is { IsCallHelp: false, IsTrainCallHelp: false } dearest && MayTry($"help{order.Id}"))
@@ -82,6 +89,7 @@ public sealed partial class OrdinaryPlayer
                 }
             }
         }
+
         return null;
     }
 
@@ -98,11 +106,13 @@ public sealed partial class OrdinaryPlayer
             {
                 return Do("goals", $"goal{goal.BuildID}.{goal.SortID}", () => book.ReceiveTaskReward(goal.BuildID, goal.SortID));
             }
+
             if (page.CanReceiveProgressReward && MayTry($"page{page.BuildDef.BuildID}"))
             {
                 return Do("pages of goals", $"page{page.BuildDef.BuildID}", () => book.ReceiveProgressReward(page.BuildDef.BuildID, page.DRProductBook!.SortID));
             }
         }
+
         return ManualRules.CanTake(book.DRProductBook, book.TotalProgressRewardSortId, book.TotalCompleteTaskNum) && MayTry("book")
             ? Do("pages of goals", "book", () => book.ReceiveProgressReward(ManualRules.Street, 0)) : null;
     }
@@ -117,6 +127,7 @@ public sealed partial class OrdinaryPlayer
                 return Do("elves hired", house.Info.ItemId + "elf", () => house.ChangeWorkElf(elf.ElfServerId));
             }
         }
+
         return null;
     }
 
@@ -132,6 +143,7 @@ public sealed partial class OrdinaryPlayer
                 return Do(open == null ? "studies begun" : "studies ended", "study", () => school.Study(row.ID));
             }
         }
+
         return null;
     }
 
@@ -148,6 +160,7 @@ public sealed partial class OrdinaryPlayer
                 return deed;
             }
         }
+
         return null;
     }
 
@@ -167,6 +180,7 @@ public sealed partial class OrdinaryPlayer
             return left <= 0 ? Do("areas opened", $"clear{area.Id}", () => FogMgr.UnlockFogArea(area))
                 : seconds > 0 ? Do("speed-ups", $"clear{area.Id}", () => OperateMgr.UseSpeedUp_FogUnlock(seconds, area.Id)) : null;
         }
+
         return OpenFog() ? "fog" : null;
     }
 
@@ -180,16 +194,19 @@ public sealed partial class OrdinaryPlayer
             {
                 return Do("kitchens raised", info.ItemId + "rise", () => CookingMgr.Instance.KitchenCookingLevelUp(info.ItemId));
             }
+
             CookbookCtrl[] books = [.. CookingMgr.Instance.Cookbooks.Values.Where(book => info.FoodTypes.Contains(book.CookbookDef.FoodType)
                 && book.CookbookDef.Level <= info.CookingSkillLevel && MayTry($"book{book.CookbookDef.CookbookID}"))];
             if (Array.Find(books, static book => !book.IsDevelopment) is { } riddle)
             {
                 return Do("recipes found out", $"book{riddle.CookbookDef.CookbookID}", () => CookingMgr.Instance.CookbookDevelopmen(riddle.CookbookDef.CookbookID));
             }
+
             if (Array.Find(books, static book => book.CanStarUp) is { } star)
             {
                 return Do("stars", $"book{star.CookbookDef.CookbookID}", star.StarUp);
             }
+
             // Cooks what is needed, what uses surplus ingredients, and sometimes a dish for practice.
             bool mayPractise = Practises(kitchen) && (MayTry("practice") || HutWaitsFor(Condition.KitchenLevel));
             if (Array.Find(books, book => book.GetMaxCookingNum() > 0 && (Missing(book.CookbookDef.FoodID) > 0 || mayPractise || IsLeftOver(book.HomeItemDef.ProductNeeded))
@@ -200,6 +217,7 @@ public sealed partial class OrdinaryPlayer
                 return Do("dishes", $"book{dish.CookbookDef.CookbookID}", () => kitchen.Cooking(dish.CookbookDef.CookbookID, 1, !dish.IsMastery));
             }
         }
+
         return null;
     }
 
@@ -223,6 +241,7 @@ public sealed partial class OrdinaryPlayer
                 return Do("batches", workshop.Info.ItemId, () => workshop.Production(best));
             }
         }
+
         return null;
     }
 
@@ -239,16 +258,19 @@ public sealed partial class OrdinaryPlayer
         {
             return null;
         }
+
         // A form that is about to open would receive the tap.
         hand.Wait(c_Look);
         if (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
             return null;
         }
+
         if (!TryTap(Texts.Get("Function/Edit")))
         {
             return null;
         }
+
         Refuse("furnish", c_Pointless);
         hand.Get(nameof(OperateMapEditorForm));
         hand.Wait(c_Look);
@@ -263,6 +285,7 @@ public sealed partial class OrdinaryPlayer
                 hand.Wait(c_Look / 2);
             }
         }
+
         hand.Tap(placed > 0 ? Texts.Get("UI/Furnish/Keep") : Texts.Get("UI/Furnish/Cancel"));
         hand.Wait(c_Look);
         TryTap(Texts.Get("UI/Furnish/Back"));

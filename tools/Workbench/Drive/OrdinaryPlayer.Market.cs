@@ -7,7 +7,8 @@ namespace Vantry.Workbench;
 public sealed partial class OrdinaryPlayer
 {
     private const float c_MarketPause = 60;
-    private const int c_Eggs = 3, c_Purse = 600;
+    private const int c_Eggs = 3;
+    private const int c_Purse = 600;
 
     // Buys three eggs of the cheapest kind, or what the task asks for.
     private bool GoShopping()
@@ -18,6 +19,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         Refuse("market", asked == null ? c_MarketPause : c_Look);
         ChannelListManager.Instance.JumpUIForm(UIFormId.StoreForm);
         hand.Wait(c_Look);
@@ -30,11 +32,13 @@ public sealed partial class OrdinaryPlayer
             Refuse("market", c_MarketPause);
             return false;
         }
+
         hand.Wait(c_Look);
         for (int i = 1; i < c_Eggs && Hand.Find("+") != null; i++)
         {
             hand.Tap("+");
         }
+
         TryTap("BtnExchangeBuy");
         hand.Wait(c_Look);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
@@ -49,15 +53,18 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         Refuse("home", c_MarketPause);
         if (ItemMgr.Instance.ConstructionSiteItemDic.Values.FirstOrDefault(static site => site.Entity is { Available: true, CanAddWorker: true }) is { } site)
         {
             return TapTwice(GameUtility.GetTileV2PosByCoord(site.X, site.Y));
         }
+
         if (asked.Condition != Condition.Build)
         {
             return false;
         }
+
         TryTap("m_Bottom_MainTaskButton_Jump");
         hand.Wait(c_Look);
         // A lesson about homes lies over the shop at first.
@@ -65,6 +72,7 @@ public sealed partial class OrdinaryPlayer
         {
             hand.Wait(c_Look);
         }
+
         bool isThere = TryTap(GameResourceMgr.GetResourceName(ThingId.ElfHouse));
         hand.Wait(c_Look);
         TryTap("BtnExchangeBuy");
@@ -80,6 +88,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         var asked = MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition;
         if (Reachable().GroupBy(static item => item.Info.ItemDef).Where(kind => kind.Key is { CouldSell: true, IsElfHouse: false } && kind.Key.ID != asked?.A && kind.Count() < 3)
             .SelectMany(static kind => kind).Where(item => MayTry(item.Info.ItemId)).MinBy(static item => item.Info.ItemDef.SellValue) is not { } spare)
@@ -87,6 +96,7 @@ public sealed partial class OrdinaryPlayer
             Refuse("room");
             return false;
         }
+
         Refuse(spare.Info.ItemId, c_Pointless);
         Tap(GameUtility.GetTileV2PosByCoord(spare.X, spare.Y));
         hand.Wait(c_Look / 2);
@@ -94,6 +104,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         hand.Wait(c_Look / 2);
         TryTap("BtnConfirm");
         return true;

@@ -7,17 +7,34 @@ namespace Vantry.Workbench;
 // Plays days on which everything is open. The player comes twice a day, and the program is closed in between.
 public sealed partial class OrdinaryPlayer
 {
-    private const int c_MostSteps = 16, c_Again = 5, c_MostBalls = 12, c_Forgotten = 7, c_Stubborn = 3, c_PayDay = 6, c_Patience = 12, c_MostTold = 8, c_LongestJourney = 5;
-    private const float c_Opening = 1.5f, c_Claw = 14, c_Ball = 2;
+    private const int c_MostSteps = 16;
+    private const int c_Again = 5;
+    private const int c_MostBalls = 12;
+    private const int c_Forgotten = 7;
+    private const int c_Stubborn = 3;
+    private const int c_PayDay = 6;
+    private const int c_Patience = 12;
+    private const int c_MostTold = 8;
+    private const int c_LongestJourney = 5;
+    private const float c_Opening = 1.5f;
+    private const float c_Claw = 14;
+    private const float c_Ball = 2;
 
     // Every other evening continues past midnight.
     private static readonly TimeSpan[][] s_Times = [[new(8, 0, 0), new(20, 0, 0)], [new(9, 0, 0), new(23, 55, 0)]];
     private static readonly GameFunctionType[] s_Maps = [GameFunctionType.MainMap, GameFunctionType.OperateMap, GameFunctionType.Stage, GameFunctionType.Travel, GameFunctionType.Edit];
 
-    private readonly Dictionary<string, int> m_Seen = [], m_Lit = [], m_Paid = [], m_Today = [], m_Pressed = [];
+    private readonly Dictionary<string, int> m_Seen = [];
+    private readonly Dictionary<string, int> m_Lit = [];
+    private readonly Dictionary<string, int> m_Paid = [];
+    private readonly Dictionary<string, int> m_Today = [];
+    private readonly Dictionary<string, int> m_Pressed = [];
     private HashSet<GameFunctionType> m_GoingOn = [];
     private readonly List<int> m_Free = [];
-    private int m_Day, m_Areas, m_Stuck, m_StuckAt;
+    private int m_Day;
+    private int m_Areas;
+    private int m_Stuck;
+    private int m_StuckAt;
 
     /// <summary>Prints for each day what was new, what was done, which red dots remain, and all errors.</summary>
     /// <param name="minutes">The minutes of each visit, in addition to the tour of all forms.</param>
@@ -36,22 +53,26 @@ public sealed partial class OrdinaryPlayer
             int level = UserDataManager.Instance.GetLevel();
             foreach (var time in s_Times[m_Day % 2])
             {
-                var (before, now) = (Purses(), WallClock.Now);
+                var before = Purses();
+                var now = WallClock.Now;
                 leave(now.Date.AddDays(now.TimeOfDay >= time ? 1 : 0) + time - now, Lend);
                 foreach (var (id, count) in Purses().Where(purse => purse.Value < before[purse.Key]))
                 {
                     Console.WriteLine($"   FAULT {before[id]} {GameResourceMgr.GetResourceName(id)} are {count} after a pause");
                 }
+
                 CheckEvents();
                 if (time == s_Times[m_Day % 2][0])
                 {
                     m_Outings.Pack();
                 }
+
                 Live(1);
                 for (int i = 0; i < c_LongestJourney && TravelMgr.Instance.DestinationId != 0; i++)
                 {
                     Live(1);
                 }
+
                 LookAround();
                 CountAreas();
                 if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
@@ -59,8 +80,10 @@ public sealed partial class OrdinaryPlayer
                     // The mornings are spent on the island, the evenings on Cloudrow.
                     Try("the way", () => hand.GoTo(time == s_Times[m_Day % 2][0] ? Map.Island : Map.Cloudrow));
                 }
+
                 Live(minutes);
             }
+
             var player = UserDataManager.Instance;
             HashSet<GameFunctionType> goingOn = [.. ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Select(static each => each.ActivityType)];
             Console.WriteLine($"{m_Day,3} {WallClock.Now:ddd d MMM HH:mm}  level {level} to {player.GetLevel()}, power {player.GetElfPower()}, "
@@ -72,6 +95,7 @@ public sealed partial class OrdinaryPlayer
             m_GoingOn = goingOn;
             CountMarks();
         }
+
         m_Runs.ForEach(Tell);
         Console.WriteLine("All gifts: " + string.Join(", ", m_Paid.OrderByDescending(static paid => paid.Value).Select(static paid => $"{paid.Value} of {paid.Key}")));
         Log.Written -= Listen;
@@ -87,10 +111,12 @@ public sealed partial class OrdinaryPlayer
             {
                 m_Free.Add(TileMgr.Instance.EmptyLivingTiles.Count);
             }
+
             foreach (var (deed, times) in m_Done)
             {
                 Add(m_Today, deed, times);
             }
+
             PassOverTask();
         }
     });
@@ -119,12 +145,14 @@ public sealed partial class OrdinaryPlayer
         {
             LookInto($"{activity.ActivityType}", () => GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType)));
         }
+
         foreach (var row in Rows.DTEntranceList.DataList.Where(row => row.MainMapUIStr + row.OperateMapUIStr + row.EntrancePrefeb != ""
             && !s_Maps.Contains(row.ID) && EntranceMgr.Instance.IsUnlockEntrance(row.ID)
             && (GameEntry.RedDot.GetValue($"{row.ID}") > 0 || m_Day - m_Seen.GetValueOrDefault($"{row.ID}", -c_Forgotten) >= c_Forgotten)).ToArray())
         {
             LookInto($"{row.ID}", () => EntranceMgr.Instance.OpenUIForm(row.ID));
         }
+
         if (GameEntry.RedDot.GetValue("Mail") > 0)
         {
             LookInto("Mail", static () => MailManager.Instance.RequestSync(static () => GameEntry.UI.OpenUIForm(UIFormId.MailForm)));
@@ -140,6 +168,7 @@ public sealed partial class OrdinaryPlayer
         {
             Hand.Picture(Path.Combine(m_Album, $"{place}.png"));
         }
+
         m_Seen[place] = m_Day;
         m_Gifts = 0;
         var run = TakeNote(place);
@@ -149,10 +178,12 @@ public sealed partial class OrdinaryPlayer
         {
             Console.WriteLine($"   FAULT {place} pays {m_Gifts - once} again");
         }
+
         m_Pressed.Clear();
         for (int step = 0; step < c_MostSteps && FollowInvitation(); step++)
         {
         }
+
         if (m_Gifts > 0)
         {
             Add(m_Today, $"gifts of {place}", m_Gifts);
@@ -162,6 +193,7 @@ public sealed partial class OrdinaryPlayer
                 run.Gifts += m_Gifts;
             }
         }
+
         Clear();
     });
 
@@ -172,6 +204,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         switch (form)
         {
             case ActivityContainerForm when PlayClaw(form):
@@ -196,6 +229,7 @@ public sealed partial class OrdinaryPlayer
                 hand.Wait(c_Look);
                 return true;
         }
+
         LayoutBox.Refresh(Roots.UI);
         if (Below(form).OfType<FaceButton>().FirstOrDefault(button => button.IsEnabled && (button.Color == Theme.Go || button.Color == Theme.Buy)
             && Hand.PlaceOf(button) is { X: > 0, Y: > 0 } at && at.X < Screen.Width && at.Y < Screen.Height
@@ -206,6 +240,7 @@ public sealed partial class OrdinaryPlayer
             hand.Wait(inviting.Name == "m_BtnGet" ? c_Claw : c_Opening);
             return true;
         }
+
         Read();
         hand.Wait(c_Look);
         return Top != null && Top != form;
@@ -233,6 +268,7 @@ public sealed partial class OrdinaryPlayer
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             hand.Wait(c_Look);
         }
+
         ComeHome();
     }
 
@@ -243,12 +279,14 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         if (!TryTap("BackSelfMap"))
         {
             // The button was closed with all other forms, or something covers it.
             GameEntry.UI.CloseUIForm(UIFormId.FriendMapForm);
             FriendManager.Instance.BackSelfMap();
         }
+
         hand.Wait(c_Visit);
         return true;
     }
@@ -267,6 +305,7 @@ public sealed partial class OrdinaryPlayer
             {
                 Hand.Picture(Path.Combine(m_Album, $"fault-{m_Day}-{place}.png"));
             }
+
             Clear();
         }
     }
@@ -280,10 +319,12 @@ public sealed partial class OrdinaryPlayer
         {
             m_Lit.Remove(gone);
         }
+
         foreach (string mark in marks.Where(static mark => mark.Value > 0).Select(static mark => mark.Key))
         {
             Add(m_Lit, mark, 1);
         }
+
         Console.WriteLine("   marks left: " + string.Join(", ", m_Lit.Where(static mark => mark.Value >= c_Stubborn).GroupBy(static mark => string.Join('.', mark.Key.Split('.')[..^1]))
             .GroupBy(static same => same.Key.Split('.')[0]).Select(static same => $"{same.Sum(static each => each.Count())} of {same.First().Key}")));
     }

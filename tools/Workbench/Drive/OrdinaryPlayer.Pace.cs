@@ -7,7 +7,11 @@ namespace Vantry.Workbench;
 // The pace of a slow player.
 public sealed partial class OrdinaryPlayer
 {
-    private const float c_ShortThought = 5, c_LongThought = 10, c_StayInForm = 30, c_FormPause = 240, c_StrollPause = 20;
+    private const float c_ShortThought = 5;
+    private const float c_LongThought = 10;
+    private const float c_StayInForm = 30;
+    private const float c_FormPause = 240;
+    private const float c_StrollPause = 20;
 
     private static readonly GameFunctionType[] s_Read = [GameFunctionType.Illustrated, GameFunctionType.ItemShop, GameFunctionType.ElfList];
     private int m_ReadNext;
@@ -18,6 +22,7 @@ public sealed partial class OrdinaryPlayer
         {
             return;
         }
+
         hand.Wait(float.Lerp(c_ShortThought, c_LongThought, Random.Shared.NextSingle()));
         if (MapMgr.Instance.IsInGardenMap && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && !GuideManager.Instance.IsGuideRunning && MayTry("read")
             && EntranceMgr.Instance.OpenUIForm(s_Read[m_ReadNext++ % s_Read.Length]))
@@ -44,6 +49,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         Refuse("stroll", c_StrollPause);
         LookAt(Random.Shared.GetItems([.. land], 1)[0].Pos.ToVector2());
         return true;

@@ -14,6 +14,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
+
         hand.GoTo(Map.Cloudrow);
         return true;
     }
@@ -31,6 +32,7 @@ public sealed partial class OrdinaryPlayer
                 return deed;
             }
         }
+
         Refuse("street", c_StreetPause);
         hand.GoTo(c_Island);
         return "ways home";
@@ -44,6 +46,7 @@ public sealed partial class OrdinaryPlayer
         {
             return null;
         }
+
         return Press(UIFormId.BuildingRestorationForm, house, "BtnRestoration") ? "houses repaired" : null;
     }
 
@@ -55,6 +58,7 @@ public sealed partial class OrdinaryPlayer
         {
             return null;
         }
+
         OpenHouse(workshop);
         foreach (var slot in Hand.Find("m_Slots")?.Children.OfType<UINode>().ToArray() ?? [])
         {
@@ -64,6 +68,7 @@ public sealed partial class OrdinaryPlayer
                 hand.Wait(c_Look / 2);
             }
         }
+
         LeaveHouse(workshop);
         return "harvests";
     }
@@ -71,13 +76,15 @@ public sealed partial class OrdinaryPlayer
     // Produces what the task or guests ask for, or else the rarest goods.
     private string? Produce(ProductBuildItemCtrl workshop)
     {
-        var (info, tables) = (workshop.ProductInfo, GameEntry.ConfigTable.Tables);
+        var info = workshop.ProductInfo;
+        var tables = GameEntry.ConfigTable.Tables;
         int[] formulas = [.. info.Formulas.Keys];
         if (info.ProductQueue.Count >= info.ProductQueueCount
             || formulas.Where(id => GameResourceMgr.SatisfyResourceNum(tables.DTHomeItemDef[id].ProductNeeded)).ToArray() is not { Length: > 0 } possible)
         {
             return null;
         }
+
         var restaurant = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant);
         int best = possible.OrderByDescending(static id => id == MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A)
             .ThenByDescending(id => restaurant?.IsItemRequiredForOrder(id) == true).ThenBy(GameResourceMgr.GetResourceNum).First();
@@ -87,6 +94,7 @@ public sealed partial class OrdinaryPlayer
             hand.TapAt(Hand.PlaceOf(card));
             hand.Wait(c_Look / 2);
         }
+
         TryTap("BtnProduction");
         hand.Wait(c_Look / 2);
         LeaveHouse(workshop);
@@ -99,8 +107,9 @@ public sealed partial class OrdinaryPlayer
         {
             return null;
         }
+
         OpenHouse(restaurant);
-        restaurant.RestaurantForm?.OpenOrder(order, false);
+        restaurant.RestaurantForm?.OpenOrder(order, playAnim: false);
         hand.Wait(c_Look);
         bool isServed = TryTap("BtnSubmit");
         hand.Wait(3 * c_Look);

@@ -6,7 +6,9 @@ namespace Vantry.Workbench;
 // Plays weeks on Cloudrow, with three visits a day. The clock is moved between them.
 public sealed partial class OrdinaryPlayer
 {
-    private const int c_VisitMinutes = 30, c_LastMinutes = 10, c_Pause = 20;
+    private const int c_VisitMinutes = 30;
+    private const int c_LastMinutes = 10;
+    private const int c_Pause = 20;
     private static readonly int[] s_Visits = [8, 13, 20];
 
     // How often something was done today, and the copper that it brought or cost.
@@ -34,17 +36,20 @@ public sealed partial class OrdinaryPlayer
                 {
                     Compare(before, Describe());
                 }
+
                 // Adds the levels that the player would reach on the island meanwhile.
                 Rise(day - 1 + visit / (float)s_Visits.Length);
                 hand.GoTo(Map.Cloudrow);
                 idle += Visit();
             }
+
             Report(day, idle);
             if (pictures != "")
             {
                 Hand.Picture(Path.Combine(pictures, $"day{day:00}.png"));
             }
         }
+
         Log.Written -= Listen;
     }
 
@@ -59,6 +64,7 @@ public sealed partial class OrdinaryPlayer
             {
                 SendGuestsAway();
             }
+
             m_IsLeaving = left < c_LastMinutes;
             int copper = Count(CurrencyType.CopperCoin);
             if ((Read() is { } form ? $"{form} read" : Claim() ? "tasks claimed" : TendStreet()) is { } deed)
@@ -75,6 +81,7 @@ public sealed partial class OrdinaryPlayer
                 hand.Wait(c_Look / 2);
             }
         }
+
         return c_VisitMinutes - busy.Count;
     }
 
@@ -90,7 +97,9 @@ public sealed partial class OrdinaryPlayer
 
     private void Report(int day, int idle)
     {
-        var (player, buildings, hut) = (UserDataManager.Instance, BuildingMgr.Instance, BuildingMgr.Instance.PlayerHut!.BuildInfo);
+        var player = UserDataManager.Instance;
+        var buildings = BuildingMgr.Instance;
+        var hut = BuildingMgr.Instance.PlayerHut!.BuildInfo;
         int[] figures =
         [
             day, player.GetLevel(), hut.Level, Standing<BuildItemCtrl>().Count(),
@@ -104,6 +113,7 @@ public sealed partial class OrdinaryPlayer
             Console.WriteLine("   the hut waits for " + string.Join(", ", next.LvUpCondition.Where(static each => !ConditionMgr.Instance.IsMeetCondition(each))
                 .Select(static each => $"{each.Condition} {each.A} {each.C}").Append($"{price.Num} copper")));
         }
+
         Console.WriteLine("   guests and trains lack " + string.Join(", ", (buildings.RestaurantInfo?.Orders.Values.Where(static order => !order.WaitRefreshing)
             .SelectMany(static order => order.OrderItemInfos) ?? []).Concat(WaitingTrains.SelectMany(static order => order.OrderItemInfos))
             .Where(static item => !item.IsMeet).Select(static item => $"{item.CurrNum}/{item.RemainingNeedNum} {GameResourceMgr.GetResourceName(item.ConfigId)}")));
@@ -111,6 +121,7 @@ public sealed partial class OrdinaryPlayer
         {
             Console.WriteLine($"   task {task.ID}, {task.TaskCondition?.Condition} {info.TaskCompletedNum}/{task.TaskCondition?.C}");
         }
+
         Console.WriteLine("   " + string.Join(", ", m_Deeds.Select(static deed => $"{deed.Value.Times} {deed.Key}{(deed.Value.Copper != 0 ? $" ({deed.Value.Copper:+0;-0})" : "")}")));
     }
 
@@ -137,7 +148,8 @@ public sealed partial class OrdinaryPlayer
 
     private static void Compare(string before, string after)
     {
-        string[] was = before.Split('\n'), now = after.Split('\n');
+        string[] was = before.Split('\n');
+        string[] now = after.Split('\n');
         foreach (string line in was.Except(now).Select(static line => "was " + line).Concat(now.Except(was).Select(static line => "is  " + line)))
         {
             Console.WriteLine($"   FAULT {line}");

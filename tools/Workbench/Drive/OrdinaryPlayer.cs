@@ -11,8 +11,10 @@ namespace Vantry.Workbench;
 /// <param name="isSlow">Whether the player pauses before each action, sometimes stays in a form, and does only what is visible on the screen.</param>
 public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
 {
-    private const float c_Look = 1, c_Sulk = 20;
-    private const int c_Quiet = 6, c_Island = 1;
+    private const float c_Look = 1;
+    private const float c_Sulk = 20;
+    private const int c_Quiet = 6;
+    private const int c_Island = 1;
 
     // The forms with rewards to claim, and the buttons that claim them.
     private static readonly (GameFunctionType Function, UIFormId Form, object? UserData)[] s_Errands =
@@ -79,6 +81,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
                 hand.Wait(c_Look);
             }
         }
+
         return (int)idle;
     }
 
@@ -94,8 +97,10 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
                 hand.TapAt(Enumerable.Range(1, 9).Select(static tenth => new Vector2(Screen.Width - 1, Screen.Height * tenth / 10f))
                     .FirstOrDefault(static place => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) == null));
             }
+
             hand.Wait(c_Look);
         }
+
         return steps > 0;
     }
 
@@ -129,6 +134,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
                 return name;
             }
         }
+
         return null;
     }
 
@@ -152,6 +158,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
             m_Away = new Vector2(0.5f, 0.06f);
             return null;
         }
+
         hand.Wait(c_Look);
         string name = (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)?.Name ?? "form";
         hand.TapAt(new Vector2(m_Away.X * Screen.Width, m_Away.Y * Screen.Height));
@@ -160,6 +167,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         {
             hand.TapAt(Hand.PlaceOf(only));
         }
+
         return name;
     }
 
@@ -176,6 +184,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         {
             return false;
         }
+
         // The button may close meanwhile, so the tap goes to its place and reaches what is behind it, as a player's would.
         hand.TapAt(Hand.PlaceOf(found));
         return true;

@@ -6,7 +6,8 @@ namespace Vantry.Workbench;
 /// <summary>Leaves the island now and then for the game house, a journey or a stage.</summary>
 public sealed class Outings(Hand hand)
 {
-    private const int c_StuckInStage = 12, c_MostGames = 7;
+    private const int c_StuckInStage = 12;
+    private const int c_MostGames = 7;
     private static readonly TimeSpan s_AtHome = TimeSpan.FromMinutes(4);
 
     private readonly JourneyPlayer m_Journey = new(hand);
@@ -14,7 +15,9 @@ public sealed class Outings(Hand hand)
     private readonly StagePlayer m_Stage = new(hand);
     private readonly HashSet<string> m_Seen = [];
     private DateTime m_NextOuting = WallClock.UtcNow + s_AtHome / 2;
-    private int m_Turn, m_Games, m_Stuck;
+    private int m_Turn;
+    private int m_Games;
+    private int m_Stuck;
 
     /// <summary>Continues what was begun. Returns what was done, or null on the island.</summary>
     public string? GoOn()
@@ -23,6 +26,7 @@ public sealed class Outings(Hand hand)
         {
             return null;
         }
+
         // After returning, the player stays on the island for a while.
         m_NextOuting = WallClock.UtcNow + s_AtHome;
         return deed;
@@ -34,11 +38,13 @@ public sealed class Outings(Hand hand)
         {
             return null;
         }
+
         if (GamePlayer.Open != null)
         {
             m_Game.Play();
             return "small games";
         }
+
         return m_Journey.GoOn() ? "steps of journeys" : VisitGameHouse() ? "looks into the game house" : EnterStage() ? "steps to a stage" : PlayStage();
     }
 
@@ -54,6 +60,7 @@ public sealed class Outings(Hand hand)
         {
             return null;
         }
+
         m_NextOuting = WallClock.UtcNow + s_AtHome;
         var (function, form, isPossible) = (wanted ?? m_Turn++ % 3) switch
         {
@@ -65,6 +72,7 @@ public sealed class Outings(Hand hand)
         {
             return null;
         }
+
         m_Games = 0;
         ChannelListManager.Instance.JumpUIForm(form);
         return $"way to {function}";
@@ -82,6 +90,7 @@ public sealed class Outings(Hand hand)
         {
             return false;
         }
+
         if (MiniGameMgr.Instance.CanReceiveDailyReward)
         {
             hand.Tap("BtnDailyTask");
@@ -94,6 +103,7 @@ public sealed class Outings(Hand hand)
         {
             GameEntry.UI.CloseUIForm(UIGroupId.Default);
         }
+
         return true;
     }
 
@@ -113,6 +123,7 @@ public sealed class Outings(Hand hand)
                 {
                     hand.TryTap(play);
                 }
+
                 return true;
             case LevelElfSelectionForm:
                 // Each elf that comes along needs a ticket.
@@ -123,6 +134,7 @@ public sealed class Outings(Hand hand)
                     hand.Tap("Elf" + elf.ElfServerId);
                     hand.Wait(0.5f);
                 }
+
                 hand.Tap("m_BtnConfirm");
                 return true;
             default:
@@ -136,25 +148,30 @@ public sealed class Outings(Hand hand)
         {
             return null;
         }
+
         if (Hand.Find("BtnTake") != null)
         {
             hand.Tap("BtnTake");
             return "stages won";
         }
+
         if (!GameEntry.UI.IsIdle(UIGroupId.Default))
         {
             return null;
         }
+
         if (Array.Find(["BtnBook", "BtnBag", "BtnShop"], thing => Hand.Find(thing) != null && m_Seen.Add(thing)) is { } curious)
         {
             hand.Tap(curious);
             return "looks around in a stage";
         }
+
         m_Stuck = m_Stage.Move() ? 0 : m_Stuck + 1;
         if (m_Stuck < c_StuckInStage)
         {
             return m_Stuck == 0 ? "moves in a stage" : "waits in a stage";
         }
+
         // All elves are tired, so they return to the island, and the stage goes on later.
         m_Stuck = 0;
         hand.Tap("BtnBackHome");

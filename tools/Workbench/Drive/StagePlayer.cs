@@ -7,7 +7,8 @@ namespace Vantry.Workbench;
 /// <summary>Plays a stage: fills outlines, lifts fog, merges items, and sends elves to trees.</summary>
 public sealed class StagePlayer(Hand hand)
 {
-    private const int c_MostMoves = 1200, c_Patience = 20;
+    private const int c_MostMoves = 1200;
+    private const int c_Patience = 20;
     private const float c_Reach = 26;
 
     private (StageItemCtrl, BoardTile, BoardTile)? m_Last;
@@ -38,6 +39,7 @@ public sealed class StagePlayer(Hand hand)
             idle = Board.All.Any(static tile => tile is { OutlineDef: not null, CanFill: true }) && Move() ? 0 : idle + 1;
             hand.Wait(idle > 0 ? 0.5f : 0);
         }
+
         return GameEntry.UI.HasUIForm(UIFormId.LevelCongratulationWinForm);
     }
 
@@ -61,6 +63,7 @@ public sealed class StagePlayer(Hand hand)
                 return true;
             }
         }
+
         return false;
     }
 
@@ -70,6 +73,7 @@ public sealed class StagePlayer(Hand hand)
         {
             return false;
         }
+
         Look(area.UIFogUnlockSignPos!.Value);
         hand.TapAt(Camera.Main.WorldToScreen(area.UIFogUnlockSignPos.Value.ToVector2() + new Vector2(0, 1)));
         return true;
@@ -81,6 +85,7 @@ public sealed class StagePlayer(Hand hand)
         {
             return false;
         }
+
         Look(area.Sign!.Node.LocalPosition);
         hand.TapAt(Camera.Main.WorldToScreen(area.Sign.InteractiveComponent.Node.ToWorld(Vector2.Zero)));
         return true;
@@ -114,6 +119,7 @@ public sealed class StagePlayer(Hand hand)
                 }
             }
         }
+
         m_Last = null;
         return false;
     }
@@ -124,6 +130,7 @@ public sealed class StagePlayer(Hand hand)
         {
             return false;
         }
+
         Look(bubble.Node.LocalPosition);
         hand.TapAt(Camera.Main.WorldToScreen(bubble.Node.LocalPosition.ToVector2() + new Vector2(0, 3)));
         return true;
@@ -136,6 +143,7 @@ public sealed class StagePlayer(Hand hand)
         {
             return false;
         }
+
         StageElves.ClickTryAssignedElfGoWork((StageTreeItemEntity)tree.Entity!);
         hand.Wait(3);
         return true;
@@ -158,6 +166,7 @@ public sealed class StagePlayer(Hand hand)
                 next.Enqueue(other.MetaTile!);
             }
         }
+
         return found.Count;
     }
 
@@ -171,8 +180,10 @@ public sealed class StagePlayer(Hand hand)
             var middle = (item.MetaTile.Center + to.Center) / 2;
             to = Free(item).MinBy(place => Vector3.Distance(place.Center, middle)) ?? to;
         }
+
         Look((item.MetaTile!.Center + to.Center) / 2);
-        Vector2 from = Hand.PlaceOf(item), foot = ToScreen(item.MetaTile.Tiles.First());
+        Vector2 from = Hand.PlaceOf(item);
+        Vector2 foot = ToScreen(item.MetaTile.Tiles.First());
         // A small item comes to the finger, a large one stays where it is held.
         hand.Drag(from, ToScreen(to.Tiles.First()) + (item is { W: 1, H: 1 } ? Vector2.Zero : from - foot), 0.2f);
     }

@@ -34,7 +34,8 @@ internal static partial class Gallery
 
     private static void Found(bool rows = true)
     {
-        int now = (int)TimeUtility.GetClientEpochTimestamp(), self = UserDataManager.Instance.GetUserId();
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        int self = UserDataManager.Instance.GetUserId();
         var members = ClubMembers;
         members[0].UserId = self;
         var clubs = SocialClubMgr.Instance;

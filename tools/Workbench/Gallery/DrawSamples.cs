@@ -25,7 +25,7 @@ internal static partial class Gallery
     private static object DrawnSpecial()
     {
         OpenPools(1);
-        return new SpecialShowDrawcardParam(new ResItem(150001, 1, true, true), static _ => { });
+        return new SpecialShowDrawcardParam(new ResItem(150001, 1, m_specialshow: true, IsNew: true), static _ => { });
     }
 
     [Sample(UIFormId.DrawCardPoolDetailsForm)]
@@ -60,6 +60,7 @@ internal static partial class Gallery
         {
             RegularSignInMgr.Instance.ShowSignInRewardDicts[id] = chance;
         }
+
         return null;
     }
 
@@ -79,6 +80,6 @@ internal static partial class Gallery
     {
         var drawn = DrawCardManager.Instance.CurrentRewardList;
         drawn.Clear();
-        drawn.AddRange(prizes.Select(static id => GameEntry.ConfigTable.Tables.DTPrizeList[id]).Select(static row => new ResItem(row.ItemID, row.ItemCount, false, false)));
+        drawn.AddRange(prizes.Select(static id => GameEntry.ConfigTable.Tables.DTPrizeList[id]).Select(static row => new ResItem(row.ItemID, row.ItemCount, m_specialshow: false, IsNew: false)));
     }
 }

@@ -21,6 +21,7 @@ internal static partial class Gallery
                 var place = row.Add(Ui.Stack().Sized(112, 138));
                 place.Scope.Delay(1 - moment, () => Repeat(name, place));
             }
+
             return row;
         }
 

@@ -25,7 +25,8 @@ internal static partial class Gallery
     [OverMap("adverts")]
     private static void AdvertsPage() => OpenPage<S_ACTIVITY_AD_INFO, AdsActivity>(new C_ACTIVITY_AD_INFO(), static (activity, info) =>
     {
-        (info.Id, info.Count) = (3, GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AdsActivityCount);
+        info.Id = 3;
+        info.Count = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AdsActivityCount;
         activity.OnInitializationProto(info);
     });
 

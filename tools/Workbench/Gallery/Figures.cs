@@ -10,7 +10,8 @@ internal static partial class Gallery
     private static void Elves()
     {
         Display.Background = Theme.GrassB;
-        string[] poses = [ElfBody.Idle, ElfBody.Walk, ElfBody.Gather, ElfBody.Cute, ElfBody.Sleep], species = Species();
+        string[] poses = [ElfBody.Idle, ElfBody.Walk, ElfBody.Gather, ElfBody.Cute, ElfBody.Sleep];
+        string[] species = Species();
         var list = new ListView(() => Ui.Row(), Bind) { Cell = new Vector2(0, 150) }.Over();
         Roots.UI.Add(list);
         list.SetCount(species.Length);
@@ -42,6 +43,7 @@ internal static partial class Gallery
                 still.Current!.TrackTime = i * 0.2f * still.Current.Duration;
                 still.TimeScale = 0;
             }
+
             return row;
         }
     }
@@ -49,7 +51,7 @@ internal static partial class Gallery
     private static FigureView ElfIn(string species, string pose, float width, float height = 146)
     {
         var figure = ElfBody.Create(species);
-        figure.SetAnimation(pose, true, 0);
+        figure.SetAnimation(pose, loops: true, 0);
         return new FigureView(figure, width, height);
     }
 

@@ -20,7 +20,8 @@ internal static partial class Gallery
     {
         UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.Gold, 123456);
         UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.Wood, 700);
-        UINode purses = Ui.Box(620, 60), rows = Ui.Column().Sized(620, 0);
+        UINode purses = Ui.Box(620, 60);
+        UINode rows = Ui.Column().Sized(620, 0);
         CurrencyType[] types = [CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond, CurrencyType.TravelTicket];
         for (int i = 0; i < types.Length; i++)
         {
@@ -28,7 +29,8 @@ internal static partial class Gallery
             var purse = new CommonCurrencyOrPropsColumnParam(types[i], purses, at, at, Vector2.Zero);
             s_Game.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, purse);
         }
-        ChannelRows.AddWays(s_Game, rows, 1, GameEntry.ConfigTable.Tables.DTItemCurrencyDef[1].GetChannel, true, 20);
+
+        ChannelRows.AddWays(s_Game, rows, 1, GameEntry.ConfigTable.Tables.DTItemCurrencyDef[1].GetChannel, isShowExchange: true, 20);
         Sheet(purses, rows);
     }
 
@@ -72,7 +74,9 @@ internal static partial class Gallery
         GameEntry.RedDot.GetOrAddNode("Shop").ChangeValue(1);
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MainMap);
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Stage);
-        UINode marks = Ui.Box(100, 60), pictures = Ui.Row().Sized(630, 104), names = Ui.Row().Sized(630, 104);
+        UINode marks = Ui.Box(100, 60);
+        UINode pictures = Ui.Row().Sized(630, 104);
+        UINode names = Ui.Row().Sized(630, 104);
         var buttons = Ui.Row().Sized(630, 104);
         Sheet(buttons, marks, Ui.Box(630, 104, pictures.Over(), names.Over()));
         s_Game.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(marks, "Gallery", "Shop") { IsShowNum = true });
@@ -108,6 +112,7 @@ internal static partial class Gallery
         {
             FlotageMgr.Instance.CreateFlotage($"{row.ID}", row.ID, 0);
         }
+
         s_Game.Delay(0.6f, static () =>
         {
             int place = 0;
@@ -116,6 +121,7 @@ internal static partial class Gallery
                 flotage.m_IsStopMotion = true;
                 flotage.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3() + new Vector3(place % 4 * 8 - 12, place++ / 4 * 12 - 6, 0);
             }
+
             FlotageMgr.Instance.All.First().ShowHighlight();
         });
     }

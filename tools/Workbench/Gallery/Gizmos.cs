@@ -11,7 +11,8 @@ internal static partial class Gallery
     {
         GameEntry.CameraManager.UpdateMainCameraOrthographicSize(24);
         var tiles = TileMgr.Instance.LivingTiles.ToArray();
-        int x = tiles.Min(static tile => tile.X), y = tiles.Min(static tile => tile.Y);
+        int x = tiles.Min(static tile => tile.X);
+        int y = tiles.Min(static tile => tile.Y);
         Roots.World.Add(new IsoMetricGrid_Editor(2 * new Vector2(GameUtility.GetTileXMargins(), GameUtility.GetTileYMargins()), GameUtility.GetTileV2PosByCoord(x, y),
             tiles.Max(static tile => tile.X) - x + 1, tiles.Max(static tile => tile.Y) - y + 1,
             cell => TileMgr.Instance.GetTile(cell.X + x, cell.Y + y) is not { Occupied: false, Dead: false }));
@@ -28,9 +29,13 @@ internal static partial class Gallery
 internal sealed class IsoMetricGrid_Editor(Vector2 cellSize, Vector2 origin, int width, int height, Predicate<(int X, int Y)> isBlocked)
     : WorldPainter(nameof(IsoMetricGrid_Editor))
 {
-    private const float c_Line = 0.08f, c_Point = 0.35f, c_Depth = -0.1f;
+    private const float c_Line = 0.08f;
+    private const float c_Point = 0.35f;
+    private const float c_Depth = -0.1f;
 
-    private static readonly SKColor s_Free = new(0, 200, 0, 76), s_Blocked = new(255, 0, 0, 76), s_Edge = new(255, 76, 76, 130);
+    private static readonly SKColor s_Free = new(0, 200, 0, 76);
+    private static readonly SKColor s_Blocked = new(255, 0, 0, 76);
+    private static readonly SKColor s_Edge = new(255, 76, 76, 130);
 
     public override SKRect LocalBounds => new(GridToWorld(0, height).X, GridToWorld(0, 0).Y - cellSize.Y, GridToWorld(width, 0).X, GridToWorld(width, height).Y);
 
@@ -59,7 +64,8 @@ internal sealed class IsoMetricGrid_Editor(Vector2 cellSize, Vector2 origin, int
         {
             for (int y = 0; y < height; y++)
             {
-                var (middle, half) = (GridToWorld(x, y), cellSize / 2);
+                var middle = GridToWorld(x, y);
+                var half = cellSize / 2;
                 using var diamond = Pen.Shape(path =>
                 {
                     path.MoveTo(middle.X, middle.Y + half.Y);
@@ -72,6 +78,7 @@ internal sealed class IsoMetricGrid_Editor(Vector2 cellSize, Vector2 origin, int
                 canvas.DrawPath(diamond, Pen.Line(s_Edge, c_Line));
             }
         }
+
         Mark(GridToWorld(0, 0), Theme.Buy);
         Mark(GridToWorld(width - 1, height - 1), SKColors.White);
         Mark(GridToWorld(0, height - 1), SKColors.Red);
@@ -85,7 +92,9 @@ internal sealed class IsoMetricGrid_Editor(Vector2 cellSize, Vector2 origin, int
 /// <summary>Shows the origin of an entity, which decides the drawing order: lower entities are drawn later.</summary>
 internal sealed class PivotDebugger(Node owner) : WorldPainter(nameof(PivotDebugger))
 {
-    private const float c_Radius = 0.2f, c_Width = 1, c_Height = 0.5f;
+    private const float c_Radius = 0.2f;
+    private const float c_Width = 1;
+    private const float c_Height = 0.5f;
 
     public override SKRect LocalBounds => SKRect.Create(owner.LocalPosition.X - c_Width / 2, owner.LocalPosition.Y - c_Height / 2, c_Width, c_Height);
 

@@ -23,7 +23,7 @@ internal static partial class Gallery
     {
         UnlockAll();
         ShowTask(3);
-        WeatherMgr.Instance.ShowWeather(8, false);
+        WeatherMgr.Instance.ShowWeather(8, isFriendMap: false);
         var push = new Activity.S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH
         {
             NickName = "Momoko", PillowName = "Otter", HeadId = 801005, HeadFrameId = 802001

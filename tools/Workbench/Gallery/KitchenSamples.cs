@@ -5,7 +5,9 @@ namespace Vantry.Workbench;
 
 internal static partial class Gallery
 {
-    private const int c_Curry = 721011, c_Tea = 722002, c_Bun = 723004;
+    private const int c_Curry = 721011;
+    private const int c_Tea = 722002;
+    private const int c_Bun = 723004;
 
     [Sample(UIFormId.CookbookDevelopmentForm)]
     private static object Guess() => 721012;

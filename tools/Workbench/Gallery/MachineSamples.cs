@@ -29,7 +29,7 @@ internal static partial class Gallery
             ItemId = "machine", ConfigId = (uint)machine, MapId = 1, Location = 1, MasterConfigId = main, BreedMaxQuantity = 20, BreedQuantity = 7, BreedCd = 240,
             AutoStartTime = (int)TimeUtility.GetClientEpochTimestamp() - 100
         };
-        var ctrl = (AutoMachineItemCtrl)ItemCtrl.Create(ItemMgr.AnalysisServerItemData(record)!, 1, false)!;
+        var ctrl = (AutoMachineItemCtrl)ItemCtrl.Create(ItemMgr.AnalysisServerItemData(record)!, 1, notNew: false)!;
         return ctrl;
     }
 }

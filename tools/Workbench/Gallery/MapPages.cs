@@ -17,7 +17,8 @@ internal static partial class Gallery
         Sprite[] items = [.. Named("Item/").Select(Sprites.Get)];
         for (int i = 0; i < c_Size * c_Size; i++)
         {
-            int x = i % c_Size, y = i / c_Size;
+            int x = i % c_Size;
+            int y = i / c_Size;
             var place = new Vector3(GameUtility.GetTileV2PosByCoord(x - c_Size / 2f, y - c_Size / 2f), (x + y) * 0.01f);
             bool isDead = x + y > 13;
             var tile = Sprites.Get($"Tile/{(isDead ? "dead" : "")}{((x + y) % 2 == 0 ? "light" : "dark")}");
@@ -34,6 +35,7 @@ internal static partial class Gallery
                 AddElf(i, place);
             }
         }
+
         foreach (int side in (int[])[-1, 1])
         {
             var lamp = Roots.World.Add(new SpriteNode(Sprites.Get("Thing/BirdHouse")) { LocalPosition = new Vector3(side * 13, -2, 0) });
@@ -46,7 +48,8 @@ internal static partial class Gallery
     private static void Night()
     {
         Day();
-        (WorldRenderer.Filter.FilterColor, WorldRenderer.Filter.FadeFactor) = (Theme.Dusk, 1);
+        WorldRenderer.Filter.FilterColor = Theme.Dusk;
+        WorldRenderer.Filter.FadeFactor = 1;
         Effects.Play("Weather/Rain", Camera.Main);
     }
 
@@ -54,7 +57,7 @@ internal static partial class Gallery
     {
         string[] species = Species();
         var elf = Roots.World.Add(new FigureNode(ElfBody.Create(species[number % species.Length])) { LocalPosition = place, LocalScale = new Vector3(0.52f) });
-        elf.Figure.SetAnimation(number % 5 == 0 ? ElfBody.Walk : number % 5 == 1 ? ElfBody.Sleep : ElfBody.Gather, true);
+        elf.Figure.SetAnimation(number % 5 == 0 ? ElfBody.Walk : number % 5 == 1 ? ElfBody.Sleep : ElfBody.Gather, loops: true);
         if (number % 5 == 0)
         {
             elf.Figure.ScaleX = -1;

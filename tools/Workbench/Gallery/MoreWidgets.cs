@@ -28,7 +28,9 @@ internal static partial class Gallery
         void Bind(UINode cell, int index)
         {
             var slot = (Slot)cell;
-            (slot.Picture.Sprite, slot.Quality, slot.Count) = (Sprites.Get(items[index % items.Length]), index % 5, $"{index}");
+            slot.Picture.Sprite = Sprites.Get(items[index % items.Length]);
+            slot.Quality = index % 5;
+            slot.Count = $"{index}";
         }
     }
 
@@ -44,7 +46,7 @@ internal static partial class Gallery
 
         protected override void OnDragEnd(PointerEvent e)
         {
-            Picture.SetParent(this, false);
+            Picture.SetParent(this, keepWorldPose: false);
             OnMoved();
         }
 
@@ -54,6 +56,7 @@ internal static partial class Gallery
             {
                 return false;
             }
+
             (Picture.Sprite, from.Picture.Sprite) = (from.Picture.Sprite, Picture.Sprite);
             return true;
         }

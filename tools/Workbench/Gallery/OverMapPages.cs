@@ -19,9 +19,9 @@ internal static partial class Gallery
         ShowButton(-11, 13, "Common/Btn/Use", static data => data.IsShowAdInteractiveUI = true);
         ShowButton(-9, 11, "Common/Btn/Use", static data => data.IsShowRoleInteractiveUI = true);
         ShowButton(-10, 14, "UI/ElfInteract/CollectEnble", static data => data.IsShowElfInteractiveUI = true);
-        ShowCharge(-14, 12, false, 210101);
-        ShowCharge(-12, 10, false, 1);
-        ShowCharge(-13, 11, true, 210101);
+        ShowCharge(-14, 12, isFull: false, 210101);
+        ShowCharge(-12, 10, isFull: false, 1);
+        ShowCharge(-13, 11, isFull: true, 210101);
     }
 
     /// <summary>The testers' window.</summary>
@@ -93,7 +93,8 @@ internal static partial class Gallery
                     Status = status, ConfigId = 200102, NeedHelp = status == 0
                 });
         }
-        Over<UIDoubleBubbleEntity>("UIDoubleBubble", id => new UIEntityData(id, At(-10, 11), above, s_Layer, c_Order, null, true));
+
+        Over<UIDoubleBubbleEntity>("UIDoubleBubble", id => new UIEntityData(id, At(-10, 11), above, s_Layer, c_Order, null, isUpdateSize: true));
         Over<UIReataurantBuildWorkElfBubbleTipEntity>("UIReataurantBuildWorkElfBubbleTip", id =>
             new UIReataurantBuildWorkElfBubbleTipEntityData(id, At(-15, 14), above, s_Layer, c_Order) { ConfigId = 210103, IsMeet = true });
     }
@@ -108,6 +109,7 @@ internal static partial class Gallery
         {
             ShowMeter(type, now);
         }
+
         Over<UIProgressMeterDeadEntity>("UIProgressMeter_Dead",
             id => new UIProgressMeterDeadEntityData(id, At(-13, 9), above, s_Layer, c_Order)
             {
@@ -202,7 +204,7 @@ internal static partial class Gallery
 
     private static int NewId() => GameEntry.Entity.GenerateSerialId();
 
-    private static Vector3 At(int x, int y) => GameUtility.GetTileV3PosByCoord(x, y, true);
+    private static Vector3 At(int x, int y) => GameUtility.GetTileV3PosByCoord(x, y, needPrecise: true);
 
     private static void Over<T>(string template, Func<int, UIEntityData> describe) where T : Entity =>
         GameEntry.Entity.ShowEntity<T>($"EntityUI/{template}", "ItemUI", 90, describe(NewId()));

@@ -29,6 +29,7 @@ internal static partial class Gallery
         {
             FogMgr.Instance.AddUnlockedFogAreaId(area);
         }
+
         // A player who has come to this area has already opened the ones before.
         FogMgr.Instance.CreateFogArea(10);
         UserDataManager.Instance.SetElfPower(5000);
@@ -39,7 +40,7 @@ internal static partial class Gallery
     private static object MonthCard() => new SUBSCRIBE_CARD { Type = Card.Month, EndAt = InTwoDays, IsCanGetDailyReward = true, IsValid = true };
 
     [Sample(UIFormId.MonthCardExpirationForm)]
-    private static object PastCard() => new MonthCardExpirationFormParam(true, Card.WindowSeat, false, null);
+    private static object PastCard() => new MonthCardExpirationFormParam(IsLose: true, Card.WindowSeat, IsShowAdBtn: false, null);
 
     [Sample(UIFormId.FirstTimeTopUpForm)]
     private static object? FirstPurchases()
@@ -91,6 +92,7 @@ internal static partial class Gallery
                     RewardConfigList = { new ACTIVITY_UNLIMIT_REWARD_CONFIG { ConfigId = step.Reward, Quantity = 1 } }
                 })];
         }
+
         return null;
     }
 

@@ -26,6 +26,7 @@ internal static partial class Gallery
         {
             bag.PutInTravellingBag(new TravellingBagItemInfo($"sample{id++}", row, id));
         }
+
         return null;
     }
 

@@ -56,7 +56,8 @@ internal static partial class Gallery
     [Sample(UIFormId.GlassPotForm)]
     private static object Pot()
     {
-        const int oyster = 210102, pot = 300401;
+        const int oyster = 210102;
+        const int pot = 300401;
         var copy = new CommonMap.ITEM { ConfigId = pot, ItemConfigId = oyster, ExpireTime = (uint)TimeUtility.GetClientEpochTimestamp() + 3600 };
         var entity = new GlassPotEntity();
         entity.SetCtrl(new MergeItemCtrl(ItemMgr.AnalysisServerItemData(copy)!));
@@ -71,7 +72,7 @@ internal static partial class Gallery
         new PaymentFormParam(new OrderInfo("10001", Texts.Get("Product/10001"), "", "", "", 6, 6), static _ => { });
 
     [Sample(UIFormId.ItemAccessForm)]
-    private static object ItemAccess() => new ItemAccessFormParam(1, ItemAccessManager.Instance.GetMode(1, 0, false), true, 20);
+    private static object ItemAccess() => new ItemAccessFormParam(1, ItemAccessManager.Instance.GetMode(1, 0, needChackChest: false), isShowExchange: true, 20);
 
     [Sample(UIFormId.UnlockMergeFogForm)]
     private static object Fog()

@@ -44,6 +44,7 @@ internal static partial class Gallery
                     }
                     : new GameExpand.SHOP_FIELD { FieldId = row.ID, Status = row.ConsumeNum > 0 ? StallRules.Openable : StallRules.Locked })];
         }
+
         return null;
     }
 

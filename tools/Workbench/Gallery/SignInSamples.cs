@@ -19,6 +19,7 @@ internal static partial class Gallery
                 ActiveState = 1, SignWeeklyList = { Signed(GameFunctionType.NoviceSevenDaysSignIn, days) }
             });
         }
+
         return null;
     }
 
@@ -60,6 +61,7 @@ internal static partial class Gallery
         {
             banners[i] = banners[i] with { isUnlock = true };
         }
+
         return null;
     }
 

@@ -26,13 +26,15 @@ internal static partial class Gallery
                 RewardStatus = isRead ? 1 : 0, Reward = { gifts.Select(static gift => new REWARD_INFO { ConfigId = gift.Item1, Quantity = gift.Item2 }) }
             });
         }
+
         return null;
     }
 
     [Sample(UIFormId.ChatForm)]
     private static object Chat()
     {
-        int now = (int)TimeUtility.GetClientEpochTimestamp(), time = now - 4000;
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        int time = now - 4000;
         CHAT_MESSAGE Line(int who, ClubMessageType type, string text, string card = "") => new()
         {
             Type = (int)type, Message = text, Message2 = card, Time = time += 120, UserId = who < 0 ? UserDataManager.Instance.GetUserId() : 900001 + who,

@@ -39,6 +39,7 @@ internal static partial class Gallery
                 Coord = new CommonMap.COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }
             }], default, System.Numerics.Vector3.One);
         }
+
         return ItemMgr.Instance.GetItems(c_Pond)![0];
     }
 }

@@ -5,7 +5,8 @@ namespace Vantry.Workbench;
 
 internal static partial class Gallery
 {
-    private const int c_Talk = 232032, c_Note = 1001101;
+    private const int c_Talk = 232032;
+    private const int c_Note = 1001101;
 
     [Sample(UIFormId.PlotStoryFormForGuide)]
     private static object GuideStory() => new PlotStoryParams(PlotStoryMode.OnItsOwn, c_Talk);

@@ -26,16 +26,19 @@ internal static partial class Gallery
             bool isDone = id == 250106;
             tasks[id] = new DAY_TASK { TaskId = id, ConditionParam = goal, Completed = isDone ? goal : goal / 3, Status = isDone ? 2 : 1 };
         }
+
         ConfigDataManager.Instance.RefreshDailyTask(tasks);
         foreach (var row in GameEntry.ConfigTable.Tables.DTAchievementMission.DataList)
         {
             var steps = row.AchievementMission;
-            int step = steps[Math.Min(1, steps.Count - 1)], goal = GameEntry.ConfigTable.Tables.DTTaskDef[step].TaskCondition!.C;
+            int step = steps[Math.Min(1, steps.Count - 1)];
+            int goal = GameEntry.ConfigTable.Tables.DTTaskDef[step].TaskCondition!.C;
             AchievementMgr.Instance.AchievementDataDicts[row.ID] = new ACHIEVEMENT_TASK
             {
                 AchievementId = row.ID, TaskId = step, ConditionParam = goal, Completed = goal - 1, GetRewardTaskId = { row.Priority == 1 ? 0 : steps[0] }
             };
         }
+
         return null;
     }
 
@@ -58,6 +61,7 @@ internal static partial class Gallery
             reply.DayList.Add(new S_USER_7DAY_TASK_INFO_DAY { DayId = row.ID, DayTaskList = { row.DailyTask.Select(static (id, i) =>
                 new S_USER_7DAY_TASK_INFO_DAY_TASK { TaskId = id, ConditionParam = 10, Completed = i * 2, Status = 1 + i % 3 }) } });
         }
+
         SevenDaysTaskMgr.Instance.OnUSER_7DAY_TASK_INFO(reply);
         return null;
     }
@@ -90,6 +94,7 @@ internal static partial class Gallery
                 }) }
             });
         }
+
         GoalPlanTaskMgr.Instance.OnACTIVITY_GOAL_PLAN_INFO(new Activity.S_ACTIVITY_GOAL_PLAN_INFO { TagList = { goal } });
         return null;
     }
@@ -105,6 +110,7 @@ internal static partial class Gallery
             book.dicCourse_Page[tab.Key] = tab.GroupBy(static row => row.CourseID).ToDictionary(static course => course.Key, static course => course.ToList());
             book.dicCourseTable[tab.Key] = GameEntry.ConfigTable.Tables.DTCourseTable.GetOrDefault(tab.Key);
         }
+
         return null;
     }
 }

@@ -9,7 +9,8 @@ internal static partial class Gallery
 {
     private static object? Market(int open, object? data = null)
     {
-        int now = (int)TimeUtility.GetClientEpochTimestamp(), self = UserDataManager.Instance.GetUserId();
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        int self = UserDataManager.Instance.GetUserId();
         var trade = SocialTradeMgr.Instance;
         (int Product, int Price, string Rate, int Sold, int Have)[] goods = [(4, 10, "1.3", 1, 6), (6, 16, "0.8", 0, 2), (12, 17, "1.5", 0, 0), (1, 8, "1", 3, 9)];
         trade.S_ACTIVITY_SOCIAL_MERCHANT_INFO(new S_ACTIVITY_SOCIAL_MERCHANT_INFO

@@ -24,7 +24,7 @@ internal static partial class Gallery
     private static object Duel()
     {
         TravelMgr.Instance.TravelIngElfIds.Add(ElfMgr.Instance.AllElfDic.Keys.First());
-        return new TravelingPKFormParm(5001, false);
+        return new TravelingPKFormParm(5001, IsTravelSpecialChallenge: false);
     }
 
     [Sample(UIFormId.TravelingEventForm)]

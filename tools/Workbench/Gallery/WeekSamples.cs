@@ -21,7 +21,8 @@ internal static partial class Gallery
     private static void SkyPage() => OpenPage<S_ACTIVITY_TIME_LIMIT_WEATHER_INFO, WeatherActivity>(new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO(), static (activity, info) =>
     {
         IllustratedManager.Instance.m_HandbookCollectedConfigIds.AddRange(info.FillList.Take(5).Select(static fill => fill.ConfigId));
-        (info.FillList[0].IsFill, info.FillList[3].IsFill) = (true, true);
+        info.FillList[0].IsFill = true;
+        info.FillList[3].IsFill = true;
         activity.OnInitializationProto(info);
     });
 
@@ -35,12 +36,14 @@ internal static partial class Gallery
     [OverMap("drum")]
     private static void DrumPage() => OpenPage<S_ACTIVITY_RECHARGE_LOTTERY_INFO, CumulativeRechargeActivity>(new C_ACTIVITY_RECHARGE_LOTTERY_INFO(), static (activity, info) =>
     {
-        (info.TodayRechargeTotal, info.LotteryInfo[0].UsageCount, info.LotteryInfo[0].RemainingAttempts) = (30, 1, 1);
+        info.TodayRechargeTotal = 30;
+        info.LotteryInfo[0].UsageCount = 1;
+        info.LotteryInfo[0].RemainingAttempts = 1;
         activity.OnInitializationProto(info);
     });
 
     [Sample(UIFormId.BingoPopForm)]
-    private static object Order() => new BingoPopFormParams(200405, 2, true, static () => { });
+    private static object Order() => new BingoPopFormParams(200405, 2, isReady: true, static () => { });
 
     [Sample(UIFormId.WeatherShopForm)]
     private static object? WeatherShop() => Begin<WeatherActivity, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(

@@ -49,6 +49,7 @@ internal static partial class Gallery
         {
             column.Add(node);
         }
+
         Roots.UI.Add(column.Over(30, 30, 30, 60));
     }
 }

@@ -3,14 +3,20 @@ namespace Vantry.Game;
 /// <summary>The usual form for questions and notices. Its height depends on the text.</summary>
 public class DialogForm : UGuiForm
 {
-    private const float c_Width = 620, c_Lowest = 330;
+    private const float c_Width = 620;
+    private const float c_Lowest = 330;
 
     private Window m_Window = null!;
     private LinearBox m_Content = null!;
     private UINode m_TitleUIEntityAnchoring = null!;
-    private Text m_MessageText = null!, m_IsConsumeText = null!, m_AmountText = null!, m_ItemName = null!;
+    private Text m_MessageText = null!;
+    private Text m_IsConsumeText = null!;
+    private Text m_AmountText = null!;
+    private Text m_ItemName = null!;
     private Check m_TodayNonTipToggle = null!;
-    private FaceButton m_Confirm = null!, m_Cancel = null!, m_Other = null!;
+    private FaceButton m_Confirm = null!;
+    private FaceButton m_Cancel = null!;
+    private FaceButton m_Other = null!;
     private DialogParams m_Params = new();
 
     public int DialogMode => m_Params.Mode;
@@ -52,6 +58,7 @@ public class DialogForm : UGuiForm
             Log.Warning("DialogParams is invalid.");
             return;
         }
+
         m_Params = param;
         Fill(param);
         m_Window.Sized(c_Width, MathF.Max(c_Lowest, m_Content.Measure(c_Width - 76).Y + 110));
@@ -70,6 +77,7 @@ public class DialogForm : UGuiForm
         {
             Clock.Speed = 1;
         }
+
         base.OnClose(isShutdown, userData);
     }
 
@@ -92,6 +100,7 @@ public class DialogForm : UGuiForm
         {
             ShowPicture(ItemParent, param.ContentMode is DialogContent.Picture or DialogContent.OtherPicture ? param.ItemEntityID : 0);
         }
+
         m_TodayNonTipToggle.ActiveSelf = param.OnClickToggle != null;
         m_TodayNonTipToggle.Label = OrTerm(param.ToggleText, "UI/NoPrompts/Tips");
         m_TodayNonTipToggle.SetSilently(false);

@@ -8,10 +8,15 @@ public sealed class DialogParams
 
     /// <summary>The <see cref="DialogContent"/>.</summary>
     public int ContentMode = DialogContent.Text;
-    public string Title = "", Message = "", IsConsume = "", Amount = "", ItemName = "";
+    public string Title = "";
+    public string Message = "";
+    public string IsConsume = "";
+    public string Amount = "";
+    public string ItemName = "";
 
     /// <summary>The pictures of items in the dialog, and above it.</summary>
-    public int ItemEntityID, TitleItemEntityID;
+    public int ItemEntityID;
+    public int TitleItemEntityID;
 
     /// <summary>Whether the game is paused while the dialog is open.</summary>
     public bool PauseGame;
@@ -19,8 +24,13 @@ public sealed class DialogParams
     /// <summary>Whether the text names what "confirm" costs, in place of the price in the content.</summary>
     public bool HasPriceInText;
     public bool IsNotShowBtnClose;
-    public string ConfirmText = "", CancelText = "", OtherText = "";
-    public Action<object?>? OnClickConfirm, OnClickCancel, OnClickOther, OnBtnClickClose;
+    public string ConfirmText = "";
+    public string CancelText = "";
+    public string OtherText = "";
+    public Action<object?>? OnClickConfirm;
+    public Action<object?>? OnClickCancel;
+    public Action<object?>? OnClickOther;
+    public Action<object?>? OnBtnClickClose;
     public string? UserData;
 
     /// <summary>Called however the player closes the dialog.</summary>

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>A notice that the player has to confirm.</summary>
 public sealed class DialogTipsForm : UGuiForm
 {
-    private const float c_Width = 620, c_Lowest = 240, c_Highest = 1000;
+    private const float c_Width = 620;
+    private const float c_Lowest = 240;
+    private const float c_Highest = 1000;
 
     private Window m_Window = null!;
     private Text Content = null!;
@@ -21,7 +23,9 @@ public sealed class DialogTipsForm : UGuiForm
         base.OnOpen(userData);
         if (userData is DialogParams param)
         {
-            (m_Window.Title, Content.Value, m_action) = (param.Title, param.Message, param.OnBtnClickClose);
+            m_Window.Title = param.Title;
+            Content.Value = param.Message;
+            m_action = param.OnBtnClickClose;
         }
     }
 

@@ -3,7 +3,11 @@ namespace Vantry.Game;
 /// <summary>Short messages that disappear by themselves. At most three are visible, the others wait.</summary>
 public sealed class TipsForm : MonoSingLeton<TipsForm>
 {
-    private const float spacing = 100, showDuration = 2, moveDuration = 0.3f, c_Lowest = 200, c_Glance = 0.25f;
+    private const float spacing = 100;
+    private const float showDuration = 2;
+    private const float moveDuration = 0.3f;
+    private const float c_Lowest = 200;
+    private const float c_Glance = 0.25f;
 
     private readonly Queue<TipInstance> pool = [];
     private readonly List<TipInstance> activeToasts = [];
@@ -27,20 +31,24 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
             Keep(same);
             return;
         }
+
         if (!pool.TryDequeue(out var toast))
         {
             if (!messageQueue.Contains(message))
             {
                 messageQueue.Enqueue(message);
             }
+
             return;
         }
+
         activeToasts.Add(toast);
         toast.Initialize(message, new Vector2(0, c_Lowest));
         for (int i = 0; i < activeToasts.Count - 1; i++)
         {
             activeToasts[i].MoveTo(new Vector2(0, spacing * (activeToasts.Count - 1 - i) + c_Lowest), moveDuration);
         }
+
         Keep(toast);
     }
 
@@ -60,6 +68,7 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
             toast.Leaving = Scope.Delay(MathF.Min(left, c_Glance), () => HideWhenRead(toast, left - c_Glance));
             return;
         }
+
         toast.Leaving = toast.Hide(() =>
         {
             activeToasts.Remove(toast);
@@ -99,7 +108,10 @@ public sealed class TipInstance : Surface
     {
         SetMessage(message);
         m_Motion?.End();
-        (Alpha, AnchoredPosition, LocalScale, ActiveSelf) = (1, position, Vector3.Zero, true);
+        Alpha = 1;
+        AnchoredPosition = position;
+        LocalScale = Vector3.Zero;
+        ActiveSelf = true;
         this.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
     }
 

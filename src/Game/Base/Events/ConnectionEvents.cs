@@ -46,7 +46,8 @@ public sealed class WeatherUpdateEventArgs : GameEvent<WeatherUpdateEventArgs>
     public static WeatherUpdateEventArgs Create(int configId, int diurnalStatus)
     {
         var e = Take();
-        (e.ConfigId, e.DiurnalStatus) = (configId, diurnalStatus);
+        e.ConfigId = configId;
+        e.DiurnalStatus = diurnalStatus;
         return e;
     }
 }

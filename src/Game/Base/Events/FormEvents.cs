@@ -14,7 +14,8 @@ public sealed class OpenUIFormToMaskEventArgs : GameEvent<OpenUIFormToMaskEventA
     public static OpenUIFormToMaskEventArgs Create(UIForm uiForm, object? userData)
     {
         var e = Take();
-        (e.UIForm, e.UserData) = (uiForm, userData);
+        e.UIForm = uiForm;
+        e.UserData = userData;
         return e;
     }
 
@@ -36,7 +37,8 @@ public sealed class MaskInstanceEventArgs : GameEvent<MaskInstanceEventArgs>
     public static MaskInstanceEventArgs Create(UINode? parent = null, Action? callback = null)
     {
         var e = Take();
-        (e.m_Parent, e.Callback) = (parent, callback);
+        e.m_Parent = parent;
+        e.Callback = callback;
         return e;
     }
 

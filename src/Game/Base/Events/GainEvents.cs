@@ -17,7 +17,8 @@ public sealed class GameResourceUpdateEventArgs : GameEvent<GameResourceUpdateEv
     public static GameResourceUpdateEventArgs Create(int configId, int num)
     {
         var e = Take();
-        (e.ConfigId, e.Num) = (configId, num);
+        e.ConfigId = configId;
+        e.Num = num;
         return e;
     }
 }

@@ -11,7 +11,9 @@ public sealed class CurrencyUpdateEventArgs : GameEvent<CurrencyUpdateEventArgs>
     public static CurrencyUpdateEventArgs Create(int currencyType, int count, int addCount)
     {
         var e = Take();
-        (e.CurrencyType, e.Count, e.addCount) = ((CurrencyType)currencyType, count, addCount);
+        e.CurrencyType = (CurrencyType)currencyType;
+        e.Count = count;
+        e.addCount = addCount;
         return e;
     }
 }
@@ -24,7 +26,8 @@ public sealed class CurrencyLimitUpdateEventArgs : GameEvent<CurrencyLimitUpdate
     public static CurrencyLimitUpdateEventArgs Create(CurrencyType currencyType, int limit)
     {
         var e = Take();
-        (e.CurrencyType, e.Limit) = (currencyType, limit);
+        e.CurrencyType = currencyType;
+        e.Limit = limit;
         return e;
     }
 }
@@ -67,7 +70,9 @@ public sealed class UserPersonalityUpdateEventArgs : GameEvent<UserPersonalityUp
     public static UserPersonalityUpdateEventArgs Create(UserPersonalityType userPersonalityType, int configId, bool isEquip)
     {
         var e = Take();
-        (e.UserPersonalityType, e.ConfigId, e.IsEquip) = (userPersonalityType, configId, isEquip);
+        e.UserPersonalityType = userPersonalityType;
+        e.ConfigId = configId;
+        e.IsEquip = isEquip;
         return e;
     }
 }
@@ -80,7 +85,8 @@ public sealed class RightsUpdateEventArgs : GameEvent<RightsUpdateEventArgs>
     public static RightsUpdateEventArgs Create(RightsType rightsType, RIGHTS rightsInfo)
     {
         var e = Take();
-        (e.RightsType, e.RightsInfo) = (rightsType, rightsInfo);
+        e.RightsType = rightsType;
+        e.RightsInfo = rightsInfo;
         return e;
     }
 
@@ -95,7 +101,8 @@ public sealed class GameFunctionLockStateUpdateEventArgs : GameEvent<GameFunctio
     public static GameFunctionLockStateUpdateEventArgs Create(GameFunctionType functionType, bool isUnlock)
     {
         var e = Take();
-        (e.FunctionType, e.IsUnlock) = (functionType, isUnlock);
+        e.FunctionType = functionType;
+        e.IsUnlock = isUnlock;
         return e;
     }
 }
@@ -108,7 +115,8 @@ public sealed class EntranceUpdateEventArgs : GameEvent<EntranceUpdateEventArgs>
     public static EntranceUpdateEventArgs Create(DREntranceList row, bool isUnlock)
     {
         var e = Take();
-        (e.DREntranceList, e.IsUnlock) = (row, isUnlock);
+        e.DREntranceList = row;
+        e.IsUnlock = isUnlock;
         return e;
     }
 }
@@ -131,7 +139,8 @@ public sealed class CurrencyCumulativeValueUpdateEventArgs : GameEvent<CurrencyC
     public static CurrencyCumulativeValueUpdateEventArgs Create(CurrencyType currencyType, int cumulativeValue)
     {
         var e = Take();
-        (e.CurrencyType, e.CumulativeValue) = (currencyType, cumulativeValue);
+        e.CurrencyType = currencyType;
+        e.CumulativeValue = cumulativeValue;
         return e;
     }
 
@@ -146,7 +155,8 @@ public sealed class FashionScoreUpdateEventArgs : GameEvent<FashionScoreUpdateEv
     public static FashionScoreUpdateEventArgs Create(CurrencyType currencyType, int count)
     {
         var e = Take();
-        (e.CurrencyType, e.Count) = (currencyType, count);
+        e.CurrencyType = currencyType;
+        e.Count = count;
         return e;
     }
 
@@ -187,7 +197,8 @@ public sealed class UserAttrUpdateEventArgs : GameEvent<UserAttrUpdateEventArgs>
     public static UserAttrUpdateEventArgs Create(AttrType attrType, List<AttrInfo> newAttrInfos)
     {
         var e = Take();
-        (e.AttrType, e.NewAttrInfos) = (attrType, newAttrInfos);
+        e.AttrType = attrType;
+        e.NewAttrInfos = newAttrInfos;
         return e;
     }
 

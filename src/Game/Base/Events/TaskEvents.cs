@@ -41,7 +41,9 @@ public sealed class GuideEventArgs : GameEvent<GuideEventArgs>
     public static GuideEventArgs Create(GuideMonment guideMonment, GuideID guideID, int step = 0)
     {
         var e = Take();
-        (e.GuideMonment, e.GuideID, e.Step) = (guideMonment, guideID, step);
+        e.GuideMonment = guideMonment;
+        e.GuideID = guideID;
+        e.Step = step;
         return e;
     }
 

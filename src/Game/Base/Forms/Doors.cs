@@ -17,6 +17,7 @@ public static class Doors
         {
             return door(data, open);
         }
+
         open(form, data);
         return true;
     }

@@ -6,9 +6,11 @@ namespace Vantry.Game;
 internal sealed class PlayerRest
 {
     // Somebody who thinks between two moves needs a second or two.
-    private const double c_Thought = 1.5, c_Flight = 1;
+    private const double c_Thought = 1.5;
+    private const double c_Flight = 1;
 
-    private double m_Thought, m_Landing;
+    private double m_Thought;
+    private double m_Landing;
 
     public bool IsHere => !Input.IsDown && Clock.Now >= Math.Max(m_Thought, m_Landing);
 

@@ -25,20 +25,25 @@ public sealed class SystemPromptComponent : FrameworkComponent
             {
                 Log.Error($"请将该日志拷贝给服务器  错误码:{code}  msg -- > {msg}");
             }
+
             return;
         }
-        string number = code.ToString(CultureInfo.InvariantCulture), text = Texts.Get(row.KeyDesc, args);
+
+        string number = code.ToString(CultureInfo.InvariantCulture);
+        string text = Texts.Get(row.KeyDesc, args);
         text = row.IsShowCode ? $"{number}:{text}" : text == "" ? number : text;
         if (row.IsWindows)
         {
             Ask(row, text, onConfirm);
             return;
         }
+
         // Whoever taps a dead button again and again reads its reason once.
         if (!m_TipsToDisplay.Contains(text))
         {
             m_TipsToDisplay.Enqueue(text);
         }
+
         if (m_ShowTipFormCoroutine is not { IsAlive: true })
         {
             m_ShowTipFormCoroutine = Scope.Program.Run(ShowTips());
@@ -53,8 +58,10 @@ public sealed class SystemPromptComponent : FrameworkComponent
             {
                 ChannelListManager.Instance.JumpUIForm(row.Btn1Jump, 0, 0);
             }
+
             onConfirm?.Invoke();
         }
+
         GameEntry.UI.OpenDialog(new DialogParams
         {
             Title = Texts.Say("提示"), Message = text, IsNotShowBtnClose = !row.IfCloseBtn,

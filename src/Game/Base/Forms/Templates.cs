@@ -20,27 +20,33 @@ internal static class Templates
         {
             return new FigureView(ElfBody.Create(name[4..]));
         }
+
         if (name.StartsWith(c_Title, StringComparison.Ordinal))
         {
             return new TitlePlate(GameEntry.ConfigTable.Tables.DTUserPersonality[int.Parse(name[c_Title.Length..], CultureInfo.InvariantCulture)]);
         }
+
         if (name.StartsWith("UserPersonality/", StringComparison.Ordinal))
         {
             return new Portrait(name["UserPersonality/".Length..]);
         }
+
         if (name.StartsWith("Effect/", StringComparison.Ordinal))
         {
             return new UIEffectItem(name["Effect/".Length..]);
         }
+
         if (name == UIExtension.Avatar)
         {
             // Created without clothes. The caller dresses the figure.
             return new FigureView(AvatarBody.Create([]));
         }
+
         if (name == UIExtension.ImageEntity)
         {
             return new Image();
         }
+
         return new Image(Sprites.Get(name)) { PreserveAspect = true };
     }
 }

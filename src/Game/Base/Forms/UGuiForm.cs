@@ -6,16 +6,23 @@ namespace Vantry.Game;
 /// </summary>
 public abstract class UGuiForm : UIForm
 {
-    public const int DepthFactor = 100, UIGroupDepthFactor = 5000;
+    public const int DepthFactor = 100;
+    public const int UIGroupDepthFactor = 5000;
 
     /// <summary>The id that stops the music.</summary>
     private const int c_NoMusic = 10000;
-    private const float c_ColumnWidth = 164, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_Haste = 0.3f, c_Surprise = 0.7f;
+    private const float c_ColumnWidth = 164;
+    private const float c_ColumnDrop = 34;
+    private const float c_TopHeightOfSafeArea = 60;
+    private const float c_CloseTime = 0.1f;
+    private const float c_Haste = 0.3f;
+    private const float c_Surprise = 0.7f;
 
     // Catches touches while the form is closing, and for a moment after it has opened by itself, because they were meant for something else.
     private readonly UINode m_ClosingMask = new("ClosingMask") { IsTarget = true };
     private readonly List<int> m_CommonCurrencyOrPropsColumnIds = [];
-    private int m_LastMusicConfigId, m_MaskSerialId;
+    private int m_LastMusicConfigId;
+    private int m_MaskSerialId;
     private Owned? m_Surprise;
 
     public UIFormId UIFormId { get; private set; }
@@ -77,11 +84,13 @@ public abstract class UGuiForm : UIForm
         {
             return;
         }
+
         if (FormAnimator == null)
         {
             GameEntry.UI.CloseUIForm(this);
             return;
         }
+
         m_Surprise?.End();
         m_ClosingMask.ActiveSelf = !IsAside;
         CloseAniPanel(FormAnimator, () => GameEntry.UI.CloseUIForm(this));
@@ -121,7 +130,8 @@ public abstract class UGuiForm : UIForm
     {
         if (animator != null)
         {
-            (animator.Duration, animator.EaseType) = (c_CloseTime, Eases.Linear);
+            animator.Duration = c_CloseTime;
+            animator.EaseType = Eases.Linear;
             animator.PlayClose(onDone);
         }
     }
@@ -185,25 +195,30 @@ public abstract class UGuiForm : UIForm
             // What is typed now no longer belongs to the field behind the form.
             Pointers.Focused = null;
         }
+
         m_ClosingMask.ActiveSelf = time > 0 && TakesTaps && !IsAside;
         if (m_ClosingMask.ActiveSelf)
         {
             m_Surprise = WhileOpen.Tween(0, 1, time, static _ => { }).OnRealTime().OnComplete(() => m_ClosingMask.ActiveSelf = false);
         }
+
         if (!DRUIForm.MaskUnble && !IsAside)
         {
             m_MaskSerialId = GameEntry.UISubView.OpenUISubView(UISubViewId.MaskInstance, new MaskParam(this, DRUIForm));
         }
+
         ShowCurrencyDisplay();
         if (DRUIForm.Music != 0)
         {
             m_LastMusicConfigId = SoundExtension.MusicConfigId;
             PlayMusic(DRUIForm.Music);
         }
+
         if (DRUIForm.OpenAudio != 0)
         {
             GameEntry.Sound.PlayUISound(DRUIForm.OpenAudio);
         }
+
         TakeJump(ChannelListManager.Instance);
         // Reset, because the form may have been closed while it was fading.
         Alpha = 1;
@@ -212,6 +227,7 @@ public abstract class UGuiForm : UIForm
             Alpha = 0;
             WhileOpen.Tween(0, 1, c_CloseTime, alpha => Alpha = alpha).OnRealTime();
         }
+
         if (targetObject != null)
         {
             FormAnimator = OpenAniPanel(new UIAnimator(targetObject)
@@ -238,14 +254,17 @@ public abstract class UGuiForm : UIForm
             {
                 ShieldWhatIsBelow();
             }
+
             FormAnimator?.CleanUp();
             PlayMusic(LeavesMusic || !IsOwnMusicOn ? 0 : m_LastMusicConfigId);
             if (DRUIForm.CloseAudio != 0)
             {
                 GameEntry.Sound.PlayUISound(DRUIForm.CloseAudio);
             }
+
             GameEntry.Event.Fire(this, CloseUGuiFormEventArgs.Create(UIFormId));
         }
+
         UICurrentListJump.Clear();
         m_LastMusicConfigId = 0;
         GameEntry.UISubView.TryCloseUISubView(m_MaskSerialId);
@@ -270,6 +289,7 @@ public abstract class UGuiForm : UIForm
         {
             return;
         }
+
         ClearCurrencyDisplay();
         var parent = m_CurrencyOrPropsColumnParent ?? this;
         float drop = c_ColumnDrop + (DRUIForm.ScreenAdapterUnable ? 0 : GetTopHeightOfSafeArea());

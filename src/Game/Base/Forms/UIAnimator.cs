@@ -28,7 +28,8 @@ public sealed class UIAnimator
     }
 
     private UINode _target = null!;
-    private Vector3 _originalScale, _originalPosition;
+    private Vector3 _originalScale;
+    private Vector3 _originalPosition;
     private Vector2 _originalPivot;
     private Sequence? _currentSequence;
 
@@ -48,10 +49,10 @@ public sealed class UIAnimator
     public bool IsAnimating => _currentSequence != null;
     public bool IsVisible => _target.ActiveSelf;
 
-    public void PlayOpen(Action? onDone = null) => Play(true, onDone);
+    public void PlayOpen(Action? onDone = null) => Play(opens: true, onDone);
 
     /// <summary>The panel is deactivated at the end.</summary>
-    public void PlayClose(Action? onDone = null) => Play(false, onDone);
+    public void PlayClose(Action? onDone = null) => Play(opens: false, onDone);
 
     /// <summary>Ends the animation, and restores the panel's position, scale and pivot.</summary>
     public void CleanUp()
@@ -59,7 +60,8 @@ public sealed class UIAnimator
         _currentSequence?.End();
         _currentSequence = null;
         _target.Pivot = _originalPivot;
-        (_target.LocalScale, _target.LocalPosition) = (_originalScale, _originalPosition);
+        _target.LocalScale = _originalScale;
+        _target.LocalPosition = _originalPosition;
     }
 
     public void ResetImmediately()
@@ -86,7 +88,9 @@ public sealed class UIAnimator
     private void TakeTarget(UINode target)
     {
         _target = target;
-        (_originalScale, _originalPosition, _originalPivot) = (target.LocalScale, target.LocalPosition, target.Pivot);
+        _originalScale = target.LocalScale;
+        _originalPosition = target.LocalPosition;
+        _originalPivot = target.Pivot;
     }
 
     private void Play(bool opens, Action? onDone)
@@ -98,6 +102,7 @@ public sealed class UIAnimator
             onDone?.Invoke();
             return;
         }
+
         var sequence = _currentSequence = _target.Scope.Sequence();
         switch (Type)
         {
@@ -115,6 +120,7 @@ public sealed class UIAnimator
                 Scale(sequence, opens, Vector3.Zero);
                 break;
         }
+
         // Runs in real time, because a dialog may have paused the game.
         sequence.OnRealTime().OnComplete(() =>
         {

@@ -4,8 +4,9 @@ namespace Vantry.Game;
 public static partial class UIExtension
 {
     private static readonly string[]
-        s_QualityColors = ["B2FF7F", "91F3FF", "EB8CFF", "FFE955", "FF6F6F"],
-        s_QualityWords = ["良", "优", "珍", "极", "绝"];
+s_QualityColors = ["B2FF7F", "91F3FF", "EB8CFF", "FFE955", "FF6F6F"];
+    private static readonly string[]
+s_QualityWords = ["良", "优", "珍", "极", "绝"];
 
     public static string GetQualityFrameSpritePath(int quality) =>
         "Common/t_wp_pjk_" + (quality == -2 ? "kong" : Ui.QualityLetters.ElementAtOrDefault(quality) ?? "None");

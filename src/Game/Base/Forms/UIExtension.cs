@@ -15,7 +15,8 @@ public enum UIGroupId : byte
 public static partial class UIExtension
 {
     private const int c_Priority = 50;
-    internal const string Avatar = "UIAvatar/UIAvatar", ImageEntity = "UIImageEntity/UIImageEntity";
+    internal const string Avatar = "UIAvatar/UIAvatar";
+    internal const string ImageEntity = "UIImageEntity/UIImageEntity";
 
     /// <summary>Returns the serial id of the form; null if it is open already, or doesn't exist.</summary>
     public static int? OpenUIForm(this UIComponent ui, UIFormId uiFormId, object? userData = null) =>
@@ -28,12 +29,14 @@ public static partial class UIExtension
         {
             Log.Warning($"Can not load UI form '{uiFormId}' from data table.");
         }
+
         if (row == null || !Templates.Has(row.AssetName))
         {
             // The player has tapped something, and needs an answer.
             TipsForm.ShowMessage(Texts.Say("还没有开放"));
             return null;
         }
+
         return !row.AllowMultiInstance && ui.IsOpenOrLoading(uiFormId)
             ? null
             : ui.OpenUIForm(AssetUtility.GetUIFormAssetPath(row.AssetName), row.UIGroupName, priority, row.PauseCoveredUIForm, userData);
@@ -73,6 +76,7 @@ public static partial class UIExtension
             {
                 ui.CloseUIForm(form);
             }
+
             foreach (int serialId in loading)
             {
                 ui.CloseUIForm(serialId);
@@ -95,16 +99,18 @@ public static partial class UIExtension
     /// <summary>Opens the form that describes an item and says where to get it.</summary>
     public static void OpenItemAccessForm(this UIComponent ui, int configId, bool isShowExchange = false, int needCount = 0, int rewardNum = 0) =>
         ui.OpenUIForm(UIFormId.ItemAccessForm,
-            new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, false), isShowExchange, needCount, rewardNum));
+            new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, needChackChest: false), isShowExchange, needCount, rewardNum));
 
     /// <summary>Announces a finished task, once only. If the form for that was open already, it is updated and returned.</summary>
     public static UIForm? OpenTaskTipForm(this UIComponent ui, TaskTipParams taskTipParams)
     {
-        string told = SettingManager.TaskTipsInfo, task = taskTipParams.TaskID.ToString(CultureInfo.InvariantCulture);
+        string told = SettingManager.TaskTipsInfo;
+        string task = taskTipParams.TaskID.ToString(CultureInfo.InvariantCulture);
         if (GuideManager.Instance.IsGuideRunning || told.Split('|').Contains(task))
         {
             return null;
         }
+
         var form = ui.GetUIForm(UIFormId.TaskTipForm);
         if (form == null && ui.IsOpenOrLoading(UIFormId.TaskTipForm))
         {
@@ -112,12 +118,14 @@ public static partial class UIExtension
             Scope.Program.Delay(0, () => ui.OpenTaskTipForm(taskTipParams));
             return null;
         }
+
         SettingManager.TaskTipsInfo = told == "" ? task : $"{told}|{task}";
         if (form != null)
         {
             ui.RefocusUIForm(form, taskTipParams);
             return form;
         }
+
         ui.OpenUIForm(UIFormId.TaskTipForm, taskTipParams);
         return null;
     }
@@ -125,7 +133,8 @@ public static partial class UIExtension
     /// <summary>Forgets announced tasks, because they start again and can be finished again.</summary>
     public static void ForgetTaskTips(Predicate<int> isNew)
     {
-        string[] told = SettingManager.TaskTipsInfo.Split('|'), still = Array.FindAll(told, id => !(int.TryParse(id, out int task) && isNew(task)));
+        string[] told = SettingManager.TaskTipsInfo.Split('|');
+        string[] still = Array.FindAll(told, id => !(int.TryParse(id, out int task) && isNew(task)));
         if (still.Length != told.Length)
         {
             SettingManager.TaskTipsInfo = string.Join('|', still);
@@ -181,6 +190,7 @@ public static partial class UIExtension
             OpenNativeDialog(dialogParams);
             return;
         }
+
         ui.OpenUIForm(uiFormId, dialogParams);
     }
 }

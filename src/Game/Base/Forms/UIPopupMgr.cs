@@ -50,6 +50,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             return;
         }
+
         popup.UserData = userData;
         int place = m_PopupQueue.FindIndex(each => each.Key.CompareTo(popup.Key) >= 0);
         m_PopupQueue.Insert(place < 0 ? m_PopupQueue.Count : place, popup);
@@ -64,14 +65,17 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             return;
         }
+
         if (!m_PopupGuideID.Contains(guideID))
         {
             m_PopupGuideID.Insert(isLowPriority ? 0 : m_PopupGuideID.Count, guideID);
         }
+
         if (isCheck)
         {
             SetPopupStatus(GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog));
         }
+
         TryShowNextIfIdle(isTryShowNext);
     }
 
@@ -90,21 +94,25 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             return;
         }
+
         if (ChannelListManager.Instance.m_CurrJumpUIFormSerialId != null)
         {
             Log.Info("正在跳转界面 不弹窗");
             return;
         }
+
         // Nothing begins below a question, nor while clouds gather, for it would end unseen with the map.
         m_WaitsForRest = !MayInterrupt || !GameEntry.UI.IsIdle(UIGroupId.Dialog) || !GameEntry.UI.IsIdle(UIGroupId.Loading);
         if (m_WaitsForRest)
         {
             return;
         }
+
         if (isCollectWaiting)
         {
             m_PopupGuideID.AddRange(guides.ResetWaitGuide().Except(m_PopupGuideID));
         }
+
         while (m_PopupGuideID.Count > 0)
         {
             var next = guides.JustCheckGuide(m_PopupGuideID[^1]);
@@ -115,6 +123,7 @@ public sealed class UIPopupMgr : FrameworkComponent
                 return;
             }
         }
+
         if (CurrentUIPopupParams == null)
         {
             ShowNextPopup();
@@ -156,6 +165,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             return false;
         }
+
         m_PopupQueue.Remove(next);
         Open(next);
         return true;
@@ -168,6 +178,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             m_Rest.EndForm();
         }
+
         CanPopup = canPopup;
         if (canPopup)
         {

@@ -9,7 +9,8 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
     private readonly Dictionary<int, TLogic> m_Open = [];
     private readonly Dictionary<int, Owned> m_Loading = [];
     private readonly ObjectPool<string, TLogic> m_Pool = new(static view => view.Destroy());
-    private readonly List<TLogic> m_Closed = [], m_Walk = [];
+    private readonly List<TLogic> m_Closed = [];
+    private readonly List<TLogic> m_Walk = [];
     private int m_SerialId;
     private bool m_IsShutdown;
 
@@ -53,6 +54,7 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
             pooled.Open(serialId, userData);
             return serialId;
         }
+
         m_Loading.Add(serialId, templates.Load(assetName, priority, node =>
         {
             m_Loading.Remove(serialId);
@@ -61,7 +63,9 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
                 Log.Error($"{assetName} is no {typeof(TLogic).Name}.");
                 return;
             }
-            (view.AssetName, view.PoolKey) = (assetName, poolKey);
+
+            view.AssetName = assetName;
+            view.PoolKey = poolKey;
             Guard.Run((view, userData), static each => each.view.OnInit(each.userData), view.Name);
             m_Open.Add(serialId, view);
             view.Open(serialId, userData);
@@ -81,10 +85,11 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
             if (!view.IsDestroyed)
             {
                 // Removed from its form, which may be destroyed.
-                view.SetParent(null, false);
+                view.SetParent(null, keepWorldPose: false);
                 m_Pool.Unspawn(view.PoolKey, view);
             }
         }
+
         m_Closed.Clear();
         m_Pool.Update();
         m_Walk.AddRange(m_Open.Values);
@@ -96,6 +101,7 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
                     static each => each.view.OnUpdate(each.elapseSeconds, each.realElapseSeconds), view.Name);
             }
         }
+
         m_Walk.Clear();
     }
 
@@ -106,6 +112,7 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
         {
             TryClose(serialId);
         }
+
         m_Pool.Clear();
     }
 }

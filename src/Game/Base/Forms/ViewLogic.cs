@@ -11,7 +11,8 @@ public abstract class ViewLogic : UINode
     /// <summary>Ends when the view closes, with everything that was started in it.</summary>
     public Scope WhileOpen { get; } = new();
 
-    internal string AssetName = "", PoolKey = "";
+    internal string AssetName = "";
+    internal string PoolKey = "";
 
     /// <summary>Whether an open view is visible. It can be hidden for a while.</summary>
     public bool Visible
@@ -33,7 +34,7 @@ public abstract class ViewLogic : UINode
     /// <summary>Puts the view below another node, and keeps its size.</summary>
     public void PlaceIn(UINode parent)
     {
-        SetParent(parent, false);
+        SetParent(parent, keepWorldPose: false);
         LocalScale = Vector3.One;
     }
 

@@ -18,6 +18,7 @@ public static class AnalysisServerMgr
         {
             s_Takers.Add(step, takers = []);
         }
+
         takers.Add(take);
     }
 
@@ -34,6 +35,7 @@ public static class AnalysisServerMgr
         {
             return;
         }
+
         var all = new ChangeSet(resource, hints ?? s_NoHints, action) { IsUnasked = hints == null };
         foreach (var (step, takers) in s_Takers)
         {
@@ -43,6 +45,7 @@ public static class AnalysisServerMgr
                 Guard.Run(all, take, step.ToString());
             }
         }
+
         GameEntry.Event.Fire(s_NoHints, GainsTakenEventArgs.Create(resource));
     }
 
@@ -54,6 +57,7 @@ public static class AnalysisServerMgr
         {
             player.SetExp(exp);
         }
+
         if (resource.ChangeCurrency is { } change)
         {
             player.AddGold(change.Gold ?? 0);
@@ -64,15 +68,18 @@ public static class AnalysisServerMgr
             player.AddComfort(change.Comfort ?? 0);
             player.AddDressHandbookPoint(change.DressHandbookPoint ?? 0);
         }
+
         // Charging power isn't stored, and a special ticket ends with its journey.
         foreach (var prop in resource.ChangeProps.Where(static prop => prop.PropId is not ((int)CurrencyType.ChargingPower or (int)CurrencyType.TravelSpecialTicket)))
         {
             player.AddCurrencyOrProps(prop.PropId, prop.Quantity);
         }
+
         if (resource.GoldLimit > 0)
         {
             player.SetMaxGold(resource.GoldLimit);
         }
+
         if (resource.WoodLimit > 0)
         {
             player.SetMaxWood(resource.WoodLimit);

@@ -39,6 +39,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
             TipsForm.ShowMessage(Texts.Get("Tips/HomeFirst"));
             return false;
         }
+
         return ID switch
         {
             c_Stays => true,
@@ -75,25 +76,30 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
             Log.Error("无跳转链接，请策划配置");
             return false;
         }
+
         if (!ConditionMgr.Instance.IsMeetCondition(channel.UnlockCondition))
         {
             ConditionMgr.Instance.ShowConditionUnmetTip(channel.UnlockCondition, channel.Name);
             return false;
         }
+
         if (channel.SceneId is > 0 and var map && map != MapMgr.Instance.MapId)
         {
             return Doors.Open(GameEntry.ConfigTable.Tables.DTMapDef[map].MainForm, null, Open);
         }
+
         if (channel.JumpInterface.Count == 0)
         {
             Log.Error("无跳转链接，请策划配置");
             return false;
         }
+
         if (channel.UnJumpCondition != null && ConditionMgr.Instance.IsMeetCondition(channel.UnJumpCondition))
         {
             TipsForm.ShowMessage(Texts.Get(channel.UnJumpTip));
             return false;
         }
+
         Jump((UIFormId)channel.JumpInterface[0], channel.JumpInterface.Count > 1 ? channel.JumpInterface[1] : null, sought, (form, data) =>
         {
             // Any form takes what waits here, so nothing is left by a way that ends on the map or at a closed door.
@@ -101,7 +107,8 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
             {
                 CurrentListJump.Clear();
                 CurrentListJump.AddRange(channel.JumpInterface.Skip(1));
-                (CurrentGuideIDJump, SoughtItem) = (channel.UIFormGuide, sought);
+                CurrentGuideIDJump = channel.UIFormGuide;
+                SoughtItem = sought;
                 Open(form, data);
             }
         });
@@ -115,6 +122,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         {
             return false;
         }
+
         int cost = FastBuy.CostOf(tables, configId, needCount);
         GameEntry.UI.OpenDialog(new DialogParams
         {
@@ -139,8 +147,9 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         {
             return false;
         }
+
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
-        int mode = ItemAccessManager.Instance.GetMode(chest, 0, true);
+        int mode = ItemAccessManager.Instance.GetMode(chest, 0, needChackChest: true);
         GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(chest, mode));
         return true;
     }
@@ -151,6 +160,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         {
             return false;
         }
+
         Jump(UIFormId.MergeMainForm, null, sought, Open);
         return true;
     }
@@ -159,7 +169,8 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     {
         if (((OpenUIFormSuccessEventArgs)args).UIForm.SerialId == m_LastJump)
         {
-            (m_LastJump, SoughtItem) = (null, 0);
+            m_LastJump = null;
+            SoughtItem = 0;
             GameEntry.UIPopupMgr.SetPopupStatus(false);
         }
     }

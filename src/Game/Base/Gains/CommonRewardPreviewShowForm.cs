@@ -20,7 +20,8 @@ public sealed class CommonRewardPreviewShowForm : UGuiForm
     protected override UINode Build()
     {
         m_ObjReward = Ui.Grid(121, 118);
-        (m_ObjReward.Columns, m_ObjReward.Main) = (c_Columns, Align.Center);
+        m_ObjReward.Columns = c_Columns;
+        m_ObjReward.Main = Align.Center;
         m_Window = Ui.Window("", 620, 480, Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc), Ui.Scroll(m_ObjReward).Growing()), Close)
             .Fit(230, 650);
         return PopUp(m_Window.Behind(Ui.Chest(Progress.Ready, Theme.Quality[3], 240), 0, 156).At(0.5f, 0.5f));

@@ -4,12 +4,17 @@ namespace Vantry.Game;
 public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 {
     private const int c_MostIcons = 10;
-    private const float c_Burst = 0.4f, c_Spread = 80, c_Speed = 1067, c_Apart = 120;
+    private const float c_Burst = 0.4f;
+    private const float c_Spread = 80;
+    private const float c_Speed = 1067;
+    private const float c_Apart = 120;
 
-    private UINode m_Content = null!, m_AvatarAnchor = null!;
+    private UINode m_Content = null!;
+    private UINode m_AvatarAnchor = null!;
     private UINode[] m_CurrencyOrPropColumnAnchors = null!;
     private Text m_TxtWarehouseCapacity = null!;
-    private EdgePanel m_Warehouse = null!, m_Backpack = null!;
+    private EdgePanel m_Warehouse = null!;
+    private EdgePanel m_Backpack = null!;
     private int m_CurrWarehouseCapacity;
     private Owned? m_WarehouseCapacityChangeTweener;
 
@@ -29,9 +34,11 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         {
             return;
         }
+
         var tables = GameEntry.ConfigTable.Tables;
         var columns = Columns();
-        List<CommonRewardInfo> forWarehouse = [], forBackpack = [];
+        List<CommonRewardInfo> forWarehouse = [];
+        List<CommonRewardInfo> forBackpack = [];
         CommonRewardInfo? forAvatar = null;
         int[] kinds = [.. gains.Select(static gain => gain.configId).Distinct()];
         Vector2 PlaceOf(CommonRewardInfo gain) => places != null && places.TryGetValue(gain.configId, out var place) ? place
@@ -51,16 +58,19 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
                     break;
             }
         }
+
         FlyToWarehouse(PlaceOf, forWarehouse);
         if (forBackpack.Count > 0)
         {
             PlayShowBackpackAnim();
             PlayIncomeAnim(forBackpack, PlaceOf, () => PlaceIn(m_Backpack.Anchor), PlayHideBackpackAnim);
         }
+
         if (forAvatar != null)
         {
             PlayIncomeAnim([forAvatar], PlaceOf, () => PlaceIn(m_AvatarAnchor), static () => { });
         }
+
         foreach (var column in columns.Where(static column => column.Gains.Count > 0))
         {
             FlyToPurse(PlaceOf, column);
@@ -134,6 +144,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
                 }
             }
         }
+
         return targets;
     }
 
@@ -144,20 +155,25 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         {
             return column;
         }
-        (anchor.AnchorMin, anchor.AnchorMax, anchor.AnchoredPosition) = (column.AnchorMin, column.AnchorMax, column.AnchoredPosition);
+
+        anchor.AnchorMin = column.AnchorMin;
+        anchor.AnchorMax = column.AnchorMax;
+        anchor.AnchoredPosition = column.AnchoredPosition;
         return anchor;
     }
 
     // If the form with the purse closes meanwhile, they go to the next one, or to where it was.
     private void FlyToPurse(Func<CommonRewardInfo, Vector2> placeOf, Target purse)
     {
-        var (type, seen) = (purse.Column.CurrencyType, Vector2.Zero);
+        var type = purse.Column.CurrencyType;
+        var seen = Vector2.Zero;
         PlayIncomeAnim(purse.Gains, placeOf, () =>
         {
             if (purse.Column.CurrencyType != type)
             {
                 purse = Columns().Find(next => next.Column.CurrencyType == type) ?? purse;
             }
+
             return seen = purse.Column.CurrencyType == type ? PlaceIn(purse.Place) : seen;
         }, () => purse.Column.PlayCurrencyUpdateEffect());
     }
@@ -218,6 +234,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
                 icon.LocalScale = new Vector3(time, time, 1);
             }).SetEase(Eases.OutQuart));
         }
+
         flight.Append(icon.WhileOpen.Tween(0, 1, Vector2.Distance(start, end()) / c_Speed, time =>
             icon.AnchoredPosition = Vector2.Lerp(burst, end(), time)).SetEase(Eases.InQuad));
         flight.OnComplete(() =>
@@ -232,7 +249,9 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     /// <summary>A panel that comes out of the left edge while something flies to it.</summary>
     private sealed class EdgePanel : Surface
     {
-        private const float m_FarLeft = -25, m_FarRight = 220, c_Time = 0.7f;
+        private const float m_FarLeft = -25;
+        private const float m_FarRight = 220;
+        private const float c_Time = 0.7f;
         private Owned? m_Motion;
 
         public EdgePanel(string picture, float y) : base("EdgePanel", Surfaces.Card)
@@ -249,11 +268,13 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         /// <summary>Returns false if the panel is already there.</summary>
         public bool Slide(bool isOut)
         {
-            float from = AnchoredPosition.X, to = isOut ? m_FarRight : m_FarLeft;
+            float from = AnchoredPosition.X;
+            float to = isOut ? m_FarRight : m_FarLeft;
             if (isOut ? from >= to : from <= to)
             {
                 return false;
             }
+
             m_Motion?.End();
             ActiveSelf = true;
             float time = MathF.Abs(to - from) * c_Time / (m_FarRight - m_FarLeft);
@@ -266,7 +287,8 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         public void Reset()
         {
             m_Motion?.End();
-            (AnchoredPosition, ActiveSelf) = (AnchoredPosition with { X = m_FarLeft }, false);
+            AnchoredPosition = AnchoredPosition with { X = m_FarLeft };
+            ActiveSelf = false;
         }
     }
 }

@@ -11,7 +11,8 @@ public sealed class ExchangeStoreUpdatePureEventArgs : GameEvent<ExchangeStoreUp
     public static ExchangeStoreUpdatePureEventArgs Create(int goodsId, int quantity)
     {
         var e = Take();
-        (e.m_CurrentStoreGoodsId, e.m_CurrentStoreGoodsIdPure) = (goodsId, quantity);
+        e.m_CurrentStoreGoodsId = goodsId;
+        e.m_CurrentStoreGoodsIdPure = quantity;
         return e;
     }
 }
@@ -41,6 +42,7 @@ public sealed class ExchangeMgr : MonoSingLeton<ExchangeMgr>
             {
                 goods.PurchaseQuantity += reply.Quantity;
             }
+
             GameEntry.Event.Fire(this, ExchangeStoreUpdatePureEventArgs.Create(reply.GoodsId, reply.Quantity));
         });
 

@@ -23,14 +23,17 @@ public static class GameResourceMgr
         {
             return true;
         }
+
         if (isShowTip)
         {
             TipsForm.ShowMessage(Texts.Get("Common/ItemInsufficient", GetResourceName(configId)));
         }
+
         if (isShowItemAccess)
         {
             GameEntry.UI.OpenItemAccessForm(configId, isShowExchange, num - GetResourceNum(configId));
         }
+
         return false;
     }
 

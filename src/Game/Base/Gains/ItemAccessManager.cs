@@ -19,7 +19,12 @@ public sealed record ItemAccessFormParam(int ConfigId, int Mode, bool isShowExch
 public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
 {
     /// <summary>What the form shows: only ways to get the item, or also its use, its producers, an elf's gain for its work, or a chest's content.</summary>
-    public const int Ways = 0, Use = 1, Output = 2, Work = 3, RandomChest = 4, OptionalChest = 5;
+    public const int Ways = 0;
+    public const int Use = 1;
+    public const int Output = 2;
+    public const int Work = 3;
+    public const int RandomChest = 4;
+    public const int OptionalChest = 5;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -74,6 +79,7 @@ public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
                 id = childId;
                 break;
         }
+
         return Tables.GetThing(id)?.GetChannel is { } ways ? new Channel(null, ways, null) : null;
     }
 

@@ -5,8 +5,13 @@ public sealed record PowerRiseParam(int totalNum, int addNum);
 /// <summary>Shows that the power of the elves has risen.</summary>
 public sealed class PowerRiseForm : UGuiForm
 {
-    private const float c_Start = -225, c_Rise = 50, fadeInDuration = 1, fadeOutDelay = 2, fadeOutDuration = 1;
-    private Text m_totalNum = null!, m_addNum = null!;
+    private const float c_Start = -225;
+    private const float c_Rise = 50;
+    private const float fadeInDuration = 1;
+    private const float fadeOutDelay = 2;
+    private const float fadeOutDuration = 1;
+    private Text m_totalNum = null!;
+    private Text m_addNum = null!;
     private Surface m_Background = null!;
 
     protected override UINode Build()

@@ -21,6 +21,7 @@ public static class Prices
         {
             return true;
         }
+
         GameEntry.UI.OpenItemAccessForm(coin);
         GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TooFew, false, "", GameResourceMgr.GetResourceName(coin));
         return false;

@@ -3,11 +3,26 @@ namespace Vantry.Game;
 /// <summary>Shows the player's new gains.</summary>
 public class RewardInfoForm : UGuiForm
 {
-    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Read = 1.3f, c_Longest = 4, c_Seen = 0.3f, c_Wide = 165;
-    private const float c_OneRow = 270, c_TwoRows = 466, c_Button = 134, c_Lower = -10, c_Hidden = 60;
+    private const float animationTime = 0.2f;
+    private const float intervalTime = 0.1f;
+    private const float animatorTime = 1.5f;
+    private const float c_Read = 1.3f;
+    private const float c_Longest = 4;
+    private const float c_Seen = 0.3f;
+    private const float c_Wide = 165;
+    private const float c_OneRow = 270;
+    private const float c_TwoRows = 466;
+    private const float c_Button = 134;
+    private const float c_Lower = -10;
+    private const float c_Hidden = 60;
 
     // Ordinary gains lie on a small card under the purses, where hardly any button is. Its measures, and how far it is from the upper edge of the screen.
-    private const float c_Card = 228, c_CardEdge = 36, c_CardHead = 280, c_CardScale = 0.8f, c_Title = 450, c_CardTitle = 300;
+    private const float c_Card = 228;
+    private const float c_CardEdge = 36;
+    private const float c_CardHead = 280;
+    private const float c_CardScale = 0.8f;
+    private const float c_Title = 450;
+    private const float c_CardTitle = 300;
 
     private static readonly string[] s_Guests = ["1005", "1004", "1009"];
 
@@ -15,7 +30,13 @@ public class RewardInfoForm : UGuiForm
     private readonly Dictionary<int, UINode> m_Tiles = [];
     private ScrollView m_Scroll = null!;
     private GridBox m_Parent = null!;
-    private UINode m_Gains = null!, m_Rays = null!, m_Ribbon = null!, m_Band = null!, m_ClickText = null!, m_Guest = null!, m_Card = null!;
+    private UINode m_Gains = null!;
+    private UINode m_Rays = null!;
+    private UINode m_Ribbon = null!;
+    private UINode m_Band = null!;
+    private UINode m_ClickText = null!;
+    private UINode m_Guest = null!;
+    private UINode m_Card = null!;
     private Button jumpBtn = null!;
     private Celebration? m_Celebration;
     private ParamReward? m_Param;
@@ -66,17 +87,20 @@ public class RewardInfoForm : UGuiForm
             m_Gains.LocalScale = new Vector3(m_IsFeast ? 1 : c_CardScale);
             m_Gains.AnchoredPosition = new Vector2(0, m_IsFeast ? 0 : Height / 2 - c_CardHead);
         }
+
         base.OnOpen(userData);
         if (param.extraParam is ParamReward_MainTask { guideID: not GuideID.None } task)
         {
             GameEntry.UIPopupMgr.AddPopup(task.guideID, isLowPriority: true);
         }
+
         m_Param = param;
         InitRewardList(rewards);
         if (m_Celebration == null && m_IsFeast)
         {
             Dress();
         }
+
         if (IsAside)
         {
             // A press that was on its way before the card came doesn't take it away unseen.
@@ -88,6 +112,7 @@ public class RewardInfoForm : UGuiForm
         {
             Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
         }
+
         jumpBtn.ActiveSelf = true;
         WhileOpen.Delay(animatorTime, HideJumpBtn);
         SetOverrideInfo(param);
@@ -102,6 +127,7 @@ public class RewardInfoForm : UGuiForm
         {
             param?.Places[configId] = tile.ToWorld(Vector2.Zero);
         }
+
         m_Tiles.Clear();
         base.OnClose(isShutdown, userData);
         if (!isShutdown)
@@ -138,6 +164,7 @@ public class RewardInfoForm : UGuiForm
         {
             Arrange(rewards.Count);
         }
+
         // A list without need to scroll lets taps through to the mask.
         m_Scroll.IsTarget = rewards.Count > 8;
         for (int i = 0; i < rewards.Count; i++)
@@ -163,6 +190,7 @@ public class RewardInfoForm : UGuiForm
         {
             jumpBtn.Over();
         }
+
         m_Ribbon.AnchoredPosition = new Vector2(0, height / 2 + 6);
         m_Guest.AnchoredPosition = new Vector2(0, height / 2 - c_Hidden);
         m_ClickText.AnchoredPosition = new Vector2(0, -height / 2 - 50);
@@ -193,6 +221,7 @@ public class RewardInfoForm : UGuiForm
             Close();
             return;
         }
+
         jumpBtn.ActiveSelf = m_Celebration == null;
         m_Celebration?.Finish();
         m_PopIns.Finish();

@@ -16,6 +16,7 @@ public static class RewardInfoManager
             Log.Error("GetResourceInfo Resource is null");
             return [];
         }
+
         return
         [
             .. resource.AddElf.Select(static elf => One(elf.ConfigId ?? 0)),
@@ -72,6 +73,7 @@ public static class RewardInfoManager
         {
             return [.. row.RewardList.SelectMany(static draw => draw).Select(static reward => new CommonRewardInfo(reward.ID, reward.Num))];
         }
+
         Log.Error($"奖励组表不存在id为 {configId} 的配置信息");
         return [];
     }
@@ -83,7 +85,7 @@ public static class RewardInfoManager
     public static List<CommonRewardInfo> ParseRewardString(string? serverStr) => Rewards(RewardText.Parse(serverStr));
 
     /// <summary>Reads "id,count,weight|id,count,weight".</summary>
-    public static List<CommonRewardInfo> ParseRewardStringWithWight(string? serverStr) => Rewards(RewardText.Parse(serverStr, '|', true));
+    public static List<CommonRewardInfo> ParseRewardStringWithWight(string? serverStr) => Rewards(RewardText.Parse(serverStr, '|', hasWeights: true));
 
     public static void OpenRewardInfo(RESOURCE? resource, Action? onClose = null, object? extraParam = null, Action? onShow = null)
     {
@@ -91,6 +93,7 @@ public static class RewardInfoManager
         {
             OpenRewardInfo(gains, onClose, extraParam, onShow);
         }
+
         TellSpilled(resource);
     }
 
@@ -105,6 +108,7 @@ public static class RewardInfoManager
         {
             then?.Invoke();
         }
+
         TellSpilled(resource);
     }
 
@@ -115,6 +119,7 @@ public static class RewardInfoManager
         {
             OpenRewardInfo(gains);
         }
+
         resources.ForEach(TellSpilled);
     }
 
@@ -156,6 +161,7 @@ public static class RewardInfoManager
         {
             spilled[(int)GameEntry.ConfigTable.Tables.DTItemDef[(int)pile.ConfigId].OverflowCurrencyType] = pile.OverflowCurrencyQuantity;
         }
+
         if (!isWaiting && spilled.Count > 0)
         {
             Scope.Program.Run(Tell());
@@ -168,6 +174,7 @@ public static class RewardInfoManager
             {
                 TipsForm.ShowMessage(Texts.Get("Tips/Spilled", GameResourceMgr.GetResourceName(currency), amount));
             }
+
             spilled.Clear();
         }
     }

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>Whoever takes one reward after the other doesn't want to leave, or to read about what he has taken, when something else comes up under the finger.</summary>
 public sealed class TakingHabit : SingLeton<TakingHabit>
 {
-    private const float c_Time = 1.2f, c_Near = 40;
+    private const float c_Time = 1.2f;
+    private const float c_Near = 40;
 
     private double m_Last = double.MinValue;
     private Vector2 m_Place;

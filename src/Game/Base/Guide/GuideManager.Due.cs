@@ -40,8 +40,10 @@ public partial class GuideManager
                 return IsFormThere(config) && config.steps.TrueForAll(static step => step.FunctionType == 0 || FunctionUnlockMgr.Instance.IsUnlocked(step.FunctionType))
                     ? guide : GuideID.None;
             }
+
             guide = config.NextID;
         }
+
         return GuideID.None;
     }
 }

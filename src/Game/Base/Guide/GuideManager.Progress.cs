@@ -23,6 +23,7 @@ public partial class GuideManager
                 m_CacheNoSave.Add(guide);
             }
         }
+
         mergeTipTimes = 0;
         GameEntry.InputManager.GuideUpdatesAction = true;
         int left = m_CacheNoSave.Count;
@@ -31,6 +32,7 @@ public partial class GuideManager
             m_Cache.Add(guide);
             Tell(guide, Told);
         }
+
         if (left == 0)
         {
             onComplete();
@@ -56,6 +58,7 @@ public partial class GuideManager
             KeepPending();
             Tell(guide);
         }
+
         for (; front != GuideID.None && m_Cache.Add(front); front = GetConfig(front)?.FrontID ?? GuideID.None)
         {
             Tell(front);
@@ -70,6 +73,7 @@ public partial class GuideManager
         {
             KeepPending();
         }
+
         onDone?.Invoke();
     }, onDone);
 

@@ -6,7 +6,9 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     /// <summary>The setting that is 1 if guides are switched off.</summary>
     public const string ClosedKey = "closeGuide";
 
-    private bool m_CloseGuide = DataFolder.Prefs.GetInt(ClosedKey) == 1, m_FinishGuideElfAutoCollect, m_HasOpened;
+    private bool m_CloseGuide = DataFolder.Prefs.GetInt(ClosedKey) == 1;
+    private bool m_FinishGuideElfAutoCollect;
+    private bool m_HasOpened;
 
     /// <summary>Whether all guides are switched off on this device.</summary>
     public bool closeGuide

@@ -46,15 +46,18 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
         {
             _protoQueue[i] = _protoQueue[i] with { VerificationTime = now };
         }
+
         if (_protoQueue.Count == 0 || now - c_Patience < _protoQueue[0].VerificationTime)
         {
             return;
         }
+
         var data = _protoQueue[0];
         if (data.ProtoType == ProtoCheckType.ReStart && seri is { } open && GameEntry.UI.IsOpenOrLoading(open))
         {
             return;
         }
+
         _protoQueue.RemoveAt(0);
         switch (data.ProtoType)
         {

@@ -5,15 +5,23 @@ namespace Vantry.Game;
 /// <summary>Keeps the connection to the server alive, and restores it when it breaks.</summary>
 public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 {
-    public const float HeartbeatInterval = 6, TimeoutThreshold = 10, ConnectedInterval = 5;
-    public const int MaxReconnectAttempts = 3, MaxReconnectAttemptsConnected = 5;
+    public const float HeartbeatInterval = 6;
+    public const float TimeoutThreshold = 10;
+    public const float ConnectedInterval = 5;
+    public const int MaxReconnectAttempts = 3;
+    public const int MaxReconnectAttemptsConnected = 5;
 
     private const float c_BetweenTimes = 10;
 
-    private float timeSinceLastHeartbeat = 5, timeSinceLastConnected = ConnectedInterval, m_SinceAsked;
-    private int reconnectAttempts, Connectcount, loadingSerialIDConnect = -1;
+    private float timeSinceLastHeartbeat = 5;
+    private float timeSinceLastConnected = ConnectedInterval;
+    private float m_SinceAsked;
+    private int reconnectAttempts;
+    private int Connectcount;
+    private int loadingSerialIDConnect = -1;
     private int? m_Dialog;
-    private bool ToGFCount, IsSend;
+    private bool ToGFCount;
+    private bool IsSend;
 
     /// <summary>Whether the server has ended the connection and said why. The client must not reconnect then.</summary>
     public bool Is_Remind { get; private set; }
@@ -31,8 +39,12 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     /// <summary>Called for every message, because each of them shows that the connection works.</summary>
     public void OnHeartbeatResponse()
     {
-        (timeSinceLastHeartbeat, IsSend, reconnectAttempts) = (0, false, 0);
-        (ToGFCount, Connectcount, timeSinceLastConnected) = (false, 0, ConnectedInterval);
+        timeSinceLastHeartbeat = 0;
+        IsSend = false;
+        reconnectAttempts = 0;
+        ToGFCount = false;
+        Connectcount = 0;
+        timeSinceLastConnected = ConnectedInterval;
         CloseLoading();
         CloseDialog();
     }
@@ -46,24 +58,29 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         {
             SendHeartbeat();
         }
+
         if (IsSend && timeSinceLastHeartbeat > TimeoutThreshold)
         {
             if (reconnectAttempts >= MaxReconnectAttempts)
             {
                 CloseLoading();
-                if (AskOnce(ShutdownType.Restart, Lost, true))
+                if (AskOnce(ShutdownType.Restart, Lost, mayRecover: true))
                 {
                     Log.Error($"重连{MaxReconnectAttempts}次，触发重启");
                 }
+
                 // After a change of network only a new connection reaches the server.
                 GameEntry.WebSocket.GiveUp();
                 return;
             }
+
             ShowLoading();
             SendHeartbeat();
-            (IsSend, timeSinceLastHeartbeat) = (false, 0);
+            IsSend = false;
+            timeSinceLastHeartbeat = 0;
             Log.Error($"重连{++reconnectAttempts}次");
         }
+
         if (!IsSend && timeSinceLastHeartbeat > HeartbeatInterval)
         {
             SendHeartbeat();
@@ -77,11 +94,13 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         {
             return;
         }
+
         timeSinceLastConnected += seconds;
         if (timeSinceLastConnected <= ConnectedInterval)
         {
             return;
         }
+
         if (GameEntry.WebSocket.Fault == WebSocketClient.LoggedOut)
         {
             // Played elsewhere meanwhile, or the server has the players of an earlier day: only another login leads on.
@@ -91,12 +110,14 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             AskOnce(ShutdownType.Restart, Texts.Get($"Error/{Refusal.LoggedOut}"));
             return;
         }
+
         // Whoever has closed the question isn't asked again.
         if (++Connectcount == MaxReconnectAttemptsConnected + 1)
         {
             AskOnce(ShutdownType.Quit, GameEntry.WebSocket.Fault == WebSocketClient.NotPassedOn
-                ? Texts.Say("服务器前面的代理不转发WebSocket，所以连不上小岛。请告诉管理服务器的人。") : Lost, true);
+                ? Texts.Say("服务器前面的代理不转发WebSocket，所以连不上小岛。请告诉管理服务器的人。") : Lost, mayRecover: true);
         }
+
         timeSinceLastConnected = 0;
         // On a slow line an attempt takes longer than this pause.
         if (!GameEntry.WebSocket.IsConnecting)
@@ -144,6 +165,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             Log.Error($"请将该日志拷贝给服务器  错误码:{remind.MessageCode}  msg -- > {remind.Content}");
             return;
         }
+
         Is_Remind = true;
         string text = Texts.Get(row.KeyDesc);
         void Close()
@@ -156,6 +178,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
                 AskOnce(ShutdownType.Restart);
             }
         }
+
         UIExtension.OpenDialog(GameEntry.UI, new DialogParams
         {
             Title = Texts.Get("Common/Tips"), Message = text, PauseGame = true, OnClosed = Close
@@ -174,6 +197,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         {
             return;
         }
+
         UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, new DialogParams
         {
             Mode = push.MustUpdatedStatus != 0 ? DialogButtons.CancelConfirm : DialogButtons.Confirm, Title = Texts.Get("Common/Tips"),
@@ -206,6 +230,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         {
             return false;
         }
+
         var dialog = new DialogParams
         {
             Title = Texts.Get("Common/Tips"), Message = why ?? Texts.Say("请重启游戏!"),
@@ -214,8 +239,10 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         if (mayRecover)
         {
             dialog.ConfirmText = what == ShutdownType.Quit ? Texts.Say("退出") : Texts.Say("重新开始");
-            (dialog.OnClickCancel, dialog.OnBtnClickClose) = (null, null);
+            dialog.OnClickCancel = null;
+            dialog.OnBtnClickClose = null;
         }
+
         m_Dialog = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, dialog);
         return true;
     }

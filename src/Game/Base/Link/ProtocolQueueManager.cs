@@ -48,6 +48,7 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
         {
             return;
         }
+
         _currentRequest = item;
         Log.Info($"Send protoid = {MessageTypes.Describe(item.ProtoId)}");
         _webSocket!.DirectSend(item.ProtoId, item.Message, item.CheckType, item.CheckCallback);

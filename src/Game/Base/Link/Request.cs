@@ -20,7 +20,10 @@ public sealed class Request : Owned
 
     internal Request(IMessage message, Action<byte[]> onReply, Action? onFailed, bool isRepeated)
     {
-        (m_Message, m_OnReply, m_OnFailed, m_IsRepeated) = (message, onReply, onFailed, isRepeated);
+        m_Message = message;
+        m_OnReply = onReply;
+        m_OnFailed = onFailed;
+        m_IsRepeated = isRepeated;
         s_Asked.Add(this);
     }
 
@@ -54,6 +57,7 @@ public sealed class Request : Owned
         {
             spent += request.Price is { } price && price.ID == configId ? price.Num : 0;
         }
+
         return spent;
     }
 
@@ -86,6 +90,7 @@ public sealed class Request : Owned
         {
             return;
         }
+
         FreePrices(place);
         if (Take(place) is { } request)
         {
@@ -122,11 +127,13 @@ public sealed class Request : Owned
         {
             return;
         }
+
         End();
         if (m_IsRepeated)
         {
             CheckProtosManager.Instance.Forget(m_Message);
         }
+
         if (m_OnFailed != null)
         {
             Guard.Run(m_OnFailed, nameof(Request));
@@ -169,6 +176,7 @@ public static class RequestExtension
         {
             GameEntry.WebSocket.SendAsync(message, check);
         }
+
         return request;
     }
 
@@ -202,7 +210,7 @@ public static class RequestExtension
     /// </summary>
     public static void Tell(this Scope scope, IMessage message, Action takeBack)
     {
-        var request = scope.Own(new Request(message, static _ => { }, takeBack, false));
+        var request = scope.Own(new Request(message, static _ => { }, takeBack, isRepeated: false));
         GameEntry.WebSocket.SendAsync(message, ProtoCheckType.CallBackType, request.Fail);
     }
 
@@ -214,6 +222,7 @@ public static class RequestExtension
         {
             return false;
         }
+
         scope.Ask(message, onReply, onFailed, check);
         return true;
     }

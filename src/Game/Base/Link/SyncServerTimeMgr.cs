@@ -97,6 +97,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
             HeartbeatManager.Instance.AskOnce(ShutdownType.Restart);
             return;
         }
+
         Apply(reply.data);
         ServerZone = reply.zone == (int)WallClock.Zone.GetUtcOffset(UtcNow).TotalSeconds ? null : reply.zone;
         var action = m_RequestSyncTimeCompleteAction;
@@ -125,6 +126,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
             m_NewDayCheckTime = now;
             events.Fire(this, GameTimerNewDayEventArgs.Create());
         }
+
         events.Fire(this, GameTimerTickingEventArgs.Create());
     }
 }

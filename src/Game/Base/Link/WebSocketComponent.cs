@@ -117,6 +117,7 @@ public sealed class WebSocketComponent : FrameworkComponent
         {
             HeartbeatManager.Instance.ToConnectedUpdate(elapseSeconds);
         }
+
         CheckProtosManager.Instance.CheckUpdate();
     }
 
@@ -147,6 +148,7 @@ public sealed class WebSocketComponent : FrameworkComponent
             Log.Warning($"A message of {frame.Length} bytes has no id.");
             return;
         }
+
         int id = ProtoTools.bytesToInt(frame, 0);
         byte[] body = frame[4..];
         HeartbeatManager.Instance.OnHeartbeatResponse();
@@ -154,11 +156,13 @@ public sealed class WebSocketComponent : FrameworkComponent
         {
             CheckProtosManager.Instance.RemoveCheckData(id);
         }
+
         // The next request of the queue is sent now.
         if (ProtocolQueueManager.Instance.IsSerialProtocol(id))
         {
             ProtocolQueueManager.Instance.OnResponseReceived(id);
         }
+
         if (id == ProtoDef.MESSAGE_ERROR_CODE)
         {
             var error = ProtoTools.DeSerialize<Base.S_ERROR>(body);
@@ -166,10 +170,12 @@ public sealed class WebSocketComponent : FrameworkComponent
             {
                 GameEntry.SystemPrompt.ShowSystemPrompt(error.Code, true, error.Msg);
             }
+
             Refused?.Invoke();
             Request.OnRefused();
             return;
         }
+
         SocketDispatcher.Instance.Dispatch(id, body);
         Request.OnReply(id, body);
     }
@@ -183,6 +189,7 @@ public sealed class WebSocketComponent : FrameworkComponent
         {
             GameEntry.Event.Fire(this, ToGFShutDownEventArgs.Create());
         }
+
         ProtocolQueueManager.Instance.ClearQueue();
         Request.OnClosed();
     }

@@ -3,11 +3,13 @@ namespace Vantry.Game;
 /// <summary>Clouds that cover the screen while the map changes.</summary>
 public sealed class ChangeTransitionForm : UGuiForm
 {
-    private const float c_Cover = 1.333f, c_Uncover = 0.833f;
+    private const float c_Cover = 1.333f;
+    private const float c_Uncover = 0.833f;
 
     private readonly Curtain m_Curtain = new();
     private Owned? m_Covering;
-    private Action? m_OnOpen, m_OnGone;
+    private Action? m_OnOpen;
+    private Action? m_OnGone;
     private bool m_IsParting;
 
     /// <summary>Lets the clouds disappear, and then calls <c>onClose</c>. Further calls in the meantime only add their action.</summary>
@@ -18,6 +20,7 @@ public sealed class ChangeTransitionForm : UGuiForm
         {
             return;
         }
+
         m_IsParting = true;
         GameEntry.Sound.PlayUISound(SoundId.CurtainOpen);
         m_Covering?.End();
@@ -35,7 +38,9 @@ public sealed class ChangeTransitionForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_OnOpen, m_OnGone, m_IsParting) = (userData as Action, null, false);
+        m_OnOpen = userData as Action;
+        m_OnGone = null;
+        m_IsParting = false;
         m_Curtain.Cover = 0;
         GameEntry.Sound.PlayUISound(SoundId.CurtainClose);
         m_Covering = WhileOpen.Tween(0, 1, c_Cover - 0.3f, value => m_Curtain.Cover = value).SetEase(Eases.OutQuad);
@@ -64,7 +69,8 @@ public sealed class ChangeTransitionForm : UGuiForm
     private sealed class Curtain : UINode
     {
         private const int c_Rows = 9;
-        private const float c_Distance = 210, c_Sway = 14;
+        private const float c_Distance = 210;
+        private const float c_Sway = 14;
 
         public Curtain() : base("Curtain")
         {
@@ -87,13 +93,16 @@ public sealed class ChangeTransitionForm : UGuiForm
                 var sky = Theme.Foam.Mix(Theme.Calm, 0.25f).Fade((Cover - 0.85f) / 0.15f);
                 canvas.DrawRect(rect.MidX - wide / 2, rect.Top, wide, rect.Height, Pen.Fill(sky));
             }
+
             var cloud = Sprites.Get("Cloud/cloud");
             int columns = (int)(wide / c_Distance) + 2;
             for (int i = 0; i < columns * c_Rows; i++)
             {
                 // Each cloud comes from its own side. Its place varies a little, and it sways.
-                float place = (i % columns + 0.5f) / columns - 0.5f, row = (i / columns + 0.5f * (i % 2)) / (c_Rows - 1);
-                float spread = i * 37 % 23 / 23f, away = MathF.Sign(place) * (1 - Cover) * (0.55f + 0.2f * spread);
+                float place = (i % columns + 0.5f) / columns - 0.5f;
+                float row = (i / columns + 0.5f * (i % 2)) / (c_Rows - 1);
+                float spread = i * 37 % 23 / 23f;
+                float away = MathF.Sign(place) * (1 - Cover) * (0.55f + 0.2f * spread);
                 float sway = c_Sway * MathF.Sin((float)Clock.Now * 1.3f + i);
                 cloud.Draw(canvas, rect.MidX + (place + away) * wide + sway, rect.Top + row * rect.Height, 2.4f + spread);
             }

@@ -38,6 +38,7 @@ public sealed class LoadingManager : SingLeton<LoadingManager>
             GameEntry.UI.CloseUIForm(id);
             m_LoadingResourceFormId = null;
         }
+
         m_currentProgress = 0;
     }
 
@@ -45,7 +46,8 @@ public sealed class LoadingManager : SingLeton<LoadingManager>
     {
         if (progress != m_currentProgress || text != m_Text)
         {
-            (m_currentProgress, m_Text) = (progress, text);
+            m_currentProgress = progress;
+            m_Text = text;
             Form?.SetProgress(progress, text);
         }
     }

@@ -6,7 +6,9 @@ public sealed class LoadingScreen : UINode
     private const float c_Wide = 560;
 
     private readonly Bar m_Progress;
-    private readonly Text m_Description, m_Tip, m_Version;
+    private readonly Text m_Description;
+    private readonly Text m_Tip;
+    private readonly Text m_Version;
     private readonly Image m_SignPart;
 
     public LoadingScreen() : base("LoadingScreen")
@@ -66,20 +68,24 @@ public sealed class LoadingScreen : UINode
         var random = new Random(3);
         for (int i = 0; i < rect.Width / 11; i++)
         {
-            float x = rect.Left + random.Next((int)rect.Width), y = horizon + 20 + random.Next((int)(rect.Bottom - horizon));
+            float x = rect.Left + random.Next((int)rect.Width);
+            float y = horizon + 20 + random.Next((int)(rect.Bottom - horizon));
             float length = random.Next(14, 40);
             canvas.DrawLine(x, y, x + length, y, Pen.Line(Theme.Foam.Fade(0.4f), 2.5f));
         }
+
         foreach (var (x, y, size) in (ReadOnlySpan<(float, float, float)>)[(-250, -330, 1.15f), (230, -250, 0.9f), (-60, -470, 0.7f)])
         {
             Sprites.Find("Cloud/cloud")?.Draw(canvas, rect.MidX + x, horizon + y, size);
         }
+
         // A wide window shows more clouds and islands at the sides.
         for (float x = 560; x < rect.Width / 2 + 100; x += 330)
         {
             Sprites.Find("Cloud/cloud")?.Draw(canvas, rect.MidX + x, horizon - 300 - x * 7 % 230, 0.75f + x % 0.4f);
             Sprites.Find("Cloud/cloud")?.Draw(canvas, rect.MidX - x, horizon - 260 - x * 11 % 250, 0.9f);
         }
+
         foreach (var (x, y, size) in (ReadOnlySpan<(float, float, float)>)[(-790, 18, -0.42f), (860, 30, 0.5f)])
         {
             canvas.Save();
@@ -88,6 +94,7 @@ public sealed class LoadingScreen : UINode
             PaintIsland(canvas, default);
             canvas.Restore();
         }
+
         PaintIsland(canvas, new Vector2(rect.MidX, horizon + 40));
     }
 

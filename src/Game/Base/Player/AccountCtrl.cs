@@ -11,9 +11,12 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
 
     /// <summary>Under which name the last account is kept. The fields for it have this name, too.</summary>
     internal const string LastAccount = "IDInputFiled";
-    private const string c_Anti = "AntiToggle", c_DeviceId = "DeviceId";
+    private const string c_Anti = "AntiToggle";
+    private const string c_DeviceId = "DeviceId";
 
-    private string m_Account = "", m_ChannelUid = "", m_ChannelToken = "";
+    private string m_Account = "";
+    private string m_ChannelUid = "";
+    private string m_ChannelToken = "";
 
     /// <summary>Whether the server has answered the login since the start. A connection that breaks afterwards is restored.</summary>
     public static bool IsLoginSuccess { get; private set; }
@@ -27,12 +30,14 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             {
                 return account;
             }
+
             string id = DataFolder.Prefs.GetString(c_DeviceId);
             if (id == "")
             {
                 id = Guid.NewGuid().ToString("N");
                 DataFolder.Prefs.Set(c_DeviceId, id);
             }
+
             return id;
         }
     }
@@ -102,7 +107,9 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             _action(false);
             return;
         }
-        (m_ChannelUid, m_ChannelToken) = (channelUid, DeviceAccount.SecretFor(PackageConfigurationManager.Instance.GivenUrl, token));
+
+        m_ChannelUid = channelUid;
+        m_ChannelToken = DeviceAccount.SecretFor(PackageConfigurationManager.Instance.GivenUrl, token);
         var form = new Dictionary<string, string> { ["gameId"] = $"{gameId}", ["token"] = m_ChannelToken, ["channelUid"] = ChannelUid };
         Http.Post("v1/user/getQuickUser", form, _ =>
         {
@@ -149,8 +156,9 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             LoadingManager.Instance.Close();
             GameEntry.Shutdown(ShutdownType.Restart);
         }
+
         Doors.Open(UIFormId.AnnouncementForm, (Action)StartAnew, static (form, data) =>
-            GameEntry.UI.OpenUIForm(AssetUtility.GetUIFormAssetPath(form.ToString()), nameof(UIGroupId.Loading), 50, false, data));
+            GameEntry.UI.OpenUIForm(AssetUtility.GetUIFormAssetPath(form.ToString()), nameof(UIGroupId.Loading), 50, pauseCoveredUIForm: false, data));
     }
 
     private void OnLoggedOn(string reply, Action<bool> _action)
@@ -162,6 +170,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             ShowMaintenance();
             return;
         }
+
         if (info?.data == null)
         {
             Log.Error("token为空，请联系服务器 == >>");
@@ -172,6 +181,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
                 // Whoever began at the new address, and followed the server all the same, gets in at the next attempt.
                 DeviceAccount.Unfollow(PackageConfigurationManager.Instance.GivenUrl);
             }
+
             string why = isOfDevice
                 ? Texts.Say("这台服务器认得你的小岛，可登录信息对不上。服务器搬过家的话，请用“--was 旧地址”启动一次游戏；更早的版本就在这里玩的话，请用“--was 127.0.0.1”。")
                 : GameEntry.Localization.Has(known) ? Texts.Get(known) : info?.msg ?? "";
@@ -189,6 +199,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         {
             GravityEngineManager.Register($"{UserId}");
         }
+
         _action(info?.data != null);
     }
 }

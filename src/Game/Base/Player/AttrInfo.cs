@@ -21,6 +21,7 @@ public sealed class AttrInfo(DRAttributeDef attrDef, float attrValue, Dictionary
             Log.Error($"AttrInfo.Create()报错，属性配置信息不存在，id：{attr.AttrId}");
             return null;
         }
+
         var source = attr.AttrSource.GroupBy(static data => data.SourceId)
             .ToDictionary(static data => data.Key, static data => data.Sum(each => each.Num));
         return new AttrInfo(row, attr.AttrValue, source);
@@ -35,6 +36,7 @@ public sealed class AttrInfo(DRAttributeDef attrDef, float attrValue, Dictionary
         {
             return;
         }
+
         if (!AttrDef.CoverEnble)
         {
             AttrValue += other.AttrValue;
@@ -45,7 +47,8 @@ public sealed class AttrInfo(DRAttributeDef attrDef, float attrValue, Dictionary
         }
         else if (AttrValue < other.AttrValue)
         {
-            (AttrValue, Source) = (other.AttrValue, new Dictionary<int, float>(other.Source));
+            AttrValue = other.AttrValue;
+            Source = new Dictionary<int, float>(other.Source);
         }
     }
 }

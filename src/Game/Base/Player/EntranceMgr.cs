@@ -19,11 +19,12 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         {
             return;
         }
+
         int count = m_EntranceDic.GetValueOrDefault(entranceId);
         m_EntranceDic[entranceId] = count + 1;
         if (count == 0)
         {
-            GameEntry.Event.Fire(this, EntranceUpdateEventArgs.Create(row, true));
+            GameEntry.Event.Fire(this, EntranceUpdateEventArgs.Create(row, isUnlock: true));
         }
     }
 
@@ -54,13 +55,15 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         {
             return;
         }
+
         if (!forcedLock && count > 1)
         {
             m_EntranceDic[entranceId] = count - 1;
             return;
         }
+
         m_EntranceDic.Remove(entranceId);
-        GameEntry.Event.Fire(this, EntranceUpdateEventArgs.Create(row, false));
+        GameEntry.Event.Fire(this, EntranceUpdateEventArgs.Create(row, isUnlock: false));
     }
 
     /// <summary>Shows the button of an entrance, and returns its serial id.</summary>
@@ -78,6 +81,7 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             Log.Debug("摄像机锁定了，当前不可点击");
             return false;
         }
+
         // These buildings can be entered before they are repaired. Their forms say what the repair needs.
         bool isInRuins = entranceId is GameFunctionType.Restaurant or GameFunctionType.Feast or GameFunctionType.Train or GameFunctionType.TechTree
             && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(entranceId);
@@ -86,6 +90,7 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             TellWhyLocked(entranceId);
             return false;
         }
+
         var row = Row(entranceId)!;
         return Doors.Open(row.UIFormId, userData ?? (row.FormData > 0 ? row.FormData : null), static (form, data) => GameEntry.UI.OpenUIForm(form, data));
     }
@@ -99,6 +104,7 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             {
                 GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.WayClosed);
             }
+
             functions.ShowUnlockConditionUnmetTip(entranceId);
         }
         else if (entranceId == GameFunctionType.DailyLottery)
@@ -114,6 +120,7 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         {
             Log.Error($"入口表EntranceList不存在id为{entranceId}的数据");
         }
+
         return row;
     }
 }

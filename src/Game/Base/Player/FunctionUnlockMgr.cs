@@ -12,10 +12,12 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
         {
             return true;
         }
+
         if (isShowTip)
         {
             ShowUnlockConditionUnmetTip(gameFunctionType);
         }
+
         return false;
     }
 
@@ -35,7 +37,7 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
     public void UnlockFunction(GameFunctionType gameFunctionType, bool isUnlockEntrance = true)
     {
         m_UnlockedFunctions.Add(gameFunctionType);
-        GameEntry.Event.Fire(this, GameFunctionLockStateUpdateEventArgs.Create(gameFunctionType, true));
+        GameEntry.Event.Fire(this, GameFunctionLockStateUpdateEventArgs.Create(gameFunctionType, isUnlock: true));
         if (isUnlockEntrance && Row(gameFunctionType) is { EntranceId: not GameFunctionType.None } row)
         {
             EntranceMgr.Instance.UnlockEntranceByEntranceId(row.EntranceId);
@@ -48,7 +50,8 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
         {
             return;
         }
-        GameEntry.Event.Fire(this, GameFunctionLockStateUpdateEventArgs.Create(gameFunctionType, false));
+
+        GameEntry.Event.Fire(this, GameFunctionLockStateUpdateEventArgs.Create(gameFunctionType, isUnlock: false));
         if (isLockEntrance && Row(gameFunctionType) is { EntranceId: not GameFunctionType.None } row)
         {
             EntranceMgr.Instance.LockEntrance(row.EntranceId, forcedLock);
@@ -63,6 +66,7 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
             UnlockFunction(gameFunctionType);
             onUnlocked?.Invoke();
         }
+
         BeginWhenMet(gameFunctionType, Unlock);
     }
 
@@ -88,6 +92,7 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
         {
             Go();
         }
+
         BeginWhenMet(gameFunctionType, () => begin(Go));
 
         void Go()
@@ -105,6 +110,7 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
         {
             return ConditionMgr.Instance.AddListener(row.UnlockCondition, onUnlock);
         }
+
         Log.Error($"功能解锁配置表 DTFunctionUnlock 中不存在功能类型为 {gameFunctionType} 的解锁配置");
         return 0;
     }

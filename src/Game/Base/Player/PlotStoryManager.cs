@@ -14,6 +14,7 @@ public sealed class PlotStoryManager : MonoSingLeton<PlotStoryManager>
             Log.Error($"配置StoryId{storyId}读取不到对应剧情配置");
             return [];
         }
+
         return [.. lines.Select(static id => GameEntry.ConfigTable.Tables.DTPlot[id])];
     }
 

@@ -27,7 +27,7 @@ public partial class SettingManager
             GameEntry.Sound.Mute("Music", value);
             if (!value)
             {
-                GameEntry.Sound.TryPlayMusic(SoundExtension.MusicConfigId, false);
+                GameEntry.Sound.TryPlayMusic(SoundExtension.MusicConfigId, ignoreSameMusic: false);
             }
         }
     }
@@ -49,7 +49,7 @@ public partial class SettingManager
     /// <summary>Whether the borders of the map's tiles are visible.</summary>
     public static bool MeshSetting
     {
-        get => Store.GetBool("MeshOpen", true);
+        get => Store.GetBool("MeshOpen", otherwise: true);
         set => Store.Set("MeshOpen", value);
     }
 
@@ -95,9 +95,11 @@ public partial class SettingManager
             {
                 GameEntry.Sound.AddSoundGroup(group);
             }
+
             GameEntry.Sound.Mute(group, Store.GetBool(Constant.Setting.MutedOf(group)));
             GameEntry.Sound.SetVolume(group, Store.GetFloat(Constant.Setting.VolumeOf(group), volume));
         }
+
         Log.Info("Init sound settings complete.");
     }
 }

@@ -134,7 +134,7 @@ public partial class SettingManager
     public static void SetTrainOpenTimes() => Set(Math.Min(GetTrainOpenTimes() + 1, c_MostOpenTimes), "Subscribe_TrainOpenTimes_");
 
     public static bool isShowFormUnlockAnima(int id) => Bool($"StageUnlock_{id}_");
-    public static void SetShowFormUnlockAnima(int id) => Set(true, $"StageUnlock_{id}_");
+    public static void SetShowFormUnlockAnima(int id) => Set(value: true, $"StageUnlock_{id}_");
 
     public static int GetTimeLimitPackPopTimestamp() => Int("TimeLimitPackPopTimestamp_");
     public static void SetTimeLimitPackPopTimestamp() => Set(Now, "TimeLimitPackPopTimestamp_");

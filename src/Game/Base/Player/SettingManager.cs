@@ -45,13 +45,13 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
     /// <summary>Takes the settings from the login's data.</summary>
     public void InitSettings(USER_SETTING? userSetting)
     {
-        SetServerSetting(userSetting, true);
+        SetServerSetting(userSetting, isInit: true);
         Resolution = ResolutionSetting;
         GameWindow.FrameRate = FrameRateSetting;
         InitSoundSettings();
     }
 
-    private void Send(C_UPDATE_USER_SETTING request) => Scope.Ask(request, (S_UPDATE_USER_SETTING reply) => SetServerSetting(reply.UserSetting, false));
+    private void Send(C_UPDATE_USER_SETTING request) => Scope.Ask(request, (S_UPDATE_USER_SETTING reply) => SetServerSetting(reply.UserSetting, isInit: false));
     private static uint Number(bool b) => b ? 1u : 0;
 
     private void SetServerSetting(USER_SETTING? userSetting, bool isInit)

@@ -66,10 +66,12 @@ public partial class UserDataManager
             {
                 continue;
             }
+
             if (!into.TryGetValue(attr.AttrDef.AttrType, out var ofType))
             {
                 into.Add(attr.AttrDef.AttrType, ofType = []);
             }
+
             if (!ofType.TryAdd(attr.Id, attr))
             {
                 ofType[attr.Id].Add(attr);
@@ -108,6 +110,7 @@ public partial class UserDataManager
         {
             Data.rightsDic[GetRightsTypeByRights(rights)] = rights;
         }
+
         OnRightsUpdate();
     }
 
@@ -123,6 +126,7 @@ public partial class UserDataManager
                 OnAttributeChanged(attribute.AttrType, []);
             }
         }
+
         OnRightsUpdate();
     }
 
@@ -141,8 +145,10 @@ public partial class UserDataManager
                 m_LastRightsRequest = now;
                 PullServerRightsInfo(over.Select(static rights => rights.Type));
             }
+
             next = Math.Min(next, now + c_RightsPause);
         }
+
         if (next != long.MaxValue)
         {
             GameEntry.SyncServerTimeMgr.RemoveTimer(c_RightsTimer);

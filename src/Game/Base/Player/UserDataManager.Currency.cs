@@ -327,6 +327,7 @@ public partial class UserDataManager
         {
             SetLevel(GetLevel());
         }
+
         foreach (var (type, had) in purse)
         {
             int count = GetCurrencyOrProps((int)type);
@@ -336,6 +337,7 @@ public partial class UserDataManager
                 OnCurrencyChanged(type, count, 0);
             }
         }
+
         RefreshElfPower();
         RefreshComfort();
         SetExp(GetExp());

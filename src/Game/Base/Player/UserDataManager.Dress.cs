@@ -79,6 +79,7 @@ public partial class UserDataManager
         {
             return;
         }
+
         AddOnce(UserCurrentUnLockWholeIds, row.SuitID, row.ClothType);
         AddOnce(UserCurrentHavePartTypeDicts, row.ClothType, row.ItemID);
         if (dress.IsRead == 0)
@@ -89,6 +90,7 @@ public partial class UserDataManager
         {
             Log.Error($"新增用户服饰装扮时-应该是未读--Id:{dress.ItemId}");
         }
+
         if (dress.Status == 1)
         {
             Log.Error($"新增用户服饰装扮时-应该是未使用--Id:{dress.ItemId}");
@@ -102,6 +104,7 @@ public partial class UserDataManager
         {
             return;
         }
+
         GameEntry.RedDot.GetOrAddNode(c_Dress);
         foreach (var (suit, types) in UserCurrentUnLockWholeIds)
         {
@@ -110,6 +113,7 @@ public partial class UserDataManager
                 Mark($"Whole.{suit}.{part}", UserRoleDressRedDotByPartIds.Contains(part));
             }
         }
+
         foreach (var (type, parts) in UserCurrentHavePartTypeDicts)
         {
             parts.ForEach(part => Mark($"Part.{type}.{part}", UserRoleDressRedDotByPartIds.Contains(part)));
@@ -124,6 +128,7 @@ public partial class UserDataManager
         {
             lists.Add(key, list = []);
         }
+
         if (!list.Contains(value))
         {
             list.Add(value);
@@ -138,6 +143,7 @@ public partial class UserDataManager
         {
             Log.Error($"获取初始套装配件失败--套装Id：{UserInitWholeId}");
         }
+
         UserCurrentPartTypeIdDicts.Clear();
         UserCurrentUnLockWholeIds.Clear();
         UserCurrentHavePartTypeDicts.Clear();
@@ -149,22 +155,27 @@ public partial class UserDataManager
                 Log.Error($"本地配置表不包含该配件--Id:{dress.ItemId}");
                 continue;
             }
+
             if (row.ClothType != dress.ClothType)
             {
                 Log.Error($"本地配置表和服务器配置表所属类型不一致,配件--Id:{dress.ItemId}");
                 continue;
             }
+
             if (dress.IsRead == 0)
             {
                 UserRoleDressRedDotByPartIds.Add(row.ItemID);
             }
+
             if (dress.Status == 1)
             {
                 UserCurrentPartTypeIdDicts[row.ClothType] = row.ItemID;
             }
+
             AddOnce(UserCurrentUnLockWholeIds, row.SuitID, row.ClothType);
             AddOnce(UserCurrentHavePartTypeDicts, row.ClothType, row.ItemID);
         }
+
         int[] suits = [.. UserCurrentPartTypeIdDicts.Values.Select(static part => Rows.DTClothItem[part].SuitID).Distinct()];
         UserCurrentWholeId = suits is [var suit] && UserCurrentPartTypeIdDicts.Count >= Suits[suit].Count ? suit : 0;
         UpdateRedTip();
@@ -181,6 +192,7 @@ public partial class UserDataManager
                 UserCurrentPartTypeIdDicts[i + 1] = parts[i];
             }
         }
+
         UserCurrentWholeId = GetCurrentWholeIdByCurrentPartTypeIdDicts(UserCurrentPartTypeIdDicts);
         completeAction();
         GameEntry.Event.Fire(this, PlayerRoleDressUpdateEventArgs.Create());
@@ -197,6 +209,7 @@ public partial class UserDataManager
             {
                 UserRoleDressRedDotByPartIds.Add(reply.DressId);
             }
+
             UpdateRedTip();
         });
 }

@@ -80,18 +80,21 @@ public partial class UserDataManager
             Log.Error($"无法过期用户个性(头像、头像框、 称号) {configId} ，因为未拥有");
             return;
         }
+
         if (!info.IsExpired)
         {
             return;
         }
+
         if (configId != GetPersonalityId(info.PersonalityType))
         {
-            GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(info.PersonalityType, configId, false));
+            GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(info.PersonalityType, configId, isEquip: false));
         }
         else if (GetDefaultPersonalityTypeId(info.PersonalityType) is > 0 and var next)
         {
             PutOn(info.PersonalityType, next);
         }
+
         Data.unlockedUserPersonalityInfos.Remove(configId);
         RefreshRedTip(true);
     }
@@ -104,6 +107,7 @@ public partial class UserDataManager
             IsShowRedTip = Data.unlockedUserPersonalityInfos.Values.Any(static info => info.IsNew)
                 || IsElfDisplayNew && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Illustrated);
         }
+
         GameEntry.Event.Fire(this, UserDataRedTipUpdateEventArgs.Create(IsShowRedTip));
     }
 
@@ -122,6 +126,7 @@ public partial class UserDataManager
         {
             return false;
         }
+
         info.ElfDisplayRedPoint = false;
         SettingManager.UserDataRedTipInfo = info;
         return true;
@@ -154,9 +159,9 @@ public partial class UserDataManager
 
     private void PutOn(UserPersonalityType type, int configId)
     {
-        GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, GetPersonalityId(type), false));
+        GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, GetPersonalityId(type), isEquip: false));
         Wear(type, configId);
-        GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, configId, true));
+        GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, configId, isEquip: true));
     }
 
     private static void Wear(UserPersonalityType type, int configId)
@@ -175,6 +180,7 @@ public partial class UserDataManager
         {
             info.IsNew = false;
         }
+
         RefreshRedTip(true);
         SaveRedTipData();
     }
@@ -202,6 +208,7 @@ public partial class UserDataManager
                 Wear(type, each.PersonalityId);
             }
         }
+
         RefreshRedTip(true);
     }
 }

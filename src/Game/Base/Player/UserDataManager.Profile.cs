@@ -25,6 +25,7 @@ public partial class UserDataManager
         {
             DataFolder.Prefs.Set(key, Data.isNewUser ? 1 : 0);
         }
+
         return DataFolder.Prefs.GetInt(key) == 1;
     }
 

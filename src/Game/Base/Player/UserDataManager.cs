@@ -104,22 +104,40 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 
     private void OnINIT_USER_INFO(S_INIT_USER_INFO message, Action onComplete)
     {
-        var (data, level, purse) = (Data, GetLevel(), Enum.GetValues<CurrencyType>().ToDictionary(static type => type, type => GetCurrencyOrProps((int)type)));
+        var data = Data;
+        int level = GetLevel();
+        var purse = Enum.GetValues<CurrencyType>().ToDictionary(static type => type, type => GetCurrencyOrProps((int)type));
         DailyFriendFlotageCount = message.FriendFlotageTotalCount ?? 0;
         data.userId = message.UserId;
         GameEntry.Event.Fire(this, LoadingShowUserIDEventArgs.Create(message.UserId));
-        (data.nickName, data.nickNameModifyCount) = (message.NickName, message.UpdateNickNameCount);
-        (data.exp, data.level, data.power, data.Comfort) = (message.Exp, message.Level, message.Power, message.Comfort);
-        (data.diamond, data.wood, data.gold) = (message.Diamond, message.Wood, message.Gold);
-        (data.handbookPoint, data.dressHandbookPoint) = (message.HandbookPoint, message.DressHandbookPoint);
-        (data.maxGold, data.maxWood) = (message.GoldLimit, message.WoodLimit);
-        (data.comfortMax, data.powerMax) = (message.ComfortMax, message.ElfPowerMax);
-        (data.islandElfFavorLevel, data.elfFavorAllLevel) = (message.IslandElfFavorLevel, message.ElfFavorLevelAll);
-        (data.rechargeSum, data.loginDaysSum, data.registerAt) = (message.RechargeSum, message.LoginDaysSum, message.RegisterAt);
-        (data.ClubID, data.ClubName, data.isVideoPlayback) = (message.ClubId, message.ClubName, message.IsVideoPlayback);
+        data.nickName = message.NickName;
+        data.nickNameModifyCount = message.UpdateNickNameCount;
+        data.exp = message.Exp;
+        data.level = message.Level;
+        data.power = message.Power;
+        data.Comfort = message.Comfort;
+        data.diamond = message.Diamond;
+        data.wood = message.Wood;
+        data.gold = message.Gold;
+        data.handbookPoint = message.HandbookPoint;
+        data.dressHandbookPoint = message.DressHandbookPoint;
+        data.maxGold = message.GoldLimit;
+        data.maxWood = message.WoodLimit;
+        data.comfortMax = message.ComfortMax;
+        data.powerMax = message.ElfPowerMax;
+        data.islandElfFavorLevel = message.IslandElfFavorLevel;
+        data.elfFavorAllLevel = message.ElfFavorLevelAll;
+        data.rechargeSum = message.RechargeSum;
+        data.loginDaysSum = message.LoginDaysSum;
+        data.registerAt = message.RegisterAt;
+        data.ClubID = message.ClubId;
+        data.ClubName = message.ClubName;
+        data.isVideoPlayback = message.IsVideoPlayback;
         Refill(data.displayElfs, message.ShowElfConfigIds);
-        (UserPrivilegeVipLevel, LastMapId) = (message.VipLevel, message.LastVisitMapId);
-        (TodayApplyOrderHelpCount, TodayApplyItemHelpCount) = (message.TodayApplyOrderHelpCount, message.TodayApplyItemHelpCount);
+        UserPrivilegeVipLevel = message.VipLevel;
+        LastMapId = message.LastVisitMapId;
+        TodayApplyOrderHelpCount = message.TodayApplyOrderHelpCount;
+        TodayApplyItemHelpCount = message.TodayApplyItemHelpCount;
         TrainLadingCouponPropCount = message.TradeLadingCouponPropCount;
         InitAttrs(message.AttrList);
         InitRights(message.RightsList);
@@ -130,6 +148,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         {
             ReportNewPlayer(message);
         }
+
         GravityEngineManager.QuickRegister($"{message.UserId}");
         CheckByAndroidAPI();
         data.currencyAndPropsDic.Clear();
@@ -137,6 +156,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         {
             SetProps(prop);
         }
+
         Refill(data.EmojiList, message.EmojiList);
         SettingManager.LastLoginUserID = message.UserId;
         SettingManager.Instance.InitSettings(message.UserSetting);
@@ -150,6 +170,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         {
             TellChanges(level, purse);
         }
+
         m_IsKnown = true;
     }
 
@@ -180,15 +201,19 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
             Log.Error($"玩家等级配置表不存在等级为 {Data.level} 的数据");
             return;
         }
+
         UpgradeExp = row.Exp;
         GameEntry.AdMgr.AdServerDataInit([.. message.AdvList]);
-        (ElfHouse_InitCount, ElfHouse_AdvCount) = (message.InitCount, message.AdvCount);
-        (ElfHouse_InitCountLimit, ElfHouse_AdvCountLimit) = (message.InitCountLimit, message.AdvCountLimit);
+        ElfHouse_InitCount = message.InitCount;
+        ElfHouse_AdvCount = message.AdvCount;
+        ElfHouse_InitCountLimit = message.InitCountLimit;
+        ElfHouse_AdvCountLimit = message.AdvCountLimit;
         SettingManager.DailyElfHouseSpeedAdCheckTime = (int)TimeUtility.GetClientEpochTimestamp();
         if (message.FuncTag != "")
         {
             Data.funcTag = JsonSerializer.Deserialize<FuncTag>(message.FuncTag);
         }
+
         var functions = FunctionUnlockMgr.Instance;
         functions.UnlockWhenMet(GameFunctionType.Magnet);
         functions.UnlockWhenMet(GameFunctionType.UserEvent);
@@ -198,6 +223,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
             // If the function is unlocked, the player's figure asks for this when it appears on the map.
             functions.AddUnlockConditionMeetListener(GameFunctionType.UserEvent, NotifyGET_USER_PROTAGONIST_EVENT_INFO);
         }
+
         if (AccountCtrl.Instance.IsOpenGM)
         {
             EntranceMgr.Instance.UnlockEntranceByEntranceId(GameFunctionType.GM);
@@ -216,11 +242,13 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         {
             return;
         }
+
         // Added before the level's changes are applied, because these may add offers, which have to come later.
         if (PlayerLevelUpInfos.Count == 0)
         {
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm), isTryShowNext: false);
         }
+
         PlayerLevelUpInfos.AddRange(push.LevelUpList);
         foreach (var one in push.LevelUpList)
         {
@@ -231,6 +259,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
                 AnalysisServerMgr.SyncAnalysisServerResourceData(gains);
             }
         }
+
         PlayerLevelUpInfos.Sort(static (a, b) => a.Level.CompareTo(b.Level));
         // Each entry has the level before the change.
         SetLevel(push.LevelUpList[^1].Level + 1);
@@ -258,6 +287,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
             GameEntry.Event.Fire(this, ComfortUpdateEventArgs.Create(GetComfort()));
             GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Comfort));
         }
+
         if (push.Power >= 1)
         {
             Data.powerMax = push.Power;

@@ -43,6 +43,7 @@ public sealed class CommonRedDotUI : UISubViewLogic
             var node = GameEntry.RedDot.AddListener(path, OnRedDotUpdate, m_Param.StartNode);
             WhileOpen.OnEnd(() => node.RemoveListener(OnRedDotUpdate));
         }
+
         Refresh();
     }
 

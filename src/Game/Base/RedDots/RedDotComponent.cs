@@ -6,7 +6,8 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class RedDotComponent : FrameworkComponent
 {
-    private readonly List<RedDotNode> m_DirtyNodes = [], m_TempDirtyNodes = [];
+    private readonly List<RedDotNode> m_DirtyNodes = [];
+    private readonly List<RedDotNode> m_TempDirtyNodes = [];
 
     public RedDotComponent() => Root = new RedDotNode(this, "Root", null);
 
@@ -21,8 +22,10 @@ public sealed class RedDotComponent : FrameworkComponent
             {
                 return null;
             }
+
             node = child;
         }
+
         return node;
     }
 
@@ -73,6 +76,7 @@ public sealed class RedDotComponent : FrameworkComponent
         {
             return;
         }
+
         m_TempDirtyNodes.AddRange(m_DirtyNodes);
         m_DirtyNodes.Clear();
         foreach (var node in m_TempDirtyNodes)
@@ -80,6 +84,7 @@ public sealed class RedDotComponent : FrameworkComponent
             node.IsDirty = false;
             Guard.Run(node, static each => each.RefreshValue(), nameof(RedDotComponent));
         }
+
         m_TempDirtyNodes.Clear();
     }
 

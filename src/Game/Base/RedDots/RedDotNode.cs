@@ -14,7 +14,9 @@ public sealed class RedDotNode
     internal RedDotNode(RedDotComponent tree, string name, RedDotNode? parent)
     {
         Check(name, $"节点名称 '{name}' 无效");
-        (m_Tree, Name, Parent) = (tree, name, parent);
+        m_Tree = tree;
+        Name = name;
+        Parent = parent;
     }
 
     public string Name { get; }
@@ -43,6 +45,7 @@ public sealed class RedDotNode
         {
             return child;
         }
+
         child = new RedDotNode(m_Tree, name, this);
         (m_Childs ??= []).Add(name, child);
         return child;
@@ -75,7 +78,8 @@ public sealed class RedDotNode
         {
             throw new InvalidOperationException($"不允许直接改变非叶子节点的值：{FullName}");
         }
-        InternalChangeValue(newValue, true);
+
+        InternalChangeValue(newValue, isMarkDirtyParentNode: true);
     }
 
     /// <summary>Resets this node and everything below it.</summary>
@@ -85,6 +89,7 @@ public sealed class RedDotNode
         {
             child.ResetValue(false);
         }
+
         InternalChangeValue(0, isMarkDirtyParentNode);
     }
 
@@ -97,7 +102,7 @@ public sealed class RedDotNode
         }
     }
 
-    public void RefreshValue() => InternalChangeValue(GetAllChild().Sum(static child => child.Value), true);
+    public void RefreshValue() => InternalChangeValue(GetAllChild().Sum(static child => child.Value), isMarkDirtyParentNode: true);
 
     public void AddListener(Action<int> callback) => m_ChangeCallback += callback;
     public void RemoveListener(Action<int> callback) => m_ChangeCallback -= callback;
@@ -138,6 +143,7 @@ public sealed class RedDotNode
         {
             return;
         }
+
         Value = newValue;
         m_ChangeCallback?.Invoke(newValue);
         if (isMarkDirtyParentNode)

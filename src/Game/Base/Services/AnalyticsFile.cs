@@ -30,13 +30,15 @@ internal sealed class AnalyticsFile(string name)
         {
             line["player"] = player;
         }
+
         try
         {
             string path = Path.Combine(DataFolder.Root, name);
             if (new FileInfo(path) is { Exists: true, Length: > c_Most })
             {
-                File.Move(path, path + ".old", true);
+                File.Move(path, path + ".old", overwrite: true);
             }
+
             File.AppendAllText(path, JsonSerializer.Serialize(line, s_Line) + "\n");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -13,6 +13,7 @@ public sealed class AnalyticsSuperProperties
         {
             return [];
         }
+
         var player = UserDataManager.Instance;
         return new()
         {

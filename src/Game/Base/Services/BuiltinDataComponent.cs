@@ -51,7 +51,8 @@ public sealed class BuiltinDataComponent(GameOptions options) : FrameworkCompone
     public void InitBuildInfo()
     {
         using var file = new StreamReader(typeof(BuiltinDataComponent).Assembly.GetManifestResourceStream("BuildInfo.json")!);
-        string server = JsonEncodedText.Encode(options.Server).Value, socket = "ws" + server["http".Length..];
+        string server = JsonEncodedText.Encode(options.Server).Value;
+        string socket = "ws" + server["http".Length..];
         var text = new System.Text.StringBuilder(file.ReadToEnd()).Replace("{server}", server).Replace("{socket}", socket);
         BuildInfo = JsonSerializer.Deserialize<BuildInfo>(text.ToString())!;
         GameEntry.Resource.Mode = BuildInfo.ResourceMode;
@@ -69,6 +70,7 @@ public sealed class BuiltinDataComponent(GameOptions options) : FrameworkCompone
             Log.Info("Default dictionary can not be found or empty.");
             return;
         }
+
         GameEntry.Localization.Load(File.ReadAllText(file));
     }
 

@@ -11,7 +11,8 @@ public sealed class CommonRewardInfo(int configId, int count)
 public class ParamReward(List<CommonRewardInfo>? list = null, Action? onClose = null, object? extraParam = null, Action? onShow = null)
 {
     public List<CommonRewardInfo>? list = list;
-    public Action? onClose = onClose, onShow = onShow;
+    public Action? onClose = onClose;
+    public Action? onShow = onShow;
     public object? extraParam = extraParam;
 
     /// <summary>Where the form has shown each kind. The gains fly from there.</summary>

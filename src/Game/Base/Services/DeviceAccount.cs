@@ -5,18 +5,22 @@ namespace Vantry.Game;
 /// <summary>The account of this device, with the secret that proves it.</summary>
 public static class DeviceAccount
 {
-    private const string c_Secret = "ChannelSecret", c_Uid = "ChannelUid", c_Former = "FormerServer/";
+    private const string c_Secret = "ChannelSecret";
+    private const string c_Uid = "ChannelUid";
+    private const string c_Former = "FormerServer/";
 
     /// <summary>Returns the account, and creates one at the first start. Throws once if the stored one can't be read, and then creates a new one.</summary>
     public static ChannelUser Find()
     {
         var store = DataFolder.Credentials;
-        string? secret = store.Get(c_Secret), uid = store.Get(c_Uid);
+        string? secret = store.Get(c_Secret);
+        string? uid = store.Get(c_Uid);
         if (secret == null && uid != null && !IsHere(NameOf(PackageConfigurationManager.Instance.GivenUrl)))
         {
             // Servers elsewhere never ask for this secret, so the islands there aren't lost with it.
             return new ChannelUser(uid, Environment.UserName, "");
         }
+
         if (secret == null && store.Has(c_Secret) || (secret == null || uid == null) && store.Has(c_Uid))
         {
             // Without the secret the old island is lost. The player must know that before a new one begins.
@@ -24,6 +28,7 @@ public static class DeviceAccount
             store.SetAside(c_Uid);
             throw new IOException(Texts.Say("这台设备上的登录信息已损坏，打不开原来的小岛了。剩下的数据已另外存好。再次进入游戏，会是一座新的小岛。"));
         }
+
         bool isNew = secret == null;
         uid ??= isNew ? Guid.NewGuid().ToString("N") : AccountCtrl.DeviceId;
         secret ??= Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
@@ -32,6 +37,7 @@ public static class DeviceAccount
         {
             throw new IOException(Texts.Say("登录信息无法保存。磁盘满了吗？"));
         }
+
         return new ChannelUser(uid, Environment.UserName, secret);
     }
 

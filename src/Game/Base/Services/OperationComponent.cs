@@ -32,6 +32,7 @@ public sealed class OperationComponent : FrameworkComponent
         {
             Log.Error($"操作码 {operationCode} 没有对应数据");
         }
+
         return data;
     }
 

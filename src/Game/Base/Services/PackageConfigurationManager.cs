@@ -43,6 +43,7 @@ public sealed class PackageConfiguration
             {
                 configuration.Encrypt();
             }
+
             return configuration;
         }
         catch (JsonException)
@@ -55,7 +56,11 @@ public sealed class PackageConfiguration
     private void Encrypt()
     {
         static string? Safe(string? address) => address == null ? null : Regex.Replace(address, "^(http|ws):", "$1s:", RegexOptions.IgnoreCase);
-        (CDNUrl, CheckPackageUri, UpdatePrefixUri, HttpUrl, SocketUrl) = (Safe(CDNUrl), Safe(CheckPackageUri), Safe(UpdatePrefixUri), Safe(HttpUrl), Safe(SocketUrl));
+        CDNUrl = Safe(CDNUrl);
+        CheckPackageUri = Safe(CheckPackageUri);
+        UpdatePrefixUri = Safe(UpdatePrefixUri);
+        HttpUrl = Safe(HttpUrl);
+        SocketUrl = Safe(SocketUrl);
     }
 
     // Accepts numbers with and without quotation marks, because servers write both.
@@ -103,6 +108,7 @@ public sealed class PackageConfigurationManager : SingLeton<PackageConfiguration
             Log.Info($" m_PackageConfiguration.SocketUrl ==->>{m_PackageConfiguration.SocketUrl}");
             return m_PackageConfiguration.SocketUrl ?? "";
         }
+
         string address = TestServer(toggleindex).SocketUrl;
         Log.Info($"{toggleindex} {address}");
         return address;

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // Sharing the game with others.
 public partial class QuickSDKMgr
 {
-    private const string c_Title = "游戏超好玩！", c_Content = "快来一起玩！";
+    private const string c_Title = "游戏超好玩！";
+    private const string c_Content = "快来一起玩！";
 
     /// <summary>Raised when the player has shared something.</summary>
     public event Action? Shared;

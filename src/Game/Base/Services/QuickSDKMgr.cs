@@ -14,7 +14,8 @@ public sealed class PaymentResultEventArgs : GameEvent<PaymentResultEventArgs>
     public static PaymentResultEventArgs Create(string orderId, string failure)
     {
         var args = Take();
-        (args.OrderId, args.Failure) = (orderId, failure);
+        args.OrderId = orderId;
+        args.Failure = failure;
         return args;
     }
 }
@@ -54,6 +55,7 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
             ConfirmExit();
             return;
         }
+
         GameEntry.UI.OpenDialog(new DialogParams
         {
             Mode = DialogButtons.CancelConfirm, Title = Texts.Say("离开小岛"), Message = Texts.Say("要休息一下吗？岛上的一切都会等你回来。"),
@@ -91,14 +93,15 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
             m_AfterLogin += () => GetCode(callback);
             return;
         }
+
         Log.Info($"loginSuccess:{loginSuccess}");
         if (loginSuccess)
         {
-            callback(true, quickUserInfo!.Token, quickUserInfo.Uid);
+            callback(arg1: true, quickUserInfo!.Token, quickUserInfo.Uid);
         }
         else
         {
-            callback(false, null, loginErrMsg!);
+            callback(arg1: false, null, loginErrMsg!);
         }
     }
 
@@ -111,7 +114,8 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
 
     internal void onLoginSuccess(ChannelUser user)
     {
-        (quickUserInfo, loginSuccess) = (user, true);
+        quickUserInfo = user;
+        loginSuccess = true;
         GameEntry.Event.Fire(this, QuickYSEventArgs.Create());
         GameEntry.AdvertisementMgr.Init();
         AnswerWaiting();

@@ -19,6 +19,7 @@ public sealed class ServiceLinkManager : FrameworkComponent
             });
             return;
         }
+
         Log.Info($"[ServiceLink] 客服会话：玩家UID={uid} {link}");
         Log.Info($"[ServiceLink] 提示：在客服窗口发送「{c_Keyword}」即可获取可点击链接卡片");
         try

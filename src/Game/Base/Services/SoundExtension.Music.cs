@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // Plays one piece of music at a time. If there are several files (home, home-2, home-3), they are played in turn, with pauses.
 public static partial class SoundExtension
 {
-    private const float FadeVolumeDuration = 1, c_Rest = 5;
+    private const float FadeVolumeDuration = 1;
+    private const float c_Rest = 5;
 
     private static int? s_MusicSerialId;
     private static Owned? s_Following;
@@ -22,6 +23,7 @@ public static partial class SoundExtension
         {
             return sound.Start(row);
         }
+
         Log.Warning($"音乐表不存在id为 {musicId} 的音乐数据");
         return null;
     }
@@ -32,6 +34,7 @@ public static partial class SoundExtension
         {
             return null;
         }
+
         sound.StopMusic();
         return sound.Start(row);
     }
@@ -42,7 +45,8 @@ public static partial class SoundExtension
         if (s_MusicSerialId is { } id)
         {
             sound.StopSound(id, 0.5f);
-            (s_MusicSerialId, MusicConfigId) = (null, 0);
+            s_MusicSerialId = null;
+            MusicConfigId = 0;
         }
     }
 
@@ -68,6 +72,7 @@ public static partial class SoundExtension
                 }
             });
         }
+
         s_MusicSerialId = id;
         return id;
     }
@@ -81,11 +86,13 @@ public static partial class SoundExtension
             {
                 return $"{name}-{air.AssetName}";
             }
+
             if (!sky.DayNight && HasPiece($"{name}-night"))
             {
                 return $"{name}-night";
             }
         }
+
         s_Turn = HasPiece(Numbered(name, s_Turn + 1)) ? s_Turn + 1 : 1;
         return Numbered(name, s_Turn);
     }

@@ -13,6 +13,7 @@ public static partial class SoundExtension
             Log.Warning($"音效表不存在id为 {soundId} 的音效数据");
             return null;
         }
+
         return sound.PlaySound(OneWayOf(row), "Sound", HowToPlay(row, loop, pitch), bindingEntity, place);
     }
 
@@ -27,6 +28,7 @@ public static partial class SoundExtension
             Log.Warning($"UI音效表不存在id为 {uiSoundId} 的音效数据");
             return null;
         }
+
         return sound.PlaySound(OneWayOf(row), "Sound", HowToPlay(row, loop, pitch) with { SpatialBlend = 0 });
     }
 
@@ -53,7 +55,8 @@ public static partial class SoundExtension
     {
         s_Following?.End();
         sound.StopAllSounds();
-        (s_MusicSerialId, MusicConfigId) = (null, 0);
+        s_MusicSerialId = null;
+        MusicConfigId = 0;
     }
 
     public static bool IsMuted(this SoundComponent sound, string soundGroupName) => sound.Group(soundGroupName)?.Mute ?? true;
@@ -84,6 +87,7 @@ public static partial class SoundExtension
         {
             Log.Warning(string.Create(CultureInfo.InvariantCulture, $"Sound group '{name}' is invalid."));
         }
+
         return group;
     }
 
@@ -96,6 +100,7 @@ public static partial class SoundExtension
         {
             ways++;
         }
+
         return Way(1 + (int)(Clock.RealNow * c_ChangesInASecond) % ways);
     }
 

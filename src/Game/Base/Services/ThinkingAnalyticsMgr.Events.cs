@@ -88,7 +88,7 @@ public static partial class ThinkingAnalyticsMgr
         });
         if (result == "Succss")
         {
-            UserSet(new() { ["First_PayTime"] = Now }, true);
+            UserSet(new() { ["First_PayTime"] = Now }, isOnce: true);
         }
     }
 

@@ -23,6 +23,7 @@ public sealed class ToolsManager : FrameworkComponent
         {
             Log.Error("Image不在屏幕可视区域内！");
         }
+
         then(area.IsEmpty ? null : CaptureWithoutButtons(area));
     });
 
@@ -36,6 +37,7 @@ public sealed class ToolsManager : FrameworkComponent
             over?.Invoke();
             return;
         }
+
         string path = savePath = NewPath();
         // Done in the background, because it takes longer than a frame.
         var keeping = Task.Run(() => Keep(picture, path));
@@ -43,6 +45,7 @@ public sealed class ToolsManager : FrameworkComponent
         {
             Task.WaitAny(keeping);
         }
+
         keeping.ContinueWith(kept => MainThread.Post(() =>
         {
             var forWeb = kept.IsCompletedSuccessfully ? kept.Result : null;
@@ -56,6 +59,7 @@ public sealed class ToolsManager : FrameworkComponent
             {
                 TipsForm.ShowMessage(Texts.Get("UI/Share/Failed"));
             }
+
             over?.Invoke();
         }), TaskContinuationOptions.ExecuteSynchronously);
     });
@@ -73,11 +77,13 @@ public sealed class ToolsManager : FrameworkComponent
     // Two pictures of the same second have different names, even if the first isn't written yet.
     private string NewPath()
     {
-        string name = Path.Combine(Folder, $"Vantry {DateTime.Now:yyyy-MM-dd HH.mm.ss}"), path = name + ".png";
+        string name = Path.Combine(Folder, $"Vantry {DateTime.Now:yyyy-MM-dd HH.mm.ss}");
+        string path = name + ".png";
         for (int i = 2; path == savePath || File.Exists(path); i++)
         {
             path = $"{name} ({i}).png";
         }
+
         return path;
     }
 
@@ -112,7 +118,8 @@ public sealed class ToolsManager : FrameworkComponent
     // In pixels, from the upper left corner.
     private static SKRectI GetImageScreenRect(UINode node)
     {
-        Vector2 low = Screen.FromUI(node.ToWorld(-node.Pivot * node.Size)), high = Screen.FromUI(node.ToWorld((Vector2.One - node.Pivot) * node.Size));
+        Vector2 low = Screen.FromUI(node.ToWorld(-node.Pivot * node.Size));
+        Vector2 high = Screen.FromUI(node.ToWorld((Vector2.One - node.Pivot) * node.Size));
         return SKRectI.Round(new SKRect(low.X, Screen.Height - high.Y, high.X, Screen.Height - low.Y));
     }
 
@@ -123,7 +130,9 @@ public sealed class ToolsManager : FrameworkComponent
         {
             return SKRectI.Empty;
         }
-        int left = Math.Max(area.Left, 0), bottom = Math.Min(area.Bottom, Screen.Height);
+
+        int left = Math.Max(area.Left, 0);
+        int bottom = Math.Min(area.Bottom, Screen.Height);
         return new SKRectI(left, Math.Max(bottom - area.Height, 0), Math.Min(left + area.Width, Screen.Width), bottom);
     }
 }

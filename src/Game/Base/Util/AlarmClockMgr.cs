@@ -24,6 +24,7 @@ public sealed class AlarmClockMgr : MonoSingLeton<AlarmClockMgr>
         {
             return;
         }
+
         long now = TimeUtility.GetClientEpochTimestamp();
         foreach (var (id, alarm) in m_AlarmClockDic.Where(each => each.Value.Time <= now).ToArray())
         {

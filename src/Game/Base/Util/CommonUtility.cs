@@ -35,6 +35,7 @@ public static class CommonUtility
             TipsForm.ShowMessage(Markup.Escape(content));
             return;
         }
+
         onComplete?.Invoke();
     }
 

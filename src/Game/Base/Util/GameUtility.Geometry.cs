@@ -15,12 +15,14 @@ public static partial class GameUtility
         bool isInside = false;
         for (int i = 0, j = polygon.Length - 1; i < polygon.Length; j = i++)
         {
-            Vector2 a = polygon[i], b = polygon[j];
+            Vector2 a = polygon[i];
+            Vector2 b = polygon[j];
             if (a.Y > point.Y != b.Y > point.Y && point.X < a.X + (point.Y - a.Y) * (b.X - a.X) / (b.Y - a.Y))
             {
                 isInside = !isInside;
             }
         }
+
         return isInside;
     }
 
@@ -33,18 +35,21 @@ public static partial class GameUtility
         {
             return new SKRect(-0.5f, -0.5f, 0.5f, 0.5f);
         }
+
         var drawables = new List<Drawable>();
         target.GetAllBelow(drawables);
         if (drawables.Count > 0)
         {
             return drawables.Select(drawable => drawable.LocalBounds).Aggregate(SKRect.Union);
         }
+
         var rectangles = new List<UINode>();
         target.GetAllBelow(rectangles);
         if (rectangles.Count == 0)
         {
             Log.Error($"{target.Name}既没有渲染器也没有UI矩形，无法获取包围盒");
         }
+
         return rectangles.Select(node => node.Rect).Aggregate(default(SKRect), SKRect.Union);
     }
 
@@ -70,13 +75,17 @@ public static partial class GameUtility
             Log.Error("物品挂载产物没有挂到挂载点下");
             return;
         }
+
         const float share = 0.65f;
         var box = GetTotalBounds(entityObj);
-        float width = mount.Bounds.Width * share, height = mount.Bounds.Height * share, factor = 1;
+        float width = mount.Bounds.Width * share;
+        float height = mount.Bounds.Height * share;
+        float factor = 1;
         if (box.Width > width || box.Height > height)
         {
             factor = box.Width > box.Height ? width / box.Width : height / box.Height;
         }
+
         entityObj.LocalScale = new Vector3(entityObj.LocalScale.X * factor, entityObj.LocalScale.Y * factor, 1);
     }
 }

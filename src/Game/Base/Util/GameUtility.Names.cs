@@ -32,6 +32,7 @@ public static partial class GameUtility
         {
             list.Add(each.GetTextElement());
         }
+
         return [.. list];
     }
 }

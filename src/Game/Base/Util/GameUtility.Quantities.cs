@@ -5,7 +5,8 @@ public sealed record ExpBookInfo(object Self, int Exp, int Count);
 
 public static partial class GameUtility
 {
-    private static readonly (int Amount, string Word)[] s_Units = [(100_000_000, "亿"), (10_000, "万")], s_WesternUnits = [(1_000_000, "亿"), (1_000, "万")];
+    private static readonly (int Amount, string Word)[] s_Units = [(100_000_000, "亿"), (10_000, "万")];
+    private static readonly (int Amount, string Word)[] s_WesternUnits = [(1_000_000, "亿"), (1_000, "万")];
 
     /// <summary>Writes a number with at most <c>maxLength</c> characters, if necessary with the units for ten thousand and a hundred million.</summary>
     public static string ConversionUnitOfQuantity(int value, int maxLength)
@@ -15,19 +16,24 @@ public static partial class GameUtility
         {
             return plain;
         }
+
         foreach (var (amount, chinese) in Framework.Get<LocalizationComponent>().Language == Language.English ? s_WesternUnits : s_Units)
         {
             if (amount > value)
             {
                 continue;
             }
-            string word = Texts.Say(chinese), whole = (value / amount).ToString(CultureInfo.InvariantCulture) + word;
+
+            string word = Texts.Say(chinese);
+            string whole = (value / amount).ToString(CultureInfo.InvariantCulture) + word;
             if (whole.Length > maxLength)
             {
                 continue;
             }
+
             return maxLength < whole.Length + 2 ? whole : Math.Round(value / (double)amount, 1).ToString("0.#", CultureInfo.InvariantCulture) + word;
         }
+
         return plain;
     }
 
@@ -44,6 +50,7 @@ public static partial class GameUtility
         {
             Take(book, Math.Min(book.Count, Math.Max(0, remaining) / book.Exp));
         }
+
         int last = books.Length - 1;
         for (; last >= 0 && remaining > 0; last--)
         {
@@ -54,11 +61,13 @@ public static partial class GameUtility
                 break;
             }
         }
+
         for (int i = last + 1; i < books.Length && remaining < 0; i++)
         {
             int back = Math.Min(result.GetValueOrDefault(books[i].Self), -remaining / books[i].Exp);
             Take(books[i], -back);
         }
+
         surplusExp = -remaining;
         return result;
 
@@ -81,6 +90,7 @@ public static partial class GameUtility
         {
             Log.Error("不支持负数");
         }
+
         return (int)Math.Floor(x);
     }
 

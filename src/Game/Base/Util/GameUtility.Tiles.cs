@@ -3,11 +3,15 @@ namespace Vantry.Game;
 /// <summary>The positions of tiles, which are diamonds. X grows up to the right, Y up to the left.</summary>
 public static partial class GameUtility
 {
-    public const float CoordXCoefficientA = (float)(PlaceRules.TileWidth / 2), CoordXCoefficientB = -CoordXCoefficientA;
-    public const float CoordYCoefficientC = (float)(PlaceRules.TileHeight / 2), CoordYCoefficientD = CoordYCoefficientC;
+    public const float CoordXCoefficientA = (float)(PlaceRules.TileWidth / 2);
+    public const float CoordXCoefficientB = -CoordXCoefficientA;
+    public const float CoordYCoefficientC = (float)(PlaceRules.TileHeight / 2);
+    public const float CoordYCoefficientD = CoordYCoefficientC;
     public const float CoordXOrYToZValue = 0.001f;
-    public const float CoordXCoefficientA_Renovate = 0.42666665f, CoordXCoefficientB_Renovate = -0.42666665f;
-    public const float CoordYCoefficientC_Renovate = 0.21333335f, CoordYCoefficientD_Renovate = 0.21333335f;
+    public const float CoordXCoefficientA_Renovate = 0.42666665f;
+    public const float CoordXCoefficientB_Renovate = -0.42666665f;
+    public const float CoordYCoefficientC_Renovate = 0.21333335f;
+    public const float CoordYCoefficientD_Renovate = 0.21333335f;
 
     public static float GetTileXMargins() => CoordXCoefficientA;
     public static float GetTileYMargins() => CoordYCoefficientC;
@@ -18,7 +22,8 @@ public static partial class GameUtility
     /// <summary>Cut off after two decimals, as in the map's data. Binary numbers would give another result for a sixth of the tiles.</summary>
     public static Vector2 GetTileV2PosByCoord(float coordX, float coordY)
     {
-        decimal x = (decimal)coordX, y = (decimal)coordY;
+        decimal x = (decimal)coordX;
+        decimal y = (decimal)coordY;
         return new Vector2((float)(decimal.Truncate(50 * (decimal)PlaceRules.TileWidth * (x - y)) / 100), (float)(decimal.Truncate(50 * (decimal)PlaceRules.TileHeight * (x + y)) / 100));
     }
 
@@ -32,21 +37,23 @@ public static partial class GameUtility
     /// <summary>The tile at a position.</summary>
     public static (int X, int Y) GetCoordByTilePos(Vector2 pos)
     {
-        float u = pos.X / (float)PlaceRules.TileWidth, v = pos.Y / (float)PlaceRules.TileHeight;
+        float u = pos.X / (float)PlaceRules.TileWidth;
+        float v = pos.Y / (float)PlaceRules.TileHeight;
         return (RoundToInt_FiveSub(u + v), RoundToInt_FiveSub(v - u));
     }
 
     /// <summary>The coordinates of a position with four decimals, where whole numbers are the middles of tiles.</summary>
     public static (float X, float Y) FindCoordByTilePos(Vector2 pos)
     {
-        double u = pos.X / PlaceRules.TileWidth, v = pos.Y / PlaceRules.TileHeight;
+        double u = pos.X / PlaceRules.TileWidth;
+        double v = pos.Y / PlaceRules.TileHeight;
         return ((float)(Math.Round((u + v) * 10000) / 10000), (float)(Math.Round((v - u) * 10000) / 10000));
     }
 
     public static Vector3 GetPosZUpdate(Vector2 vector2)
     {
         var (x, y) = FindCoordByTilePos(vector2);
-        return new Vector3(vector2, GetTileV3PosByCoord(x, y, true).Z);
+        return new Vector3(vector2, GetTileV3PosByCoord(x, y, needPrecise: true).Z);
     }
 
     /// <summary>Rounds to the nearest whole number, and halves towards zero.</summary>
@@ -62,6 +69,7 @@ public static partial class GameUtility
         {
             Log.Error($"坐标({coordX},{coordY})超出边界");
         }
+
         return isOutside;
     }
 

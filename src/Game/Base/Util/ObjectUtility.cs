@@ -21,7 +21,9 @@ public static class ObjectUtility
         {
             return null;
         }
-        float width = self.Width / Sprites.Scale, height = self.Height / Sprites.Scale;
+
+        float width = self.Width / Sprites.Scale;
+        float height = self.Height / Sprites.Scale;
         return new Sprite("", new SpritePage(() => self), self.Info.Rect, SKRect.Create(-pivotX * width, (pivotY - 1) * height, width, height));
     }
 

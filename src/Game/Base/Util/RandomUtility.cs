@@ -14,6 +14,7 @@ public static class RandomUtility
                 return key;
             }
         }
+
         return default;
     }
 

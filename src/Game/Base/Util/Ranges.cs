@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>A range of numbers, with both limits.</summary>
 public sealed class RangeF(float min, float max)
 {
-    public float Min = min, Max = max;
+    public float Min = min;
+    public float Max = max;
 
     public float Span => MathF.Abs(Max - Min);
     public float Midpoint => Min + (Max - Min) * 0.5f;
@@ -20,7 +21,8 @@ public sealed class RangeF(float min, float max)
 /// <summary>A range of whole numbers, with the lower limit but without the upper one.</summary>
 public sealed class RangeI(int min, int max)
 {
-    public int Min = min, Max = max;
+    public int Min = min;
+    public int Max = max;
 
     public float Midpoint => (Max - Min) * 0.5f + Min;
 

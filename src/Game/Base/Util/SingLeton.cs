@@ -22,6 +22,7 @@ public static class Only<T> where T : class, IManager, new()
                 Singletons.Add(typeof(T), Release);
                 s_Instance.Init();
             }
+
             return s_Instance;
         }
     }

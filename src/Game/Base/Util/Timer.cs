@@ -6,7 +6,8 @@ public sealed class Timer
     public const float k_defaultTimerTime = 1;
 
     private readonly RangeF? m_timeRange;
-    private float m_timeLeft, m_originalTime;
+    private float m_timeLeft;
+    private float m_originalTime;
 
     public Timer(float seconds = k_defaultTimerTime) => Set(seconds);
 

@@ -21,11 +21,13 @@ internal sealed class WordChoice : IFormatProvider, ICustomFormatter
         {
             return value == "1";
         }
+
         char last = value.LastOrDefault(char.IsLetterOrDigit);
         if (char.IsAsciiDigit(last))
         {
             last = c_KoreanDigits[last - '0'];
         }
+
         // The final consonant of the last syllable. Before "로", ㄹ counts as none.
         int final = last is >= '가' and <= '힣' ? (last - '가') % 28 : 0;
         return final != 0 && !(final == 8 && first == "으로");

@@ -4,8 +4,10 @@ namespace Vantry.Game;
 public sealed class AmountPicker : UINode
 {
     private readonly Slider m_Slider = new() { WholeNumbers = true };
-    private readonly FaceButton m_BtnSubtract, m_BtnAdd;
-    private int m_Most, m_Least;
+    private readonly FaceButton m_BtnSubtract;
+    private readonly FaceButton m_BtnAdd;
+    private int m_Most;
+    private int m_Least;
 
     public AmountPicker() : base(nameof(AmountPicker))
     {
@@ -25,7 +27,8 @@ public sealed class AmountPicker : UINode
     /// <param name="least">The result if the highest number is 0.</param>
     public void Set(int most, int count, int least = 0)
     {
-        (m_Most, m_Least) = (most, least);
+        m_Most = most;
+        m_Least = least;
         m_Slider.MaxValue = most - 1;
         m_Slider.SetSilently(count - 1);
         Tell();
@@ -33,7 +36,8 @@ public sealed class AmountPicker : UINode
 
     private void Tell()
     {
-        (m_BtnSubtract.IsEnabled, m_BtnAdd.IsEnabled) = (m_Most > 1 && Count > 1, Count < m_Most);
+        m_BtnSubtract.IsEnabled = m_Most > 1 && Count > 1;
+        m_BtnAdd.IsEnabled = Count < m_Most;
         Changed?.Invoke(Count);
     }
 }

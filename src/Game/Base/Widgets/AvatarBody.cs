@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>The figures of players. They are built like elves, without wings, and have a bone for each piece of clothes.</summary>
 public static class AvatarBody
 {
-    public const string IdleToClap = "IdleToClap", Clap = "Clap", Disappoint = "Disappoint";
+    public const string IdleToClap = "IdleToClap";
+    public const string Clap = "Clap";
+    public const string Disappoint = "Disappoint";
 
     private const string c_Base = "Cloth/Base";
 
@@ -34,7 +36,7 @@ public static class AvatarBody
     public static Figure Create(IEnumerable<int> parts, bool isBaseIncluded = true)
     {
         var figure = new Figure(Data, SkinOf(parts, isBaseIncluded));
-        figure.SetAnimation(ElfBody.Idle, true, 0);
+        figure.SetAnimation(ElfBody.Idle, loops: true, 0);
         return figure;
     }
 

@@ -6,7 +6,12 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class Celebration : UINode
 {
-    private const float c_Most = 690, c_Least = 360, c_Foot = 606, c_Middle = 390, c_First = 0.2f, c_Next = 0.1f;
+    private const float c_Most = 690;
+    private const float c_Least = 360;
+    private const float c_Foot = 606;
+    private const float c_Middle = 390;
+    private const float c_First = 0.2f;
+    private const float c_Next = 0.1f;
 
     private readonly PopIns m_Coming = new();
     private readonly UINode m_Hero;
@@ -54,6 +59,7 @@ public sealed class Celebration : UINode
         {
             m_Hero.Add(hero);
         }
+
         m_Delay = 0;
         Bring(m_Hero);
         m_Delay = c_First;

@@ -9,12 +9,13 @@ public static class ChannelRows
     public static void Fill(Scope scope, UINode parent, int configId)
     {
         parent.DestroyChildren();
-        ItemAccessManager.Instance.GetMode(configId, 0, false);
+        ItemAccessManager.Instance.GetMode(configId, 0, needChackChest: false);
         var (use, channels, _) = ItemAccessManager.Instance.channel!;
         if (use != null)
         {
             Add(scope, parent, configId, use);
         }
+
         AddWays(scope, parent, configId, channels);
     }
 
@@ -40,6 +41,7 @@ public static class ChannelRows
                 Add(scope, parent, configId, channel, needCount);
             }
         }
+
         if (channels.Count == 0 && tables.DTChannelList.GetOrDefault(Way.Nowhere) is { } nowhere)
         {
             Add(scope, parent, configId, nowhere);

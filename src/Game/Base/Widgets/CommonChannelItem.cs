@@ -7,7 +7,8 @@ public sealed record CommonChannelItemParam(UINode Parent, int ConfigId, int Nee
 /// <summary>A way to get an item. A tap leads there.</summary>
 public sealed class CommonChannelItem : UISubViewLogic
 {
-    private readonly Text m_TxtDesc, currencyCostCount;
+    private readonly Text m_TxtDesc;
+    private readonly Text currencyCostCount;
     private readonly Surface m_ImgJump;
     private readonly UINode currencyParent;
     private int currencyUIId;
@@ -31,7 +32,9 @@ public sealed class CommonChannelItem : UISubViewLogic
     {
         var param = (CommonChannelItemParam)userData!;
         PlaceIn(param.Parent);
-        (ChannelParam, itemConfigID, itemNeedCount) = (param.ChannelParam, param.ConfigId, param.NeedCount);
+        ChannelParam = param.ChannelParam;
+        itemConfigID = param.ConfigId;
+        itemNeedCount = param.NeedCount;
         m_TxtDesc.Value = ChannelParam.Name;
         bool isExchange = ChannelParam.ID == Way.Exchange && itemNeedCount > 0;
         bool leadsOn = ChannelParam.JumpInterface.Count > 0 || isExchange || ChannelParam.ID == Way.OpenBox;
@@ -61,6 +64,7 @@ public sealed class CommonChannelItem : UISubViewLogic
         {
             ChannelListManager.Instance.JumpUIForm(ChannelParam.ID, itemConfigID, itemNeedCount);
         }
+
         if (IsBlocked)
         {
             TipsForm.ShowMessage(Texts.Get(ChannelParam.UnJumpTip));

@@ -12,9 +12,11 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
     private readonly Text m_TxtCurrency;
     private readonly Surface m_ImgAddIcon;
     private readonly PurseFill m_ImgLimitProgress;
-    private readonly UINode m_UIEntityAnchoring, m_EffectParent;
+    private readonly UINode m_UIEntityAnchoring;
+    private readonly UINode m_EffectParent;
     private DRItemCurrencyDef? m_CurrencyDef;
-    private int m_CurrencyUIEntityId, m_UIEffectId;
+    private int m_CurrencyUIEntityId;
+    private int m_UIEffectId;
 
     public CommonCurrencyOrPropsColumn()
     {
@@ -39,7 +41,9 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         CurrencyType = param.CurrencyType;
         Name = CurrencyType.ToString();
         PlaceIn(param.Parent);
-        (AnchorMin, AnchorMax, AnchoredPosition) = (param.AnchorMin, param.AnchorMax, param.Pos);
+        AnchorMin = param.AnchorMin;
+        AnchorMax = param.AnchorMax;
+        AnchoredPosition = param.Pos;
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(e => RefreshIf(e.CurrencyType));
         WhileOpen.Subscribe<CurrencyLimitUpdateEventArgs>(e => RefreshIf(e.CurrencyType));
         RefreshColumn();
@@ -48,7 +52,9 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
 
     protected internal override void OnClose(bool isShutdown, object? userData)
     {
-        (CurrencyType, m_CurrencyDef, m_CurrCurrencyNum) = (CurrencyType.None, null, 0);
+        CurrencyType = CurrencyType.None;
+        m_CurrencyDef = null;
+        m_CurrCurrencyNum = 0;
         GameEntry.UIEntity.TryCloseUIEntity(m_CurrencyUIEntityId);
         CloseEffect();
     }
@@ -70,15 +76,18 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
             Log.Error($"货币配置表不存在id为 {(int)CurrencyType} 的配置信息");
             return;
         }
+
         if (row == m_CurrencyDef)
         {
             return;
         }
+
         m_CurrencyDef = row;
         GameEntry.UIEntity.TryCloseUIEntity(m_CurrencyUIEntityId);
         m_CurrencyUIEntityId = GameEntry.UIEntity.OpenUIEntity(row.ID, m_UIEntityAnchoring);
         m_ImgLimitProgress.ActiveSelf = SKColor.TryParse(row.ColumnColor, out var color);
-        (m_ImgLimitProgress.Color, m_ImgLimitProgress.FillAmount) = (color, 1);
+        m_ImgLimitProgress.Color = color;
+        m_ImgLimitProgress.FillAmount = 1;
         m_ImgAddIcon.ActiveSelf = row.JumpID_Ref != null;
         m_TxtCurrency.Over(36, 0, m_ImgAddIcon.ActiveSelf ? 28 : 16);
         RefreshCurrencyText();
@@ -93,6 +102,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
             m_TxtCurrency.Value = $"{GameUtility.ConversionUnitOfQuantity(amount, 4)}/{max}";
             return;
         }
+
         string plain = amount.ToString(CultureInfo.InvariantCulture);
         m_TxtCurrency.Value = plain.Length <= 5 && CurrencyType != CurrencyType.SpeedUpTime ? plain : GameResourceMgr.GetResourceNumText((int)CurrencyType, amount);
         if (max > 0)
@@ -109,6 +119,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         {
             return;
         }
+
         CloseEffect();
         if (Active)
         {
@@ -118,6 +129,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
             m_UIEntityAnchoring.LocalScale = Vector3.One;
             m_UIEntityAnchoring.ScaleTo(1.25f, 0.1f).SetLoops(2, LoopType.Yoyo);
         }
+
         GameEntry.Sound.PlayUISound(CurrencyType == CurrencyType.Wood ? SoundId.Wood : SoundId.Coin);
     }
 
@@ -127,6 +139,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         {
             return;
         }
+
         // If this way is locked, the form shows others.
         if (!ChannelListManager.IsOpen(row.JumpID))
         {

@@ -3,14 +3,21 @@ namespace Vantry.Game;
 /// <summary>A tile for anything with a configuration id: its picture in a frame, its number, its name, and marks.</summary>
 public sealed class CommonEntityUIItem : UISubViewLogic
 {
-    private const string c_Lock = "Common/qrhd_ts_lock", c_PerfectFood = "Common/jy_cp_wmgl_icon";
+    private const string c_Lock = "Common/qrhd_ts_lock";
+    private const string c_PerfectFood = "Common/jy_cp_wmgl_icon";
 
     private readonly Button m_Button;
     private readonly TileFrame m_ImgBg;
-    private readonly UINode m_TransfUIParent, m_BGUIEffectParent, m_GotObj, m_RedDotObj;
-    private readonly Text m_TxtNum, m_TxtName, m_QuestionMarkObj;
+    private readonly UINode m_TransfUIParent;
+    private readonly UINode m_BGUIEffectParent;
+    private readonly UINode m_GotObj;
+    private readonly UINode m_RedDotObj;
+    private readonly Text m_TxtNum;
+    private readonly Text m_TxtName;
+    private readonly Text m_QuestionMarkObj;
     private readonly Image m_TopRightIcon;
-    private int m_BgIndex, m_CanReceiveBGUIEffectId;
+    private int m_BgIndex;
+    private int m_CanReceiveBGUIEffectId;
     private bool delayStopAnima;
 
     public CommonEntityUIItem()
@@ -19,7 +26,8 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         m_Button = Add(new Button("BtnItem").Over());
         m_ImgBg = m_Button.Add(new TileFrame().Over());
         m_TransfUIParent = m_Button.Add(new UINode("UIEntityAnchoring"));
-        (m_TransfUIParent.AnchorMin, m_TransfUIParent.AnchorMax) = (new Vector2(0.1f, 0.09f), new Vector2(0.9f, 0.9f));
+        m_TransfUIParent.AnchorMin = new Vector2(0.1f, 0.09f);
+        m_TransfUIParent.AnchorMax = new Vector2(0.9f, 0.9f);
         m_QuestionMarkObj = m_Button.Add(new Text("?").At(0.5f, 0.5f));
         m_QuestionMarkObj.Style = new TextStyle(60, Theme.InkPale) { Outline = SKColors.White, Align = 0.5f };
         m_TxtNum = m_Button.Add(new Text().Named("TxtNum"));
@@ -37,7 +45,10 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     {
         var param = Params = (CommonEntityUIItemParams)userData!;
         PlaceIn(param.Parent);
-        (AnchorMin, AnchorMax, AnchoredPosition, Alpha) = (param.AnchorMin, param.AnchorMax, param.AnchoredPosition, 1);
+        AnchorMin = param.AnchorMin;
+        AnchorMax = param.AnchorMax;
+        AnchoredPosition = param.AnchoredPosition;
+        Alpha = 1;
         SizeDelta = Preferred = param.ItemTransfDeltaSize;
         m_TransfUIParent.SizeDelta = param.V_offestMax - param.V_offestMinx;
         m_TransfUIParent.AnchoredPosition = (param.V_offestMax + param.V_offestMinx) / 2;
@@ -51,6 +62,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         {
             ShowUI(param);
         }
+
         RefreshNameTxt();
         RefreshNumTxt();
         ShowBg(param);
@@ -64,7 +76,9 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     protected internal override void OnClose(bool isShutdown, object? userData)
     {
         CloseCanReceiveBg();
-        (m_EntityUIItem, delayStopAnima, Params) = (null, false, new CommonEntityUIItemParams());
+        m_EntityUIItem = null;
+        delayStopAnima = false;
+        Params = new CommonEntityUIItemParams();
     }
 
     /// <summary>Changes the number, but not whether it is visible.</summary>
@@ -115,7 +129,8 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     /// <summary>Marks the tile as the chosen one, or removes the mark.</summary>
     public void SetChooseObjActive(bool isActive)
     {
-        (Params.IsShowHighlightBg, Params.IsShowQualityBg) = (isActive, !isActive);
+        Params.IsShowHighlightBg = isActive;
+        Params.IsShowQualityBg = !isActive;
         if (isActive)
         {
             ShowHighlightBg();
@@ -136,6 +151,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
             m_TopRightIcon.Sprite = Sprites.Get(iconPath);
             m_TopRightIcon.SizeDelta = m_TopRightIcon.Measure(0);
         }
+
         m_TopRightIcon.ActiveSelf = isShow;
     }
 
@@ -162,7 +178,9 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     // Places a text of one line at the top, in the middle or at the bottom of the tile. The offsets change its edges.
     private static void Place(Text text, Vector2 anchor, Vector2 offsetMin, Vector2 offsetMax)
     {
-        (text.AnchorMin, text.AnchorMax, text.Pivot) = (new Vector2(0, anchor.Y), new Vector2(1, anchor.Y), new Vector2(0.5f, anchor.Y));
+        text.AnchorMin = new Vector2(0, anchor.Y);
+        text.AnchorMax = new Vector2(1, anchor.Y);
+        text.Pivot = new Vector2(0.5f, anchor.Y);
         text.SizeDelta = new Vector2(offsetMax.X - offsetMin.X, text.TypeSize * text.Style.LineSpacing);
         text.AnchoredPosition = new Vector2((offsetMin.X + offsetMax.X) / 2, float.Lerp(offsetMin.Y, offsetMax.Y, anchor.Y));
     }
@@ -173,6 +191,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         {
             return;
         }
+
         var entity = new UIEntityItemParam
         {
             parent = m_TransfUIParent, Num = param.EntityNum, IsNotPlayAnim = param.IsNotPlayAnim, OnClickEntityFunc = param.OnClick,
@@ -184,6 +203,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
                 {
                     StopAnima();
                 }
+
                 param.OnUIEntityItemOpen?.Invoke(item);
             }
         };
@@ -249,7 +269,9 @@ public sealed class CommonEntityUIItem : UISubViewLogic
 /// <summary>The frame of a tile, for any size. Its lower edge is drawn outside the node.</summary>
 public sealed class TileFrame() : UINode("ImgBg")
 {
-    private const float c_Width = 136, c_Height = 133, c_Middle = 68;
+    private const float c_Width = 136;
+    private const float c_Height = 133;
+    private const float c_Middle = 68;
 
     public Sprite? Sprite { get; set; }
 
@@ -258,7 +280,8 @@ public sealed class TileFrame() : UINode("ImgBg")
         if (Sprite is { Bounds: var bounds } sprite)
         {
             var rect = Rect;
-            float x = rect.Width / c_Width, y = rect.Height / c_Height;
+            float x = rect.Width / c_Width;
+            float y = rect.Height / c_Height;
             var place = SKRect.Create((bounds.Left + c_Middle) * x, (bounds.Top + c_Middle) * y, bounds.Width * x, bounds.Height * y);
             place.Offset(rect.Left, rect.Top);
             sprite.Draw(canvas, place, Pen.Faded(alpha));

@@ -43,7 +43,8 @@ public sealed class CommonEntityUIItemGridAdapter : CommonEntityUIItemListAdapte
 
     public CommonEntityUIItemGridAdapter()
     {
-        (Columns, Cell) = (0, new Vector2(136, 133));
+        Columns = 0;
+        Cell = new Vector2(136, 133);
         m_WhileAlive.Subscribe<CurrencyUpdateEventArgs>(e =>
         {
             foreach (var item in Data.Where(item => item.ConfigId == (int)e.CurrencyType))

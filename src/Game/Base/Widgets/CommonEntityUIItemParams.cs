@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The look of a tile. Anchors and alignments are relative to its size: (0, 0) is the lower left corner.</summary>
 public sealed class CommonEntityUIItemParams
 {
-    private static readonly SKColor s_Cream = new(255, 249, 225), s_Brown = new(135, 102, 88);
+    private static readonly SKColor s_Cream = new(255, 249, 225);
+    private static readonly SKColor s_Brown = new(135, 102, 88);
 
     /// <summary>A number for the caller's own use.</summary>
     public int Index;
@@ -15,10 +16,12 @@ public sealed class CommonEntityUIItemParams
     public bool NeedShowWhenZero;
     public Vector2 EntityNumTextAnchor = new(1, 0);
     public int TxtEntityNumFontSize = 20;
-    public SKColor TxtEntityNumColor = s_Cream, TxtEntityNumOutlineColor = s_Brown;
+    public SKColor TxtEntityNumColor = s_Cream;
+    public SKColor TxtEntityNumOutlineColor = s_Brown;
     public bool IsShowTxtEntityNumOutline = true;
     public float TxtEntityNumOutlineWidth = 3;
-    public Vector2 TxtEntityNumOffestMax = new(-10, 0), TxtEntityNumOffsetMin = new(10, 10);
+    public Vector2 TxtEntityNumOffestMax = new(-10, 0);
+    public Vector2 TxtEntityNumOffsetMin = new(10, 10);
 
     public bool IsShowEntityName;
 
@@ -26,28 +29,40 @@ public sealed class CommonEntityUIItemParams
     public string EntityName = "";
     public Vector2 EntityNameTextAnchor = new(0.5f, 0);
     public int TxtEntityNameFontSize = 20;
-    public SKColor TxtEntityNameColor = s_Cream, TxtEntityNameOutlineColor = s_Brown;
+    public SKColor TxtEntityNameColor = s_Cream;
+    public SKColor TxtEntityNameOutlineColor = s_Brown;
     public bool IsShowTxtEntityNameOutline = true;
     public float TxtEntityNameOutlineWidth = 3;
-    public Vector2 TxtEntityNameOffestMax, TxtEntityNameOffsetMin = new(0, -7);
+    public Vector2 TxtEntityNameOffestMax;
+    public Vector2 TxtEntityNameOffsetMin = new(0, -7);
 
     public Vector2 ItemTransfDeltaSize = new(136, 133);
-    public Vector2 AnchorMin = new(0.5f), AnchorMax = new(0.5f), AnchoredPosition;
+    public Vector2 AnchorMin = new(0.5f);
+    public Vector2 AnchorMax = new(0.5f);
+    public Vector2 AnchoredPosition;
 
     /// <summary>Offsets for the edges of the picture's area.</summary>
-    public Vector2 V_offestMax, V_offestMinx;
+    public Vector2 V_offestMax;
+    public Vector2 V_offestMinx;
 
-    public bool IsNotShowBg, IsShowHighlightBg, IsShowCanReceiveBg, IsShowQualityBg;
+    public bool IsNotShowBg;
+    public bool IsShowHighlightBg;
+    public bool IsShowCanReceiveBg;
+    public bool IsShowQualityBg;
 
     /// <summary>The quality whose frame is used if the item's own quality isn't shown.</summary>
     public int NormalBgIndex = -1;
 
     /// <summary>Whether a tap opens the description of the item, or calls the callback if there is one.</summary>
     public bool IsClickable;
-    public Action<UIEntityItem>? OnClick, OnUIEntityItemOpen;
+    public Action<UIEntityItem>? OnClick;
+    public Action<UIEntityItem>? OnUIEntityItemOpen;
     public Action<CommonEntityUIItem>? OnOpen;
 
     public bool isShowQualityEffect;
     public float effectDelayShow;
-    public bool IsNotPlayAnim, IsGot, IsQuestionMark, isShowRedDot;
+    public bool IsNotPlayAnim;
+    public bool IsGot;
+    public bool IsQuestionMark;
+    public bool isShowRedDot;
 }

@@ -31,8 +31,9 @@ public sealed record CommonEntryButtonParam(UINode Parent, GameFunctionType Func
 public sealed class CommonEntryButton : EntryButton
 {
     private static readonly (SKColor Text, SKColor Outline)
-        s_Locked = (SKColors.White, new SKColor(107, 107, 107)),
-        s_Unlocked = (new SKColor(255, 252, 231), Theme.Ink);
+s_Locked = (SKColors.White, new SKColor(107, 107, 107));
+    private static readonly (SKColor Text, SKColor Outline)
+s_Unlocked = (new SKColor(255, 252, 231), Theme.Ink);
 
     private static readonly Vector2 s_RedDotPlace = new(-10, -4);
     private CommonEntryButtonParam m_EntryButtonParam = null!;
@@ -58,16 +59,19 @@ public sealed class CommonEntryButton : EntryButton
             Log.Error("GameFunctionEntryButton传入的GameFunctionType不能为GameFunctionType.None");
             return;
         }
+
         if (GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(FunctionType) is not { } entrance)
         {
             Log.Error($"'{FunctionType}'功能没有入口");
             return;
         }
+
         if (GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(FunctionType) is not { } function)
         {
             Log.Error($"'{FunctionType}'功能没有解锁配置");
             return;
         }
+
         m_IsUnlock = EntranceMgr.Instance.IsUnlockEntrance(FunctionType);
         if (!m_IsUnlock && !entrance.UnlockShow)
         {
@@ -75,8 +79,10 @@ public sealed class CommonEntryButton : EntryButton
             {
                 Log.Error($"'{function.Name}'功能入口不能在未解锁时展示");
             }
+
             return;
         }
+
         DREntranceList = entrance;
         ActiveSelf = true;
         ShowIcon(function.IconPath, param.Scale);
@@ -85,6 +91,7 @@ public sealed class CommonEntryButton : EntryButton
         {
             LoadRedDot([.. FunctionsBehind(FunctionType).Select(static type => type.ToString())]);
         }
+
         Refresh();
         param.OnOpen?.Invoke(this);
         if (entrance.UnlockShow)
@@ -110,6 +117,7 @@ public sealed class CommonEntryButton : EntryButton
         {
             ActiveSelf = m_IsUnlock;
         }
+
         SetGray(IsGray);
     }
 

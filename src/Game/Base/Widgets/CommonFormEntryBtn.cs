@@ -30,6 +30,7 @@ public sealed class CommonFormEntryBtn : EntryButton
             WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimeUI());
             ShowTimeUI();
         }
+
         if (m_Param.RedDotPaths.Length > 0)
         {
             LoadRedDot(m_Param.RedDotPaths);

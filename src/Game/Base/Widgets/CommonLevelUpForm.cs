@@ -8,8 +8,11 @@ public abstract class CommonLevelUpForm : UGuiForm
     private readonly List<CommonConditionItem> m_ConditionItems = [];
     private readonly List<ItemNumGroup> m_NeedMaterials = [];
     private Dictionary<int, int> m_Elsewhere = [];
-    private LinearBox m_ResultContainer = null!, m_ConditionContainer = null!, m_MaterialContainer = null!;
-    private Button m_BtnLeftArrow = null!, m_BtnRightArrow = null!;
+    private LinearBox m_ResultContainer = null!;
+    private LinearBox m_ConditionContainer = null!;
+    private LinearBox m_MaterialContainer = null!;
+    private Button m_BtnLeftArrow = null!;
+    private Button m_BtnRightArrow = null!;
     private FaceButton m_CanLevelUpState = null!;
     private Text m_LevelMaxState = null!;
     private ItemNumGroup? m_NeedCurrency;
@@ -36,7 +39,10 @@ public abstract class CommonLevelUpForm : UGuiForm
         m_BtnRightArrow = Place.Float.Add(PageArrow.Create(1, OnBtnArrow, 72).Named("BtnRightArrow").At(1, 0, -21, c_Height + 110));
         var content = Ui.Column(Ui.Text(Texts.Get("UI/LevelExplain/Gains"), Role.Heading, 0.5f), Ui.Row().As(out m_ResultContainer).Sized(0, 132),
             Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading, 0.5f), Ui.Column().As(out m_ConditionContainer), Ui.Row().As(out m_MaterialContainer));
-        (content.Gap, m_ConditionContainer.Gap, m_MaterialContainer.Gap, m_MaterialContainer.Main) = (12, 4, 34, Align.Center);
+        content.Gap = 12;
+        m_ConditionContainer.Gap = 4;
+        m_MaterialContainer.Gap = 34;
+        m_MaterialContainer.Main = Align.Center;
         Place.Lay(content);
         m_CanLevelUpState = Place.Act(Ui.Button("", Theme.Buy, OnBtnLevelUp).Named("BtnLevelUp"));
         m_LevelMaxState = Place.Sheet.Add(Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f).Sized(400, 60).At(0.5f, 0, 0, 44));
@@ -56,7 +62,8 @@ public abstract class CommonLevelUpForm : UGuiForm
     protected virtual void RefreshLevel(int level)
     {
         m_CurrSelectLevel = level;
-        (m_BtnLeftArrow.ActiveSelf, m_BtnRightArrow.ActiveSelf) = (level > 1, level + 1 < m_MaxLevel);
+        m_BtnLeftArrow.ActiveSelf = level > 1;
+        m_BtnRightArrow.ActiveSelf = level + 1 < m_MaxLevel;
         CloseItem();
     }
 
@@ -85,14 +92,16 @@ public abstract class CommonLevelUpForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.Unmet);
             return false;
         }
+
         if (m_NeedMaterials.Find(IsMissing) is { } missing)
         {
             // Some of it may lie on the other map, so only the rest is offered.
             TipsForm.ShowMessage(Texts.Get("Common/ItemInsufficient", GameResourceMgr.GetResourceName(missing.ID)));
-            GameEntry.UI.OpenItemAccessForm(missing.ID, true, missing.Num - CountOf(missing.ID));
+            GameEntry.UI.OpenItemAccessForm(missing.ID, isShowExchange: true, missing.Num - CountOf(missing.ID));
             return false;
         }
-        return GameResourceMgr.SatisfyResourceNum(m_NeedCurrency, true, true, true);
+
+        return GameResourceMgr.SatisfyResourceNum(m_NeedCurrency, isShowTip: true, isShowItemAccess: true, isShowExchange: true);
     }
 
     protected void ShowLevelUpObtainedAttr(IEnumerable<AttrNumGroup> attrs)
@@ -132,10 +141,12 @@ public abstract class CommonLevelUpForm : UGuiForm
         {
             m_MaterialContainer.Add(NeedOf(material));
         }
+
         foreach (var condition in conditions)
         {
             ShowLevelUpCondition(new CommonConditionItem(condition));
         }
+
         RefreshBtnLevelUpStatus();
     }
 

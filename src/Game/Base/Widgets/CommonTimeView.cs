@@ -12,7 +12,8 @@ public sealed class CommonTimeView : UISubViewLogic
     private readonly FaceButton m_ObjRefreshBtn;
     private int m_CountdownEndTimeStamp;
     private string m_RefreshFormat = "";
-    private Action? m_OnClickRefreshFunc, m_OnCountDownEndFunc;
+    private Action? m_OnClickRefreshFunc;
+    private Action? m_OnCountDownEndFunc;
     private bool isEndCall;
 
     public CommonTimeView()
@@ -25,7 +26,8 @@ public sealed class CommonTimeView : UISubViewLogic
 
     public void UpdateTimeStamp(int countdownEndTimeStamp, string refreshFormat)
     {
-        (m_CountdownEndTimeStamp, m_RefreshFormat) = (countdownEndTimeStamp, refreshFormat);
+        m_CountdownEndTimeStamp = countdownEndTimeStamp;
+        m_RefreshFormat = refreshFormat;
         Draw();
     }
 
@@ -38,7 +40,9 @@ public sealed class CommonTimeView : UISubViewLogic
     protected internal override void OnOpen(object? userData)
     {
         var param = (CommonTimeViewParam)userData!;
-        (m_OnClickRefreshFunc, m_OnCountDownEndFunc, isEndCall) = (param.OnClickRefreshFunc, param.OnCountDownEndFunc, false);
+        m_OnClickRefreshFunc = param.OnClickRefreshFunc;
+        m_OnCountDownEndFunc = param.OnCountDownEndFunc;
+        isEndCall = false;
         UpdateRefreshBtn(param.OnClickRefreshFunc != null);
         UpdateTimeStamp(param.CountdownEndTimeStamp, param.RefreshFormat);
         param.OnOpen?.Invoke(this);
@@ -55,6 +59,7 @@ public sealed class CommonTimeView : UISubViewLogic
             m_TxtCountdown.Value = $"{label}{TimeUtility.FormatNowLeftTime_DayCh(m_CountdownEndTimeStamp)}";
             return;
         }
+
         isEndCall = true;
         m_OnCountDownEndFunc?.Invoke();
     }

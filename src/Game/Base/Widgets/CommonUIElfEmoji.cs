@@ -12,7 +12,10 @@ public sealed record CommonUIElfEmojiParam(string EmojiName, UINode Parent, Vect
 /// <summary>An emoji in a speech bubble, which is visible for a moment.</summary>
 public sealed class CommonUIElfEmoji : UISubViewLogic
 {
-    private const float c_Size = 170, c_Pop = 0.25f, c_Stay = 1.6f, c_Go = 0.2f;
+    private const float c_Size = 170;
+    private const float c_Pop = 0.25f;
+    private const float c_Stay = 1.6f;
+    private const float c_Go = 0.2f;
 
     private readonly Image m_ImageEmoji;
     private CommonUIElfEmojiParam m_Param = null!;
@@ -30,7 +33,8 @@ public sealed class CommonUIElfEmoji : UISubViewLogic
         m_ImageEmoji.Sprite = Sprites.Get(UIExtension.GetElfExpressionSpritePath(m_Param.EmojiName));
         PlaceIn(m_Param.Parent);
         AnchorMin = AnchorMax = Pivot = new Vector2(0.5f);
-        (AnchoredPosition, LocalScale) = (m_Param.AnchoredPos, Vector3.Zero);
+        AnchoredPosition = m_Param.AnchoredPos;
+        LocalScale = Vector3.Zero;
         WhileOpen.Sequence()
             .Append(this.ScaleTo(m_Param.Factor, c_Pop).SetEase(Eases.OutBack))
             .AppendInterval(c_Stay)

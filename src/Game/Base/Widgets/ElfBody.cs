@@ -4,9 +4,35 @@ namespace Vantry.Game;
 public static class ElfBody
 {
     public const string
-        Idle = "Idle", Walk = "Walk", Gather = "Gather", Cute = "Cute", Sleep = "Sleep", Interact = "Interact", InteractLoop = "Interact_Loop",
-        Appear = "Appear", Disappear = "Disappear", ClothChange = "ClothChange", Worship = "Worship",
-        Fly = "Fly", Hover = "Hover", Carry = "Carry", Held = "Held";
+Idle = "Idle";
+    public const string
+Walk = "Walk";
+    public const string
+Gather = "Gather";
+    public const string
+Cute = "Cute";
+    public const string
+Sleep = "Sleep";
+    public const string
+Interact = "Interact";
+    public const string
+InteractLoop = "Interact_Loop";
+    public const string
+Appear = "Appear";
+    public const string
+Disappear = "Disappear";
+    public const string
+ClothChange = "ClothChange";
+    public const string
+Worship = "Worship";
+    public const string
+Fly = "Fly";
+    public const string
+Hover = "Hover";
+    public const string
+Carry = "Carry";
+    public const string
+Held = "Held";
 
     private static readonly Keys s_Flutter = new("wings.width", 0, 0, 0.125f, -0.6f, 0.25f, 0, 0.375f, -0.6f, 0.5f, 0, 0.625f, -0.6f, 0.75f, 0, 0.875f, -0.6f, 1, 0);
 
@@ -67,7 +93,7 @@ public static class ElfBody
     public static Figure Create(string species)
     {
         var figure = new Figure(Data, SkinOf(Data, species, "Bed"));
-        figure.SetAnimation(Idle, true, 0);
+        figure.SetAnimation(Idle, loops: true, 0);
         return figure;
     }
 

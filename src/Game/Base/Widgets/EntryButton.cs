@@ -5,8 +5,13 @@ public abstract class EntryButton : UISubViewLogic
 {
     private const int c_FontSize = 20;
     private const float c_SecondLine = 16;
-    private const float c_Icon = 68, c_SmallIcon = 60, c_SmallFont = 16, c_NameWidth = 104;
-    private static readonly Vector2 s_Size = new(96, 100), s_TextSize = new(118, 40), s_PlateEdge = new(11, 5);
+    private const float c_Icon = 68;
+    private const float c_SmallIcon = 60;
+    private const float c_SmallFont = 16;
+    private const float c_NameWidth = 104;
+    private static readonly Vector2 s_Size = new(96, 100);
+    private static readonly Vector2 s_TextSize = new(118, 40);
+    private static readonly Vector2 s_PlateEdge = new(11, 5);
 
     private readonly Image m_ImgIcon;
     private readonly Surface m_Plate;
@@ -40,12 +45,16 @@ public abstract class EntryButton : UISubViewLogic
 
     protected void PlaceByOrder(UINode parent, int order, bool isOverMap)
     {
-        (Order, IsOverMap, m_Plate.ActiveSelf) = (order, isOverMap, isOverMap);
+        Order = order;
+        IsOverMap = isOverMap;
+        m_Plate.ActiveSelf = isOverMap;
         m_ImgIcon.SizeDelta = new Vector2(isOverMap ? c_SmallIcon : c_Icon);
         PlaceIn(parent);
         // Reset, because the button may be reused from a list that had moved or faded it.
         AnchorMin = AnchorMax = new Vector2(0.5f);
-        (SizeDelta, AnchoredPosition, Alpha) = (Preferred, Vector2.Zero, 1);
+        SizeDelta = Preferred;
+        AnchoredPosition = Vector2.Zero;
+        Alpha = 1;
         var next = parent.Children.OfType<EntryButton>().FirstOrDefault(button => button != this && button.Order > order);
         if (next != null)
         {
@@ -72,6 +81,7 @@ public abstract class EntryButton : UISubViewLogic
             LayPlate();
             return;
         }
+
         m_TxtEntrance.Sized(s_TextSize.X, s_TextSize.Y);
         // A name with two lines makes the button higher, so that it doesn't reach the next one.
         bool isLong = textParent == null && m_TxtEntrance.PreferredSize.X > s_TextSize.X;
@@ -99,6 +109,7 @@ public abstract class EntryButton : UISubViewLogic
         {
             LayPlate();
         }
+
         m_EntryButtonText?.SetText(text);
     }
 
@@ -113,11 +124,13 @@ public abstract class EntryButton : UISubViewLogic
     // Fits the plate to the name.
     private void LayPlate()
     {
-        (m_TxtEntrance.TypeSize, m_TxtEntrance.Preferred) = (c_SmallFont, default);
+        m_TxtEntrance.TypeSize = c_SmallFont;
+        m_TxtEntrance.Preferred = default;
         float width = MathF.Min(m_TxtEntrance.PreferredSize.X + 1, c_NameWidth);
         var name = new Vector2(width, m_TxtEntrance.Measure(width).Y);
         m_Plate.SizeDelta = name + s_PlateEdge;
-        (m_TxtEntrance.SizeDelta, m_TxtEntrance.AnchoredPosition) = (name, new Vector2(0, s_PlateEdge.Y / 2));
+        m_TxtEntrance.SizeDelta = name;
+        m_TxtEntrance.AnchoredPosition = new Vector2(0, s_PlateEdge.Y / 2);
         SizeDelta = Preferred = s_Size with { Y = c_SmallIcon + m_Plate.SizeDelta.Y - 6 };
     }
 

@@ -8,7 +8,8 @@ public static partial class UIExtension
     /// <summary>A reward of any kind. A tap opens its description.</summary>
     public static UINode Gift(CommonRewardInfo gain, float size, Progress progress = Progress.Open, bool showsOne = true)
     {
-        string count = gain.Count > 1 || showsOne ? GameResourceMgr.GetResourceNumText(gain.configId, gain.Count) : "", picture = PictureOf(gain.configId);
+        string count = gain.Count > 1 || showsOne ? GameResourceMgr.GetResourceNumText(gain.configId, gain.Count) : "";
+        string picture = PictureOf(gain.configId);
         var figure = FigureOf(gain.configId, picture);
         var gift = Ui.Gift(figure == null ? picture : "", count, (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), size, progress);
         foreach (var slot in gift.Children.OfType<Slot>())
@@ -17,6 +18,7 @@ public static partial class UIExtension
             {
                 slot.Picture.Add(figure.Over());
             }
+
             slot.Clicked += () =>
             {
                 if (TakingHabit.IsOver)
@@ -25,6 +27,7 @@ public static partial class UIExtension
                 }
             };
         }
+
         return gift;
     }
 

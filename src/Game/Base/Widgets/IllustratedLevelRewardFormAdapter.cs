@@ -7,7 +7,9 @@ public sealed record IllustratedLevelRewardFormItemModel(string Title, DRRewardG
 /// <summary>The levels of a book in a list, with their rewards.</summary>
 public sealed class IllustratedLevelRewardFormAdapter : ListView
 {
-    private const float c_Title = 230, c_Slot = 90, c_Gap = 12;
+    private const float c_Title = 230;
+    private const float c_Slot = 90;
+    private const float c_Gap = 12;
     private readonly List<IllustratedLevelRewardFormItemModel> m_Items;
 
     public IllustratedLevelRewardFormAdapter() : this([])
@@ -16,7 +18,9 @@ public sealed class IllustratedLevelRewardFormAdapter : ListView
 
     private IllustratedLevelRewardFormAdapter(List<IllustratedLevelRewardFormItemModel> items) : base(static () => Ui.Card(), (cell, index) => Fill((Surface)cell, items[index]))
     {
-        (m_Items, Cell, Gap) = (items, new Vector2(0, 112), 10);
+        m_Items = items;
+        Cell = new Vector2(0, 112);
+        Gap = 10;
         Recycled = static cell => cell.DestroyChildren();
     }
 
@@ -35,7 +39,8 @@ public sealed class IllustratedLevelRewardFormAdapter : ListView
         cell.Add(Ui.Text(model.Title).Sized(c_Title, 44).At(0, 0.5f, 20));
         var rewards = model.DRRewardGroup.RewardList.SelectMany(static draw => draw).ToArray();
         // The more rewards there are, the smaller they are.
-        float size = Math.Min(c_Slot, (cell.Width - c_Title - 50) / Math.Max(1, rewards.Length) - c_Gap), x = -18;
+        float size = Math.Min(c_Slot, (cell.Width - c_Title - 50) / Math.Max(1, rewards.Length) - c_Gap);
+        float x = -18;
         foreach (var reward in rewards.Reverse())
         {
             cell.Add(UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), size, model.IsReceive ? Progress.Claimed : Progress.Open).At(1, 0.5f, x));

@@ -40,6 +40,7 @@ public sealed class RotationPageView : UINode
             page.AddEventlistenr(Change);
             page.SetPositon02(ItemPosList[i]);
         }
+
         Stack();
     }
 
@@ -56,6 +57,7 @@ public sealed class RotationPageView : UINode
             page.Index = (page.Index + step + ItemList.Count) % ItemList.Count;
             page.SetPositon(ItemPosList[page.Index]);
         }
+
         Stack();
     }
 

@@ -12,14 +12,17 @@ public sealed class TitlePlate(DRUserPersonality row) : UINode("TitlePlate")
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        float height = MathF.Min(rect.Height, rect.Width / c_Shape), width = MathF.Min(rect.Width, height * c_Shape);
+        float height = MathF.Min(rect.Height, rect.Width / c_Shape);
+        float width = MathF.Min(rect.Width, height * c_Shape);
         var plate = SKRect.Create(rect.MidX - width / 2, rect.MidY - height / 2, width, height);
         Baked.Draw(canvas, plate, new Baked.Key(m_Kind, width, height, m_Color), 4, Paint, alpha);
     }
 
     private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        float w = rect.Width, h = rect.Height, notch = h * 0.3f;
+        float w = rect.Width;
+        float h = rect.Height;
+        float notch = h * 0.3f;
         canvas.Toy(Pen.Soft(3, 0, 3, w, 3, w - notch, h / 2, w, h - 3, 0, h - 3, notch, h / 2), key.Color.Dark(0.2f), 2.4f, 2);
         canvas.Toy(Pen.Box(notch * 1.1f, 0, w - notch * 2.2f, h, notch), key.Color, 2.4f);
         using var name = new TextLayout();

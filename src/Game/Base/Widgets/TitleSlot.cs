@@ -16,6 +16,7 @@ public sealed class TitleSlot : UINode
         {
             Add(new TitlePlate(row).Over());
         }
+
         return this;
     }
 }

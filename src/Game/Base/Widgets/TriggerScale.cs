@@ -3,7 +3,10 @@ namespace Vantry.Game;
 /// <summary>Lets a node grow when its form says so. The form first prepares several nodes, and then starts them one after another.</summary>
 public sealed class TriggerScale : Behaviour
 {
-    private float _fromScale, _toScale = 1, _delayTime, _addDelayTime;
+    private float _fromScale;
+    private float _toScale = 1;
+    private float _delayTime;
+    private float _addDelayTime;
     private Ease _animCurve = Eases.OutBack;
     private bool isRuned;
     private Tween? _tw;
@@ -13,7 +16,11 @@ public sealed class TriggerScale : Behaviour
 
     public TriggerScale SetParams(float fromScale, float toScale, float duration, float delay, Ease? ease = null)
     {
-        (_fromScale, _toScale, PlayDurationTime, _delayTime, _animCurve) = (fromScale, toScale, duration, delay, ease ?? _animCurve);
+        _fromScale = fromScale;
+        _toScale = toScale;
+        PlayDurationTime = duration;
+        _delayTime = delay;
+        _animCurve = ease ?? _animCurve;
         return this;
     }
 

@@ -17,7 +17,8 @@ public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
     {
         m_Typing?.End();
         m_Texts = texts;
-        int shown = 0, length = texts.Max(static each => each.Text.Length);
+        int shown = 0;
+        int length = texts.Max(static each => each.Text.Length);
         ShowPart();
         m_Typing = scope.Repeat(letterTime, () =>
         {
@@ -26,6 +27,7 @@ public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
                 Finish();
                 return;
             }
+
             ShowPart();
         });
 
@@ -49,12 +51,14 @@ public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
         {
             return;
         }
+
         var texts = m_Texts;
         m_Texts = [];
         foreach (var (field, text) in texts)
         {
             field.Value = text;
         }
+
         onEnd?.Invoke();
     }
 }

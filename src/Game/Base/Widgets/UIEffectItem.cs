@@ -46,6 +46,7 @@ public sealed class UIEffectItem(string effect) : UIEntityLogic
             param.OnOpen?.Invoke(this);
             return;
         }
+
         int serialId = SerialId;
         m_View = Effects.PlayInForm(effect, this, default, param.DestroyEffect != null ? null : () => End(param.OnEffectPlayDoneFunc));
         param.OnOpen?.Invoke(this);
@@ -64,6 +65,7 @@ public sealed class UIEffectItem(string effect) : UIEntityLogic
     protected internal override void OnClose(bool isShutdown, object? userData)
     {
         DestroyChildren();
-        (m_View, Figure) = (null, null);
+        m_View = null;
+        Figure = null;
     }
 }

@@ -7,7 +7,9 @@ public class UIEntityItem : UIEntityLogic
     private const float c_Translucent = 0.95f;
 
     private readonly UINode m_Picture;
-    private int m_ElfEmojiSerialId, m_SpecialLoopAnimInterval, m_SpecialLoopAnimCount;
+    private int m_ElfEmojiSerialId;
+    private int m_SpecialLoopAnimInterval;
+    private int m_SpecialLoopAnimCount;
     private string m_SpecialLoopAnimName = "";
 
     public UIEntityItem(UINode picture)
@@ -43,6 +45,7 @@ public class UIEntityItem : UIEntityLogic
             button.Clicked += ClickEntity;
             WhileOpen.OnEnd(() => button.Clicked -= ClickEntity);
         }
+
         Animate(param);
         if (param.IsLerp)
         {
@@ -52,6 +55,7 @@ public class UIEntityItem : UIEntityLogic
                 .Append(this.ScaleTo(param.midScale, param.shrinkTime).SetEase(Eases.Linear))
                 .Append(this.ScaleTo(param.maxScale, param.regrowTime).SetEase(Eases.Linear));
         }
+
         OpenElfEmoji(param.EmojiName);
         param.OnOpen?.Invoke(this);
     }
@@ -66,7 +70,7 @@ public class UIEntityItem : UIEntityLogic
         ChangeScale(1);
     }
 
-    public void ChangeAnima(string name) => Figure?.SetAnimation(name, true);
+    public void ChangeAnima(string name) => Figure?.SetAnimation(name, loops: true);
 
     /// <summary>Sets the speed of the animation.</summary>
     public void ChangeScale(float speed)
@@ -79,7 +83,7 @@ public class UIEntityItem : UIEntityLogic
 
     public void StopAnima()
     {
-        Figure?.SetAnimation(ElfBody.Idle, true, 0);
+        Figure?.SetAnimation(ElfBody.Idle, loops: true, 0);
         ChangeScale(0);
     }
 
@@ -87,15 +91,16 @@ public class UIEntityItem : UIEntityLogic
     /// <param name="interval">How often the usual animation plays in between; 0 for the default.</param>
     public void SpecialAnimLoopPlayBack(string animName, int interval)
     {
-        (m_SpecialLoopAnimName, m_SpecialLoopAnimInterval) = (animName, interval == 0 ? c_UsualRest : interval);
+        m_SpecialLoopAnimName = animName;
+        m_SpecialLoopAnimInterval = interval == 0 ? c_UsualRest : interval;
         PlaySpecial();
     }
 
     /// <summary>Plays the animation for a happy elf once.</summary>
     public void SetElfAnimCuteToIdle()
     {
-        Figure?.SetAnimation(ElfBody.Cute, false);
-        Figure?.AddAnimation(ElfBody.Idle, true);
+        Figure?.SetAnimation(ElfBody.Cute, loops: false);
+        Figure?.AddAnimation(ElfBody.Idle, loops: true);
     }
 
     public void SetGray(float gray)
@@ -104,6 +109,7 @@ public class UIEntityItem : UIEntityLogic
         {
             image.IsGray = gray > 0;
         }
+
         if (Figure is { } figure)
         {
             figure.DeadGray = gray;
@@ -146,7 +152,7 @@ public class UIEntityItem : UIEntityLogic
         }
         else if (ConfigId != GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID)
         {
-            int mode = ItemAccessManager.Instance.GetMode(ConfigId, 0, false);
+            int mode = ItemAccessManager.Instance.GetMode(ConfigId, 0, needChackChest: false);
             GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(ConfigId, mode, RewardNum: Param.Num));
         }
     }
@@ -157,7 +163,8 @@ public class UIEntityItem : UIEntityLogic
     private void Fit(float scale, Vector2 shift)
     {
         var middle = new Vector2(0.5f) + shift * scale;
-        (AnchorMin, AnchorMax) = (middle - new Vector2(scale / 2), middle + new Vector2(scale / 2));
+        AnchorMin = middle - new Vector2(scale / 2);
+        AnchorMax = middle + new Vector2(scale / 2);
         SizeDelta = AnchoredPosition = Vector2.Zero;
     }
 
@@ -181,24 +188,26 @@ public class UIEntityItem : UIEntityLogic
         {
             return;
         }
+
         string name = figure.HasAnimation(param.AnimStateName) ? param.AnimStateName : ElfBody.Idle;
         if (param.IsPlaySpecialLoopAnim && !param.IsNotPlayAnim)
         {
             SpecialAnimLoopPlayBack(name, param.SpecialLoopAnimInterval);
             return;
         }
-        figure.SetAnimation(name, true, 0);
+
+        figure.SetAnimation(name, loops: true, 0);
         ChangeScale(param.IsNotPlayAnim ? 0 : 1);
     }
 
     private void PlaySpecial()
     {
         string name = m_SpecialLoopAnimName;
-        if (Figure?.SetAnimation(name, false) is { } special)
+        if (Figure?.SetAnimation(name, loops: false) is { } special)
         {
             special.Complete += _ =>
             {
-                if (m_SpecialLoopAnimName == name && Figure.SetAnimation(ElfBody.Idle, true) is { } rest)
+                if (m_SpecialLoopAnimName == name && Figure.SetAnimation(ElfBody.Idle, loops: true) is { } rest)
                 {
                     m_SpecialLoopAnimCount = m_SpecialLoopAnimInterval;
                     rest.Complete += OnRested;

@@ -22,14 +22,19 @@ public class UIEntityItemParam
 
     /// <summary>Whether the picture appears with an animation: it grows, shrinks a little, and grows again.</summary>
     public bool IsLerp;
-    public float initialScaleTime = 0.4f, shrinkTime = 0.1f, regrowTime = 0.1f, maxScale = 1, midScale = 0.8f;
+    public float initialScaleTime = 0.4f;
+    public float shrinkTime = 0.1f;
+    public float regrowTime = 0.1f;
+    public float maxScale = 1;
+    public float midScale = 0.8f;
 
     /// <summary>An emoji that is shown when the picture opens.</summary>
     public string EmojiName = "";
 
     /// <summary>A button whose clicks count as clicks on the picture.</summary>
     public Button? Button_ClickUIEntity;
-    public Action<UIEntityItem>? OnOpen, OnClickEntityFunc;
+    public Action<UIEntityItem>? OnOpen;
+    public Action<UIEntityItem>? OnClickEntityFunc;
 
     /// <summary>The number of items, for the description.</summary>
     public int Num;

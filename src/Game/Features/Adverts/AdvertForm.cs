@@ -3,7 +3,12 @@ namespace Vantry.Game;
 /// <summary>Shows a short play instead of an advert. The player gets the reward only if it runs to its end.</summary>
 public sealed class AdvertForm : UGuiForm
 {
-    private const float c_Height = 264, c_Ground = 1022, c_Elf = 400, c_Enters = 0.6f, c_Answers = 2.4f, c_Ends = 5.2f;
+    private const float c_Height = 264;
+    private const float c_Ground = 1022;
+    private const float c_Elf = 400;
+    private const float c_Enters = 0.6f;
+    private const float c_Answers = 2.4f;
+    private const float c_Ends = 5.2f;
 
     private static readonly Play[] s_Plays =
     [
@@ -13,11 +18,15 @@ public sealed class AdvertForm : UGuiForm
     ];
 
     private Place m_Place = null!;
-    private UINode m_Behind = null!, m_Stage = null!, m_Words = null!;
+    private UINode m_Behind = null!;
+    private UINode m_Stage = null!;
+    private UINode m_Words = null!;
     private Text m_TxtLeft = null!;
-    private FaceButton m_BtnSkip = null!, m_BtnBack = null!;
+    private FaceButton m_BtnSkip = null!;
+    private FaceButton m_BtnBack = null!;
     private AdvertFormParam? m_Param;
-    private int m_Next, m_Left;
+    private int m_Next;
+    private int m_Left;
 
     protected override UINode Build()
     {
@@ -54,10 +63,12 @@ public sealed class AdvertForm : UGuiForm
         {
             part.DestroyChildren();
         }
+
         if (!isShutdown)
         {
             m_Param?.OnLeft(m_Left <= 0);
         }
+
         m_Param = null;
     }
 
@@ -65,7 +76,8 @@ public sealed class AdvertForm : UGuiForm
     {
         bool isOver = m_Left <= 0;
         m_TxtLeft.Value = isOver ? Texts.Get("Advert/Over") : Texts.Get("Advert/Left", m_Left);
-        (m_BtnSkip.ActiveSelf, m_BtnBack.ActiveSelf) = (!isOver, isOver);
+        m_BtnSkip.ActiveSelf = !isOver;
+        m_BtnBack.ActiveSelf = isOver;
     }
 
     // One elf has a problem, and another one sells a solution.
@@ -73,18 +85,18 @@ public sealed class AdvertForm : UGuiForm
     {
         m_Behind.Add(new Backdrop(play.Scenery).Over());
         var buyer = m_Stage.Add(new ElfView(play.Buyer, ElfBody.Idle, c_Elf).Stand(206, c_Ground));
-        var seller = m_Stage.Add(new ElfView(play.Seller, ElfBody.Walk, c_Elf, true).Stand(950, c_Ground));
+        var seller = m_Stage.Add(new ElfView(play.Seller, ElfBody.Walk, c_Elf, isTurned: true).Stand(950, c_Ground));
         WhileOpen.Delay(0.3f, () => Speak("Asks", 50, 0));
         WhileOpen.Tween(() => seller.AnchoredPosition.X, x => seller.AnchoredPosition = seller.AnchoredPosition with { X = x }, 540 - c_Elf / 2, c_Answers - c_Enters)
             .SetDelay(c_Enters);
         WhileOpen.Delay(c_Answers, () =>
         {
-            seller.Figure.SetAnimation(ElfBody.Cute, true);
+            seller.Figure.SetAnimation(ElfBody.Cute, loops: true);
             Speak("Sells", 330, 1);
         });
         WhileOpen.Delay(c_Ends, () =>
         {
-            buyer.Figure.SetAnimation(ElfBody.Cute, true);
+            buyer.Figure.SetAnimation(ElfBody.Cute, loops: true);
             var slogan = m_Words.Add(Ui.Ribbon(Texts.Get($"Advert/{play.Name}/Slogan"), 700, 34).At(0.5f, 1, 0, -150));
             Effects.PlayInForm("Common/CongratEff", slogan);
             PlayUISound(SoundId.LevelUp);

@@ -35,10 +35,10 @@ public sealed partial class BackpackMgr
     {
         done();
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Backpack);
-    }, true), onComplete);
+    }, isFirst: true), onComplete);
 
     /// <summary>Loads the bag again, after a request whose result is unknown.</summary>
-    public void Refresh() => Initialization(static () => { }, false);
+    public void Refresh() => Initialization(static () => { }, isFirst: false);
 
     /// <summary>Puts an item from the bag onto the map, as near to the middle of the screen as there is room.</summary>
     public void TakeOutOfTravellingBag(string itemId, bool isShowTips)
@@ -47,6 +47,7 @@ public sealed partial class BackpackMgr
         {
             return;
         }
+
         // Items of the merge map can't be placed on another map.
         bool isOnIsland = MapMgr.Instance.IsInGardenMap;
         if (!isOnIsland || UIExtension.GetScenePoint_Item(item.ItemDef.W, item.ItemDef.H) == null)
@@ -55,13 +56,16 @@ public sealed partial class BackpackMgr
             {
                 TipsForm.ShowMessage(Texts.Get(isOnIsland ? "Tips/NoEmptyTile" : "UI/OverView/GotoMerg"));
             }
+
             return;
         }
+
         m_TravellingBagDic.Remove(itemId);
         if (m_TravellingBagItemDefDic.TryGetValue(item.ItemDef, out var same) && same.Remove(item) && same.Count == 0)
         {
             m_TravellingBagItemDefDic.Remove(item.ItemDef);
         }
+
         GameEntry.Event.Fire(this, BackpackTravellingBagUpdateEventArgs.Create());
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
         Scope.Ask(new C_PACK_TACK_OUT { ItemId = itemId }, (S_PACK_TACK_OUT reply) =>
@@ -88,6 +92,7 @@ public sealed partial class BackpackMgr
         {
             return;
         }
+
         var maps = GameEntry.ConfigTable.Tables.DTItemCurrencyDef.DataList
             .Where(row => IsChest(row) && UserDataManager.Instance.GetCurrencyOrProps(row.ID) > 0)
             .Select(static row => row.BelongsTo_Ref!.MapType).ToHashSet();
@@ -114,12 +119,15 @@ public sealed partial class BackpackMgr
                 {
                     m_TravellingBagItemDefDic.Add(item.ItemDef, same = []);
                 }
+
                 same.Add(item);
             }
+
             if (!isFirst)
             {
                 GameEntry.Event.Fire(this, BackpackTravellingBagUpdateEventArgs.Create());
             }
+
             RedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Backpack));
             RefreshRedDot();
             onComplete();
@@ -131,6 +139,7 @@ public sealed partial class BackpackMgr
         {
             return new TravellingBagItemInfo(item.ItemId, row, item.CreatedAt);
         }
+
         Log.Error($"不存在配置id为 {item.ConfigId} 的物品");
         return null;
     }
@@ -156,6 +165,7 @@ public sealed partial class BackpackMgr
                 Remove();
             }
         }
+
         if (Read(reply.PackItem) is { } packed)
         {
             PutInTravellingBag(packed);

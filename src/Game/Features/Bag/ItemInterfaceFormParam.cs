@@ -13,7 +13,10 @@ public readonly record struct ItemInterfaceFormParam(int ConfigId, int Mode = 0,
     int MaxExchangeBuyNum = 0, Action<int>? OnExchangeBuy = null, Action<int>? OnSell = null, int CostIncrease = 0, bool IsCostIncrease = false,
     int CostLimit = 0, bool doNotShowHaveCount = false, int? HaveCount = null, int Pieces = 0)
 {
-    public const int Tells = 0, Uses = 1, Buys = 2, Sells = 3;
+    public const int Tells = 0;
+    public const int Uses = 1;
+    public const int Buys = 2;
+    public const int Sells = 3;
 
     public int PriceOf(int count) => StallRules.SumOf(ExchangeBuyUnitPrice, count, IsCostIncrease ? CostIncrease : 0, IsCostIncrease ? CostLimit : 0);
 }

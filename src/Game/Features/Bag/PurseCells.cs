@@ -10,9 +10,9 @@ public static class PurseCells
         .. GameEntry.ConfigTable.Tables.DTItemCurrencyDef.DataList
             .Where(row => !row.UnshowEnable && row.BelongsTo == (int)map && GameResourceMgr.GetResourceNum((int)row.CurrencyType) > 0)
             .Select(static row => Describe(row.ID, GameResourceMgr.GetResourceNum((int)row.CurrencyType),
-                row.Categories.Contains(Categories.OptionalChest2) || row.Categories.Contains(Categories.RandomChest), true)),
+                row.Categories.Contains(Categories.OptionalChest2) || row.Categories.Contains(Categories.RandomChest), canBeChest: true)),
         .. goods.Where(good => map == MapType.Mock && !GameEntry.ConfigTable.Tables.DTHomeItemDef[good.ConfigId].TakeUpSpace)
-            .Select(static good => Describe(good.ConfigId, good.Num, false, false))
+            .Select(static good => Describe(good.ConfigId, good.Num, isChest: false, canBeChest: false))
     ];
 
     private static CommonEntityUIItemParams Describe(int configId, int count, bool isChest, bool canBeChest) => new()

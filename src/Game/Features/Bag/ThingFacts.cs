@@ -35,8 +35,8 @@ public sealed record ThingFacts(string Name, string Desc, string Count = "", int
             ConfigIdType.ClothSuitId => Tables.DTClothSuit.GetOrDefault(id) is { } row
                 ? new ThingFacts(Texts.Get(row.SuitName), Texts.Get(row.SuitDesc), Texts.Get("UI/ClothType/Suit")) : null,
             ConfigIdType.EmojiId => Tables.DTEmoji.GetOrDefault(id) is { } row
-                ? UserDataManager.Instance.isUnlockEmoji(id) ? Owned(Tables.GetItemName(id), Texts.Get(row.KeyDesc), true)
-                    : Owned(Tables.GetItemName(id), Texts.Get(row.KeyUnlockDesc), false) : null,
+                ? UserDataManager.Instance.isUnlockEmoji(id) ? Owned(Tables.GetItemName(id), Texts.Get(row.KeyDesc), isOwned: true)
+                    : Owned(Tables.GetItemName(id), Texts.Get(row.KeyUnlockDesc), isOwned: false) : null,
             ConfigIdType.PostCardIDRange => Tables.DTPostcard.GetOrDefault(id) is { } row
                 ? Owned(Texts.Get(row.PostCardName), Texts.Get(row.PostCardDesc), GameResourceMgr.GetResourceNum(id) > 0) : null,
             ConfigIdType.StageItemId => Tables.DTStageItemDef.GetOrDefault(id) is { } row
@@ -47,6 +47,7 @@ public sealed record ThingFacts(string Name, string Desc, string Count = "", int
         {
             Log.Error($"{NameOf(kind)}表不存在配置id为 {id} 的数据");
         }
+
         return facts;
     }
 

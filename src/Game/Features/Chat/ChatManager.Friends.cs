@@ -45,6 +45,7 @@ public sealed partial class ChatManager
             SettingManager.SetRemoveFriendChatId(removeUserId);
             ReadAgain(Tell);
         }
+
         callback?.Invoke(reply.Type, id);
 
         void Tell() => GameEntry.Event.Fire(this, BlockEventArgs.Create(reply.Type, id));
@@ -59,11 +60,13 @@ public sealed partial class ChatManager
         {
             ChatMessageList_Friend.TryAdd(chat.FriendUserId, chat);
         }
+
         // The server knows no conversation in which nobody has said anything yet.
         if (open is { MessageList.Count: 0 })
         {
             ChatMessageList_Friend.TryAdd(open.FriendUserId, open);
         }
+
         foreach (var chat in ChatMessageList_Friend.Values.Where(chat => isBlocked(chat.FriendUserId) || removeUserId.Contains(chat.FriendUserId)).ToArray())
         {
             // A message has arrived since the conversation was deleted.
@@ -76,6 +79,7 @@ public sealed partial class ChatManager
                 Hide(chat.FriendUserId);
             }
         }
+
         SettingManager.SetRemoveFriendChatId(removeUserId);
         CheckFriendChatCount();
         callback?.Invoke();
@@ -166,6 +170,7 @@ public sealed partial class ChatManager
                 SettingManager.SetRemoveFriendChatId(removeUserId);
             }
         }
+
         return chat;
     }
 
@@ -175,7 +180,9 @@ public sealed partial class ChatManager
         {
             return;
         }
-        var (id, now) = (push.UserId, push.FriendUserInfo);
+
+        int id = push.UserId;
+        var now = push.FriendUserInfo;
         bool isNew = !ChatMessageList_Friend.ContainsKey(id);
         var chat = Show(now);
         var before = chat.FriendUserInfo;
@@ -190,6 +197,7 @@ public sealed partial class ChatManager
         {
             GameEntry.Event.Fire(this, RefreshFriendChatInfoEventArgs.Create(id));
         }
+
         GameEntry.Event.Fire(this, FriendChatEventArgs.Create(id, push.Message));
         MarkFriend(chat);
     }

@@ -13,12 +13,15 @@ public sealed partial class ChatManager
         var request = new C_CHAT_HELP { ApplyType = applyType, Type = (int)type, FriendUserId = type == ChatType.Friend ? friendId : 0 };
         if (applyType == ChatRules.Carriage)
         {
-            (request.BuildItemId, request.OrderId, request.ProdId) = (buildItemId, orderId, prodId);
+            request.BuildItemId = buildItemId;
+            request.OrderId = orderId;
+            request.ProdId = prodId;
         }
         else if (applyType == ChatRules.Things)
         {
             request.ItemId = itemId;
         }
+
         Scope.Claim(request, (S_CHAT_HELP reply) =>
         {
             UserDataManager.Instance.TodayApplyItemHelpCount += reply.ApplyType == ChatRules.Things ? 1 : 0;
@@ -55,11 +58,13 @@ public sealed partial class ChatManager
                 }
             }
         }
+
         if (message.Type == (int)ClubMessageType.ItemHelp && message.UserId == UserDataManager.Instance.GetUserId()
             && ChatCards.Read<ChatData_ItemHelp>(message.Message2) is { } card)
         {
             ChatTipForm.Tell(card);
         }
+
         GameEntry.Event.Fire(this, ChatChangeStateEventArgs.Create(message));
     }
 }

@@ -9,7 +9,9 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 {
-    private const string c_World = nameof(GameFunctionType.WorldChat), c_Club = nameof(GameFunctionType.SocialClub), c_Friends = nameof(GameFunctionType.Friends);
+    private const string c_World = nameof(GameFunctionType.WorldChat);
+    private const string c_Club = nameof(GameFunctionType.SocialClub);
+    private const string c_Friends = nameof(GameFunctionType.Friends);
 
     // The player's last message in each kind of chat.
     private readonly Dictionary<ChatType, Request> m_Sent = [];
@@ -56,6 +58,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         {
             return;
         }
+
         m_IsKnown = true;
         UserDataManager.Instance.WrapEmojis();
         var functions = FunctionUnlockMgr.Instance;
@@ -102,6 +105,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         {
             Log.Warning($"解析失败！无效的输入格式: {text}");
         }
+
         return id;
     }
 
@@ -123,6 +127,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
                 read();
             }
         }
+
         GetBlockInfo(callback);
     }
 
@@ -148,17 +153,20 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     private void OnClubChat(CHAT_MESSAGE message)
     {
-        var (type, player) = ((ClubMessageType)message.Type, UserDataManager.Instance);
+        var type = (ClubMessageType)message.Type;
+        var player = UserDataManager.Instance;
         // The message about the player's own joining isn't shown.
         if (!IsMet(GameFunctionType.SocialClub) || player.GetSocialClubID() == 0 || type == ClubMessageType.JoinClub && message.Message == player.GetNickName())
         {
             return;
         }
+
         ChatMessageList_Club.Insert(0, message);
         if (type is >= ClubMessageType.JoinClub and <= ClubMessageType.Notice)
         {
             SocialClubMgr.Instance.C_CLUB_INFO(() => GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create()));
         }
+
         Mark(c_Club, [message], SettingManager.SocialClubChatRedTip);
         GameEntry.Event.Fire(this, ClubChatEventArgs.Create(message));
     }

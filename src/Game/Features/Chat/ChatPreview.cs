@@ -5,10 +5,15 @@ namespace Vantry.Game;
 /// <summary>The button that opens the chat, with the latest message.</summary>
 public sealed class ChatPreview : HudPart
 {
-    private const float c_PreviewBlock = 2, c_Widest = 550;
-    private const int c_LongestName = 5, c_LongestText = 8, c_FirstWide = 0x1100;
+    private const float c_PreviewBlock = 2;
+    private const float c_Widest = 550;
+    private const int c_LongestName = 5;
+    private const int c_LongestText = 8;
+    private const int c_FirstWide = 0x1100;
 
-    private UINode ChatRedPointParent = null!, ChatPreviewInfoObj = null!, m_LeftChatEnter = null!;
+    private UINode ChatRedPointParent = null!;
+    private UINode ChatPreviewInfoObj = null!;
+    private UINode m_LeftChatEnter = null!;
     private Text ChatPreviewInfoText = null!;
     private int ChatRedPoint_ID;
     private ChatType curChatShowModel;
@@ -35,12 +40,14 @@ public sealed class ChatPreview : HudPart
     /// <param name="longest">The length in Chinese characters, including one for the dots. Latin letters count a quarter.</param>
     public static string Shorten(string text, int longest)
     {
-        int width = 0, end = 0;
+        int width = 0;
+        int end = 0;
         foreach (var rune in text.EnumerateRunes())
         {
             width += rune.Value < c_FirstWide ? 1 : 4;
             end += width <= 4 * (longest - 1) ? rune.Utf16SequenceLength : 0;
         }
+
         return width > 4 * longest ? text[..end].TrimEnd() + "..." : text;
     }
 
@@ -66,6 +73,7 @@ public sealed class ChatPreview : HudPart
             UnlcokChat();
             return;
         }
+
         m_LeftChatEnter.ActiveSelf = false;
         int listener = FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.WorldChat, UnlcokChat);
         WhileOpen.OnEnd(() => FunctionUnlockMgr.Instance.RemoveUnlockConditionMeetListener(listener));
@@ -114,6 +122,7 @@ public sealed class ChatPreview : HudPart
         {
             return;
         }
+
         curChatShowModel = type;
         ChatPreviewInfoText.Value = LineOf(type, message);
         ChatPreviewInfoObj.Sized(MathF.Min(ChatPreviewInfoText.PreferredSize.X + 37, c_Widest), 40).ActiveSelf = true;

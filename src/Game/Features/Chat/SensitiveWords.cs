@@ -27,6 +27,7 @@ public sealed class SensitiveWords : SingLeton<SensitiveWords>
         {
             Log.Info($"SensitiveWords xS:{word}");
         }
+
         return word != null;
     }
 
@@ -42,6 +43,7 @@ public sealed class SensitiveWords : SingLeton<SensitiveWords>
             TipsForm.ShowMessage(Texts.Get("Tips/CheckingSensitiveWords"));
             return;
         }
+
         m_DetectingSensitiveWords = true;
         var form = new Dictionary<string, string> { ["token"] = UserDataManager.Instance.GetToken(), ["text"] = text };
         Http.Post("v1/user/censorText", form, reply =>

@@ -23,7 +23,8 @@ public sealed class FriendChatEventArgs : GameEvent<FriendChatEventArgs>
     public static FriendChatEventArgs Create(int id, CHAT_MESSAGE m)
     {
         var e = Take();
-        (e.friendId, e.message) = (id, m);
+        e.friendId = id;
+        e.message = m;
         return e;
     }
 }
@@ -62,7 +63,8 @@ public sealed class BlockEventArgs : GameEvent<BlockEventArgs>
     public static BlockEventArgs Create(int type, int id)
     {
         var e = Take();
-        (e.type, e.friendId) = (type, id);
+        e.type = type;
+        e.friendId = id;
         return e;
     }
 }

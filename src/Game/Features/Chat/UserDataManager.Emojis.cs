@@ -9,6 +9,7 @@ public partial class UserDataManager
         {
             return;
         }
+
         Data.EmojiList.Add(configId);
         if (!isWaitUnlockEmoji(configId) && GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(configId) is { } row)
         {

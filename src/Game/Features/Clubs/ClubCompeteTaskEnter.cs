@@ -5,11 +5,16 @@ namespace Vantry.Game;
 /// <summary>Shows the player's task in the club contest on the main form, and opens the contest.</summary>
 public sealed class ClubCompeteTaskEnter : HudPart
 {
-    private const float c_Height = 318, c_Side = 4, c_Size = 76;
+    private const float c_Height = 318;
+    private const float c_Side = 4;
+    private const float c_Size = 76;
 
     private readonly Button m_Enter = new("ClubCompeteEnter") { ActiveSelf = false };
-    private UINode normalBg = null!, taskBg = null!, m_Target = null!;
-    private Text m_TxtTaskProgress = null!, timeText = null!;
+    private UINode normalBg = null!;
+    private UINode taskBg = null!;
+    private UINode m_Target = null!;
+    private Text m_TxtTaskProgress = null!;
+    private Text timeText = null!;
     private int _endTime;
 
     protected override void OnBuild()
@@ -42,6 +47,7 @@ public sealed class ClubCompeteTaskEnter : HudPart
             m_Target.Add(Ui.Picture(TaskRewards.PictureOf(row)).Over());
             m_TxtTaskProgress.Value = $"{task.TaskCompleted}/{SocialClubMgr.GoalOf(task)}";
         }
+
         SetTimeText();
     }
 
@@ -49,7 +55,8 @@ public sealed class ClubCompeteTaskEnter : HudPart
     private void SetTimeText()
     {
         bool isRunning = TimeUtility.JudgeTime(_endTime);
-        (normalBg.ActiveSelf, taskBg.ActiveSelf) = (!isRunning, isRunning);
+        normalBg.ActiveSelf = !isRunning;
+        taskBg.ActiveSelf = isRunning;
         timeText.Value = isRunning ? TimeUtility.FormatNowLeftTime_DayCh(_endTime) : "";
     }
 

@@ -35,7 +35,8 @@ public sealed class ClubPositionEventArgs : GameEvent<ClubPositionEventArgs>
     public static ClubPositionEventArgs Create(int userId, int position)
     {
         var e = Take();
-        (e.UserId, e.Position) = (userId, position);
+        e.UserId = userId;
+        e.Position = position;
         return e;
     }
 }
@@ -61,7 +62,8 @@ public sealed class ClubCompeteTaskRefreshEventArgs : GameEvent<ClubCompeteTaskR
     public static ClubCompeteTaskRefreshEventArgs Create(int fieldId, S_CLUB_COMPETE_TASK_MESSAGE? message)
     {
         var e = Take();
-        (e.fieldId, e.message) = (fieldId, message);
+        e.fieldId = fieldId;
+        e.message = message;
         return e;
     }
 }

@@ -21,7 +21,7 @@ public static class RegattaBoat
     {
         var data = s_Leagues[league];
         var figure = Figure.OfThing(data, "Regatta", "Regatta/" + league);
-        figure.SetAnimation(rank, true, 0);
+        figure.SetAnimation(rank, loops: true, 0);
         return new FigureView(figure, height * 1.4f, height) { FigureHeight = c_Height };
     }
 

@@ -6,7 +6,9 @@ namespace Vantry.Game;
 // The weekly contest: the board, the player's task, the scores and the places.
 public sealed partial class SocialClubMgr
 {
-    private const string c_ScoreReward = c_Clubs + ".ClubCompeteScoreReward", c_Task = c_Clubs + ".ClubCompeteTask", c_ContestTimer = "CompeteInfoRefeshKey";
+    private const string c_ScoreReward = c_Clubs + ".ClubCompeteScoreReward";
+    private const string c_Task = c_Clubs + ".ClubCompeteTask";
+    private const string c_ContestTimer = "CompeteInfoRefeshKey";
 
     // The tasks that were taken and whose time isn't over.
     private readonly List<S_CLUB_COMPETE_TASK_MESSAGE> taskTimer = [];
@@ -46,6 +48,7 @@ public sealed partial class SocialClubMgr
                 SayRunOut(task);
             }
         }
+
         CheckScoreRewardRedTip();
     }
 
@@ -85,6 +88,7 @@ public sealed partial class SocialClubMgr
                 contest.Ranking = club.CompetitionRanking = own.Ranking;
                 GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(-1, null));
             }
+
             callback(reply);
         });
 
@@ -99,6 +103,7 @@ public sealed partial class SocialClubMgr
         {
             return;
         }
+
         int goal = GoalOf(task);
         task.TaskCompleted = Math.Min(count, goal);
         // The board has an object of its own for this task, which is replaced by the updated one.
@@ -125,6 +130,7 @@ public sealed partial class SocialClubMgr
         {
             return;
         }
+
         if (TimeUtility.JudgeTime(club.CompetitionStartTime))
         {
             GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_ContestTimer, club.CompetitionStartTime, () => C_CLUB_INFO(OnClubChanged)));
@@ -147,12 +153,14 @@ public sealed partial class SocialClubMgr
         {
             taskTimer.Add(task);
         }
+
         if (task.AddClubScore > 0)
         {
             SelfClubInfo?.CompetitionScore += task.AddClubScore;
             SelfClubCompeteInfo?.ClubScore += task.AddClubScore;
             CheckScoreRewardRedTip();
         }
+
         if (task.UserId == UserDataManager.Instance.GetUserId())
         {
             CurSelfTask = task;
@@ -165,6 +173,7 @@ public sealed partial class SocialClubMgr
             GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(null));
             ClearDots(c_Task);
         }
+
         GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(task.FieldId, task));
     }
 
@@ -196,7 +205,8 @@ public sealed partial class SocialClubMgr
 
     private void ForgetContest()
     {
-        (SelfClubCompeteInfo, CurSelfTask) = (null, null);
+        SelfClubCompeteInfo = null;
+        CurSelfTask = null;
         CompeteTaskDic.Clear();
         taskTimer.Clear();
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_ContestTimer);

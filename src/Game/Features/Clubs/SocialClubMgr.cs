@@ -6,9 +6,15 @@ namespace Vantry.Game;
 /// <summary>The player's club, and the search for others. The contest has a file of its own.</summary>
 public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 {
-    private const string c_Clubs = nameof(GameFunctionType.SocialClub), c_LevelUp = c_Clubs + ".LevelUp", c_Apply = c_Clubs + ".Apply";
-    private const string c_RecommendTimer = "SocialClub_RecommendList", c_InfoTimer = "SocialClub_Info";
-    private const int c_Joined = 0, c_Left = 1, c_Expelled = 2, c_Founded = 3;
+    private const string c_Clubs = nameof(GameFunctionType.SocialClub);
+    private const string c_LevelUp = c_Clubs + ".LevelUp";
+    private const string c_Apply = c_Clubs + ".Apply";
+    private const string c_RecommendTimer = "SocialClub_RecommendList";
+    private const string c_InfoTimer = "SocialClub_Info";
+    private const int c_Joined = 0;
+    private const int c_Left = 1;
+    private const int c_Expelled = 2;
+    private const int c_Founded = 3;
 
     /// <summary>The player's club; null until the server has sent it, and after the player has left.</summary>
     public S_CLUB_INFO? SelfClubInfo { get; private set; }
@@ -88,6 +94,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             callback?.Invoke();
             return;
         }
+
         Scope.Ask(new C_CLUB_SEARCH { SearchContent = text }, (S_CLUB_SEARCH reply) =>
         {
             Replace(isScearched ? SearchList : RecommendList, reply.ClubList);
@@ -104,7 +111,8 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     public void C_CREATE_CLUB(string name, int badgeId, int tagId, string announcement, int applyType, Action callback) => Scope.Claim(
         new C_CREATE_CLUB { Name = name, BadgeId = badgeId, TagId = tagId, Announcement = announcement, ApplyType = applyType }, (S_CREATE_CLUB reply) =>
         {
-            (Data.ClubID, Data.ClubName) = (reply.ClubId, reply.Name);
+            Data.ClubID = reply.ClubId;
+            Data.ClubName = reply.Name;
             callback();
             GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
             ThinkingAnalyticsMgr.SocialClubChange(c_Founded, reply.ClubId);
@@ -129,8 +137,10 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             // Only officers are told who knocks, and somebody may have done so before.
             C_CLUB_APPLY_LIST(OnClubChanged);
         }
+
         // Another officer may have renamed the club.
-        (Data.ClubID, Data.ClubName) = (reply.ClubId, reply.Name);
+        Data.ClubID = reply.ClubId;
+        Data.ClubName = reply.Name;
         CurSelfTask = reply.CompetitionTask;
         CheckClubCompeteTimer();
         CheckLevelUp();
@@ -158,6 +168,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         {
             return;
         }
+
         Scope.Claim(new C_CLUB_APPLY { ClubId = clubId }, (S_CLUB_APPLY reply) =>
         {
             if (reply.ApplyType == ClubRules.AtOnce)
@@ -173,6 +184,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
                     list.Find(club => club.ClubId == reply.ClubId)?.Status = ClubRules.HasApplied;
                 }
             }
+
             callback(reply.ApplyType);
         });
     }
@@ -186,6 +198,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
                 C_CLUB_INFO(() => GameEntry.Event.Fire(this, ClubAuthApplyEventArgs.Create(reply.UserIds.Count)));
                 C_CLUB_APPLY_LIST();
             }
+
             callback();
         });
 
@@ -196,6 +209,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             members.Remove(gone);
             SelfClubInfo.UserCount--;
         }
+
         C_CLUB_INFO(() =>
         {
             callback();
@@ -207,8 +221,10 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     {
         if (SelfClubInfo is { } club)
         {
-            (club.Level, club.LevelExp) = (reply.Level, reply.LevelExp);
+            club.Level = reply.Level;
+            club.LevelExp = reply.LevelExp;
         }
+
         callback();
         CheckLevelUp();
         GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create());
@@ -278,6 +294,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         {
             GameEntry.RedDot.GetOrAddNode(path);
         }
+
         ClearDots(c_LevelUp, c_Apply, c_ScoreReward, c_Task);
         Scope.Subscribe<UserInfoUpdateEventArgs>(_ => LookAgain());
         int monday = (int)TimeUtility.GetNextMondayZeroTimeStamp();
@@ -290,6 +307,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             }));
             return;
         }
+
         GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
         C_CLUB_INFO(Arrive);
         GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_InfoTimer, monday, () =>
@@ -326,6 +344,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
                 Join(Data.ClubID, Data.ClubName);
                 GameEntry.Event.Fire(this, ClubApplyPassEventArgs.Create(Data.ClubID));
             }
+
             C_CLUB_INFO(() =>
             {
                 Arrive();
@@ -351,7 +370,8 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 
     private void Join(int clubId, string name)
     {
-        (Data.ClubID, Data.ClubName) = (clubId, name);
+        Data.ClubID = clubId;
+        Data.ClubName = name;
         ChatManager.Instance.C_CLUB_CHAT_HISTORY(static () => { });
         ThinkingAnalyticsMgr.SocialClubChange(c_Joined, clubId);
     }
@@ -395,7 +415,9 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     // Removes all data of the former club, so that its contest doesn't continue on this client.
     private void Forget()
     {
-        (Data.ClubID, Data.ClubName, SelfClubInfo) = (0, "", null);
+        Data.ClubID = 0;
+        Data.ClubName = "";
+        SelfClubInfo = null;
         ApplyList.Clear();
         RankingList.Clear();
         ForgetContest();

@@ -17,8 +17,12 @@ public sealed class GMForm : UGuiForm
 {
     private const float c_RowHeight = 60;
 
-    private InputField Pro_IDInputField = null!, Pro_NumInputField = null!, Search_InputField = null!, Cacle_NumInputField = null!;
-    private ListView m_Adapter = null!, m_Items = null!;
+    private InputField Pro_IDInputField = null!;
+    private InputField Pro_NumInputField = null!;
+    private InputField Search_InputField = null!;
+    private InputField Cacle_NumInputField = null!;
+    private ListView m_Adapter = null!;
+    private ListView m_Items = null!;
 
     protected override UINode Build()
     {
@@ -31,6 +35,7 @@ public sealed class GMForm : UGuiForm
                 pages[i].ActiveSelf = i == chosen;
             }
         }
+
         ShowPage(0);
         return PopUp(Ui.Window("GM", 700, 780, Ui.Column(
             Ui.Tabs(ShowPage, Texts.Say("物品"), Texts.Say("岛屿"), Texts.Say("进度")),
@@ -119,6 +124,7 @@ public sealed class GMForm : UGuiForm
         {
             GMManager.Instance.UpdateList(value);
         }
+
         ShowNames(true);
     }
 
@@ -147,7 +153,8 @@ public sealed class GMForm : UGuiForm
     private void ShowNames(bool isShown)
     {
         m_Adapter.SetCount(isShown ? GMManager.Instance.dropItemeModels.Count : 0);
-        (m_Adapter.ActiveSelf, m_Items.ActiveSelf) = (isShown, !isShown);
+        m_Adapter.ActiveSelf = isShown;
+        m_Items.ActiveSelf = !isShown;
     }
 
     private void UpdateItem()

@@ -5,8 +5,10 @@ internal sealed class GMIslandPage : UINode
 {
     private const string c_TimePattern = "yyyy-MM-dd HH:mm:ss";
 
-    private readonly InputField NeedChangeTime, NeedChangeCameraZoomValue;
-    private readonly Text CurrentTime, CurrentCameraZoomValue;
+    private readonly InputField NeedChangeTime;
+    private readonly InputField NeedChangeCameraZoomValue;
+    private readonly Text CurrentTime;
+    private readonly Text CurrentCameraZoomValue;
 
     public GMIslandPage() : base("Island")
     {

@@ -5,7 +5,8 @@ public sealed class GMItem : Button
 {
     private readonly Surface m_Card;
     private readonly UINode m_Parent;
-    private readonly Text m_Text, m_IdText;
+    private readonly Text m_Text;
+    private readonly Text m_IdText;
     private Scope? m_Icon;
 
     public GMItem(Action chosen) : base("GMItem")

@@ -44,8 +44,10 @@ public partial class GMManager
         {
             return;
         }
+
         listPar.Clear();
-        bool isCategory = Enum.IsDefined(typeof(Categories), value), isHomeItemType = Enum.IsDefined(typeof(HomeItemType), value);
+        bool isCategory = Enum.IsDefined(typeof(Categories), value);
+        bool isHomeItemType = Enum.IsDefined(typeof(HomeItemType), value);
         if (isCategory)
         {
             var category = Enum.Parse<Categories>(value);
@@ -53,10 +55,12 @@ public partial class GMManager
             GetElfData(category);
             GetHuoBiData(category);
         }
+
         if (isHomeItemType)
         {
             GetHomeItemData(Enum.Parse<HomeItemType>(value));
         }
+
         if (!isCategory && !isHomeItemType)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/GM/NoDefined"));
@@ -70,6 +74,7 @@ public partial class GMManager
         {
             return TimeUtility.ToEpochSeconds(time);
         }
+
         Log.Info("日期时间字符串格式不正确。");
         return 0;
     }

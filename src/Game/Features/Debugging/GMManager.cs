@@ -3,10 +3,15 @@ namespace Vantry.Game;
 /// <summary>Sends the testers' commands to the server, which accepts them only from certain accounts.</summary>
 public sealed partial class GMManager : MonoSingLeton<GMManager>
 {
-    public const int Add = 1, Remove = 2;
-    public const int CleanIslands = 1, CleanElves = 2, CleanBubbles = 3;
-    public const int SetTime = 1, ResetTime = 2;
-    public const int UnlockDestination = 1, ProgressDestination = 2;
+    public const int Add = 1;
+    public const int Remove = 2;
+    public const int CleanIslands = 1;
+    public const int CleanElves = 2;
+    public const int CleanBubbles = 3;
+    public const int SetTime = 1;
+    public const int ResetTime = 2;
+    public const int UnlockDestination = 1;
+    public const int ProgressDestination = 2;
 
     public static void C_GM_Reward(int configId, int quantity, int operation) => Instance.Scope.Claim(
         new C_GM_REWARD { ConfigId = configId, Quantity = quantity, Operation = operation }, static (S_GM_REWARD _) => TellSuccess());
@@ -19,7 +24,7 @@ public sealed partial class GMManager : MonoSingLeton<GMManager>
 
     public static void C_GM_UNLOCK_FOG() => Instance.Scope.Ask(new C_GM_UNLOCK_FOG(), static (S_GM_UNLOCK_FOG reply) =>
     {
-        FogMgr.Instance.OnUnlocked(reply.UnlockFogAreaIds, reply.AddMap, reply.AddItems, false);
+        FogMgr.Instance.OnUnlocked(reply.UnlockFogAreaIds, reply.AddMap, reply.AddItems, NonGM: false);
         TellSuccess();
     });
 
@@ -27,7 +32,7 @@ public sealed partial class GMManager : MonoSingLeton<GMManager>
         new C_GM_JUMP_CHAPTER_TASK { TaskId = taskId, MapId = mapType }, static (S_GM_JUMP_CHAPTER_TASK reply) =>
         {
             MainTaskMgr.Instance.JumpTask(reply.MapId, reply.TaskId, reply.Completed, reply.Check);
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Task, false);
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Task, isUnlockEntrance: false);
             TellSuccess();
         });
 

@@ -3,8 +3,14 @@ namespace Vantry.Game;
 /// <summary>The testers' page for guides, tasks, journeys and buildings.</summary>
 internal sealed class GMProgressPage : UINode
 {
-    private readonly InputField GuideInputField, MainTaskMapTypeInputField, MainTaskInputField, TravelMapInputField, TravelLevelInputField;
-    private readonly InputField likabilityInputField, m_BuildIdInputField, m_BuildLevelInputField;
+    private readonly InputField GuideInputField;
+    private readonly InputField MainTaskMapTypeInputField;
+    private readonly InputField MainTaskInputField;
+    private readonly InputField TravelMapInputField;
+    private readonly InputField TravelLevelInputField;
+    private readonly InputField likabilityInputField;
+    private readonly InputField m_BuildIdInputField;
+    private readonly InputField m_BuildLevelInputField;
     private readonly Check GuideToggle = new(Texts.Say("关闭引导"));
 
     public GMProgressPage() : base("Progress")
@@ -86,6 +92,7 @@ internal sealed class GMProgressPage : UINode
         {
             return;
         }
+
         if (BuildingMgr.Instance.GetBuildingInfo(configId) is not { } building)
         {
             TipsForm.ShowMessage(GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is { } row

@@ -40,6 +40,7 @@ public sealed partial class DrawCardManager
             task.CompletedNum = Math.Min(count, task.TargetNum);
             task.Status = task.Status == TaskState.Claimed ? TaskState.Claimed : task.CompletedNum < task.TargetNum ? TaskState.Open : TaskState.Done;
         }
+
         ShowTasks(poolId);
     }
 
@@ -50,6 +51,7 @@ public sealed partial class DrawCardManager
             {
                 task.Status = TaskState.Claimed;
             }
+
             onDone();
             ShowTasks(reply.PrizePoolId);
         });

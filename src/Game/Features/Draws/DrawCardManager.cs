@@ -72,11 +72,13 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
             GameEntry.RedDot.ResetValue(PathOf(gone));
             GameEntry.Event.Fire(this, DrawCardTimeUpdateEntityEventArgs.Create(GetPool(gone)!.ShopID));
         }
+
         TogPoolInfo.Clear();
         foreach (var tab in prizePoolInfo.Values.Where(IsThere).Select(static info => GetPool(info.PrizePoolId)!).GroupBy(static pool => pool.Tab))
         {
             TogPoolInfo[tab.Key] = [.. tab];
         }
+
         ShowChange();
     }
 
@@ -95,6 +97,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         {
             return false;
         }
+
         bool isFree = IsFree(pool, count);
         int missing = count - UserDataManager.Instance.GetCurrencyOrProps(pool.Tickets);
         if (isFree || missing < 1)
@@ -102,11 +105,13 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
             C_PRIZE_POOL_DRAW(pool, count, isFree);
             return true;
         }
+
         if (pool.Special)
         {
             GameEntry.UI.OpenItemAccessForm(pool.Tickets);
             return true;
         }
+
         int price = Tables.DTGlobalConstant.Data.DrawCardPrize * missing;
         GameEntry.UI.OpenDialog(new DialogParams
         {
@@ -148,6 +153,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         {
             TipsForm.ShowMessage(Texts.Get("UITips/DrawCardLimit"));
         }
+
         return mayDraw;
     }
 
@@ -164,7 +170,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
     {
         IsDrawing = true;
         Scope.Claim(new C_PRIZE_POOL_BUY_TICKET { Quantity = quantity, PrizePoolId = pool.ID },
-            (S_PRIZE_POOL_BUY_TICKET _) => C_PRIZE_POOL_DRAW(pool, count, false), OnFailed, isShown: false);
+            (S_PRIZE_POOL_BUY_TICKET _) => C_PRIZE_POOL_DRAW(pool, count, isFree: false), OnFailed, isShown: false);
     }
 
     private void C_PRIZE_POOL_DRAW(DRPrizePool pool, int count, bool isFree)
@@ -179,9 +185,13 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
             CurrentPoolId = reply.PrizePoolId;
             if (prizePoolInfo.TryGetValue(reply.PrizePoolId, out var info))
             {
-                (info.DrawCardNum, info.NewFreeDrawCount, info.LastFreeDrawAt, info.DayCount, info.IsCanFirstFree10) =
-                    (reply.DrawCardNum, reply.NewFreeDrawCount, reply.LastFreeDrawAt, reply.DayCount, reply.IsCanFirstFree10);
+                info.DrawCardNum = reply.DrawCardNum;
+                info.NewFreeDrawCount = reply.NewFreeDrawCount;
+                info.LastFreeDrawAt = reply.LastFreeDrawAt;
+                info.DayCount = reply.DayCount;
+                info.IsCanFirstFree10 = reply.IsCanFirstFree10;
             }
+
             CurrentRewardList.Clear();
             CurrentRewardList.AddRange(reply.PrizeIds.Select(Tables.DTPrizeList.GetOrDefault).OfType<DRPrizeList>().Select(prize => new ResItem(prize.ItemID, prize.ItemCount,
                 prize.SpecialShow, IllustratedManager.CheckIllustratedCanShow(prize.ItemID) && met.Add(prize.ItemID))));
@@ -193,6 +203,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
                 // If the player has left the form, the result opens without the animation.
                 GameEntry.UI.OpenUIForm(UIFormId.DrawCardRewardForm);
             }
+
             ThinkingAnalyticsMgr.DrawCard(pool.ID, [.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0), .. reply.Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId)],
                 $"{reply.Count}", reply.IsTriggerLuckyPoint == 1);
         }, OnFailed, isShown: false);
@@ -211,6 +222,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         {
             pack.BuyCount = count;
         }
+
         ShowChange();
     }
 
@@ -229,6 +241,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
                 SetDot(id, $"Shop.{pack.PackId}", Tables.DTProduct.GetOrDefault(pack.PackId) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);
             }
         }
+
         m_ChangesAt = changes.Where(static time => time > Now).DefaultIfEmpty().Min();
         GameEntry.Event.Fire(this, PrizePoolsUpdateEventArgs.Create());
     }

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>One prize pool in the carousel of a tab.</summary>
 public sealed class PageItem : PageBase
 {
-    public const float c_Width = 216, c_Height = 136;
+    public const float c_Width = 216;
+    public const float c_Height = 136;
 
     private readonly DRPrizePool m_pool;
     private readonly Surface BGImage;

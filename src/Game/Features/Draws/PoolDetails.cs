@@ -7,11 +7,13 @@ public readonly record struct ItemWeightList(int ItemID, float m_ItemGaiLv, int 
 public sealed class PoolDetails
 {
     /// <summary>The keys of the two pages' titles.</summary>
-    public string Toggles1Name = "UI/DrawCardPoolDetail/Rules", Toggles2Name = "UI/DrawCardPoolDetail/ElfProbability";
+    public string Toggles1Name = "UI/DrawCardPoolDetail/Rules";
+    public string Toggles2Name = "UI/DrawCardPoolDetail/ElfProbability";
 
     /// <summary>The number of rules, and the beginnings of their keys, which a number from 1 on follows.</summary>
     public int DetailsCount = 4;
-    public string LocalText = "UI/DrawCardHelp/Title", LocalContentText = "UI/DrawCardHelp/Content";
+    public string LocalText = "UI/DrawCardHelp/Title";
+    public string LocalContentText = "UI/DrawCardHelp/Content";
 
     /// <summary>Whether there is a page of odds.</summary>
     public bool IsOpenTog;

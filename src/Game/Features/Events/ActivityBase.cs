@@ -104,6 +104,7 @@ public abstract class ActivityBase(GameFunctionType type)
                 GameEntry.UI.CloseUIForm(form);
             }
         }
+
         RedDot?.Parent?.RemoveChild(RedDot.Name);
         RedDot = null;
         FunctionUnlockMgr.Instance.LockFunction(type);
@@ -131,14 +132,18 @@ public abstract class ActivityBase(GameFunctionType type)
             {
                 Close();
             }
+
             return;
         }
+
         RedDot ??= GameEntry.RedDot.GetOrAddNode(EntranceId == type ? $"{type}" : $"{EntranceId}.{type}");
         foreach (int part in Parts)
         {
-            int seen = SettingManager.GetActivityStartTime(type, NameOf(part)), start = GetActivityInfoStartTime(part);
+            int seen = SettingManager.GetActivityStartTime(type, NameOf(part));
+            int start = GetActivityInfoStartTime(part);
             MarkOf(part).GetOrAddChild(c_New).ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
         }
+
         // The red dots depend on <see cref="IsUnlock"/>, so it is set first.
         bool hasBegun = !IsUnlock;
         IsUnlock = true;
@@ -148,6 +153,7 @@ public abstract class ActivityBase(GameFunctionType type)
             FunctionUnlockMgr.Instance.UnlockFunction(type);
             OnBegun();
         }
+
         Changed?.Invoke();
     }
 

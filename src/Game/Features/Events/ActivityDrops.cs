@@ -11,7 +11,9 @@ public sealed class ActivityDropEventArgs : GameEvent<ActivityDropEventArgs>
     public static ActivityDropEventArgs Create(Vector3 startPos, ActivityDropType type, float delay = 0)
     {
         var e = Take();
-        (e.StartPos, e.DropType, e.delay) = (startPos, type, delay);
+        e.StartPos = startPos;
+        e.DropType = type;
+        e.delay = delay;
         return e;
     }
 

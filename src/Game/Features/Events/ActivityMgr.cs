@@ -5,7 +5,8 @@ namespace Vantry.Game;
 /// <summary>Holds all activities, which are found by their class or their function. <c>IsUnlock</c> tells whether one is open.</summary>
 public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
 {
-    private const int c_MostDrops = 5, c_BetweenQuestions = 60;
+    private const int c_MostDrops = 5;
+    private const int c_BetweenQuestions = 60;
     private const float c_BetweenDrops = 0.1f;
 
     private static readonly List<Func<ActivityBase>> s_Kinds = [];
@@ -42,6 +43,7 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
                 onComplete();
             }
         }
+
         foreach (var each in m_All)
         {
             // An activity that fails counts as done, so that the login can go on.
@@ -54,6 +56,7 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
                     Done();
                 }
             }
+
             bool hasBegun = false;
             Guard.Run(() =>
             {
@@ -65,6 +68,7 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
                 DoneOnce();
             }
         }
+
         Done();
     }
 
@@ -82,7 +86,7 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
         AnalysisServerMgr.SyncAnalysisServerResourceData(gains, 0);
         if (place is { X: { } x, Y: { } y })
         {
-            var start = GameUtility.GetTileV3PosByCoord(x, y, true);
+            var start = GameUtility.GetTileV3PosByCoord(x, y, needPrecise: true);
             for (int i = 0; i < Math.Min(count, c_MostDrops); i++)
             {
                 GameEntry.Event.Fire(Instance, ActivityDropEventArgs.Create(start, type, i * c_BetweenDrops));
@@ -110,6 +114,7 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
         {
             return;
         }
+
         if (each.IsUnlock && each.NeedCheckActivityClose && info.EndTime > 0 && info.EndTime <= now)
         {
             each.Close();

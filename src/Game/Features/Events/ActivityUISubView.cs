@@ -27,11 +27,13 @@ public abstract class ActivityUISubView : UISubViewLogic
             activity.HideNewUnlockRedDot();
             WhileOpen.Follow(it => activity.Changed += it, it => activity.Changed -= it, RefreshView);
         }
+
         if (m_TimeLeft != null)
         {
             CountDown();
             WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CountDown());
         }
+
         m_ViewParam.OnOpen(this);
     }
 
@@ -51,7 +53,8 @@ public abstract class ActivityUISubView : UISubViewLogic
     /// <summary>Shows the remaining time in a text, after some words.</summary>
     protected Text TimeLeft(Text line)
     {
-        (m_TimeLeft, m_TellTime) = (line, TimeUtility.TellLeft);
+        m_TimeLeft = line;
+        m_TellTime = TimeUtility.TellLeft;
         return line;
     }
 
@@ -68,11 +71,13 @@ public abstract class ActivityUISubView : UISubViewLogic
                 RewardInfoManager.Show(gains, then);
             }
         }
+
         if (!Available)
         {
             Show();
             return;
         }
+
         m_ViewParam.ActivityContainerForm.SetMask(true);
         WhileOpen.OnEnd(Show);
         WhileOpen.Delay(seconds, Show);

@@ -6,10 +6,14 @@ public sealed record ClawUISubViewParam(int userId, string nickName, string pill
 /// <summary>A banner that announces the winner of a pillow to all players, and disappears by itself.</summary>
 public sealed class ClawMachineUISubView : UISubViewLogic
 {
-    private const float c_SlideTime = 0.5f, c_ReadingTime = 3, c_Away = 700;
+    private const float c_SlideTime = 0.5f;
+    private const float c_ReadingTime = 3;
+    private const float c_Away = 700;
 
-    private readonly UINode m_HeadParent, m_HeadFrameParent;
-    private readonly Text m_TxtReceiver, m_TxtReward;
+    private readonly UINode m_HeadParent;
+    private readonly UINode m_HeadFrameParent;
+    private readonly Text m_TxtReceiver;
+    private readonly Text m_TxtReward;
 
     public ClawMachineUISubView()
     {

@@ -38,7 +38,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
     public void LockPopUpEvent()
     {
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
-        FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.ThemedActivity, true, true);
+        FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.ThemedActivity, isLockEntrance: true, forcedLock: true);
         GameEntry.UI.CloseUIForm(UIFormId.PopUpEventForm);
         C_ACTIVITY_POP_UP(() =>
         {
@@ -72,10 +72,12 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
                 Log.Warning($"Banner {banner.PopUpBannerId} leads to {banner.PopUpBannerInterfaceId}, which isn't there.");
             }
         }
+
         if (PopItemGrideModelList.Count > 0 && !TimeUtility.JudgeTime(board.EndAt))
         {
             PopItemGrideModelList.Clear();
         }
+
         if (PopItemGrideModelList.Count > 0)
         {
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.ThemedActivity);

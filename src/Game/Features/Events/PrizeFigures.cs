@@ -3,7 +3,12 @@ namespace Vantry.Game;
 /// <summary>Animated figures for rewards: the bags of the first week, a covered dish, a bun steamer and a lottery drum.</summary>
 public static class PrizeFigures
 {
-    public const string Idle = "Idle", Click = "Click", Empty = "Empty", Spin = "Spin", Effect = "Effect", Exit = "Exit";
+    public const string Idle = "Idle";
+    public const string Click = "Click";
+    public const string Empty = "Empty";
+    public const string Spin = "Spin";
+    public const string Effect = "Effect";
+    public const string Exit = "Exit";
 
     // The numbers of the animations: 1 for a day that can be taken, 2 for a later one, 3 for one that was taken.
     private static readonly FigureData s_Day = new(

@@ -12,6 +12,7 @@ internal sealed class RegularSignInFeature : Feature
                 TipsForm.ShowMessage(Texts.Get("Tips/ActivityClosed"));
                 return false;
             }
+
             open(UIFormId.RegularSignInForm, data);
             return true;
         });

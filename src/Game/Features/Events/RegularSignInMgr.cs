@@ -7,7 +7,10 @@ namespace Vantry.Game;
 /// <summary>The daily lots. Also sends the requests for the rewards of sharing, of shortcuts to the game, and of the fourteen-day sign-in.</summary>
 public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
 {
-    private const string c_Timer = "REGULARSIGNIN", c_Root = nameof(GameFunctionType.DailyLottery), c_Seen = $"{c_Root}.dailylottery", c_Today = $"{c_Root}.RecevieCurDay";
+    private const string c_Timer = "REGULARSIGNIN";
+    private const string c_Root = nameof(GameFunctionType.DailyLottery);
+    private const string c_Seen = $"{c_Root}.dailylottery";
+    private const string c_Today = $"{c_Root}.RecevieCurDay";
     private const int c_Again = 10;
 
     /// <summary>Fired when a lot was drawn, when a reward was taken, and when a new day has begun.</summary>
@@ -64,16 +67,19 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             {
                 SignInDayList.Add(reply.SignDate);
             }
+
             foreach (var gift in SignInDayRewardRecevieData.Where(gift => gift.Status == DaysGiftState.NotReached && gift.DayNum <= SignInDayList.Count))
             {
                 Mark(gift, DaysGiftState.Ready);
             }
+
             GameEntry.RedDot.GetOrAddNode(c_Today).ChangeValue(IsTodayDrawn ? 0 : 1);
             if (type == DailyLotKind.Missed)
             {
                 // The answer's diamonds are the prize without the price of a missed day. The purse has had them by now.
                 reply.Resource.ChangeCurrency?.Diamond += GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ReSignInPrize;
             }
+
             var gains = RewardInfoManager.GetRewardInfo(reply.Resource);
             ThinkingAnalyticsMgr.LotteryResult(reply.LotteryId, gains.FirstOrDefault()?.configId ?? 0, SignInDayList.Count, isForMissed);
             Changed?.Invoke();
@@ -105,6 +111,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
                 Next();
                 return;
             }
+
             onPaid?.Invoke();
             RewardInfoManager.Show(gains);
         }, isShown: false, check: GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(id)?.ShareRewardLimit == ShareRewardLimit.EveryTimes ? ProtoCheckType.None : ProtoCheckType.Retry);
@@ -149,16 +156,19 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
         {
             GameEntry.RedDot.ResetValue(c_Root);
         }
+
         if (period == null || now > period.EndAt)
         {
             return;
         }
+
         SignInOverTime = period.EndAt;
         if (!m_FunctionIsUnlocked)
         {
             GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, period.StartAt, Refresh));
             return;
         }
+
         GameEntry.RedDot.GetOrAddNode(c_Seen).ChangeValue(SettingManager.RegularSianInStartTime < period.StartAt ? 1 : 0);
         SignInDayRewardRecevieData.Clear();
         SignInDayRewardRecevieData.AddRange(reply.RoutineSignCumulativeList);
@@ -172,6 +182,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             // Several lots may have the same prize, so their chances are added.
             ShowSignInRewardDicts[lot.RewardItemId] = ShowSignInRewardDicts.GetValueOrDefault(lot.RewardItemId) + lot.RewardWeight / sum;
         }
+
         var today = TimeUtility.GetServerDay();
         // Rounded, since the server may have had another time of the year when the period began.
         CurSignInDayNum = (int)Math.Round((TimeUtility.GetNextServerDayTimeStamp() - period.StartAt) / TimeSpan.FromDays(1).TotalSeconds) - 1;
@@ -180,6 +191,6 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
         SignInDayList.AddRange(reply.SignList.Select(static day => (int)day));
         DailyShareCount = reply.ActivityShareCount;
         GameEntry.RedDot.GetOrAddNode(c_Today).ChangeValue(IsTodayDrawn ? 0 : 1);
-        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyLottery, false);
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyLottery, isUnlockEntrance: false);
     }
 }

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>A bubble that shows the rewards of something, until the next tap.</summary>
 public sealed class RewardPreview : Button
 {
-    private const float c_Gift = 92, c_Gap = 12, c_Edge = 12;
+    private const float c_Gift = 92;
+    private const float c_Gap = 12;
+    private const float c_Edge = 12;
 
     private readonly Surface m_Panel;
 
@@ -24,6 +26,7 @@ public sealed class RewardPreview : Button
         {
             m_Panel.Add(UIExtension.Gift(gains[i], c_Gift).Put(26 + i * (c_Gift + c_Gap), 20, c_Gift));
         }
+
         m_Panel.Put(Math.Clamp(x - width / 2, c_Edge, Screen.Design.X - width - c_Edge), y - 150, width, 142);
         ActiveSelf = true;
     }

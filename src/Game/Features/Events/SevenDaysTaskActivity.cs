@@ -47,6 +47,7 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
                 task.Status = TaskState.Claimed;
                 ActivityInfo.FinishTaskCount++;
             }
+
             OnChanged();
         });
 
@@ -74,6 +75,7 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
             task.Completed = Math.Min(completeCount, task.ConditionParam);
             task.Status = task.Completed >= task.ConditionParam ? TaskState.Done : TaskState.Open;
         }
+
         OnChanged();
     }
 

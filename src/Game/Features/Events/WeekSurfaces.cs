@@ -7,12 +7,16 @@ namespace Vantry.Game;
 public static class WeekSurfaces
 {
     /// <summary>The thickness of the cot's sides, and of its base.</summary>
-    public const float Post = 34, Bed = 92;
+    public const float Post = 34;
+    public const float Bed = 92;
 
     /// <summary>An open cot. The elves lie between its posts, on the mattress.</summary>
     public static void Cot(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        float left = rect.Left + Post, right = rect.Right - Post, floor = rect.Bottom - Bed, top = rect.Top + 40;
+        float left = rect.Left + Post;
+        float right = rect.Right - Post;
+        float floor = rect.Bottom - Bed;
+        float top = rect.Top + 40;
         canvas.DrawOval(rect.MidX + 8, rect.Bottom - 4, rect.Width * 0.54f, 22, Fill(Plum.Fade(0.28f)));
         using var back = Shape(b =>
         {
@@ -25,11 +29,11 @@ public static class WeekSurfaces
         });
         canvas.Toy(back, Wood.Light(0.12f), 4, 8);
         canvas.Save();
-        canvas.ClipPath(back, SKClipOperation.Intersect, true);
+        canvas.ClipPath(back, SKClipOperation.Intersect, antialias: true);
         canvas.Translate(rect.MidX, floor);
         canvas.Scale(0.965f, 0.972f);
         canvas.Translate(-rect.MidX, -floor);
-        canvas.ClipPath(back, SKClipOperation.Intersect, true);
+        canvas.ClipPath(back, SKClipOperation.Intersect, antialias: true);
         canvas.DrawPaint(Down(rect, key.Color.Dark(0.34f), key.Color.Dark(0.08f), key.Color.Light(0.36f)));
         // The quilt, with a button in every corner.
         for (float y = rect.Top - 20, row = 0; y < floor + 40; y += 62, row++)
@@ -41,17 +45,20 @@ public static class WeekSurfaces
                 canvas.DrawPath(Star(x, y, 6, 0.3f, 4, 0), Fill(Lamp.Light(0.4f).Fade(0.6f)));
             }
         }
+
         canvas.Restore();
         foreach (float x in (ReadOnlySpan<float>)[rect.Left, right])
         {
             canvas.Toy(Box(x, top + 26, Post, rect.Bottom - top - 26, 10), Wood, 3.4f, 6);
             canvas.Toy(Oval(x + Post / 2, top + 12, 21, 21), Gold, 3.4f, 5);
         }
+
         canvas.Toy(Soft(20, left - 2, floor, right + 2, floor, right + 2, floor + 54, left - 2, floor + 54), Cream, 3, 6);
         for (float x = left + 22; x < right - 14; x += 44)
         {
             canvas.DrawRect(x, floor + 8, 14, 40, Fill(key.Color.Light(0.3f).Fade(0.75f)));
         }
+
         canvas.Toy(Box(rect.Left + 6, floor + 40, rect.Width - 12, 44, 12), Wood.Light(0.1f), 3.4f, 6);
         for (int i = -3; i <= 3; i++)
         {
@@ -64,7 +71,8 @@ public static class WeekSurfaces
     {
         using var dashes = Dashed(Plum.Fade(0.35f), 9, 18, 16);
         canvas.DrawLine(rect.Left + 8, rect.MidY + 2, rect.Right - 8, rect.MidY + 2, dashes);
-        (dashes.Color, dashes.StrokeWidth) = (Stop.Light(0.3f), 5.5f);
+        dashes.Color = Stop.Light(0.3f);
+        dashes.StrokeWidth = 5.5f;
         canvas.DrawLine(rect.Left + 8, rect.MidY, rect.Right - 8, rect.MidY, dashes);
     }
 

@@ -60,12 +60,14 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
     /// <summary>Rebuilds an elf on the map after its dress has changed.</summary>
     public void ChangeSceneElf(string elfServerId)
     {
-        var (elves, map) = (ElfMgr.Instance, MapMgr.Instance);
+        var elves = ElfMgr.Instance;
+        var map = MapMgr.Instance;
         if (elves.GetElfEntity(elfServerId) is not { } entity)
         {
             // An elf that is inside a home will show its new dress when it comes out.
             return;
         }
+
         entity.ElfInfo.Pos = entity.Node.LocalPosition;
         bool isUp = map.MapDataLoadComplete;
         map.MapDataLoadComplete = false;
@@ -98,12 +100,14 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
             {
                 continue;
             }
+
             foreach (string key in (ReadOnlySpan<string>)[All, elf.Quality.ToString()])
             {
                 if (!byQuality.TryGetValue(key, out var list))
                 {
                     byQuality.Add(key, list = []);
                 }
+
                 list.Add(elf);
             }
         }
@@ -130,16 +134,19 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
             UserDataManager.Instance.DressElf(each.ElfId, 0);
             ElfMgr.Instance.ResetElfDress(0, each.ElfId);
         }
+
         foreach (var each in reply.WearDressData)
         {
             m_WEAR_DRESS.Add(each);
             UserDataManager.Instance.DressElf(each.ElfId, each.DressId);
             ElfMgr.Instance.UpdateElfDress(each.DressId, each.ElfId);
         }
+
         foreach (string elf in reply.TakeOffDressElfIdData.Select(static each => each.ElfId).Union(reply.WearDressData.Select(static each => each.ElfId)))
         {
             ChangeSceneElf(elf);
         }
+
         GameEntry.Event.Fire(this, DressChangeSkinSucElftEventArgs.Create(m_TAKE_OFF_DRESS, m_WEAR_DRESS));
     }
 }

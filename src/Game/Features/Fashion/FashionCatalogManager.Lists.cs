@@ -55,6 +55,7 @@ public partial class FashionCatalogManager
         {
             GetAllRoleDic();
         }
+
         return Filter([.. RoleDic.GetValueOrDefault(CurrentQuality, [])], CurrentRoleIsCollect);
     }
 
@@ -132,6 +133,7 @@ public partial class FashionCatalogManager
         {
             return all;
         }
+
         List<DRClothbookSeries> found = [];
         foreach (var series in all)
         {
@@ -140,11 +142,13 @@ public partial class FashionCatalogManager
             {
                 found.Add(series);
             }
+
             if (isNamed)
             {
                 break;
             }
         }
+
         return found;
     }
 
@@ -156,6 +160,7 @@ public partial class FashionCatalogManager
         {
             lists.Add(key, list = []);
         }
+
         list.Add(value);
     }
 

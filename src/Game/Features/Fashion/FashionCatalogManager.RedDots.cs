@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // The red dots for rewards that can be taken, from the catalogue's button down to each entry.
 public partial class FashionCatalogManager
 {
-    private const string c_Root = nameof(GameFunctionType.ClothBook), c_Receive = "Receive";
+    private const string c_Root = nameof(GameFunctionType.ClothBook);
+    private const string c_Receive = "Receive";
 
     /// <summary>All dresses for each chain of elves.</summary>
     public Dictionary<int, List<int>> DicElfList { get; } = [];
@@ -17,6 +18,7 @@ public partial class FashionCatalogManager
             OnUpdatebookDressCollectedRedPoint(view);
             OnUpdateClothItemRedPoint(view);
         }
+
         OnUpdateCollectRedPoint();
         SetKeyChainElf();
         foreach (var view in (ReadOnlySpan<OpenViewEnum>)[OpenViewEnum.Main, OpenViewEnum.Series])

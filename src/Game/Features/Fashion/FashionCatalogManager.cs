@@ -22,7 +22,9 @@ public enum ClothType_Local
 /// <summary>The catalogue of clothes: the collected entries, the rewards that were taken, and the catalogue's level.</summary>
 public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalogManager>
 {
-    public const string All = "All", IsCollect = "IsCollect", UnCollect = "UnCollect";
+    public const string All = "All";
+    public const string IsCollect = "IsCollect";
+    public const string UnCollect = "UnCollect";
 
     // The selection in the catalogue's form, which is kept until the logout.
     public string CurrentQuality { get; set; } = All;
@@ -61,6 +63,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
         {
             list.Clear();
         }
+
         userDressHandbookLevel = reply.UserDressHandbookLevel;
         m_HandbookDressRewardConfigIds.AddRange(reply.DressRewardConfigIds);
         SetCollectDic([.. reply.DressCollect]);
@@ -79,12 +82,14 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
             {
                 continue;
             }
+
             m_HandbookAllCollectedConfigIds.Add(id);
             if (kind == ConfigIdType.ElfClothId)
             {
                 m_HandbookElfDressCollectedConfigIds.Add(id);
                 continue;
             }
+
             m_HandbookRoleDressCollectedConfigIds.Add(id);
             (kind == ConfigIdType.ClothItemId ? m_HandbookClothItemCollectedConfigIds : m_HandbookDressCollectedConfigIds).Add(id);
         }

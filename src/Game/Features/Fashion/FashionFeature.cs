@@ -23,11 +23,14 @@ internal sealed class FashionFeature : Feature
         {
             return;
         }
-        var (player, catalog) = (UserDataManager.Instance, FashionCatalogManager.Instance);
+
+        var player = UserDataManager.Instance;
+        var catalog = FashionCatalogManager.Instance;
         foreach (var dress in clothes)
         {
             player.AddUserDress(dress);
         }
+
         catalog.SetCollectDic([.. clothes.Select(static dress => dress.ItemId)]);
         player.UpdateRedTip();
         catalog.OnUpdatebookDressCollectedRedPoint(OpenViewEnum.Main);
@@ -42,11 +45,13 @@ internal sealed class FashionFeature : Feature
         {
             return;
         }
+
         var catalog = FashionCatalogManager.Instance;
         foreach (var dress in clothes)
         {
             UserDataManager.Instance.AddServer_ElfDress(dress);
         }
+
         catalog.SetCollectDic([.. clothes.Select(static dress => dress.ItemId)]);
         catalog.OnUpdateElfDressCollectedRedPoint(OpenViewEnum.Main);
         catalog.OnUpdateElfDressCollectedRedPoint(OpenViewEnum.Series);

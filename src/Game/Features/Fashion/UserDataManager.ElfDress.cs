@@ -14,6 +14,7 @@ public partial class UserDataManager
         {
             eLF_DRESS_INFOs.Add(dress);
         }
+
         int chain = ChainOf(dress);
         AddOnce(DicChainInfo, chain, dress.ItemId);
         if (dress.IsRead == 0 && ElfMgr.Instance.ElfChainDicts.GetValueOrDefault(chain, []).Exists(static elf => elf.DRElf.Level >= DressRules.ElfLevel))
@@ -41,7 +42,7 @@ public partial class UserDataManager
         {
             foreach (var dress in eLF_DRESS_INFOs.Where(static dress => dress.IsRead == 0))
             {
-                Mark($"Elf.{ChainOf(dress)}.{dress.ItemId}", true);
+                Mark($"Elf.{ChainOf(dress)}.{dress.ItemId}", isLit: true);
             }
         }
     }
@@ -93,6 +94,7 @@ public partial class UserDataManager
                 DicInfo.TryAdd(elf, dress.ItemId);
             }
         }
+
         // The server may have changed an elf's dress while the answer was lost.
         foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(elf => !elf.isFriendElf && elf.ElfDressId != DicInfo.GetValueOrDefault(elf.ElfServerId)).ToArray())
         {

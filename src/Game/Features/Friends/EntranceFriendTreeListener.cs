@@ -31,6 +31,7 @@ internal sealed class EntranceFriendTreeListener(Figure treeSpine) : Behaviour
         {
             return;
         }
+
         GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), 0);
         Node.Scope.Tween(1, 0, c_Time, Grow).OnComplete(() =>
         {

@@ -26,7 +26,8 @@ public sealed class IntimacyLevelUpEventArgs : GameEvent<IntimacyLevelUpEventArg
     public static IntimacyLevelUpEventArgs Create(int friendID, int level)
     {
         var e = Take();
-        (e.friendID, e.level) = (friendID, level);
+        e.friendID = friendID;
+        e.level = level;
         return e;
     }
 }
@@ -40,7 +41,8 @@ public sealed class FriendGetIntimacyRewardEventArgs : GameEvent<FriendGetIntima
     public static FriendGetIntimacyRewardEventArgs Create(int userId, int level)
     {
         var e = Take();
-        (e.friendUserId, e.level) = (userId, level);
+        e.friendUserId = userId;
+        e.level = level;
         return e;
     }
 }

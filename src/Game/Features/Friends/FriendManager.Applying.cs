@@ -6,7 +6,10 @@ namespace Vantry.Game;
 // Friend requests, sent and received.
 public sealed partial class FriendManager
 {
-    private const int c_MostAsked = 20, c_Window = 30, c_Rest = 10, c_AskAgain = 60;
+    private const int c_MostAsked = 20;
+    private const int c_Window = 30;
+    private const int c_Rest = 10;
+    private const int c_AskAgain = 60;
 
     private readonly List<USER_LIST_PROFILE_INFO> _applyList = [];
     private Owned? m_Expiry;
@@ -30,23 +33,28 @@ public sealed partial class FriendManager
                 m_IsResting = true;
                 Scope.Delay(c_Rest, () => m_IsResting = false);
             }
+
             return;
         }
+
         Scope.Claim(new C_FRIEND_APPLY { FriendUserId = userId }, (S_FRIEND_APPLY reply) =>
         {
             if (AddFriendCount++ == 0)
             {
                 Scope.Delay(c_Window, () => AddFriendCount = 0);
             }
+
             if (reply.FriendUserId <= 0)
             {
                 return;
             }
+
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.AlreadyAsked);
             foreach (var each in _recommendList.Concat(_searchList).Where(each => each.UserId == reply.FriendUserId))
             {
                 each.IsApplyFriend = true;
             }
+
             action?.Invoke();
             GameEntry.Event.Fire(this, FriendApplyEventArgs.Create(reply.FriendUserId));
         });
@@ -79,6 +87,7 @@ public sealed partial class FriendManager
             {
                 ThinkingAnalyticsMgr.FriendResult("accept", friend);
             }
+
             AskWho();
         });
 }

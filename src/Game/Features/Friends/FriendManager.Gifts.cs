@@ -19,6 +19,7 @@ public sealed partial class FriendManager
         {
             GameEntry.UI.CloseUIForm(older);
         }
+
         GameEntry.UI.OpenUIForm(form, userData);
     }
 

@@ -13,6 +13,7 @@ public sealed partial class FriendManager
             {
                 friend.IntimacyLevelReward.Add(reply.IntimacyLevel);
             }
+
             CheckIntimacyLevelRedDot();
             callback(reply.IntimacyLevel);
             GameEntry.Event.Fire(this, FriendGetIntimacyRewardEventArgs.Create(reply.FriendUserId, reply.IntimacyLevel));

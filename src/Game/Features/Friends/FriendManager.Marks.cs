@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // The red dots and the guide arrow of the friends feature.
 public sealed partial class FriendManager
 {
-    private const string c_Applications = "ApplyList", c_Closeness = "IntimacyLevel";
+    private const string c_Applications = "ApplyList";
+    private const string c_Closeness = "IntimacyLevel";
 
     /// <summary>The root of all red dots about friends: "ApplyList", and "IntimacyLevel." followed by a friend's id.</summary>
     public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Friends));
@@ -16,6 +17,7 @@ public sealed partial class FriendManager
         {
             gone.ChangeValue(0);
         }
+
         foreach (var friend in _friendsList)
         {
             bool isWaiting = Enumerable.Range(2, Math.Max(0, friend.IntimacyLevel - 1)).Except(friend.IntimacyLevelReward).Any();

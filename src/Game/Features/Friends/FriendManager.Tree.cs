@@ -32,9 +32,11 @@ public sealed partial class FriendManager
         {
             if ((isOwn ? OwnTree : FriendFestiveInfo) is { } tree && tree.FlowerOwnerUserId == reply.FriendUserId)
             {
-                (tree.WateringQuantity, tree.WateringTodayStatus) = (reply.WateringQuantity, reply.WateringTodayStatus);
+                tree.WateringQuantity = reply.WateringQuantity;
+                tree.WateringTodayStatus = reply.WateringTodayStatus;
                 tree.WateredQuantity++;
             }
+
             callback(reply);
             ThinkingAnalyticsMgr.FriendTreeWater(reply.FriendUserId);
         });
@@ -93,11 +95,13 @@ public sealed partial class FriendManager
         {
             return;
         }
+
         Scope.Ask(new C_FRIEND_MAP { FriendUserId = host, MapId = MapMgr.Instance.friendMapId }, (S_FRIEND_MAP reply) =>
         {
             if (host == curFriendID)
             {
-                (FriendFestiveInfo, CurFriendFlotageCount) = (reply.FriendFestiveInfo, reply.FriendFlotageCount ?? 0);
+                FriendFestiveInfo = reply.FriendFestiveInfo;
+                CurFriendFlotageCount = reply.FriendFlotageCount ?? 0;
                 GameEntry.Event.Fire(this, FriendTreeChangedEventArgs.Create());
             }
         });

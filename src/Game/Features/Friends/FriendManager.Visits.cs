@@ -6,7 +6,8 @@ namespace Vantry.Game;
 // Visits to other players' islands, with a transition of clouds in both directions.
 public sealed partial class FriendManager
 {
-    private const float c_Patience = 10, c_ZoomTime = 0.5f;
+    private const float c_Patience = 10;
+    private const float c_ZoomTime = 0.5f;
 
     private static readonly UIGroupId[] s_Over = [UIGroupId.Default, UIGroupId.Dialog];
 
@@ -39,6 +40,7 @@ public sealed partial class FriendManager
         {
             return;
         }
+
         int map = mapid < 0 ? MapMgr.Instance.MapId : mapid;
         GameEntry.UI.OpenUIForm(UIFormId.ChangeTransitionForm, () =>
         {
@@ -50,6 +52,7 @@ public sealed partial class FriendManager
         {
             m_Forms.AddRange(forms.Except(m_Forms).ToArray());
         }
+
         foreach (var form in s_Over.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
             .Where(form => form is not FriendMapForm && !m_Forms.Contains(form)).ToArray())
         {
@@ -62,6 +65,7 @@ public sealed partial class FriendManager
                 m_Forms.Add(form);
             }
         }
+
         m_Forms.ForEach(static form => form.ActiveSelf = false);
         m_Music = MapMgr.Instance.isFriendMap ? m_Music : SoundExtension.MusicConfigId;
         isFriendVisiting = true;
@@ -69,7 +73,8 @@ public sealed partial class FriendManager
 
     public void C_FRIEND_MAP(int userId, int mapId, bool doNotChangeMapId)
     {
-        (DoNotChangeMapId, curFriendID) = (doNotChangeMapId, userId);
+        DoNotChangeMapId = doNotChangeMapId;
+        curFriendID = userId;
         var request = Scope.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = userId, MapId = mapId }, Arrive, GoHome);
         m_Waiting = Scope.Delay(c_Patience, () =>
         {
@@ -109,7 +114,8 @@ public sealed partial class FriendManager
 
     private static void PlaceCamera(Action? onNear = null)
     {
-        var (camera, map) = (GameEntry.CameraManager, MapMgr.Instance.MapDef!);
+        var camera = GameEntry.CameraManager;
+        var map = MapMgr.Instance.MapDef!;
         camera.UpdateMainCameraOrthographicSize(map.DefaultPortraitScale.X);
         camera.SetCamera(map.DefaultCameraPos);
         camera.PlayCameraZoomAnim(map.DefaultPortraitScale.Y, c_ZoomTime, onNear);
@@ -119,7 +125,8 @@ public sealed partial class FriendManager
     {
         m_Waiting?.End();
         CurFriendFlotageCount = reply.FriendFlotageCount ?? CurFriendFlotageCount;
-        (FriendUserData, FriendFestiveInfo) = (reply.UserProfileInfo, reply.FriendFestiveInfo ?? FriendFestiveInfo);
+        FriendUserData = reply.UserProfileInfo;
+        FriendFestiveInfo = reply.FriendFestiveInfo ?? FriendFestiveInfo;
         GameEntry.UI.CloseUIForm(UIFormId.FriendMapForm);
         // If the friend's map needs another scene, the scene's own procedure does the rest.
         MapMgr.Instance.LoadFriendMap(reply.MapId, () =>
@@ -136,12 +143,15 @@ public sealed partial class FriendManager
         m_Waiting?.End();
         // It is still open if the player was on the way to another map.
         GameEntry.UI.CloseUIForm(UIFormId.FriendMapForm);
-        (curFriendID, FriendUserData, FriendFestiveInfo) = (0, null, null);
+        curFriendID = 0;
+        FriendUserData = null;
+        FriendFestiveInfo = null;
         var maps = MapMgr.Instance;
         if (maps.selfMapDef == null)
         {
             maps.selfMapId = maps.MapId;
         }
+
         maps.BackSelfMap(() =>
         {
             LogTime("视界内地图加载完成");

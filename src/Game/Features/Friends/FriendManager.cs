@@ -6,7 +6,9 @@ namespace Vantry.Game;
 /// <summary>The player's friends and friend requests. Each concern has a file of its own.</summary>
 public sealed partial class FriendManager : MonoSingLeton<FriendManager>
 {
-    private readonly List<USER_LIST_PROFILE_INFO> _friendsList = [], _recommendList = [], _searchList = [];
+    private readonly List<USER_LIST_PROFILE_INFO> _friendsList = [];
+    private readonly List<USER_LIST_PROFILE_INFO> _recommendList = [];
+    private readonly List<USER_LIST_PROFILE_INFO> _searchList = [];
 
     public int FriendsCount { get; private set; }
 
@@ -59,6 +61,7 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
         {
             return;
         }
+
         Scope.Ask(new C_FRIEND_SEARCH_LIST { SearchContent = content }, (S_FRIEND_SEARCH_LIST reply) =>
         {
             Replace(content == "" ? _recommendList : _searchList, reply.UserList);
@@ -135,6 +138,7 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
         {
             found.IsFriend = isFriend(found.UserId);
         }
+
         FriendUserData?.IsFriend = isFriend(curFriendID);
         ThinkingAnalyticsMgr.SetFriendsCount(FriendsCount);
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Friend));

@@ -12,7 +12,8 @@ public static class FriendTreeBody
     private const int c_Looks = 4;
     private const float c_OnMap = 0.33f;
 
-    private static readonly FigureData s_Large = Build(1), s_Small = Build(c_OnMap);
+    private static readonly FigureData s_Large = Build(1);
+    private static readonly FigureData s_Small = Build(c_OnMap);
 
     // The watering can swings in from above, tips over and disappears.
     private static readonly FigureData s_Can = new([new("can", "", 0, -120)], new FigureAnimation("Pour", 2.2f, "",
@@ -33,7 +34,7 @@ public static class FriendTreeBody
     public static void Wear(Figure figure, int look)
     {
         figure.Skin = SkinOf(figure.Data, look);
-        figure.SetAnimation($"Idle{look}", true, 0);
+        figure.SetAnimation($"Idle{look}", loops: true, 0);
     }
 
     /// <summary>Creates the tree for a form. The foot of its trunk is in the middle of the lower edge.</summary>

@@ -20,12 +20,14 @@ internal sealed class FriendsFeature : Feature
             friends.C_FRIEND_FESTIVE_INFO(reply => open(UIFormId.FriendTreeForm, reply.FriendFestiveInfo));
             return true;
         }
+
         int level = Math.Min(friends.FriendUserData?.Level ?? 0, UserDataManager.Instance.GetLevel());
         if (!FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.FriendTree, level, friends.FriendUserData?.PowerAll ?? 0))
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TreeClosed);
             return false;
         }
+
         open(UIFormId.FriendTreeFriendForm, friends.FriendFestiveInfo);
         return true;
     }

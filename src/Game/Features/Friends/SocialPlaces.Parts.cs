@@ -8,12 +8,14 @@ namespace Vantry.Game;
 public static partial class SocialPlaces
 {
     // The breadth of the planks of a deck at its far edge and at the lower edge.
-    private const float c_FarPlank = 58, c_Plank = 118;
+    private const float c_FarPlank = 58;
+    private const float c_Plank = 118;
 
     private static void Water(SKCanvas canvas, SKRect rect, float shore, bool isNight)
     {
         float x = rect.MidX;
-        SKColor far = isNight ? Rgb(0x8E84C8) : Sea.Light(0.45f), near = isNight ? s_NightSea : s_Sea;
+        SKColor far = isNight ? Rgb(0x8E84C8) : Sea.Light(0.45f);
+        SKColor near = isNight ? s_NightSea : s_Sea;
         canvas.DrawRect(rect, isNight ? Down(new SKRect(0, 0, 1, shore), Rgb(0x4A4E9C), Rgb(0xA77FBE), Rgb(0xFFC0A8))
             : Down(new SKRect(0, 0, 1, shore), Rgb(0x86D2EC), Rgb(0xC9EEF2), Rgb(0xFFF6DC)));
         var light = isNight ? Lamp : White;
@@ -25,8 +27,10 @@ public static partial class SocialPlaces
                 var (across, down) = Strewn(i);
                 canvas.DrawCircle(across * rect.Width, down * shore * 0.8f, 1.4f + i % 3 * 0.8f, Fill(Lamp.Light(0.6f).Fade(0.5f + i % 3 * 0.2f)));
             }
+
             canvas.Toy(Oval(x - 230, 46, 25, 25), Lamp.Light(0.45f), 0, 4);
         }
+
         foreach (var (dx, y, size) in ((float, float, float)[])[(-300, 0.48f, 0.9f), (270, 0.34f, 1.2f), (40, 0.66f, 0.6f), (-700, 0.4f, 1.2f),
             (700, 0.56f, 1)])
         {
@@ -35,6 +39,7 @@ public static partial class SocialPlaces
                 x + dx + 34 * size, at - 7 * size, 38 * size, 25 * size, x + dx + 72 * size, at + 2 * size, 30 * size, 15 * size);
             canvas.DrawPath(cloud, Down(cloud.Bounds, White.Fade(isNight ? 0.34f : 0.96f), White.Fade(isNight ? 0.08f : 0.4f)));
         }
+
         var sea = new SKRect(0, shore, rect.Right, rect.Bottom);
         canvas.DrawRect(sea, Down(sea, far, near));
         canvas.DrawLine(0, shore, rect.Right, shore, Line(White.Fade(0.55f), 3));
@@ -47,7 +52,9 @@ public static partial class SocialPlaces
         for (int i = 0; i < count; i++)
         {
             var (across, down) = Strewn(i, 2.3f);
-            float x = area.Left + across * area.Width, y = area.Top + 10 + down * (area.Height - 10), r = 7 + down * 11;
+            float x = area.Left + across * area.Width;
+            float y = area.Top + 10 + down * (area.Height - 10);
+            float r = 7 + down * 11;
             var color = White.Fade((isNight ? 0.16f : 0.3f) + i % 3 * 0.08f);
             canvas.Arc(x, y, r, 205, 130, color, 2 + down * 2);
             canvas.Arc(x + r * 1.7f, y, r, 205, 130, color, 2 + down * 2);
@@ -79,20 +86,23 @@ public static partial class SocialPlaces
         int count = (int)(rect.Width / 110) + 3;
         for (int i = -count; i <= count; i++)
         {
-            float at = x + i * c_FarPlank, foot = x + i * c_Plank;
+            float at = x + i * c_FarPlank;
+            float foot = x + i * c_Plank;
             if (i % 2 == 0)
             {
                 canvas.DrawPath(Soft(0.5f, at, top, at + c_FarPlank, top, foot + c_Plank, rect.Bottom, foot, rect.Bottom), Fill(White.Fade(0.1f)));
             }
+
             canvas.DrawLine(at, top, foot, rect.Bottom, Line(Wood.Dark(0.22f), 3));
             canvas.DrawCircle(at + 30 + (foot - at) * 0.1f, top + 18, 2.4f, Fill(Wood.Dark(0.35f)));
         }
+
         canvas.DrawRect(rect.Left, top, rect.Width, 34, Down(SKRect.Create(0, top, 1, 34), Plum.Fade(0.2f), Plum.Fade(0)));
         canvas.Toy(Box(rect.Left - 8, top - 12, rect.Width + 16, 18, 6), Wood.Light(0.2f), 2.6f, 3);
     }
 
     /// <summary>The continuation of a deck of this height.</summary>
-    private static Action<SKCanvas, SKRect, SKColor> Planks(float deck) => Foregrounds.Boards(c_Plank, (c_Plank - c_FarPlank) / deck, true);
+    private static Action<SKCanvas, SKRect, SKColor> Planks(float deck) => Foregrounds.Boards(c_Plank, (c_Plank - c_FarPlank) / deck, isBetween: true);
 
     private static void Flags(SKCanvas canvas, SKRect rect, float top, float sag)
     {
@@ -103,7 +113,10 @@ public static partial class SocialPlaces
             canvas.DrawPath(rope, Line(SoilDeep, 3));
             for (int i = 0; i < 15; i++)
             {
-                float t = (i + 0.5f) / 15, at = start + t * 800, y = top + 4 * t * (1 - t) * sag, lean = (0.5f - t) * 9;
+                float t = (i + 0.5f) / 15;
+                float at = start + t * 800;
+                float y = top + 4 * t * (1 - t) * sag;
+                float lean = (0.5f - t) * 9;
                 canvas.Toy(Soft(3, at - 16, y - lean, at + 16, y + lean, at + 1, y + 33), s_Flags[i % 5].Light(0.1f), 2, 2.4f);
             }
         }

@@ -8,7 +8,8 @@ namespace Vantry.Game;
 public static partial class SocialPlaces
 {
     private const int c_Cat = 9;
-    private const float c_BoathouseDeck = 230, c_PostDeck = 174;
+    private const float c_BoathouseDeck = 230;
+    private const float c_PostDeck = 174;
 
     /// <summary>The boathouse of a club, in the colour of its badge.</summary>
     public static Backdrop Boathouse(SKColor color) => new($"Boathouse {color}", s_Deck, (canvas, rect) => PaintBoathouse(canvas, rect, color)) { Foreground = Planks(c_BoathouseDeck) };
@@ -16,8 +17,10 @@ public static partial class SocialPlaces
     /// <summary>A post office with pigeonholes from wall to wall.</summary>
     public static Backdrop PostOffice => new("PostOffice", s_Deck, static (canvas, rect) =>
     {
-        const float hole = 92, deck = c_PostDeck;
-        float x = rect.MidX, foot = rect.Height - deck;
+        const float hole = 92;
+        const float deck = c_PostDeck;
+        float x = rect.MidX;
+        float foot = rect.Height - deck;
         var wood = Rgb(0xC98A5A);
         canvas.DrawRect(rect, Down(rect, wood.Light(0.16f), wood.Dark(0.08f)));
         int columns = (int)(rect.Width / 2 / hole) + 2;
@@ -25,14 +28,17 @@ public static partial class SocialPlaces
         {
             for (int i = -columns; i < columns; i++)
             {
-                float left = x + i * hole + 5, height = hole * 0.8f - 10;
-                int row = (int)((foot - y) / hole), kind = i == 2 && row == 3 ? c_Cat : Math.Abs(i * 5 + row * 3 + i * row) % 6;
+                float left = x + i * hole + 5;
+                float height = hole * 0.8f - 10;
+                int row = (int)((foot - y) / hole);
+                int kind = i == 2 && row == 3 ? c_Cat : Math.Abs(i * 5 + row * 3 + i * row) % 6;
                 canvas.DrawRoundRect(left, y, hole - 10, height, 7, 7, Down(SKRect.Create(left, y, 1, height), wood.Dark(0.62f), wood.Dark(0.4f)));
                 canvas.At(left + hole / 2 - 5, y + height, 0, () => Post(canvas, kind));
                 canvas.DrawRoundRect(left, y, hole - 10, height, 7, 7, Line(wood.Dark(0.45f), 2.4f));
                 canvas.DrawLine(left + 4, y + height + 3, left + hole - 14, y + height + 3, Line(wood.Light(0.5f).Fade(0.8f), 2.6f));
             }
         }
+
         canvas.DrawCircle(x, 40, 430, Around(x, 40, 430, Lamp.Light(0.5f).Fade(0.62f), Lamp.Fade(0)));
         Deck(canvas, rect, foot);
         canvas.Toy(Oval(x, rect.Height - deck * 0.42f, 300, 46), Stop.Light(0.12f), 2.6f, 4);
@@ -50,6 +56,7 @@ public static partial class SocialPlaces
                     float x = i * 12 - 32;
                     canvas.Toy(Soft(2, x, -2, x + 4, -44 + i % 2 * 7, x + 11, -43 + i % 2 * 7, x + 7, -2), s_Flags[(i + kind) % 5].Light(0.55f), 1.6f, 1);
                 }
+
                 break;
             case 1:
                 canvas.Toy(Box(-26, -36, 52, 34, 4), Rgb(0xE2B27A), 2, 3);
@@ -61,6 +68,7 @@ public static partial class SocialPlaces
                 {
                     canvas.Toy(Box(i % 2 * 5 - 29, -12 - i * 10, 52, 9, 2), i == 1 ? Cream : White, 1.8f, 1);
                 }
+
                 canvas.Toy(Oval(0, -30, 5, 4), Stop, 1.6f, 1);
                 break;
             case c_Cat:
@@ -69,8 +77,9 @@ public static partial class SocialPlaces
                 foreach (int x in (int[])[10, 20])
                 {
                     canvas.Toy(Soft(2, x - 4, -31, x, -40, x + 4, -31), fur, 1.8f, 0);
-                    canvas.DrawArc(new SKRect(x - 3, -25, x + 4, -19), 20, 140, false, Line(Ink, 2));
+                    canvas.DrawArc(new SKRect(x - 3, -25, x + 4, -19), 20, 140, useCenter: false, Line(Ink, 2));
                 }
+
                 break;
         }
     }
@@ -78,7 +87,8 @@ public static partial class SocialPlaces
     private static void PaintBoathouse(SKCanvas canvas, SKRect rect, SKColor color)
     {
         const float deck = c_BoathouseDeck;
-        float x = rect.MidX, foot = rect.Height - deck;
+        float x = rect.MidX;
+        float foot = rect.Height - deck;
         var wall = color.Light(0.66f).Mix(Cream, 0.4f);
         canvas.DrawRect(rect, Down(rect, wall.Light(0.2f), wall));
         for (float at = x % 62 - 62; at < rect.Right; at += 62)
@@ -86,6 +96,7 @@ public static partial class SocialPlaces
             canvas.DrawLine(at, 0, at, foot, Line(wall.Dark(0.14f), 3));
             canvas.DrawLine(at + 3, 0, at + 3, foot, Line(White.Fade(0.5f), 2));
         }
+
         // The gate of the boathouse is open to the water.
         using var gate = Shape(b =>
         {
@@ -96,12 +107,12 @@ public static partial class SocialPlaces
             b.Close();
         });
         canvas.Save();
-        canvas.ClipPath(gate, SKClipOperation.Intersect, true);
+        canvas.ClipPath(gate, SKClipOperation.Intersect, antialias: true);
         var view = new SKRect(x - 210, foot - 330, x + 210, foot + 10);
         canvas.DrawRect(view, Down(view, Rgb(0x8AD6E6), Rgb(0xFDF6DA)));
         canvas.DrawCircle(x - 120, foot - 300, 200, Around(x - 120, foot - 300, 200, White, White.Fade(0)));
         canvas.DrawRect(x - 210, foot - 104, 420, 120, Down(SKRect.Create(x, foot - 104, 1, 120), Sea.Light(0.4f), Sea));
-        Ripples(canvas, new SKRect(x - 210, foot - 92, x + 210, foot), false, 14);
+        Ripples(canvas, new SKRect(x - 210, foot - 92, x + 210, foot), isNight: false, 14);
         Isle(canvas, x - 112, foot - 92, 0.6f, "Thing/Lighthouse", "Thing/FirTree");
         Isle(canvas, x + 124, foot - 96, 0.5f, "Thing/Cottage", "Thing/PinkTree");
         canvas.Restore();
@@ -120,14 +131,17 @@ public static partial class SocialPlaces
             });
             for (int row = 0; row < 2; row++)
             {
-                float left = x + side * 322 - 52, y = foot - 138 - row * 118;
+                float left = x + side * 322 - 52;
+                float y = foot - 138 - row * 118;
                 for (int i = 0; i < 2; i++)
                 {
                     Cup(canvas, left + 28 + i * 48, y, 0.9f + (i + row) % 2 * 0.25f, row == 0 ? Gold : Stone);
                 }
+
                 canvas.Toy(Box(left - 6, y, 116, 13, 5), Wood, 2.4f, 3);
             }
         }
+
         Deck(canvas, rect, foot);
         canvas.Toy(Oval(x, rect.Height - deck * 0.5f, 330, 60), color, 2.8f, 4);
         canvas.DrawOval(x, rect.Height - deck * 0.5f, 300, 51, Line(Cream, 6));

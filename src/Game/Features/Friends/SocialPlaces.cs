@@ -8,17 +8,22 @@ namespace Vantry.Game;
 public static partial class SocialPlaces
 {
     // The colours at the lower edge of the backgrounds, which continue beside the sheet.
-    private static readonly SKColor s_Sea = SeaDeep.Mix(Sea, 0.45f), s_NightSea = Rgb(0x3D4391), s_Deck = Wood.Light(0.12f), s_Pink = Rgb(0xFF9EC0);
+    private static readonly SKColor s_Sea = SeaDeep.Mix(Sea, 0.45f);
+    private static readonly SKColor s_NightSea = Rgb(0x3D4391);
+    private static readonly SKColor s_Deck = Wood.Light(0.12f);
+    private static readonly SKColor s_Pink = Rgb(0xFF9EC0);
 
     // The heights of the decks above the lower edge.
-    private const float c_JettyDeck = 190, c_PorchDeck = 200;
+    private const float c_JettyDeck = 190;
+    private const float c_PorchDeck = 200;
 
     private static readonly SKColor[] s_Flags = [Stop, Buy, Title, Calm, s_Pink];
 
     /// <summary>The sky around the friendship tree.</summary>
     public static Backdrop Sky => new("FriendTree", Rgb(0xFFEDE0), static (canvas, rect) =>
     {
-        float x = rect.MidX, h = rect.Height;
+        float x = rect.MidX;
+        float h = rect.Height;
         canvas.DrawRect(rect, Down(rect, Rgb(0x63B4EC), Rgb(0x9AD8F6), Rgb(0xD6F0FB), Rgb(0xFFEDE0)));
         canvas.DrawCircle(x - 250, 60, 460, Around(x - 250, 60, 460, White.Fade(0.75f), White.Fade(0)));
         foreach (var (picture, dx, y, size) in ((string, float, float, float)[])[("bank1", -240, 0.62f, 1.3f), ("bank0", 300, 0.74f, 1.4f),
@@ -33,8 +38,10 @@ public static partial class SocialPlaces
     /// <summary>A jetty, with islands in the distance.</summary>
     public static Backdrop Jetty => new("Jetty", s_Deck, static (canvas, rect) =>
     {
-        float x = rect.MidX, h = rect.Height, shore = h - 322;
-        Water(canvas, rect, shore, false);
+        float x = rect.MidX;
+        float h = rect.Height;
+        float shore = h - 322;
+        Water(canvas, rect, shore, isNight: false);
         Isle(canvas, x - 262, shore + 42, 0.78f, "Thing/Lighthouse", "Thing/FirTree");
         Isle(canvas, x + 236, shore + 34, 0.82f, "Thing/Mill", "Thing/PinkTree");
         Isle(canvas, x - 640, shore + 40, 0.9f, "Thing/Cottage", "Thing/AppleTree");
@@ -47,8 +54,9 @@ public static partial class SocialPlaces
     /// <summary>Open water between islands, for the market.</summary>
     public static Backdrop Harbour => new("Harbour", s_Sea, static (canvas, rect) =>
     {
-        float x = rect.MidX, shore = rect.Height - 420;
-        Water(canvas, rect, shore, false);
+        float x = rect.MidX;
+        float shore = rect.Height - 420;
+        Water(canvas, rect, shore, isNight: false);
         Isle(canvas, x - 276, shore + 36, 0.7f, "Thing/Cottage", "Thing/PinkTree");
         Isle(canvas, x + 284, shore + 28, 0.66f, "Thing/Mill", "Thing/AppleTree");
         Isle(canvas, x - 650, shore + 40, 0.8f, "Thing/Lighthouse", "Thing/FirTree");
@@ -61,13 +69,14 @@ public static partial class SocialPlaces
     /// <summary>The same water after sunset, for the chat.</summary>
     public static Backdrop Bay => new("Bay", s_NightSea, static (canvas, rect) =>
     {
-        float x = rect.MidX, shore = rect.Height - 150;
-        Water(canvas, rect, shore, true);
-        Isle(canvas, x - 268, shore + 26, 0.5f, "Thing/Cottage", "Thing/FirTree", true);
-        Isle(canvas, x + 270, shore + 24, 0.52f, "Thing/Lighthouse", "Thing/FirTree", true);
-        Isle(canvas, x + 40, shore + 8, 0.3f, "Thing/Cottage", "Thing/AppleTree", true);
-        Isle(canvas, x - 620, shore + 26, 0.7f, "Thing/Mill", "Thing/FirTree", true);
-        Isle(canvas, x + 640, shore + 26, 0.7f, "Thing/Cottage", "Thing/PinkTree", true);
+        float x = rect.MidX;
+        float shore = rect.Height - 150;
+        Water(canvas, rect, shore, isNight: true);
+        Isle(canvas, x - 268, shore + 26, 0.5f, "Thing/Cottage", "Thing/FirTree", isNight: true);
+        Isle(canvas, x + 270, shore + 24, 0.52f, "Thing/Lighthouse", "Thing/FirTree", isNight: true);
+        Isle(canvas, x + 40, shore + 8, 0.3f, "Thing/Cottage", "Thing/AppleTree", isNight: true);
+        Isle(canvas, x - 620, shore + 26, 0.7f, "Thing/Mill", "Thing/FirTree", isNight: true);
+        Isle(canvas, x + 640, shore + 26, 0.7f, "Thing/Cottage", "Thing/PinkTree", isNight: true);
         // Paper lanterns in the sky.
         foreach (var (dx, y, size) in ((float, float, float)[])[(-120, 60, 0.9f), (190, 62, 1.1f), (-20, 84, 1.2f), (330, 88, 1.2f), (-340, 86, 1.1f)])
         {
@@ -82,10 +91,12 @@ public static partial class SocialPlaces
     public static Backdrop Porch => new("Porch", s_Deck.Mix(Dusk, 0.12f), static (canvas, rect) =>
     {
         const float deck = c_PorchDeck;
-        float x = rect.MidX, foot = rect.Height - deck, shore = foot - 96;
-        Water(canvas, rect, shore, true);
-        Isle(canvas, x - 266, shore + 30, 0.6f, "Thing/Cottage", "Thing/PinkTree", true);
-        Isle(canvas, x + 262, shore + 26, 0.56f, "Thing/Mill", "Thing/FirTree", true);
+        float x = rect.MidX;
+        float foot = rect.Height - deck;
+        float shore = foot - 96;
+        Water(canvas, rect, shore, isNight: true);
+        Isle(canvas, x - 266, shore + 30, 0.6f, "Thing/Cottage", "Thing/PinkTree", isNight: true);
+        Isle(canvas, x + 262, shore + 26, 0.56f, "Thing/Mill", "Thing/FirTree", isNight: true);
         Deck(canvas, rect, foot);
         canvas.DrawRect(rect.Left, foot - 10, rect.Width, deck + 10, Down(SKRect.Create(0, foot, 1, deck), Dusk.Fade(0.34f), Dusk.Fade(0.12f)));
         int lamps = Math.Max(7, (int)(rect.Width / 2 / 62) + 1);
@@ -93,10 +104,12 @@ public static partial class SocialPlaces
         {
             // Lamps on strings that hang from post to post, twelve on each.
             int fromMiddle = (Math.Abs(i) + 6) % 12 - 6;
-            float at = x + i * 62, y = 132 + 40 * (1 - fromMiddle * fromMiddle / 36f);
+            float at = x + i * 62;
+            float y = 132 + 40 * (1 - fromMiddle * fromMiddle / 36f);
             canvas.DrawCircle(at, y, 46, Around(at, y, 46, Lamp.Fade(0.75f), Lamp.Fade(0)));
             canvas.Toy(Oval(at, y, 9, 11), Lamp.Light(0.35f), 2, 2);
         }
+
         canvas.DrawCircle(x, foot + 20, 300, Around(x, foot + 20, 300, Lamp.Fade(0.4f), Lamp.Fade(0)));
         canvas.DrawOval(x + 8, foot + 128, 92, 15, Fill(Plum.Fade(0.28f)));
         canvas.Toy(Soft(8, x - 12, foot + 30, x + 12, foot + 30, x + 42, foot + 130, x - 42, foot + 130), Wood.Dark(0.1f), 3, 4);
@@ -120,8 +133,9 @@ public static partial class SocialPlaces
     public static Backdrop Course => new("Course", s_Sea, static (canvas, rect) =>
     {
         const float lane = 76;
-        float x = rect.MidX, top = rect.Height - 380;
-        Water(canvas, rect, top - 14, false);
+        float x = rect.MidX;
+        float top = rect.Height - 380;
+        Water(canvas, rect, top - 14, isNight: false);
         Isle(canvas, x - 250, top + 8, 0.62f, "Thing/Cottage", "Thing/PinkTree");
         Isle(canvas, x + 20, top, 0.5f, "Thing/BirdHouse", "Thing/FirTree");
         Isle(canvas, x - 660, top + 8, 0.7f, "Thing/Mill", "Thing/AppleTree");
@@ -136,8 +150,10 @@ public static partial class SocialPlaces
                 canvas.Toy(Box(at - 11, y - 6, 22, 12, 6), (int)MathF.Round((at - x) / 46) % 2 == 0 ? Stop : White, 1.8f, 2);
             }
         }
+
         // The finish, which stands in the water.
-        float right = x + 318, pole = top + 84;
+        float right = x + 318;
+        float pole = top + 84;
         for (int i = 0; i < 21; i++)
         {
             for (int k = 0; k < 2; k++)
@@ -145,6 +161,7 @@ public static partial class SocialPlaces
                 canvas.DrawRect(right - 12 + k * 12, top + 16 + i * 16, 12, 16, Fill((i + k) % 2 == 0 ? White.Fade(0.85f) : Plum.Fade(0.5f)));
             }
         }
+
         canvas.Toy(Box(right - 5, pole - 104, 10, 128, 4), Wood.Light(0.2f), 2.4f, 2);
         canvas.Toy(Soft(5, right - 4, pole - 102, right - 104, pole - 92, right - 92, pole - 72, right - 104, pole - 48, right - 4, pole - 52), White, 2.6f, 3);
         for (int i = 0; i < 10; i++)
@@ -154,6 +171,7 @@ public static partial class SocialPlaces
                 canvas.DrawRect(right - 90 + i % 5 * 17, pole - 90 + i / 5 * 16, 17, 16, Fill(Plum.Fade(0.75f)));
             }
         }
+
         canvas.Toy(Oval(right, pole - 106, 9, 9), Gold, 2.4f, 2);
     }) { Foreground = Foregrounds.Water };
 
@@ -161,8 +179,10 @@ public static partial class SocialPlaces
     public static Backdrop Lawn => new("Lawn", GrassB.Dark(0.1f), static (canvas, rect) =>
     {
         const float depth = 330;
-        float x = rect.MidX, shore = rect.Height - depth - 66, top = rect.Height - depth;
-        Water(canvas, rect, shore, false);
+        float x = rect.MidX;
+        float shore = rect.Height - depth - 66;
+        float top = rect.Height - depth;
+        Water(canvas, rect, shore, isNight: false);
         Isle(canvas, x + 276, shore + 26, 0.6f, "Thing/Lighthouse", "Thing/FirTree");
         Isle(canvas, x + 30, shore + 14, 0.42f, "Thing/Mill", "Thing/PinkTree");
         Isle(canvas, x - 640, shore + 26, 0.7f, "Thing/Cottage", "Thing/PinkTree");
@@ -186,6 +206,7 @@ public static partial class SocialPlaces
             float t = i / 7f;
             canvas.Toy(Oval(x - 190 + t * t * 170 + i % 2 * 26, top + 76 + t * 200, 21 + t * 17, 8 + t * 7), Stone, 2, 3);
         }
+
         foreach (var (thing, dx, y, size) in ((string, float, float, float)[])[("PinkTree", -352, 26, 2), ("PinkTree", 330, 34, 1.9f),
             ("PinkTree", 232, 14, 1.4f), ("Fence", 130, 22, 1.2f), ("Flowers", -330, 150, 1.7f), ("Bush", 344, 120, 1.7f), ("Flowers", 300, 190, 1.8f),
             ("AppleTree", -640, 60, 2.3f), ("PinkTree", 640, 60, 2.3f), ("Bush", -520, 150, 1.8f), ("Bush", 540, 170, 1.8f)])

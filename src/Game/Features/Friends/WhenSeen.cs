@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>Describes when a player was last online, and marks characters of the game.</summary>
 public static class WhenSeen
 {
-    private const int c_Hour = 60, c_Week = 7;
+    private const int c_Hour = 60;
+    private const int c_Week = 7;
 
     /// <param name="offlineTime">When the player went offline; 0 if the player is online.</param>
     public static string Tell(int offlineTime) => offlineTime == 0
@@ -22,8 +23,10 @@ public static class WhenSeen
 
     private static string Since(int time, Func<string> lately, Func<int, string> hours, Func<int, string> days)
     {
-        DateTime then = TimeUtility.ConvertToDateTime(time.ToString(CultureInfo.InvariantCulture)), now = TimeUtility.GetClientCurrentDate();
-        int minutes = TimeUtility.IntervalMinutes(then, now), passed = TimeUtility.IntervalDay(then, now);
+        DateTime then = TimeUtility.ConvertToDateTime(time.ToString(CultureInfo.InvariantCulture));
+        DateTime now = TimeUtility.GetClientCurrentDate();
+        int minutes = TimeUtility.IntervalMinutes(then, now);
+        int passed = TimeUtility.IntervalDay(then, now);
         return passed > 0 ? days(Math.Min(passed, c_Week)) : minutes < c_Hour ? lately() : hours(minutes / c_Hour);
     }
 }

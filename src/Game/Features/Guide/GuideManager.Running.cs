@@ -14,6 +14,7 @@ public partial class GuideManager
         {
             return;
         }
+
         Log.Info("新手引导Show:" + guide);
         ClearGuide();
         currentGuideId = guide;
@@ -23,6 +24,7 @@ public partial class GuideManager
             m_GuidePanel.ShowNewGuide(config);
             return;
         }
+
         GameEntry.UI.OpenUIForm(UIFormId.GuideForm, (Action<GuideForm>)(form =>
         {
             m_GuidePanel = form;
@@ -40,17 +42,20 @@ public partial class GuideManager
     /// <param name="doNotDone">Whether the guide stays unfinished, so that it can start again.</param>
     public void CutDone(bool needNext, bool doNotDone)
     {
-        var (guide, wasRunning) = (currentGuideId, IsGuideRunning);
+        var guide = currentGuideId;
+        bool wasRunning = IsGuideRunning;
         ClearGuide();
         if (!wasRunning)
         {
             return;
         }
+
         if (doNotDone)
         {
             GameEntry.UIPopupMgr.AddPopup(guide, isCheck: false, isTryShowNext: needNext);
             return;
         }
+
         SaveAtEnd(guide);
         if (needNext)
         {
@@ -72,6 +77,7 @@ public partial class GuideManager
         {
             ShowGuide(next);
         }
+
         if (next == GuideID.None)
         {
             GameEntry.UIPopupMgr.TryShowNextPopup();
@@ -89,7 +95,8 @@ public partial class GuideManager
     public void ClearGuide()
     {
         m_GuidePanel?.Clear();
-        (IsGuideRunning, currentGuideId) = (false, GuideID.None);
+        IsGuideRunning = false;
+        currentGuideId = GuideID.None;
     }
 
     /// <summary>Stores the current step, and shows or hides the main form for it.</summary>

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // The conditions under which guides start.
 public partial class GuideManager
 {
-    private const int c_NewUser = 10000, c_Houses = 20000;
+    private const int c_NewUser = 10000;
+    private const int c_Houses = 20000;
     private const float c_LookAgain = 0.5f;
 
     // Guides whose buttons aren't there yet, or only on the other map.
@@ -24,19 +25,23 @@ public partial class GuideManager
         {
             return GuideID.None;
         }
+
         if (currentGuideId == GuideID.Trigger_MainTask)
         {
-            CutDone(true, false);
+            CutDone(needNext: true, doNotDone: false);
         }
+
         if (!FitsLevel(guide))
         {
             return GuideID.None;
         }
+
         var next = Resolve(guide);
         if (next == GuideID.None || GetConfig(next)!.steps is [{ isScreenMask: true } first, ..] && !CanBegin(first))
         {
             return GuideID.None;
         }
+
         ShowGuide(next);
         return next;
     }
@@ -62,12 +67,15 @@ public partial class GuideManager
             done();
             return;
         }
+
         if (!MapMgr.Instance.MapDataLoadComplete)
         {
             MapMgr.Instance.AddNewUserGuideCheck(() => CheckNewUserGuide_FirstOpenMainForm(mainForm, done));
             return;
         }
-        (m_MainForm, m_HasOpened) = (mainForm, true);
+
+        m_MainForm = mainForm;
+        m_HasOpened = true;
         ReadOnlySpan<GuideID> beginnings = [GuideID.NewUser_1, GuideID.NewUser_6, GuideID.NewUser_11, GuideID.NewUser_14];
         foreach (var guide in beginnings)
         {
@@ -76,6 +84,7 @@ public partial class GuideManager
                 return;
             }
         }
+
         done();
     }
 
@@ -103,6 +112,7 @@ public partial class GuideManager
         {
             m_WaitGuideID.Add(guide);
         }
+
         GameEntry.UIPopupMgr.RemovePopup(guide);
         ClearGuide();
         GameEntry.UIPopupMgr.TryShowNextPopup(false);
@@ -125,12 +135,14 @@ public partial class GuideManager
         {
             return;
         }
+
         if (!GameEntry.UIPopupMgr.MayInterrupt || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
             // The view doesn't leave between two touches, nor behind an open menu.
             m_GoingOn = Scope.Delay(c_LookAgain, CheckWaitChangeMap);
             return;
         }
+
         if (Waits(GameFunctionType.FriendTree, GuideID.ModelGuide_FriendTree_Plot))
         {
             FriendManager.Instance.ShowGuideUI();
@@ -153,6 +165,7 @@ public partial class GuideManager
         {
             return;
         }
+
         m_TimeElapsed = 0;
         if (GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && m_MainForm is { Available: true, MainTaskTrans.Active: true })
         {
@@ -193,8 +206,10 @@ public partial class GuideManager
                 ShowGuide(guide);
                 return guide;
             }
+
             guide = config.NextID;
         }
+
         return GuideID.None;
     }
 
@@ -204,11 +219,13 @@ public partial class GuideManager
         {
             return false;
         }
+
         // A step on the map may be about no tile in particular.
         if (!step.isScreenMask || step.ScreenTileDataIDListID.Count == 0 || step.ScreenTileDataIDListID.Count != step.ScreenMaskListPos.Count)
         {
             return !step.IsNeedCheckMainTaskClickReceiveReward || MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: true };
         }
+
         var cells = step.ScreenMaskListPos.Zip(step.ScreenTileDataIDListID);
         return step.IsNeedCheckScreenTileData
             ? cells.All(static each => ThingAt(each.First) == each.Second) && (step.ScreenFingerType != GuideFinger.ElfToWork || ElfMgr.Instance.GetTotalElfsCount() > 0)

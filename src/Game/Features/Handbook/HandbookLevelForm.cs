@@ -20,7 +20,8 @@ public abstract class HandbookLevelForm(Scenery scenery) : RewardInfoForm
     /// <param name="reader">The elf that sits in front of the book.</param>
     protected void Show(int level, string words, UINode book, string reader, params ReadOnlySpan<UINode> gains)
     {
-        (m_Celebration.Number, m_TxtLevel.Value) = (level, words);
+        m_Celebration.Number = level;
+        m_TxtLevel.Value = words;
         m_Celebration.Show(book, new ElfView(reader, ElfBody.Cute, 230).At(0.5f, 0, 172, -16));
         m_Gains.DestroyChildren();
         m_Gains.With(gains).ActiveSelf = gains.Length > 0;

@@ -68,6 +68,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
             {
                 ThinkingAnalyticsMgr.Handbook_LevelUp(++UserHandbookLevel);
             }
+
             CheckIllustratedRedTip();
             GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Illustrate));
             onDone(reply);
@@ -94,7 +95,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
         AskForInfo(() =>
         {
             Scope.Subscribe<CreatItemDefEventArgs>(e => Meet(e.ItemCtrl!.Info.ItemDef.ID, e.ItemCtrl.Info.Dead));
-            Scope.Subscribe<CreatElfDefEventArgs>(e => Meet(e.Entity!.ElfInfo.DRElf.ID, false));
+            Scope.Subscribe<CreatElfDefEventArgs>(e => Meet(e.Entity!.ElfInfo.DRElf.ID, isDead: false));
             onComplete();
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Illustrated);
         }, onComplete);

@@ -15,6 +15,7 @@ public static class OpenBook
         {
             book.Add(Ui.Picture(pictures[i], 104).Around((i / 2 == 0 ? -1 : 1) * 93, (i % 2 == 0 ? -1 : 1) * 56));
         }
+
         return book.At(0.5f, 0, -30, 20);
     }
 
@@ -28,6 +29,7 @@ public static class OpenBook
             canvas.Plate(new SKRect(rect.Left + 10 - i * 2, rect.Top + 8, rect.Right - 10 + i * 2, rect.Bottom - 10 + i * 2), 14, Paper, Cream,
                 PaperLine.Dark(0.12f), 2);
         }
+
         var fold = SKRect.Create(rect.MidX - 34, rect.Top + 9, 68, rect.Height - 20);
         SKColor[] shade = [Frame.Dark(0.3f).Fade(0), Frame.Dark(0.3f).Fade(0.3f), Frame.Dark(0.3f).Fade(0)];
         canvas.DrawRect(fold, Shaded(SKShader.CreateLinearGradient(new SKPoint(fold.Left, 0), new SKPoint(fold.Right, 0), shade, SKShaderTileMode.Clamp)));

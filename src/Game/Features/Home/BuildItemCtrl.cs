@@ -16,7 +16,8 @@ namespace Vantry.Game;
 public partial class BuildItemCtrl : MockItemCtrl
 {
     private const int c_Fresh = -1;
-    private const string c_LevelUp = "LevelUp", c_WorkInBuildElf = "WorkInBuildElf";
+    private const string c_LevelUp = "LevelUp";
+    private const string c_WorkInBuildElf = "WorkInBuildElf";
 
     // One bit for each missing material, in the order of the row, and the next higher bit for missing currency.
     private int m_IsMeetLevelUpMaterialAndCurrency = c_Fresh;
@@ -65,6 +66,7 @@ public partial class BuildItemCtrl : MockItemCtrl
             RefreshWorkInBuildElfRedDot();
             GameEntry.Event.Fire(this, BuildWorkElfUpdateEventArgs.Create(this));
         }
+
         if (!isAsBefore)
         {
             GameEntry.Event.Fire(this, BuildLevelUpdateEventArgs.Create(this));
@@ -122,6 +124,7 @@ public partial class BuildItemCtrl : MockItemCtrl
             Log.Error(IsBuildRestoring ? "建筑修复中，请勿重复点击" : $"建筑 {Info} 不需要修复");
             return;
         }
+
         IsBuildRestoring = BuildingMgr.Instance.Claim<S_HOME_BUILD_MAKE>(new C_HOME_BUILD_MAKE { BuildItemId = Info.ItemId },
             BuildingMgr.Instance.OnHOME_BUILD_MAKE, () => IsBuildRestoring = false);
     }
@@ -169,7 +172,12 @@ public partial class BuildItemCtrl : MockItemCtrl
         {
             GameEntry.RedDot.RemoveNode(RedDot.RelativePath);
         }
-        (RedDot, WorkInBuildElfInfo, BuildEntity, IsBuildRestoring, IsBuildWorking) = (null, null, null, false, false);
+
+        RedDot = null;
+        WorkInBuildElfInfo = null;
+        BuildEntity = null;
+        IsBuildRestoring = false;
+        IsBuildWorking = false;
         base.Clear();
     }
 

@@ -10,7 +10,8 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
 {
-    private bool m_IsKnown, m_IsOutOfDate;
+    private bool m_IsKnown;
+    private bool m_IsOutOfDate;
 
     // The building whose form is open, if its floating widgets stay visible.
     private BuildItemCtrl? m_IgnoredBuild;
@@ -109,6 +110,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         {
             BuildTypeDic.Add(build.BuildInfo.BuildDef.BuildType, same = []);
         }
+
         same.Add(build);
     }
 
@@ -126,7 +128,8 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         Merging.Forget();
         FriendBuildInfos.Clear();
         BuildTypeDic.Clear();
-        (IsProhibitShowAllBuildEntityUI, m_IgnoredBuild) = (false, null);
+        IsProhibitShowAllBuildEntityUI = false;
+        m_IgnoredBuild = null;
     }
 
     /// <summary>Whether widgets may float over this building now.</summary>
@@ -139,7 +142,9 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         {
             return;
         }
-        (IsProhibitShowAllBuildEntityUI, m_IgnoredBuild) = (isProhibit, isProhibit ? ignoreBuild : null);
+
+        IsProhibitShowAllBuildEntityUI = isProhibit;
+        m_IgnoredBuild = isProhibit ? ignoreBuild : null;
         foreach (var entity in BuildTypeDic.Values.SelectMany(static same => same).Where(build => build != ignoreBuild)
             .Select(static build => build.BuildEntity).OfType<BuildItemEntity>().ToArray())
         {
@@ -187,6 +192,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
             InitFeasts();
             return;
         }
+
         m_IsKnown = true;
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.OperateMap);
         OperateMgr.Startup();

@@ -38,6 +38,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
         {
             return;
         }
+
         cookbook.SetStar(1);
         cookbook.RefreshNewUnlockRedDot();
         cookbook.RefreshCanStarUpRedDot();
@@ -78,7 +79,8 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
 
     private void OnHOME_BOOK_INFO(S_HOME_BOOK_INFO reply)
     {
-        (IllustratedPoint, IllustratedLevel) = (reply.BookHandbookPoint, reply.BookLevel);
+        IllustratedPoint = reply.BookHandbookPoint;
+        IllustratedLevel = reply.BookLevel;
         foreach (var book in reply.BookInfo)
         {
             // An existing object is updated rather than replaced, since open forms hold it.
@@ -91,6 +93,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
                 Add(book.BookId, book.Star, book.Exp);
             }
         }
+
         RefreshIllustratedLevelUpRedDot();
     }
 
@@ -119,6 +122,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
         {
             return;
         }
+
         if (GetCookbook(row.ID) is not { } cookbook)
         {
             Add(row.ID, 0, 0);

@@ -62,7 +62,9 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = orderId, Quantity = itemNum, TriggerAt = m_TriggerTime }, (S_HOME_GUEST_TIDE_ORDER_SUBMIT reply) =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            (OrderCompleteNum, CopperCoinRewardNum, m_TriggerTime) = (reply.OrderCount, reply.RewardCount, reply.TriggerAt);
+            OrderCompleteNum = reply.OrderCount;
+            CopperCoinRewardNum = reply.RewardCount;
+            m_TriggerTime = reply.TriggerAt;
             onSubmitOrder?.Invoke();
         }, onSubmitOrder, price: new ItemNumGroup(GameEntry.ConfigTable.Tables.DTOrderDef[orderId].ItemID, itemNum));
 
@@ -79,19 +81,28 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
 
     private void OnHOME_GUEST_TIDE_INFO(S_HOME_GUEST_TIDE_INFO reply)
     {
-        var (game, wait) = (GameEndTime, WaitEndTime);
-        (TodayOrderCount, OrderCompleteNum, CopperCoinRewardNum, GameEndTime) = (reply.GuestTideCount, reply.OrderCount, reply.RewardCount, reply.GameEndAt);
+        int game = GameEndTime;
+        int wait = WaitEndTime;
+        TodayOrderCount = reply.GuestTideCount;
+        OrderCompleteNum = reply.OrderCount;
+        CopperCoinRewardNum = reply.RewardCount;
+        GameEndTime = reply.GameEndAt;
         OrderIds.Clear();
         OrderIds.AddRange(reply.OrderIds);
         if (reply.GuestTideGameList is [.., var gear])
         {
-            (GearId, CurrGearGameCount, WaitEndTime, m_TriggerTime) =
-                (gear.GearOrderId, gear.GuestTideCount, gear.GuestTideCount < 1 ? gear.GearTriggerEndAt : 0, reply.TriggerAt);
+            GearId = gear.GearOrderId;
+            CurrGearGameCount = gear.GuestTideCount;
+            WaitEndTime = gear.GuestTideCount < 1 ? gear.GearTriggerEndAt : 0;
+            m_TriggerTime = reply.TriggerAt;
         }
         else
         {
-            (GearId, CurrGearGameCount, WaitEndTime) = (0, 0, 0);
+            GearId = 0;
+            CurrGearGameCount = 0;
+            WaitEndTime = 0;
         }
+
         // Guests who have just come, a rush from before the login, or one whose beginning wasn't heard, although it may have been paid for.
         if ((GameEndTime != game && Now < GameEndTime) || (m_IsKnown && WaitEndTime != wait && Now < WaitEndTime))
         {
@@ -101,22 +112,29 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             int end = EndTime;
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => end == EndTime && end != m_SeenEndTime });
         }
+
         if (!m_IsKnown)
         {
             m_IsKnown = true;
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GuestTide);
         }
+
         if (m_IsWanted && CanComeAgain)
         {
             AskAgain();
         }
+
         m_IsWanted = false;
     }
 
     private void OnHOME_GUEST_TIDE_START(S_HOME_GUEST_TIDE_START reply)
     {
-        (CurrGearGameCount, GameEndTime, WaitEndTime, m_TriggerTime) = (reply.CurrentGearGameCount, reply.GameEndAt, 0, reply.TriggerAt);
-        (OrderCompleteNum, CopperCoinRewardNum) = (0, 0);
+        CurrGearGameCount = reply.CurrentGearGameCount;
+        GameEndTime = reply.GameEndAt;
+        WaitEndTime = 0;
+        m_TriggerTime = reply.TriggerAt;
+        OrderCompleteNum = 0;
+        CopperCoinRewardNum = 0;
         GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
         GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
         // While the guests waited, the player may have learnt to make more.
@@ -132,7 +150,12 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideSettlementForm), new GuestTideSettlementFormParam(
                 OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), isOfToday && CurrGearGameCount <= 1 ? OpenOnceAgainForm : null));
         }
-        (OrderCompleteNum, CopperCoinRewardNum, GameEndTime, WaitEndTime, m_TriggerTime) = (0, 0, 0, 0, reply.TriggerAt);
+
+        OrderCompleteNum = 0;
+        CopperCoinRewardNum = 0;
+        GameEndTime = 0;
+        WaitEndTime = 0;
+        m_TriggerTime = reply.TriggerAt;
         if (!isOfToday)
         {
             // The rush ended after midnight: it can't be repeated, and the counts of the new day begin at 0.
@@ -161,7 +184,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/GuestTiede/AgainTip", cost, GameResourceMgr.GetResourceName(diamond)), HasPriceInText = true,
             OnClickConfirm = _ =>
             {
-                if (GameResourceMgr.SatisfyResourceNum(diamond, cost, true, true))
+                if (GameResourceMgr.SatisfyResourceNum(diamond, cost, isShowTip: true, isShowItemAccess: true))
                 {
                     m_IsWanted = true;
                     PickupGuestTide();
@@ -207,6 +230,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
                     Scope.Delay(c_AskAgain, InitInfo);
                 });
         }
+
         if (WaitEndTime > 0 && Now >= WaitEndTime)
         {
             WaitEndTime = 0;

@@ -32,7 +32,8 @@ public sealed class HomePropUpdateEventArgs : GameEvent<HomePropUpdateEventArgs>
     public static HomePropUpdateEventArgs Create(DRHomeItemDef homeItemDef, int num)
     {
         var e = Take();
-        (e.HomeItemDef, e.Num) = (homeItemDef, num);
+        e.HomeItemDef = homeItemDef;
+        e.Num = num;
         return e;
     }
 
@@ -72,7 +73,12 @@ public sealed class StorageItemUpdateEventArgs : GameEvent<StorageItemUpdateEven
     public static StorageItemUpdateEventArgs Create(int configId, ItemSource source, bool isAdd, bool isRemove, int count, bool isStorageOperation)
     {
         var e = Take();
-        (e.ConfigId, e.Source, e.IsAdd, e.IsRemove, e.Count, e.IsStorageOperation) = (configId, source, isAdd, isRemove, count, isStorageOperation);
+        e.ConfigId = configId;
+        e.Source = source;
+        e.IsAdd = isAdd;
+        e.IsRemove = isRemove;
+        e.Count = count;
+        e.IsStorageOperation = isStorageOperation;
         return e;
     }
 }
@@ -88,7 +94,9 @@ public sealed class ActivityDropEventArgs_Mock : GameEvent<ActivityDropEventArgs
     public static ActivityDropEventArgs_Mock Create(Vector3 startPos, ActivityDropType type, float delay = 0)
     {
         var e = Take();
-        (e.StartPos, e.DropType, e.Delay) = (startPos, type, delay);
+        e.StartPos = startPos;
+        e.DropType = type;
+        e.Delay = delay;
         return e;
     }
 

@@ -48,6 +48,7 @@ internal sealed class HomeFeature : Feature
             {
                 open(UIFormId.OperateMapEditorForm, data);
             }
+
             return isHome;
         });
         Takes(GainStep.Home, static all =>
@@ -74,12 +75,14 @@ internal sealed class HomeFeature : Feature
             GameTaskMgr.Instance.ShowFog(Texts.Say("它还在云里。先把云拨开。"));
             return true;
         }
+
         bool isRuin = house.Info.IsBuildingToBeRepaired;
         if (isRuin && house.Entity is { } ruin)
         {
             // Whoever comes from elsewhere should see the repair.
             GameEntry.CameraManager.SetCameraMove(ruin.Node.Position.ToVector2(), c_Glide);
         }
+
         open(isRuin ? UIFormId.BuildingRestorationForm : form, house);
         return true;
     }

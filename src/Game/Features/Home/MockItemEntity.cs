@@ -65,7 +65,8 @@ public sealed class DecorateItemEntity : MockItemEntity
         // A decoration is taller than its tiles, and players tap the picture.
         var picture = GameUtility.GetTotalBounds(Node.Find("AnimTarget")!);
         var touch = Node.GetOrAdd<BoxCollider>();
-        (touch.Size, touch.Offset) = (new Vector2(picture.Width, picture.Height), new Vector2(picture.MidX, picture.MidY));
+        touch.Size = new Vector2(picture.Width, picture.Height);
+        touch.Offset = new Vector2(picture.MidX, picture.MidY);
         base.OnItemInit(data);
     }
 

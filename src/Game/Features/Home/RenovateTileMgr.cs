@@ -6,7 +6,9 @@ public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
     /// <summary>The id of the scene's grid. The grids of the rooms have the ids of the rooms.</summary>
     public const int MainGrid = -1;
 
-    private const int c_Cells = 60, c_Y = -20, c_Rooms = 3;
+    private const int c_Cells = 60;
+    private const int c_Y = -20;
+    private const int c_Rooms = 3;
 
     private readonly Dictionary<int, PlanarGridCtrl> m_PlanarGridDic = [];
 
@@ -32,6 +34,7 @@ public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
             Log.Error($"已存在 Key值：{gridKey}");
             return null;
         }
+
         var grid = ReferencePool.Acquire<PlanarGridCtrl>();
         grid.Init(cellSize, width, hight, type);
         for (int x = 0; x < width; x++)
@@ -41,6 +44,7 @@ public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
                 grid.SetTileInfo(x, y);
             }
         }
+
         m_PlanarGridDic.Add(gridKey, grid);
         grid.ShowEntity(new Vector3(posX, posY, 0), onComplete);
         return grid;
@@ -52,6 +56,7 @@ public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
         {
             Log.Error($"不存在 Key值：{gridKey}");
         }
+
         return grid;
     }
 
@@ -61,6 +66,7 @@ public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
         {
             grid.Release();
         }
+
         m_PlanarGridDic.Clear();
     }
 

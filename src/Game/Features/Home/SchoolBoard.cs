@@ -21,6 +21,7 @@ public static class SchoolBoard
         {
             canvas.DrawOval(inner.Left + (i * 211 + 90) % inner.Width, inner.Top + i * inner.Height / 8, 130, 26, chalk);
         }
+
         canvas.Restore();
     }
 }

@@ -9,7 +9,9 @@ public sealed class StreetScene : Node
     private const float c_Sky = 14;
 
     // The path is drawn above the grass and below the fog.
-    private const float c_Way = -50, c_Planks = -60, c_Lantern = 6;
+    private const float c_Way = -50;
+    private const float c_Planks = -60;
+    private const float c_Lantern = 6;
     private const string c_Map = "Cloudrow";
 
     public StreetScene() : base("Scene")
@@ -20,6 +22,7 @@ public sealed class StreetScene : Node
             var piece = Add(new SpriteNode(Sprites.Get(name)) { Layer = SortingLayers.Ground });
             area = area.IsEmpty ? piece.LocalBounds : SKRect.Union(area, piece.LocalBounds);
         }
+
         HashSet<(int X, int Y)> planks = [];
         var cells = GameEntry.ConfigTable.LoadOtherMapData(c_Map).DataList;
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read("Pictures/Cloudrow.tsv") ?? []);
@@ -44,10 +47,12 @@ public sealed class StreetScene : Node
                 node.Scope.EachFrame(() => lantern.Radius = Array.Exists(fogs, static fog => FogMgr.Instance.HasFogArea(fog)) ? 0 : c_Lantern);
             }
         }
+
         foreach (var (x, y) in StreetWay.Find(cells, planks))
         {
             Add(new SpriteNode(Sprites.Get("Street/path")) { Layer = SortingLayers.Tile, LocalPosition = GameUtility.GetTileV3PosByCoord(x, y) with { Z = c_Way } });
         }
+
         area.Inflate(c_Sky, c_Sky);
         Attach(new SceneBackMapBoundsMgr(AddCloud(area.Left, area.Top), AddCloud(area.Right, area.Bottom)));
         Attach(new StreetSky());

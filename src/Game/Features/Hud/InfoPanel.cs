@@ -11,11 +11,18 @@ public sealed class InfoPanel : Surface
 
     public const float RowHeight = 46;
 
-    private const float c_Width = 790, c_Height = 200, c_Side = 42, c_Slot = 92, c_Left = c_Side + c_Slot + 14, c_MoveTime = 0.3f;
-    private const float c_Shown = Top - c_Height, c_Hidden = c_Shown - Top - 20;
+    private const float c_Width = 790;
+    private const float c_Height = 200;
+    private const float c_Side = 42;
+    private const float c_Slot = 92;
+    private const float c_Left = c_Side + c_Slot + 14;
+    private const float c_MoveTime = 0.3f;
+    private const float c_Shown = Top - c_Height;
+    private const float c_Hidden = c_Shown - Top - 20;
 
     private readonly Image m_InfoBarPanel_EntityLevel;
-    private readonly Text m_InfoBarPanel_EntityName, m_InfoBarPanel_EntityInfoDesc;
+    private readonly Text m_InfoBarPanel_EntityName;
+    private readonly Text m_InfoBarPanel_EntityInfoDesc;
 
     /// <param name="picture">The parent of the picture.</param>
     /// <param name="above">What is to the right of the name.</param>

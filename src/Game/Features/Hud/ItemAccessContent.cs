@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>Explains an attribute below the top bar, such as power or comfort, and shows where the player gets more of it.</summary>
 public sealed class ItemAccessContent : Button
 {
-    private const float c_Width = 470, c_Margin = 18, c_Row = 62;
+    private const float c_Width = 470;
+    private const float c_Margin = 18;
+    private const float c_Row = 62;
     private const int c_Slots = 4;
 
     private readonly Surface m_Card = Ui.Card();

@@ -3,10 +3,17 @@ namespace Vantry.Game;
 /// <summary>The signs for the ways in which an item gives things. A tap on a sign shows details for a while.</summary>
 public sealed class ItemTags
 {
-    private const float c_ReadingTime = 5, c_TagPanelWidth = 430, c_LineHeight = 44;
-    private const int c_Time = 1, c_Count = 2, c_Strength = 3, c_Elf = 4, c_House = 5;
+    private const float c_ReadingTime = 5;
+    private const float c_TagPanelWidth = 430;
+    private const float c_LineHeight = 44;
+    private const int c_Time = 1;
+    private const int c_Count = 2;
+    private const int c_Strength = 3;
+    private const int c_Elf = 4;
+    private const int c_House = 5;
 
-    private readonly LinearBox m_Row, m_TagLines = Ui.Column();
+    private readonly LinearBox m_Row;
+    private readonly LinearBox m_TagLines = Ui.Column();
     private readonly UINode m_Panel;
     private readonly float m_Distance;
     private readonly Surface m_InfoBarPanel_TagPanel_Transf = Ui.Card();
@@ -19,7 +26,9 @@ public sealed class ItemTags
     /// <param name="distance">The space between the panel and the details, for what lies there.</param>
     public ItemTags(LinearBox row, UINode panel, float distance = 4)
     {
-        (m_Row, m_Panel, m_Distance) = (row, panel, distance);
+        m_Row = row;
+        m_Panel = panel;
+        m_Distance = distance;
         m_Tags =
         [
             AddTag("InfoBar_TapTagBtn", "Common/cctb_1", WhenTapped), AddTag("InfoBar_GatherTagBtn", "Common/cctb_2", WhenPicked),
@@ -40,6 +49,7 @@ public sealed class ItemTags
         {
             tag.Button.ActiveSelf = info != null && Array.Exists(tag.LinesOf(info), static line => line != null);
         }
+
         m_Row.ActiveSelf = Array.Exists(m_Tags, static tag => tag.Button.ActiveSelf);
     }
 
@@ -110,8 +120,10 @@ public sealed class ItemTags
                 Ui.Picture(IconOf(line.Icon), 34), Ui.Text(Texts.Get("InfoBarPanel/Tag/" + line.Term), Role.Note), Ui.Spacer(),
                 Ui.Text(line.Value, Role.Note)).Sized(0, c_LineHeight));
         }
+
         // The details are above their sign, as far as the screen's width allows.
-        float x = m_Panel.ToLocal(button.ToWorld(Vector2.Zero)).X, most = (Screen.Design.X - c_TagPanelWidth) / 2 - 8;
+        float x = m_Panel.ToLocal(button.ToWorld(Vector2.Zero)).X;
+        float most = (Screen.Design.X - c_TagPanelWidth) / 2 - 8;
         m_InfoBarPanel_TagPanel_Transf.Sized(c_TagPanelWidth, m_TagLines.ChildCount * c_LineHeight + 20)
             .At(0.5f, 0, Math.Clamp(x, -most, most), m_Panel.Height + m_Distance);
         m_InfoBarPanel_TagPanel_Transf.ActiveSelf = true;

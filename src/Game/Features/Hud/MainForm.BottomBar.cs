@@ -3,15 +3,19 @@ namespace Vantry.Game;
 // The entrances along the bottom, the main task, and messages of other players.
 public abstract partial class MainForm
 {
-    private UINode m_BottomBtnCanvasGroup = null!, m_Dock = null!;
-    private LinearBox m_BottomBtnGroup = null!, m_LeftDownBtnGroup = null!, m_RightDowmBtnGroup = null!;
+    private UINode m_BottomBtnCanvasGroup = null!;
+    private UINode m_Dock = null!;
+    private LinearBox m_BottomBtnGroup = null!;
+    private LinearBox m_LeftDownBtnGroup = null!;
+    private LinearBox m_RightDowmBtnGroup = null!;
 
     private void BuildBottomBar()
     {
         // The paper stays when the info bar comes in place of the entrances.
         m_Bottom.Add(Ui.Panel(false).As(out m_Dock).Sized(790, 190).At(0.5f, 0, 0, InfoPanel.Top - 190));
         m_Bottom.Add(Ui.Stack(Ui.Row().As(out m_BottomBtnGroup).Sized(720, 100).At(0.5f, 0, 0, 12)).As(out m_BottomBtnCanvasGroup).Over());
-        (m_BottomBtnGroup.Gap, m_BottomBtnGroup.Main) = (24, Align.Center);
+        m_BottomBtnGroup.Gap = 24;
+        m_BottomBtnGroup.Main = Align.Center;
         m_Left.Add(DownList().As(out m_LeftDownBtnGroup).At(0, 0, 4, 340));
         m_Right.Add(DownList().As(out m_RightDowmBtnGroup).At(1, 0, -8, InfoPanel.Top + 12));
     }

@@ -16,6 +16,7 @@ public abstract partial class MainForm
         {
             return;
         }
+
         // The function may have been locked again. The event about that is still in the queue.
         if (e.IsUnlock && EntranceMgr.Instance.IsUnlockEntrance(row.ID) && !EntranceBtnSerialIdDic.ContainsKey(row.ID))
         {
@@ -47,6 +48,7 @@ public abstract partial class MainForm
                 GameEntry.UISubView.TryCloseUISubView(serialId);
             }
         }
+
         EntranceBtnSerialIdDic.Clear();
     }
 
@@ -70,6 +72,7 @@ public abstract partial class MainForm
                 {
                     UpdatePopup(false);
                 }
+
                 if (location.DirectionType == MainFormDirectionType.Sidebar)
                 {
                     PlaySidebarOutAnima(!isOpening);

@@ -11,6 +11,7 @@ public abstract partial class MainForm
         {
             return;
         }
+
         if (ActivityMgr.FlightOf(type) is { Effect: { Length: > 0 } effect, Home: var own })
         {
             FlyTo(own == GameFunctionType.None ? home : own, effect, from, delay);
@@ -24,6 +25,7 @@ public abstract partial class MainForm
         {
             return;
         }
+
         var start = Camera.Main.WorldToUI(from.ToVector2());
         if (delay > 0)
         {
@@ -50,6 +52,7 @@ public abstract partial class MainForm
                 };
             }
         }
+
         WhileOpen.OpenUIEffect("Effect/Common/" + effect, new UIEffectItemParam { parent = this, LocPos = start, OnOpen = Fly });
     }
 
@@ -64,6 +67,7 @@ public abstract partial class MainForm
                 bounce.Append(button.ScaleTo(scale, 0.05f));
             }
         }
+
         GameEntry.Sound.PlayUISound(SoundId.Arrive);
     }
 }

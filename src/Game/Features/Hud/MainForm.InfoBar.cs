@@ -8,12 +8,16 @@ public abstract partial class MainForm
     private readonly UINode m_InfoBarPanel_ImageUIParent = new(nameof(m_InfoBarPanel_ImageUIParent));
     private InfoPanel m_InfoBarPanelTrans = null!;
     private UINode m_InfoBarPanel_PowerFeatures_Obj = null!;
-    private UINode m_InfoBarPanel_ElfTagGroup = null!, m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint = null!;
+    private UINode m_InfoBarPanel_ElfTagGroup = null!;
+    private UINode m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint = null!;
     private UINode m_InfoBarPanel_ElfDetailFeaturesBtn_Obj = null!;
-    private UINode m_InfoBarPanel_IllustratedFeaturesBtn_Obj = null!, m_InfoBarPanel_UpLevelFeaturesBtn_Obj = null!;
-    private Text m_InfoBarPanel_EntityPower = null!, m_InfoBarPanel_EntityWorkCapacity = null!;
+    private UINode m_InfoBarPanel_IllustratedFeaturesBtn_Obj = null!;
+    private UINode m_InfoBarPanel_UpLevelFeaturesBtn_Obj = null!;
+    private Text m_InfoBarPanel_EntityPower = null!;
+    private Text m_InfoBarPanel_EntityWorkCapacity = null!;
     private bool m_InfoBarPanelIsShowFlag;
-    private int m_InfoBarPanel_EntityUIItemId, m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId;
+    private int m_InfoBarPanel_EntityUIItemId;
+    private int m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId;
 
     /// <summary>The selected elf or item. Both are null if nothing is selected.</summary>
     protected ElfEntity? m_ElfEntity { get; private set; }
@@ -32,10 +36,12 @@ public abstract partial class MainForm
         {
             return;
         }
+
         if (GuideManager.Instance is { IsGuideRunning: true, currentGuideId: GuideID.Trigger_MainTask } guides)
         {
-            guides.CutDone(true, false);
+            guides.CutDone(needNext: true, doNotDone: false);
         }
+
         InfoBarEntityReset();
         m_InfoBarPanelTrans.Sink(() =>
         {
@@ -103,11 +109,13 @@ public abstract partial class MainForm
         {
             return;
         }
+
         if (m_ElfEntity != null || m_ItemEntity != null)
         {
             UpdateInfoBarPanel(entity);
             return;
         }
+
         HideBottomBtnGroup();
         UpdateInfoBarPanel(entity);
         m_InfoBarPanelTrans.ActiveSelf = true;
@@ -115,7 +123,7 @@ public abstract partial class MainForm
         m_InfoBarPanelIsShowFlag = true;
         if (m_IsUIOut && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
-            PlayOpenAnim(0, true);
+            PlayOpenAnim(0, isShow: true);
         }
     }
 
@@ -126,7 +134,8 @@ public abstract partial class MainForm
     {
         m_ElfEntity?.m_InfoBarShowStatus = false;
         m_ItemEntity?.SetInfoBarShowStatus(false);
-        (m_ElfEntity, m_ItemEntity) = (null, null);
+        m_ElfEntity = null;
+        m_ItemEntity = null;
     }
 
     private void Fill(ElfInfo elf)
@@ -145,8 +154,10 @@ public abstract partial class MainForm
                     StartNode = ElfListManager.Instance.RedDot
                 });
         }
+
         Fill(row.ID, Texts.Get(row.KeyName), row.Level, !row.Mergable, row.Quality, Texts.Get(row.KeyDesc), row.HandbookPoint);
-        (m_InfoBarPanel_ElfTagGroup.ActiveSelf, m_InfoBarPanel_UpLevelFeaturesBtn_Obj.ActiveSelf) = (true, false);
+        m_InfoBarPanel_ElfTagGroup.ActiveSelf = true;
+        m_InfoBarPanel_UpLevelFeaturesBtn_Obj.ActiveSelf = false;
     }
 
     private void Fill(DRItemDef row)
@@ -175,9 +186,11 @@ public abstract partial class MainForm
         {
             return;
         }
+
         bool isPot = configId == GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID;
         var param = isPot ? PotParam(m_ItemEntity!) : new UIEntityItemParam();
-        (param.configID, param.parent) = (configId, m_InfoBarPanel_ImageUIParent);
+        param.configID = configId;
+        param.parent = m_InfoBarPanel_ImageUIParent;
         m_InfoBarPanel_EntityUIItemId = GameEntry.UIEntity.OpenUIEntity(configId, param);
     }
 
@@ -228,6 +241,7 @@ public abstract partial class MainForm
             HideInfoBarPanel(false);
             GameEntry.UISubView.TryCloseUISubView(m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId);
         }
+
         m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId = 0;
     }
 

@@ -3,13 +3,17 @@ namespace Vantry.Game;
 // The main task with its progress, and a button that leads to it or claims the reward.
 public abstract partial class MainForm
 {
-    private const float c_ClaimLock = 3, c_Bar = 184, c_WideBar = 280;
+    private const float c_ClaimLock = 3;
+    private const float c_Bar = 184;
+    private const float c_WideBar = 280;
 
-    private UINode m_Bottom_MainTaskCompleteObj = null!, m_Bottom_MainTaskNotCompleteObj = null!;
+    private UINode m_Bottom_MainTaskCompleteObj = null!;
+    private UINode m_Bottom_MainTaskNotCompleteObj = null!;
     private UINode m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent = null!;
     private Image m_Bottom_MainTaskImage = null!;
     private Text m_Bottom_MainTaskCompleteTxtTask = null!;
-    private Text m_Bottom_MainTaskNotCompleteTxtTask = null!, m_Bottom_MainTaskNotCompleteTxtCount = null!;
+    private Text m_Bottom_MainTaskNotCompleteTxtTask = null!;
+    private Text m_Bottom_MainTaskNotCompleteTxtCount = null!;
     private Button m_Bottom_MainTaskButton = null!;
     private Bar m_TaskProgress = null!;
     private int m_Bottom_MainTaskEntityUIId;
@@ -43,7 +47,9 @@ public abstract partial class MainForm
         {
             return;
         }
-        var (task, goal) = (info.TaskDef, info.TaskDef.TaskCondition?.C ?? 0);
+
+        var task = info.TaskDef;
+        int goal = info.TaskDef.TaskCondition?.C ?? 0;
         // A large merge counts several times, so the count may exceed the goal.
         int done = Math.Min(info.TaskCompletedNum, goal);
         m_Bottom_MainTaskCompleteObj.ActiveSelf = info.TaskCompleteCheck;
@@ -55,6 +61,7 @@ public abstract partial class MainForm
             Bottom_ClearMainTaskTargetUI();
             return;
         }
+
         Bottom_ClickMainTaskBtnShowDetail();
         string open = Texts.Get(task.TaskDescription, $"<color=#FF6C6C>{done}</color>", goal);
         m_Bottom_MainTaskNotCompleteTxtTask.Value = open;
@@ -143,7 +150,8 @@ public abstract partial class MainForm
     {
         GameEntry.UIEntity.TryCloseUIEntity(m_Bottom_MainTaskEntityUIId);
         m_Bottom_MainTaskEntityUIId = 0;
-        (m_Bottom_MainTaskImage.Sprite, m_Bottom_MainTaskImage.ActiveSelf) = (null, false);
+        m_Bottom_MainTaskImage.Sprite = null;
+        m_Bottom_MainTaskImage.ActiveSelf = false;
     }
 
     private static void Bottom_ClickMainTaskBtnShowForm() => GameEntry.UI.OpenUIForm(UIFormId.MainTaskForm);
@@ -157,6 +165,7 @@ public abstract partial class MainForm
             {
                 GameTaskMgr.Instance.ShowWayTo((int)CurrencyType.Exp);
             }
+
             GameTaskMgr.Instance.TaskJump(info.TaskDef);
             GameEntry.Event.Fire(TryHideGuideEventArgs.EventId, TryHideGuideEventArgs.Create());
         }
@@ -168,6 +177,7 @@ public abstract partial class MainForm
         {
             return;
         }
+
         m_CanClickMainTaskBtn = false;
         m_ClaimLock?.End();
         m_ClaimLock = Scope.Delay(c_ClaimLock, SetCanClickMainTaskBtn);

@@ -3,9 +3,12 @@ namespace Vantry.Game;
 // The lists of entrances at the sides and along the top, which the player can fold.
 public abstract partial class MainForm
 {
-    private const float c_LeftListLength = 590, c_RightListLength = 490, c_FoldTime = 0.4f;
+    private const float c_LeftListLength = 590;
+    private const float c_RightListLength = 490;
+    private const float c_FoldTime = 0.4f;
 
-    private readonly SideList m_LeftList = new(true, c_LeftListLength, -200), m_RightList = new(false, c_RightListLength, -140);
+    private readonly SideList m_LeftList = new(isLeft: true, c_LeftListLength, -200);
+    private readonly SideList m_RightList = new(isLeft: false, c_RightListLength, -140);
 
     private void BuildSideLists()
     {
@@ -23,8 +26,10 @@ public abstract partial class MainForm
     {
         bool isFolded = SettingManager.IsTopListFolded;
         m_TopScrollViewRectTrans.SizeDelta = m_TopScrollViewRectTrans.SizeDelta with { X = isFolded ? c_TopListPackedUp : c_TopListWidth };
-        (m_TopBtnPackUp.ActiveSelf, m_TopBtnLayDown.ActiveSelf) = (!isFolded, isFolded);
-        (m_TopBtnPackUp.IsEnabled, m_TopBtnLayDown.IsEnabled) = (!isFolded, isFolded);
+        m_TopBtnPackUp.ActiveSelf = !isFolded;
+        m_TopBtnLayDown.ActiveSelf = isFolded;
+        m_TopBtnPackUp.IsEnabled = !isFolded;
+        m_TopBtnLayDown.IsEnabled = isFolded;
     }
 
     private void OnTopBtnPackUp()

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 // The sidebar with the less important entrances, which slides in from the right. A tap outside closes it.
 public abstract partial class MainForm
 {
-    private const float c_SidebarWidth = 300, c_SidebarTop = -124, c_SidebarTime = 0.35f;
+    private const float c_SidebarWidth = 300;
+    private const float c_SidebarTop = -124;
+    private const float c_SidebarTime = 0.35f;
     private const int c_SidebarSlots = 12;
 
     // These guides point at entrances in the sidebar, so it has to be open at once.
@@ -17,8 +19,10 @@ public abstract partial class MainForm
     private readonly UINode[] m_RightMenu_Sidebar_BtnParents =
         [.. Enumerable.Range(1, c_SidebarSlots).Select(static order => new UINode($"Slot{order}"))];
 
-    private UINode m_BtnSiderActive = null!, m_RightMenu_Sidebar = null!;
-    private UINode m_RightMenu_BtnSidebarRedTipObj = null!, m_RightMenu_Sidebar_BtnMailRedTipObj = null!;
+    private UINode m_BtnSiderActive = null!;
+    private UINode m_RightMenu_Sidebar = null!;
+    private UINode m_RightMenu_BtnSidebarRedTipObj = null!;
+    private UINode m_RightMenu_Sidebar_BtnMailRedTipObj = null!;
     private GridBox m_SidebarGrid = null!;
     private Surface m_RightMenuAnimaPart = null!;
     private Owned? m_SidebarMotion;
@@ -36,8 +40,11 @@ public abstract partial class MainForm
         {
             slot.ActiveSelf = slot.ChildCount > 0;
         }
+
         m_RightMenuAnimaPart.SizeDelta = new Vector2(c_SidebarWidth, m_SidebarGrid.Measure(c_SidebarWidth - 50).Y + 52);
-        (m_RightMenu_Sidebar.ActiveSelf, m_BtnSiderActive.ActiveSelf, m_RightList.ActiveSelf) = (true, true, false);
+        m_RightMenu_Sidebar.ActiveSelf = true;
+        m_BtnSiderActive.ActiveSelf = true;
+        m_RightList.ActiveSelf = false;
         m_SidebarMotion?.End();
         isAnima_RightMenu = false;
         if (GuideManager.Instance.IsGuideRunning && s_SidebarGuides.Contains(GuideManager.Instance.currentGuideId))
@@ -45,6 +52,7 @@ public abstract partial class MainForm
             SlideSidebar(0);
             return;
         }
+
         isAnima_RightMenu = true;
         m_SidebarMotion = Scope.Tween(c_SidebarWidth, 0, c_SidebarTime, SlideSidebar).SetEase(Eases.OutQuad)
             .OnComplete(() => isAnima_RightMenu = false);
@@ -57,17 +65,19 @@ public abstract partial class MainForm
         {
             return;
         }
+
         isAnima_RightMenu = true;
         // While the sidebar slides out, a tap on its button opens it again.
         m_BtnSiderActive.ActiveSelf = false;
         m_SidebarMotion = Scope.Tween(0, c_SidebarWidth, c_SidebarTime, SlideSidebar).SetEase(Eases.InQuad).OnComplete(() =>
         {
             isAnima_RightMenu = false;
-            (m_RightMenu_Sidebar.ActiveSelf, m_RightList.ActiveSelf) = (false, true);
+            m_RightMenu_Sidebar.ActiveSelf = false;
+            m_RightList.ActiveSelf = true;
             if (needSetShow)
             {
                 // A page that was asked for may still be waiting for its data, so nothing else opens before the player rests.
-                UpdatePopup(GameEntry.UI.IsIdle(UIGroupId.Default), false);
+                UpdatePopup(GameEntry.UI.IsIdle(UIGroupId.Default), isAfterForm: false);
             }
         });
     }

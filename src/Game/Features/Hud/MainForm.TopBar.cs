@@ -3,15 +3,29 @@ namespace Vantry.Game;
 // The player's data, the clock and the weather.
 public abstract partial class MainForm
 {
-    private const float c_TipTime = 5, c_TopListWidth = 292, c_TopListPackedUp = 39;
+    private const float c_TipTime = 5;
+    private const float c_TopListWidth = 292;
+    private const float c_TopListPackedUp = 39;
 
     private readonly ItemAccessContent m_ItemAccessContent = new();
-    private UINode m_HeadParent = null!, m_HeadFrameParent = null!, m_RareWeatherEffectObj = null!, m_TopScrollViewRectTrans = null!;
-    private UINode m_UserDateRedTip = null!, m_WeatherTip = null!, m_BtnWeather = null!;
-    private Image m_ImgVip = null!, m_ImgClock = null!, m_ImgWeatherIcon = null!;
-    private Text m_TxtLevel = null!, m_TxtVipLevel = null!, m_TxtGameTime = null!, m_TxtWeatherTip = null!;
-    private Button m_TopBtnPackUp = null!, m_TopBtnLayDown = null!;
-    private int m_HeadUIEntityId, m_HeadFrameUIentityId;
+    private UINode m_HeadParent = null!;
+    private UINode m_HeadFrameParent = null!;
+    private UINode m_RareWeatherEffectObj = null!;
+    private UINode m_TopScrollViewRectTrans = null!;
+    private UINode m_UserDateRedTip = null!;
+    private UINode m_WeatherTip = null!;
+    private UINode m_BtnWeather = null!;
+    private Image m_ImgVip = null!;
+    private Image m_ImgClock = null!;
+    private Image m_ImgWeatherIcon = null!;
+    private Text m_TxtLevel = null!;
+    private Text m_TxtVipLevel = null!;
+    private Text m_TxtGameTime = null!;
+    private Text m_TxtWeatherTip = null!;
+    private Button m_TopBtnPackUp = null!;
+    private Button m_TopBtnLayDown = null!;
+    private int m_HeadUIEntityId;
+    private int m_HeadFrameUIentityId;
     private Owned? m_WeatherTipSequence;
 
     // Without a plate, the weather's picture would look like a thing on the island.
@@ -130,6 +144,7 @@ public abstract partial class MainForm
             GameEntry.UIEntity.TryCloseUIEntity(m_HeadUIEntityId);
             GameEntry.UIEntity.TryCloseUIEntity(m_HeadFrameUIentityId);
         }
+
         m_HeadUIEntityId = m_HeadFrameUIentityId = 0;
         m_ItemAccessContent.OnHide();
     }
@@ -141,6 +156,7 @@ public abstract partial class MainForm
             Log.Error($"用户个性配置表不存在配置id为 {configId} 的配置信息");
             return;
         }
+
         if (row.PersonalityType == UserPersonalityType.Head)
         {
             ShowPersonality(ref m_HeadUIEntityId, m_HeadParent, configId);
@@ -158,7 +174,7 @@ public abstract partial class MainForm
     }
 
     private void RefreshUserVipLogo() =>
-        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, UserDataManager.Instance.UserPrivilegeVipLevel, true, false);
+        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, UserDataManager.Instance.UserPrivilegeVipLevel, isUserSelf: true, isNeedShowZeroLevel: false);
 
     private void OnUserLevelUpdate(UserLevelUpdateEventArgs e) => m_TxtLevel.Value = Plain(e.Level);
 
@@ -198,11 +214,13 @@ public abstract partial class MainForm
         {
             return;
         }
+
         if (m_WeatherTip.ActiveSelf)
         {
             HideWeatherTip();
             return;
         }
+
         const float width = 300;
         m_WeatherTip.Sized(width, m_TxtWeatherTip.Measure(width - 36).Y + 28).At(0, 1, 392, -122);
         m_WeatherTip.ActiveSelf = true;

@@ -6,16 +6,26 @@ namespace Vantry.Game;
 public abstract partial class MainForm : UGuiForm
 {
     // After the second one the buttons have arrived, and only swing. After the last one the view of a new map stands still.
-    private const float c_SlideTime = 0.5f, c_ArrivalTime = 0.3f, c_ZoomTime = 0.5f;
+    private const float c_SlideTime = 0.5f;
+    private const float c_ArrivalTime = 0.3f;
+    private const float c_ZoomTime = 0.5f;
 
     private readonly List<HudPart> m_Parts = [.. Feature.HudParts.Select(static make => make())];
-    private readonly UINode m_Top = new("Top"), m_Bottom = new("Bottom"), m_Left = new("Left"), m_Right = new("Right"), m_Above = new("Above");
-    private UINode m_Frame = null!, m_SafeAreaContainer = null!;
+    private readonly UINode m_Top = new("Top");
+    private readonly UINode m_Bottom = new("Bottom");
+    private readonly UINode m_Left = new("Left");
+    private readonly UINode m_Right = new("Right");
+    private readonly UINode m_Above = new("Above");
+    private UINode m_Frame = null!;
+    private UINode m_SafeAreaContainer = null!;
     private FrameMask m_ClickMask = null!;
-    private Button m_BtnHideUI = null!, m_BtnShowUI = null!;
+    private Button m_BtnHideUI = null!;
+    private Button m_BtnShowUI = null!;
     private Sequence? m_Sequence;
     private Owned? m_MaskTimer;
-    private bool m_IsAnimPlaying, m_IsUIOut, m_IsBtnUIOut;
+    private bool m_IsAnimPlaying;
+    private bool m_IsUIOut;
+    private bool m_IsBtnUIOut;
 
     /// <summary>The regions of the form. Features add their own nodes to them.</summary>
     public UINode Top => m_Top;
@@ -41,7 +51,9 @@ public abstract partial class MainForm : UGuiForm
     {
         KillAnim();
         m_IsUIOut = m_IsBtnUIOut = false;
-        (m_SafeAreaContainer.ActiveSelf, m_BtnHideUI.ActiveSelf, m_BtnShowUI.ActiveSelf) = (true, true, false);
+        m_SafeAreaContainer.ActiveSelf = true;
+        m_BtnHideUI.ActiveSelf = true;
+        m_BtnShowUI.ActiveSelf = false;
         bool isArrival = frontInterval > 0;
         m_ClickMask.Show(isArrival ? c_ZoomTime : 0);
         m_MaskTimer = Scope.Delay(frontInterval + c_ArrivalTime, DelayHideMask);
@@ -84,7 +96,8 @@ public abstract partial class MainForm : UGuiForm
             m_IsAnimPlaying = false;
             complete?.Invoke();
             DelayHideMask();
-            (m_IsBtnUIOut, m_IsUIOut) = (m_IsBtnUIOut || isBtnHide, m_IsUIOut || !isBtnHide);
+            m_IsBtnUIOut = m_IsBtnUIOut || isBtnHide;
+            m_IsUIOut = m_IsUIOut || !isBtnHide;
         }).OnComplete(() => m_SafeAreaContainer.ActiveSelf = false);
     }
 
@@ -151,7 +164,7 @@ public abstract partial class MainForm : UGuiForm
         SubscribeAll();
         GuideManager.Instance.CheckNewUserGuide_FirstOpenMainForm(this, () =>
         {
-            PlayOpenAnim(1.2f, true);
+            PlayOpenAnim(1.2f, isShow: true);
             GameEntry.InputManager.PlotStoryInputLock = false;
         });
         GuideManager.Instance.m_MainForm = this;
@@ -203,7 +216,7 @@ public abstract partial class MainForm : UGuiForm
         WhileOpen.Subscribe<MainTaskUpdateEventArgs>(OnMainTaskUpdate);
         WhileOpen.Subscribe(OpenUIFormSuccessEventArgs.EventId, DefaultUIGroupRefresh);
         WhileOpen.Subscribe(CloseUIFormCompleteEventArgs.EventId, DefaultUIGroupRefresh);
-        WhileOpen.Subscribe<PlayOpenAnimEventArgs>(_ => PlayOpenAnim(0, true));
+        WhileOpen.Subscribe<PlayOpenAnimEventArgs>(_ => PlayOpenAnim(0, isShow: true));
         WhileOpen.Subscribe<PlayCloseAnimEventArgs>(_ => PlayOutAnim(true));
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
     }
@@ -216,12 +229,15 @@ public abstract partial class MainForm : UGuiForm
         {
             return;
         }
-        bool isAlone = GameEntry.UI.IsIdle(UIGroupId.Default), isNextOnItsWay = GameEntry.UI.GetLoadingSerialIds(group).Any();
+
+        bool isAlone = GameEntry.UI.IsIdle(UIGroupId.Default);
+        bool isNextOnItsWay = GameEntry.UI.GetLoadingSerialIds(group).Any();
         if (!IsCovered && !isNextOnItsWay && (m_IsUIOut || isAlone && (m_IsBtnUIOut || m_Sequence != null)))
         {
-            PlayOpenAnim(0, true);
+            PlayOpenAnim(0, isShow: true);
             return;
         }
+
         UpdatePopup(isAlone);
         if (IsCovered && args is OpenUIFormSuccessEventArgs)
         {
@@ -239,12 +255,13 @@ public abstract partial class MainForm : UGuiForm
             m_LeftList.Restore();
             m_RightList.Restore();
         }
+
         // These guides point at the currencies, so the form has to be visible.
         bool needsPurses = e.GuideMonment == GuideMonment.StartStep
             && e.GuideID is GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
         if (m_IsBtnUIOut && needsPurses)
         {
-            PlayOpenAnim(0, true);
+            PlayOpenAnim(0, isShow: true);
         }
     }
 
@@ -257,10 +274,11 @@ public abstract partial class MainForm : UGuiForm
         UpdatePopup(false);
         PlayOutAnim(true);
         // The eyes stay where they are, or a second tap there would reach the island.
-        (m_BtnHideUI.ActiveSelf, m_BtnShowUI.ActiveSelf) = (false, true);
+        m_BtnHideUI.ActiveSelf = false;
+        m_BtnShowUI.ActiveSelf = true;
     }
 
-    private void OnBtnShowUI() => PlayOpenAnim(0, true);
+    private void OnBtnShowUI() => PlayOpenAnim(0, isShow: true);
 
     // Whoever has opened a form before the buttons came finds them after it.
     private void StayOutIfCovered()
@@ -268,7 +286,8 @@ public abstract partial class MainForm : UGuiForm
         if (IsCovered)
         {
             KillAnim();
-            (m_IsUIOut, m_SafeAreaContainer.ActiveSelf) = (true, false);
+            m_IsUIOut = true;
+            m_SafeAreaContainer.ActiveSelf = false;
         }
     }
 

@@ -5,9 +5,12 @@ public sealed partial class MergeMainForm
 {
     private const int c_SellLevel = 5;
 
-    private FaceButton m_InfoBarPanel_LockFeaturesBtn_Obj = null!, m_InfoBarPanel_BackpackBtn_Obj = null!;
-    private FaceButton m_InfoBarPanel_MagnetBtn_Obj = null!, m_InfoBarPanel_DeleteFeaturesBtn_Obj = null!;
-    private FaceButton m_InfoBarPanel_SoldFeaturesBtn_Obj = null!, m_InfoBarPanel_MergeBtn_Obj = null!;
+    private FaceButton m_InfoBarPanel_LockFeaturesBtn_Obj = null!;
+    private FaceButton m_InfoBarPanel_BackpackBtn_Obj = null!;
+    private FaceButton m_InfoBarPanel_MagnetBtn_Obj = null!;
+    private FaceButton m_InfoBarPanel_DeleteFeaturesBtn_Obj = null!;
+    private FaceButton m_InfoBarPanel_SoldFeaturesBtn_Obj = null!;
+    private FaceButton m_InfoBarPanel_MergeBtn_Obj = null!;
     private int m_InfoBarPanel_ElfMergeCount;
 
     private MergeItemEntity? m_MergeItemEntity => m_ItemEntity as MergeItemEntity;
@@ -46,6 +49,7 @@ public sealed partial class MergeMainForm
         {
             InfoBarButtons.Children[i].ActiveSelf = false;
         }
+
         InfoBarTags.ActiveSelf = false;
         m_InfoBarPanel_ElfMergeCount = ElfListManager.Instance.GetElfMergeCount(elf.ElfInfo);
         m_InfoBarPanel_MergeBtn_Obj.ActiveSelf = m_InfoBarPanel_ElfMergeCount > 0;
@@ -54,7 +58,9 @@ public sealed partial class MergeMainForm
 
     private void ShowButtonsFor(ItemInfo info)
     {
-        var (row, setting, player) = (info.ItemDef, SettingManager.Instance, UserDataManager.Instance);
+        var row = info.ItemDef;
+        var setting = SettingManager.Instance;
+        var player = UserDataManager.Instance;
         var functions = FunctionUnlockMgr.Instance;
         bool isPot = row.CustomFunction == Categories.GlassPot;
         m_InfoBarPanel_LockFeaturesBtn_Obj.ActiveSelf = !row.CantLock;
@@ -78,12 +84,14 @@ public sealed partial class MergeMainForm
         {
             return;
         }
+
         var item = m_MergeItemEntity;
         if (item.Info.CurInteractElfId != "")
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1203094"));
             return;
         }
+
         item.SetLock(!item.Info.IsLock);
         UpdateInfoBarPanel(item);
         item.RefreshHighlight();
@@ -99,9 +107,9 @@ public sealed partial class MergeMainForm
 
     private void InfoBar_BackpackBtn()
     {
-        if (IsAvailable(m_MergeItemEntity) && ItemMgr.Instance.CanRemoveItem(m_MergeItemEntity.Ctrl, true))
+        if (IsAvailable(m_MergeItemEntity) && ItemMgr.Instance.CanRemoveItem(m_MergeItemEntity.Ctrl, showTip: true))
         {
-            ItemMgr.Instance.PutInTravellingBag(m_MergeItemEntity.ItemId, true);
+            ItemMgr.Instance.PutInTravellingBag(m_MergeItemEntity.ItemId, showTips: true);
             HideInfoBarPanel(false);
         }
     }
@@ -113,21 +121,25 @@ public sealed partial class MergeMainForm
     // The server treats throwing away as a sale.
     private void Sell(string question)
     {
-        if (!IsAvailable(m_MergeItemEntity) || !ItemMgr.Instance.CanRemoveItem(m_MergeItemEntity.Ctrl, true))
+        if (!IsAvailable(m_MergeItemEntity) || !ItemMgr.Instance.CanRemoveItem(m_MergeItemEntity.Ctrl, showTip: true))
         {
             return;
         }
-        var (item, row) = (m_MergeItemEntity.Ctrl, m_MergeItemEntity.ItemDef);
+
+        var item = m_MergeItemEntity.Ctrl;
+        var row = m_MergeItemEntity.ItemDef;
         void SellNow(object? _)
         {
             ItemMgr.SellItem(item);
             HideInfoBarPanel(false);
         }
+
         if (!row.ConfirmSell)
         {
             SellNow(null);
             return;
         }
+
         // With a building site the house is lost.
         var lost = (m_MergeItemEntity as ConstructionSiteEntity)?.PostConstructionItemDef ?? row;
         GameEntry.UI.OpenDialogImg(new DialogParams

@@ -46,6 +46,7 @@ public sealed partial class MergeMainForm : MainForm
         {
             return;
         }
+
         base.RefreshWeather();
         GameEntry.UIEntity.TryCloseUIEntity(m_WeatherProductUIEntityId);
         // Some kinds of weather produce nothing.

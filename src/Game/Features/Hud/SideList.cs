@@ -3,12 +3,18 @@ namespace Vantry.Game;
 /// <summary>A list of entrances at a side of the map. A long one scrolls, with marks towards red dots out of sight. The button at its end folds it.</summary>
 public sealed class SideList : UINode
 {
-    private const float c_Width = 116, c_Foot = 14, c_PackedUp = 5, c_FoldTime = 0.4f, c_Mark = 28;
+    private const float c_Width = 116;
+    private const float c_Foot = 14;
+    private const float c_PackedUp = 5;
+    private const float c_FoldTime = 0.4f;
+    private const float c_Mark = 28;
     private readonly bool m_IsLeft;
     private readonly float m_Longest;
     private readonly ScrollView m_View;
-    private readonly UINode m_UpRedDot, m_DownRedDot;
-    private readonly Button m_BtnPackUp, m_BtnLayDown;
+    private readonly UINode m_UpRedDot;
+    private readonly UINode m_DownRedDot;
+    private readonly Button m_BtnPackUp;
+    private readonly Button m_BtnLayDown;
     private Owned? m_Fold;
     private float m_Length;
 
@@ -19,7 +25,8 @@ public sealed class SideList : UINode
         this.Sized(c_Width, 0).At(isLeft ? 0 : 1, 1, isLeft ? 4 : -4, top);
         m_View = Add(new ScrollView { ShowsBar = false }.Over());
         // A name with two lines extends below its button.
-        (Group.Gap, Group.Padding) = (4, new Padding(0, 0, 0, c_Foot));
+        Group.Gap = 4;
+        Group.Padding = new Padding(0, 0, 0, c_Foot);
         m_UpRedDot = Add(new Surface("UpRedDot", PaintMark, 2).Sized(c_Mark, c_Mark).At(0.5f, 1).Hidden());
         m_DownRedDot = Add(new Surface("DownRedDot", PaintMark, 2) { Variant = 1 }.Sized(c_Mark, c_Mark).At(0.5f, 0).Hidden());
         m_BtnPackUp = Add(Arrow("BtnPackUp", "HUD/packUp", PackUp));
@@ -56,6 +63,7 @@ public sealed class SideList : UINode
         {
             SizeDelta = size;
         }
+
         // An empty list needs no button.
         Alpha = content > c_Foot ? 1 : 0;
         FadeEdges();
@@ -79,12 +87,14 @@ public sealed class SideList : UINode
             m_Length = m_Longest;
             SetExpanded(true);
         }
+
         Refresh();
         float top = 0;
         for (int i = 0; i < entry.SiblingIndex; i++)
         {
             top += LengthOf(i);
         }
+
         if (top < m_View.Offset || top + entry.Preferred.Y > m_View.Offset + m_View.Height + 1)
         {
             m_View.Offset = MathF.Min(top, m_View.MaxOffset);
@@ -101,7 +111,8 @@ public sealed class SideList : UINode
         {
             if (Group.Children[i] is UINode { ActiveSelf: true } entry)
             {
-                float height = entry.Preferred.Y, hidden = MathF.Max(-top, top + height - m_View.Height);
+                float height = entry.Preferred.Y;
+                float hidden = MathF.Max(-top, top + height - m_View.Height);
                 entry.Alpha = Math.Clamp(1 - hidden / height, 0, 1);
                 top += height + Group.Gap;
             }
@@ -112,14 +123,14 @@ public sealed class SideList : UINode
     {
         m_BtnPackUp.IsEnabled = false;
         IsFolded = true;
-        Fold(c_PackedUp, false);
+        Fold(c_PackedUp, isExpanded: false);
     }
 
     private void LayDown()
     {
         m_BtnLayDown.IsEnabled = false;
         IsFolded = false;
-        Fold(m_Longest, true);
+        Fold(m_Longest, isExpanded: true);
     }
 
     private void Fold(float length, bool isExpanded)
@@ -129,13 +140,16 @@ public sealed class SideList : UINode
 
     private void SetExpanded(bool isExpanded)
     {
-        (m_BtnPackUp.ActiveSelf, m_BtnLayDown.ActiveSelf) = (isExpanded, !isExpanded);
-        (m_BtnPackUp.IsEnabled, m_BtnLayDown.IsEnabled) = (isExpanded, !isExpanded);
+        m_BtnPackUp.ActiveSelf = isExpanded;
+        m_BtnLayDown.ActiveSelf = !isExpanded;
+        m_BtnPackUp.IsEnabled = isExpanded;
+        m_BtnLayDown.IsEnabled = !isExpanded;
     }
 
     private void CheckRedDots()
     {
-        bool isUp = false, isDown = false;
+        bool isUp = false;
+        bool isDown = false;
         if (IsExpanded && m_Fold is not { IsAlive: true })
         {
             for (int i = 0; i < Group.ChildCount; i++)
@@ -148,7 +162,9 @@ public sealed class SideList : UINode
                 }
             }
         }
-        (m_UpRedDot.ActiveSelf, m_DownRedDot.ActiveSelf) = (isUp, isDown);
+
+        m_UpRedDot.ActiveSelf = isUp;
+        m_DownRedDot.ActiveSelf = isDown;
     }
 
     // A red dot with an arrow.

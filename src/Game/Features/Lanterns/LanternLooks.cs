@@ -8,7 +8,8 @@ internal sealed class LanternLooks<T>(Func<T, int> whoOf)
     private ListView m_List = null!;
     private UINode m_Empty = null!;
     private Action<int, Action<IEnumerable<T>>, Action> m_Fetch = null!;
-    private int m_Page, m_Pages;
+    private int m_Page;
+    private int m_Pages;
     private bool m_IsFetching;
 
     public UINode Page { get; private set; } = null!;
@@ -30,7 +31,9 @@ internal sealed class LanternLooks<T>(Func<T, int> whoOf)
     {
         m_All.Clear();
         m_All.AddRange(first);
-        (m_Page, m_Pages, m_IsFetching) = (1, pages, false);
+        m_Page = 1;
+        m_Pages = pages;
+        m_IsFetching = false;
         Show(false);
     }
 
@@ -46,10 +49,12 @@ internal sealed class LanternLooks<T>(Func<T, int> whoOf)
         {
             return;
         }
+
         m_IsFetching = true;
         m_Fetch(m_Page + 1, page =>
         {
-            (m_IsFetching, m_Page) = (false, m_Page + 1);
+            m_IsFetching = false;
+            m_Page = m_Page + 1;
             // New entries may have moved older ones onto this page, so known users are left out.
             m_All.AddRange(page.ExceptBy(m_All.Select(whoOf), whoOf).ToArray());
             Show(true);
@@ -60,7 +65,8 @@ internal sealed class LanternLooks<T>(Func<T, int> whoOf)
     {
         m_List.SetCount(m_All.Count, keepsPlace);
         m_List.Rebind();
-        (m_List.ActiveSelf, m_Empty.ActiveSelf) = (m_All.Count > 0, m_All.Count == 0 && m_Page >= m_Pages);
+        m_List.ActiveSelf = m_All.Count > 0;
+        m_Empty.ActiveSelf = m_All.Count == 0 && m_Page >= m_Pages;
         if (m_All.Count == 0)
         {
             // Whoever is blocked may have filled a whole page.
@@ -73,10 +79,14 @@ internal sealed class LanternLooks<T>(Func<T, int> whoOf)
 internal sealed class LanternLookHolder : Button
 {
     public const float c_Blessing = 100;
-    private const float c_Above = 70, c_Least = 56, c_Width = 540;
+    private const float c_Above = 70;
+    private const float c_Least = 56;
+    private const float c_Width = 540;
 
     private readonly PlayerHead m_Head = new(80) { IsTarget = false };
-    private readonly Text m_TxtName = Ui.Text(), m_Time = Ui.Text("", Role.Tiny, 1), m_TxtContent = Ui.Paragraph("", Role.Note);
+    private readonly Text m_TxtName = Ui.Text();
+    private readonly Text m_Time = Ui.Text("", Role.Tiny, 1);
+    private readonly Text m_TxtContent = Ui.Paragraph("", Role.Note);
     private readonly VipBadge m_Vip = new();
     private int userID;
     private string m_Words = "";
@@ -94,10 +104,13 @@ internal sealed class LanternLookHolder : Button
 
     public void Show(int who, int head, int frame, int vipLevel, string name, int at, string text)
     {
-        (userID, m_Words) = (who, text);
+        userID = who;
+        m_Words = text;
         m_Head.Show(head, frame);
         m_Vip.Show(vipLevel);
-        (m_TxtName.Value, m_TxtContent.Value, m_Time.Value) = (Markup.Escape(name), Markup.Escape(text), TimeUtility.FormatTimestamp(at, false));
+        m_TxtName.Value = Markup.Escape(name);
+        m_TxtContent.Value = Markup.Escape(text);
+        m_Time.Value = TimeUtility.FormatTimestamp(at, needToday: false);
         m_TxtContent.ActiveSelf = text != "";
     }
 }

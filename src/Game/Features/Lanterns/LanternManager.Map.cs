@@ -3,12 +3,18 @@ namespace Vantry.Game;
 // The lanterns over the island at night, and the flight of the player's own one.
 public sealed partial class LanternManager
 {
-    private const float c_ToTree = 0.4f, c_Zoom = 11, c_ZoomTime = 0.5f, c_Rise = 1.5f, c_FadeAt = 1.35f, c_Fade = 0.2f;
+    private const float c_ToTree = 0.4f;
+    private const float c_Zoom = 11;
+    private const float c_ZoomTime = 0.5f;
+    private const float c_Rise = 1.5f;
+    private const float c_FadeAt = 1.35f;
+    private const float c_Fade = 0.2f;
     private const string c_RedTip = "RedTip";
 
     // Where lanterns hang: over the front shore, since taps on land below them would open them. Then the way of the player's lantern from the tree.
     private static readonly (float X, float Y)[] s_Places = [(-23.85f, 6.15f), (-22.4f, 4.2f), (-20.85f, 3.15f), (-19.85f, 2.15f)];
-    private static readonly Vector3 s_Start = new(-1, 4, 0), s_End = new(1, 11, 0);
+    private static readonly Vector3 s_Start = new(-1, 4, 0);
+    private static readonly Vector3 s_End = new(1, 11, 0);
 
     private readonly Dictionary<int, LanternEntity> lanternEntityDic = [];
     private readonly List<Vector3> lanternPosList = [];
@@ -33,19 +39,23 @@ public sealed partial class LanternManager
         {
             return;
         }
+
         if (isInit)
         {
             LoadEntranceRedTip();
         }
+
         if (!IsNight)
         {
             return;
         }
+
         if (isInit && lanternInfoDic.Count == 0)
         {
             C_FESTIVE_LANTERN_REFRESH(() => LoadMapLantern(false));
             return;
         }
+
         HideLantern();
         foreach (var lantern in lanternInfoDic.Values.Where(lantern => lantern.Position > 0 && lantern.Position <= lanternPosList.Count))
         {
@@ -64,6 +74,7 @@ public sealed partial class LanternManager
         {
             lantern.HideRebdererAnima(id, static sid => GameEntry.Entity.TryHideEntity(sid));
         }
+
         lanternEntityDic.Clear();
     }
 
@@ -86,6 +97,7 @@ public sealed partial class LanternManager
             callback();
             return;
         }
+
         var camera = GameEntry.CameraManager;
         float size = camera.CalculateOrthoSize();
         Hold(true);
@@ -103,7 +115,8 @@ public sealed partial class LanternManager
         m_Flight.Delay(c_ToTree + c_Rise + 2, m_Flight.End);
         camera.SetCameraMove(tree.Node.Position.ToVector2(), c_ToTree);
         m_Flight.Tween(camera.CalculateOrthoSize(), c_Zoom, c_ZoomTime, camera.UpdateMainCameraOrthographicSize).SetEase(Eases.OutQuad);
-        Vector3 lanternStartPos = tree.Node.LocalPosition + s_Start, lanternEndPos = tree.Node.LocalPosition + s_End;
+        Vector3 lanternStartPos = tree.Node.LocalPosition + s_Start;
+        Vector3 lanternEndPos = tree.Node.LocalPosition + s_End;
         // It rises when the camera is there, so that its whole way is seen.
         m_Flight.Delay(c_ToTree, () => Show(id, new LanternEntityData(entityId, lanternStartPos)
         {
@@ -129,7 +142,7 @@ public sealed partial class LanternManager
     private void AddLanternPos()
     {
         lanternPosList.Clear();
-        lanternPosList.AddRange(s_Places.Select(static tile => GameUtility.GetTileV3PosByCoord(tile.X, tile.Y, true)));
+        lanternPosList.AddRange(s_Places.Select(static tile => GameUtility.GetTileV3PosByCoord(tile.X, tile.Y, needPrecise: true)));
     }
 
     private void OnWeatherUpdate(WeatherUpdateEventArgs e)
@@ -138,6 +151,7 @@ public sealed partial class LanternManager
         {
             return;
         }
+
         if (e.DiurnalStatus == 1 && IsNight)
         {
             C_FESTIVE_LANTERN_REFRESH(() => LoadMapLantern(false));

@@ -9,7 +9,8 @@ public sealed class LanternsChangedEventArgs : PlainEvent<LanternsChangedEventAr
 /// <summary>Wishing lanterns: the player's own, and those of others over the island.</summary>
 public sealed partial class LanternManager : MonoSingLeton<LanternManager>
 {
-    private const string c_News = "UI.Exile", c_Landed = "UI.Settle";
+    private const string c_News = "UI.Exile";
+    private const string c_Landed = "UI.Settle";
 
     private readonly Dictionary<string, FESTIVE_LANTERN_INFO> lanternInfoDic = [];
     private readonly Dictionary<string, EXILE_RECORD_INFO> exileInfoDic = [];
@@ -53,6 +54,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
             {
                 exileInfoDic[record.ReleaseId] = record;
             }
+
             Mark(c_News, record.ReleaseId, 0);
             Mark(c_Landed, record.ReleaseId, 1);
             Tell();
@@ -88,10 +90,12 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         {
             Mark(c_News, id, 1);
         }
+
         foreach (string id in reply.HaveRedDotList?.SettlementList ?? [])
         {
             Mark(c_Landed, id, 1);
         }
+
         Tell();
         then?.Invoke();
     }, then);
@@ -103,6 +107,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
             LanternMadeIDList.Add(reply.ConfigId);
             IllustratedManager.Instance.Meet(reply.ConfigId);
         }
+
         callback();
     });
 
@@ -116,6 +121,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
                 Mark(c_News, reply.DeleteReleaseId, 0);
                 Mark(c_Landed, reply.DeleteReleaseId, 0);
             }
+
             callback();
             // Releasing lanterns may unlock another kind.
             C_FESTIVE_LANTERN_INFO();
@@ -143,6 +149,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
             {
                 record.Status = LanternRules.Thanked;
             }
+
             Mark(c_Landed, reply.ReleaseId, 0);
             Tell();
             callback();
@@ -200,6 +207,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         {
             LanternUnlockIDList.Add(id);
         }
+
         if (IsUnlocked)
         {
             C_FESTIVE_LANTERN_INFO();
@@ -218,6 +226,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         {
             GameEntry.RedDot.GetOrAddNode(group, StartNode);
         }
+
         GameEntry.RedDot.AddListener("UI", OnRedDotRefresh, StartNode);
         // The player can release another lantern each day.
         Scope.KeepUpToDate(Read, isDaily: true);

@@ -45,6 +45,7 @@ public sealed class MailManager : MonoSingLeton<MailManager>
         {
             mail.IsRead = c_Done;
         }
+
         Show(mailList);
         callback();
     });
@@ -54,7 +55,7 @@ public sealed class MailManager : MonoSingLeton<MailManager>
     public void RequestMailReward(int type, string mailId, Action callback)
     {
         var gifts = Of(type, mailId).Where(HasGifts).SelectMany(static mail => mail.Reward).Select(static gift => new CommonRewardInfo(gift.ConfigId, gift.Quantity));
-        if (MapMgr.Instance.HasSpaceOnMap([.. gifts], true))
+        if (MapMgr.Instance.HasSpaceOnMap([.. gifts], isShowErrorCode: true))
         {
             Scope.Claim(new C_GET_MAIL_REWARD { Type = type, MailId = mailId }, (S_GET_MAIL_REWARD _) =>
             {
@@ -62,6 +63,7 @@ public sealed class MailManager : MonoSingLeton<MailManager>
                 {
                     mail.RewardStatus = mail.IsRead = c_Done;
                 }
+
                 Show(mailList);
             }, onSeen: callback);
         }
@@ -86,6 +88,7 @@ public sealed class MailManager : MonoSingLeton<MailManager>
         {
             Scope.Ask(new C_GET_MAIL_DELETE { Type = LetterScope.One, MailId = mail.MailId }, static (S_GET_MAIL_DELETE _) => { });
         }
+
         return [.. sorted.Except(left)];
     }
 
@@ -97,8 +100,9 @@ public sealed class MailManager : MonoSingLeton<MailManager>
         mailList = SortBySendTime(mails);
         foreach (var gone in before.ExceptBy(mailList.Select(static mail => mail.MailId), static mail => mail.MailId))
         {
-            Mark(gone, false);
+            Mark(gone, isNew: false);
         }
+
         mailList.ForEach(static mail => Mark(mail, !IsRead(mail)));
     }
 

@@ -5,7 +5,9 @@ namespace Vantry.Game;
 /// <summary>The game house with its games and the daily task. All minigames are started here.</summary>
 public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
 {
-    public const string RedDotName_NewMiniGame = "NewMiniGame", RedDotName_DailyTask = "DailyTask", RedDotName_Refresh = "Refresh";
+    public const string RedDotName_NewMiniGame = "NewMiniGame";
+    public const string RedDotName_DailyTask = "DailyTask";
+    public const string RedDotName_Refresh = "Refresh";
 
     public HashSet<MiniGameType> UnlockMiniGames { get; } = [];
 
@@ -36,6 +38,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
             Log.Info("每日任务奖励已领取");
             return;
         }
+
         Scope.Claim(new C_MINI_GAME_COLLECTION_DAILY_REWARD(), (S_MINI_GAME_COLLECTION_DAILY_REWARD _) =>
         {
             IsReceiveDailyReward = true;
@@ -76,11 +79,13 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
             Log.Error($"小游戏信息表不存在id为 {miniGameId} 的配置信息");
             return;
         }
+
         if (ratings == null && row.Rank.Count == 0 && row.GameType != MiniGameType.FindElf)
         {
             Log.Error($"id为 {miniGameId} 的小游戏信息表没有配置评级信息");
             return;
         }
+
         ratings ??= row.Rank.ConvertAll(static rank => new MiniGameRatingInfo { Rating = rank.MiniGameRating, TargetScore = rank.Num });
         var (form, hasLevel) = row.GameType switch
         {
@@ -117,7 +122,8 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
 
     private void OnMINI_GAME_INFO(S_MINI_GAME_INFO reply)
     {
-        (IsReceiveDailyReward, TodayCompletedMinigameNum) = (reply.DailyRewardStatus == 1, reply.DailyTaskCount);
+        IsReceiveDailyReward = reply.DailyRewardStatus == 1;
+        TodayCompletedMinigameNum = reply.DailyTaskCount;
         UnlockMiniGames.UnionWith(Tables.DTMiniGameHouse.DataList.Select(static row => row.ID));
         InitRedDot();
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MiniGameHouse);
@@ -133,12 +139,14 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
             var leaf = games.GetOrAddChild(game.ToString());
             leaf.ChangeValue(Tables.DTMiniGameHouse[game].IsOpenOn(today) ? SettingManager.GetRedDotValue(leaf.RelativePath, 1) : 0);
         }
+
         RefreshDailyTask();
         var refresh = RedDot.GetOrAddChild(RedDotName_Refresh);
         if (TimeUtility.IsNewDayFromOldTime(SettingManager.GetMiniGameHouseDailyTaskLastRefreshTime()))
         {
             SettingManager.SetRedDotValue(refresh.RelativePath, 1);
         }
+
         SettingManager.SetMiniGameHouseDailyTaskLastRefreshTime((int)TimeUtility.GetClientEpochTimestamp());
         refresh.ChangeValue(SettingManager.GetRedDotValue(refresh.RelativePath, 1));
     }

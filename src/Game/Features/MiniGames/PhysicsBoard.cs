@@ -10,7 +10,8 @@ public sealed class PhysicsBoard
     /// <summary>The length of one step in seconds.</summary>
     public const float Step = 0.02f;
 
-    private const float c_Meter = 100, c_Gravity = 9.8f;
+    private const float c_Meter = 100;
+    private const float c_Gravity = 9.8f;
 
     // Bodies with the same negative group don't collide.
     private const short c_Machines = -1;
@@ -38,7 +39,8 @@ public sealed class PhysicsBoard
     {
         var box = Add(middle, size, BodyType.Dynamic);
         // Without this setting, fast bodies would sink into what they land on.
-        (box.Body.IsBullet, box.Body.LocalCenter) = (true, ToMeters(heavySide));
+        box.Body.IsBullet = true;
+        box.Body.LocalCenter = ToMeters(heavySide);
         return box;
     }
 
@@ -47,9 +49,12 @@ public sealed class PhysicsBoard
     {
         var body = m_World.CreateBody(ToMeters(middle), 0, BodyType.Dynamic);
         var shape = body.CreateCircle(radius / c_Meter, 1, ToMeters(heavySide));
-        (shape.Friction, shape.Restitution, body.Mass) = (0.3f, 0.12f, mass);
+        shape.Friction = 0.3f;
+        shape.Restitution = 0.12f;
+        body.Mass = mass;
         // Without damping, a ball would never stop on level ground.
-        (body.AngularDamping, body.LinearDamping) = (5, 0.2f);
+        body.AngularDamping = 5;
+        body.LinearDamping = 0.2f;
         return new PhysicsBody(body);
     }
 
@@ -63,12 +68,15 @@ public sealed class PhysicsBoard
             Fit(body.CreateCircle(radius / c_Meter, 1, ToMeters(path[i])));
             if (i > 0)
             {
-                var (along, side) = (path[i] - path[i - 1], Vector2.Normalize(path[i] - path[i - 1]) * radius);
+                var along = path[i] - path[i - 1];
+                var side = Vector2.Normalize(path[i] - path[i - 1]) * radius;
                 side = new Vector2(-side.Y, side.X);
                 Fit(body.CreatePolygon([ToMeters(path[i - 1] - side), ToMeters(path[i] - side), ToMeters(path[i] + side), ToMeters(path[i - 1] + side)], 1));
             }
         }
-        (body.IsBullet, body.SleepingAllowed) = (true, false);
+
+        body.IsBullet = true;
+        body.SleepingAllowed = false;
         return new PhysicsBody(body);
 
         static void Fit(Fixture shape) => (shape.Friction, shape.Restitution, shape.CollisionGroup) = (0.9f, 0, c_Machines);
@@ -78,7 +86,7 @@ public sealed class PhysicsBoard
     /// <returns>Sets the speed of the hinge in degrees a second.</returns>
     public Action<float> Hang(PhysicsBody part, PhysicsBody from, float least, float most, float strength)
     {
-        var hinge = new RevoluteJoint(from.Body, part.Body, part.Body.Position, true)
+        var hinge = new RevoluteJoint(from.Body, part.Body, part.Body.Position, useWorldCoordinates: true)
         {
             LimitEnabled = true, LowerLimit = ToRadians(least), UpperLimit = ToRadians(most), MotorEnabled = true, MaxMotorTorque = strength
         };
@@ -92,7 +100,9 @@ public sealed class PhysicsBoard
     {
         var body = m_World.CreateBody(ToMeters(middle), 0, type);
         var shape = body.CreateRectangle(size.X / c_Meter, size.Y / c_Meter, 1, default);
-        (shape.Friction, shape.Restitution, shape.CollisionGroup) = (0.7f, 0, type == BodyType.Static ? c_Machines : (short)0);
+        shape.Friction = 0.7f;
+        shape.Restitution = 0;
+        shape.CollisionGroup = type == BodyType.Static ? c_Machines : (short)0;
         return new PhysicsBody(body);
     }
 

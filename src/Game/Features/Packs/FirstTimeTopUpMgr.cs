@@ -6,7 +6,8 @@ namespace Vantry.Game;
 public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
 {
     private const int c_Finished = 2;
-    private bool m_IsUnlocked, m_IsUnlockedMock;
+    private bool m_IsUnlocked;
+    private bool m_IsUnlockedMock;
 
     /// <summary>The packs of the island, by product.</summary>
     public Dictionary<int, SIGN_PACK> PackDic { get; } = [];
@@ -30,6 +31,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
             m_IsUnlocked = IsMet(GameFunctionType.FirstTimeTopUp);
             m_IsUnlockedMock = IsMet(GameFunctionType.MockFirstChargePack);
         }
+
         // Always, for a pack may have been bought when it was offered earlier.
         Ask(onComplete);
 
@@ -40,6 +42,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
             {
                 functions.AddUnlockConditionMeetListener(function, GetFirstTimeTopUpInfo);
             }
+
             return isMet;
         }
     }
@@ -56,15 +59,17 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
             {
                 day.Status = FirstPurchaseDayState.Taken;
             }
+
             RefreshRedDot();
             onReceiveAward?.Invoke();
             if (CheckFirstTimeTopUpComplete())
             {
-                EntranceMgr.Instance.LockEntrance(GameFunctionType.FirstTimeTopUp, true);
+                EntranceMgr.Instance.LockEntrance(GameFunctionType.FirstTimeTopUp, forcedLock: true);
             }
+
             if (CheckMockFirstTimeTopUpComplete())
             {
-                EntranceMgr.Instance.LockEntrance(GameFunctionType.MockFirstChargePack, true);
+                EntranceMgr.Instance.LockEntrance(GameFunctionType.MockFirstChargePack, forcedLock: true);
             }
         });
 
@@ -95,6 +100,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
                 PackDic[pack.ProductId] = pack;
             }
         }
+
         Announce(GameFunctionType.FirstTimeTopUp, UIFormId.FirstTimeTopUpForm,
             reply.List.Any(static pack => pack.ProductId != Product.HouseWarming && pack.Status != c_Finished),
             ref m_IsUnlocked);

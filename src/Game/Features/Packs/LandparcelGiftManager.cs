@@ -96,7 +96,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         var functions = FunctionUnlockMgr.Instance;
         if (UnlockGroup.Count == 0)
         {
-            functions.LockFunction(GameFunctionType.LandUnlockPack, true, true);
+            functions.LockFunction(GameFunctionType.LandUnlockPack, isLockEntrance: true, forcedLock: true);
         }
         else if (!functions.IsUnlocked(GameFunctionType.LandUnlockPack))
         {
@@ -111,6 +111,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         {
             return;
         }
+
         LandChange();
         prefList = DataFolder.Settings.GetJson<List<LandPlayPref>>(c_Seen) ?? [];
         foreach (var area in Areas.Where(area => !GetBoolPre(area.Id) && IsForSale(area.DRFogArea.BuyProduct)))
@@ -118,7 +119,7 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
             int product = area.DRFogArea.BuyProduct!.Value;
             if (PackPopUps.TryAdd(new UIPopupParams(UIFormId.LandparcelGiftForm, product) { Holds = () => IsForSale(product) }, product))
             {
-                prefList.Add(new LandPlayPref(area.Id, true));
+                prefList.Add(new LandPlayPref(area.Id, b: true));
                 DataFolder.Settings.Set(c_Seen, JsonSerializer.Serialize(prefList, s_Indented));
             }
         }

@@ -6,8 +6,10 @@ namespace Vantry.Game;
 /// <summary>The player's month cards: which are valid, their daily rewards, and which have expired.</summary>
 public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
 {
-    private readonly Dictionary<int, SUBSCRIBE_CARD> m_SubscribeDic = [], m_ProductDetailsDic = [];
-    private List<SUBSCRIBE_CARD> m_CanGetDailyRewardSubscribeCards = [], m_CanPopupExpiredSubscribeCards = [];
+    private readonly Dictionary<int, SUBSCRIBE_CARD> m_SubscribeDic = [];
+    private readonly Dictionary<int, SUBSCRIBE_CARD> m_ProductDetailsDic = [];
+    private List<SUBSCRIBE_CARD> m_CanGetDailyRewardSubscribeCards = [];
+    private List<SUBSCRIBE_CARD> m_CanPopupExpiredSubscribeCards = [];
     private bool m_IsInit;
 
     public bool IsUnlocked { get; private set; }
@@ -31,6 +33,7 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
             {
                 card.IsCanGetDailyReward = false;
             }
+
             GameEntry.Event.Fire(this, SubscribeCardReceiveDailyRewardEventArgs.Create(reply.Type, reply.Resource));
         }, onFailed, isShown: false);
 
@@ -61,7 +64,7 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
         }
         else if (Next(m_CanPopupExpiredSubscribeCards, IsPast) is { } past)
         {
-            Queue(UIFormId.MonthCardExpirationForm, past.Type, new MonthCardExpirationFormParam(true, past.Type, false, null));
+            Queue(UIFormId.MonthCardExpirationForm, past.Type, new MonthCardExpirationFormParam(IsLose: true, past.Type, IsShowAdBtn: false, null));
         }
     }
 
@@ -92,6 +95,7 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
                     m_ProductDetailsDic[card.ProductId] = card;
                 }
             }
+
             CalculationPopup();
             if (m_IsInit)
             {
@@ -102,6 +106,7 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
                 m_IsInit = true;
                 FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MonthCard);
             }
+
             then();
         }, then);
     }
@@ -113,6 +118,7 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
         {
             m_ProductDetailsDic[card.ProductId] = card;
         }
+
         m_SubscribeDic[card.Type] = card;
         string end = TimeUtility.FormatDate(card.EndAt, "yyyy-MM-dd HH:mm:ss");
         if (card.Type == Card.WindowSeat)
@@ -123,6 +129,7 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
         {
             ThinkingAnalyticsMgr.SetMonthCardA(end);
         }
+
         CalculationPopup();
     }
 

@@ -19,6 +19,7 @@ public sealed class PackEntrances : HudPart
             WhileOpen.OnEnd(shown.End);
             Refresh(kind);
         }
+
         WhileOpen.Subscribe<GameFunctionLockStateUpdateEventArgs>(e => Refresh(e.FunctionType));
         WhileOpen.Subscribe<TriggerPackTimeOutUpdateEventArgs>(_ => Refresh(GameFunctionType.TriggerPacks));
         WhileOpen.Subscribe<TimeLimitPackTimeOutUpdateEventArgs>(_ => Refresh(GameFunctionType.TimeLimitPack));

@@ -26,7 +26,8 @@ public sealed class SubscribeCardReceiveDailyRewardEventArgs : GameEvent<Subscri
     public static SubscribeCardReceiveDailyRewardEventArgs Create(int subscribeId, CommonMap.RESOURCE resource)
     {
         var e = Take();
-        (e.SubscribeId, e.Resource) = (subscribeId, resource);
+        e.SubscribeId = subscribeId;
+        e.Resource = resource;
         return e;
     }
 

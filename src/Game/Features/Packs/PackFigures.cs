@@ -6,41 +6,38 @@ public static class PackFigures
     public const string PiggyBank = "PiggyBank";
 
     private static readonly FigureData
-        // The scroll on which the result of a draw stands.
-        s_Scroll = new([new("light", "", 0, -340), new("paper", "top", 0, 0), new("bottom", "top", 0, 600), new("top", "", 0, -690)],
+s_Scroll = new([new("light", "", 0, -340), new("paper", "top", 0, 0), new("bottom", "top", 0, 600), new("top", "", 0, -690)],
             new FigureAnimation("Idle", 1.2f, "", new Keys("top.y", 0, -500, 0.24f, 26, 0.34f, 0),
                 new Keys("paper.height", 0.3f, -1, 0.72f, 0.03f, 0.82f, 0), new Keys("bottom.y", 0.3f, -590, 0.72f, 20, 0.82f, 0),
-                new Keys("light.width", 0.4f, -1, 0.95f, 0), new Keys("light.height", 0.4f, -1, 0.95f, 0))),
-
-        s_Clouds = new([new("light", "", 0, -170), new("back", "", 0, -120), new("left", "", -190, -70), new("right", "", 190, -64)],
+                new Keys("light.width", 0.4f, -1, 0.95f, 0), new Keys("light.height", 0.4f, -1, 0.95f, 0)));
+    private static readonly FigureData
+s_Clouds = new([new("light", "", 0, -170), new("back", "", 0, -120), new("left", "", -190, -70), new("right", "", 190, -64)],
             new("Appear", 0.6f, "", new Keys("light.width", 0, -1, 1, 0), new Keys("light.height", 0, -1, 1, 0),
                 new Keys("back.width", 0, -0.6f, 0.7f, 0.06f, 1, 0), new Keys("back.height", 0, -0.6f, 0.7f, 0.06f, 1, 0),
                 new Keys("left.x", 0, 170, 0.8f, -10, 1, 0), new Keys("right.x", 0, -170, 0.8f, 10, 1, 0)),
             new("Idle", 6, "", new Swing("back.y", 0, 5), new Swing("left.x", 0, 9), new Swing("right.x", 0, -9, 0.2f), new Swing("light.width", 0, 0.06f),
-                new Swing("light.height", 0, 0.06f))),
-
-        // A short board for one reward, and a long one for two.
-        s_Board = new([new("ropes", "", 0, -60), new("one", "ropes", 0, 0), new("two", "ropes", 0, 0)], [.. Planks("", "two"), .. Planks("2", "one")]),
-
-        s_Stamp = new([new("mark", "", 0, -100), new("stamp", "", 0, -60)],
+                new Swing("light.height", 0, 0.06f)));
+    private static readonly FigureData
+s_Board = new([new("ropes", "", 0, -60), new("one", "ropes", 0, 0), new("two", "ropes", 0, 0)], [.. Planks("", "two"), .. Planks("2", "one")]);
+    private static readonly FigureData
+s_Stamp = new([new("mark", "", 0, -100), new("stamp", "", 0, -60)],
             new("Idle2", 1.6f, "", new Swing("mark.width", -1), new Swing("stamp.y", -46, 9), new Swing("stamp", -6, 2)),
             new("Effect", 1.5f, "", new Keys("stamp.y", 0, -46, 0.18f, -90, 0.3f, 0, 0.42f, 0, 0.66f, -260), new Keys("stamp", 0, -6, 0.3f, 0),
                 new Keys("stamp.height", 0.28f, 0, 0.32f, -0.14f, 0.4f, 0), new Keys("stamp.width", 0.58f, 0, 0.68f, -1),
                 new Keys("mark.width", 0.29f, -1, 0.3f, 0)),
-            new("Idle1", 2, "", new Swing("stamp.width", -1), new Swing("mark", 0, 1))),
-
-        s_Baskets = new([new("line", "", 0, -236), .. Enumerable.Range(1, 3).SelectMany(static day => (Bone[])
+            new("Idle1", 2, "", new Swing("stamp.width", -1), new Swing("mark", 0, 1)));
+    private static readonly FigureData
+s_Baskets = new([new("line", "", 0, -236), .. Enumerable.Range(1, 3).SelectMany(static day => (Bone[])
             [
                 new($"light{day}", $"basket{day}", 0, 70), new($"gift{day}", $"basket{day}", 0, 104),
                 new($"basket{day}", "line", (day - 2) * 205, day == 2 ? 10 : -3), new($"cloth{day}", $"basket{day}", 0, 96)
-            ])], [.. Enumerable.Range(0, 7).SelectMany(Days)]),
-
-        s_Book = new([new("book", "", 0, -50), new("far", "", 0, -92), new("left", "", -196, -64), new("right", "", 196, -64), new("near", "", 0, -34)],
+            ])], [.. Enumerable.Range(0, 7).SelectMany(Days)]);
+    private static readonly FigureData
+s_Book = new([new("book", "", 0, -50), new("far", "", 0, -92), new("left", "", -196, -64), new("right", "", 196, -64), new("near", "", 0, -34)],
             StandUp("Effect"), StandUp("Appear"),
-            new("Idle", 4, "", new Swing("left", 0, 2), new Swing("right", 0, 2, 0.3f), new Swing("far.height", 0, 0.008f))),
-
-        // The piggy bank takes a coin, and shows when it is full.
-        s_Pig = new(
+            new("Idle", 4, "", new Swing("left", 0, 2), new Swing("right", 0, 2, 0.3f), new Swing("far.height", 0, 0.008f)));
+    private static readonly FigureData
+s_Pig = new(
             [
                 new("root", "", 0, 0), new("light", "root", 0, -130), new("tail", "root", 146, -132), new("legs", "root", 0, -8), new("coin", "root", 20, -232),
                 new("body", "root", 0, -8), new("earL", "body", -112, -188), new("earR", "body", -40, -206)
@@ -94,17 +91,19 @@ public static class PackFigures
             {
                 return [new Swing($"light{day}.width", -1), new Swing($"gift{day}.width", -1)];
             }
+
             return isIdle
                 ? [new Swing($"gift{day}.y", 4, 5, day * 0.2f), new Swing($"light{day}.height", 0, 0.08f), new Swing($"cloth{day}.y", 20),
                     new Swing($"cloth{day}.height", -0.4f)]
                 : [new Keys($"gift{day}.y", 0.6f, 90, 0.85f, -16, 1, 4), new Keys($"light{day}.width", 0.6f, -1, 1, 0),
                     new Keys($"cloth{day}.y", 0.6f, 0, 0.8f, 20), new Keys($"cloth{day}.height", 0.6f, 0, 0.8f, -0.4f)];
         }
+
         int[] days = [1, 2, 3];
         yield return new FigureAnimation("appear" + number, 1.2f, "", [.. days.SelectMany(day => (Curve[])
-            [new Keys($"basket{day}.y", day * 0.08f, -420, 0.3f + day * 0.08f, 16, 0.4f + day * 0.08f, 0), .. Contents(day, false)])]);
+            [new Keys($"basket{day}.y", day * 0.08f, -420, 0.3f + day * 0.08f, 16, 0.4f + day * 0.08f, 0), .. Contents(day, isIdle: false)])]);
         yield return new FigureAnimation("Idle" + number, 3.2f, "", [.. days.SelectMany(day => (Curve[])
-            [new Swing($"basket{day}", 0, 2.4f, day * 0.17f), .. Contents(day, true)])]);
+            [new Swing($"basket{day}", 0, 2.4f, day * 0.17f), .. Contents(day, isIdle: true)])]);
     }
 
     private static FigureAnimation StandUp(string name) => new(name, 1, "", new Keys("book.width", 0, -0.9f, 0.2f, 0.04f, 0.3f, 0),

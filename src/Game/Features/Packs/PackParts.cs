@@ -57,8 +57,8 @@ internal static class PackParts
     public static FigureView Play(string effect, string first, string then)
     {
         var view = PackFigures.Create(effect);
-        view.Figure.SetAnimation(first, false, 0);
-        view.Figure.AddAnimation(then, true, 0);
+        view.Figure.SetAnimation(first, loops: false, 0);
+        view.Figure.AddAnimation(then, loops: true, 0);
         return view;
     }
 

@@ -10,6 +10,7 @@ internal static class PackPopUps
         {
             return false;
         }
+
         GameEntry.UIPopupMgr.AddPopup(popup, data);
         return true;
     }

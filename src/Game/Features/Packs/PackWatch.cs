@@ -21,6 +21,7 @@ internal sealed class PackWatch(GameFunctionType function, Action<int> ask)
         {
             m_NeedCheck.Add(id, script);
         }
+
         if (m_NeedCheck.ContainsKey(asked))
         {
             m_Declined.Add(asked);

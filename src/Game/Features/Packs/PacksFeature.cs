@@ -8,6 +8,7 @@ internal sealed class PacksFeature : Feature
         {
             Plays(effect, static effect => PackFigures.Create(effect));
         }
+
         AtLogin(nameof(TriggerPackMgr), static done => TriggerPackMgr.Instance.Initialization(done));
         AtLogin(nameof(FirstTimeTopUpMgr), static done => FirstTimeTopUpMgr.Instance.Initialization(done));
         AtLogin(nameof(LandparcelGiftManager), static _ => LandparcelGiftManager.Instance.Initialization());

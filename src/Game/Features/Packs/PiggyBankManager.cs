@@ -85,7 +85,8 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
         if (isBought && m_CurrentPiggy_Bank is { } bank)
         {
             IsSeen = false;
-            (bank.GearPackId, bank.Points) = (TimeUtility.JudgeTime(bank.StopUpshiftAt) ? Pack?.NextPack ?? 0 : 0, 0);
+            bank.GearPackId = TimeUtility.JudgeTime(bank.StopUpshiftAt) ? Pack?.NextPack ?? 0 : 0;
+            bank.Points = 0;
             RefreshRedDot();
             ComeAndGo();
             GameEntry.Event.Fire(this, PiggyUpdatePiggyEventArgs.Create(bank));
@@ -99,6 +100,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
             bank.Points = push.NewPoints;
             GameEntry.Event.Fire(this, PiggyUpdatePiggyEventArgs.Create(bank));
         }
+
         RefreshRedDot();
     }
 
@@ -106,15 +108,15 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
     private void ComeAndGo()
     {
         var bank = m_CurrentPiggy_Bank;
-        bool isHere = bank != null && Pack != null && !TimeUtility.JudgeTime(bank.StartAt) && TimeUtility.JudgeTime(bank.EndAt),
-            wasHere = FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.PiggyBank);
+        bool isHere = bank != null && Pack != null && !TimeUtility.JudgeTime(bank.StartAt) && TimeUtility.JudgeTime(bank.EndAt);
+        bool wasHere = FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.PiggyBank);
         if (isHere && !wasHere)
         {
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.PiggyBank);
         }
         else if (!isHere && wasHere)
         {
-            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.PiggyBank, true, true);
+            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.PiggyBank, isLockEntrance: true, forcedLock: true);
             if (bank != null && !TimeUtility.JudgeTime(bank.EndAt))
             {
                 // Asks for the next piggy bank.

@@ -63,7 +63,7 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
         TimeLimitPackInfos.Clear();
         TimeLimitPackInfos.AddRange(reply.TlpList.OrderBy(static info => info.ActivityId));
         TryAddPopupTimeLimitPackShow();
-        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.TimeLimitPack, false);
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.TimeLimitPack, isUnlockEntrance: false);
         then?.Invoke();
     }, then);
 

@@ -89,7 +89,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         if (reply.Type == TriggerPackQuery.ConditionMet)
         {
             TriggerPackInfos.Select(static pack => pack.DRTriggerPackInfo).Where(row => !known.Contains(row)).ToList().ForEach(TryAddPopupTriggerPackShow);
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.TriggerPacks, false);
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.TriggerPacks, isUnlockEntrance: false);
         }
         else
         {

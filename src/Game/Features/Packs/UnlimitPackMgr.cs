@@ -88,6 +88,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
             ThinkingAnalyticsMgr.UnlimitPackResult(packId, rewardId);
             callback?.Invoke(before, CurUnlimitIndex(packId));
         }
+
         switch (type)
         {
             case 0:
@@ -119,6 +120,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         {
             taken.IsGetReward = true;
         }
+
         CheckRedDot();
     }
 
@@ -130,6 +132,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         {
             S_ACTIVITY_UNLIMIT_INFO(reply, question.PackId);
         }
+
         then?.Invoke();
     }, () =>
     {
@@ -148,6 +151,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
             unlimitInfoDic[info.PackId] = info;
             allUnlimitPackReward[info.PackId] = [.. info.RewardList];
         }
+
         m_Watch.Watch(Tables.DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID)).Select(static row => (row.ID, row.TriggerScript)), asked);
         // Once a day, the newest pack is shown.
         if (PackPopUps.IsAnotherDay(SettingManager.GetUnlimitPackPopTimestamp())
@@ -156,8 +160,9 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
             PackPopUps.TryAdd(new UIPopupParams(UIFormId.UnlimitPackForm) { Holds = () => PackIsOpen(shown.PackId) }, shown.PackId);
             SettingManager.SetUnlimitPackPopTimestamp();
         }
+
         CheckRedDot();
-        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.UnlimitPack, false);
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.UnlimitPack, isUnlockEntrance: false);
     }
 
     private void CheckRedDot()
@@ -178,9 +183,10 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
             m_Open = open;
             CheckRedDot();
         }
+
         if (open == 0)
         {
-            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.UnlimitPack, true, true);
+            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.UnlimitPack, isLockEntrance: true, forcedLock: true);
         }
     }
 }

@@ -3,12 +3,21 @@ namespace Vantry.Game;
 /// <summary>A pass on its ticket: its best reward, all rewards along the road, its privileges, and its price or the seal.</summary>
 internal sealed class BPPayItem : Surface
 {
-    public const float c_Width = 702, c_Height = 570;
-    private const float c_Gift = 70, c_Hero = 220, c_Seal = 140;
+    public const float c_Width = 702;
+    public const float c_Height = 570;
+    private const float c_Gift = 70;
+    private const float c_Hero = 220;
+    private const float c_Seal = 140;
 
-    private readonly UINode FirstRewardParent, extraRewardContent, m_Light;
-    private readonly Surface purchasedObj, rebateObj;
-    private readonly Text ProductName, firstRewardName, originalPriceTxt, rebateTxt;
+    private readonly UINode FirstRewardParent;
+    private readonly UINode extraRewardContent;
+    private readonly UINode m_Light;
+    private readonly Surface purchasedObj;
+    private readonly Surface rebateObj;
+    private readonly Text ProductName;
+    private readonly Text firstRewardName;
+    private readonly Text originalPriceTxt;
+    private readonly Text rebateTxt;
     private readonly LinearBox rightsContent;
     private readonly GridBox rewardContent;
     private readonly FaceButton payBtnObj;
@@ -29,7 +38,9 @@ internal sealed class BPPayItem : Surface
         purchasedObj = Add(new Surface("Seal", Furniture.LevelStar, 12) { Color = Theme.Stop }.Sized(c_Seal).Mid(604, 486));
         purchasedObj.With(Ui.Shout(Texts.Say("已拥有"), 27, Theme.Stop.Dark(0.55f)).Over(14, 8, 14));
         purchasedObj.LocalEulerAngles = new Vector3(0, 0, 12);
-        (rewardContent.Gap, rightsContent.Gap, gifts.Gap) = (8, 12, 6);
+        rewardContent.Gap = 8;
+        rightsContent.Gap = 12;
+        gifts.Gap = 6;
     }
 
     /// <param name="special">The best reward.</param>
@@ -44,10 +55,12 @@ internal sealed class BPPayItem : Surface
         {
             rewardContent.Add(UIExtension.Gift(gain, c_Gift));
         }
+
         foreach (string right in rights)
         {
             rightsContent.Add(Ui.Row(Ui.Tick(30), Ui.Text(Texts.Get(right), Role.Note).Growing()));
         }
+
         var atOnce = tables.DTProduct[productId].ItemReward is [var group, ..] ? RewardInfoManager.GetRewardInfoByRewardGroupId(group) : extras ?? [];
         var row = extraRewardContent.Add(Ui.Row([.. atOnce.Select(static gain => UIExtension.Gift(gain, 80))]).Over());
         row.Main = Align.Center;
@@ -60,14 +73,18 @@ internal sealed class BPPayItem : Surface
 
     public void RefreshStateOrProduct(int productId, bool isPurchased)
     {
-        var (product, pack) = (GameEntry.ConfigTable.Tables.DTProduct[productId], GameEntry.ConfigTable.Tables.DTServerPack.GetOrDefault(productId));
+        var product = GameEntry.ConfigTable.Tables.DTProduct[productId];
+        var pack = GameEntry.ConfigTable.Tables.DTServerPack.GetOrDefault(productId);
         pid = productId;
         ProductName.Value = Texts.Get(product.KeyName);
         payBtnObj.Label = Texts.Get("Common/YuanCount", product.Count);
         originalPriceTxt.Value = pack?.OriginalPrice > product.Count ? Texts.Say("原价{0}", Texts.Get("Common/YuanCount", pack.OriginalPrice)) : "";
         rebateTxt.Value = pack is { Subtitles: not "" } ? Texts.Get("UI/ShopTag/Rebates", pack.Subtitles) : "";
-        (payBtnObj.ActiveSelf, originalPriceTxt.ActiveSelf, rebateObj.ActiveSelf) = (!isPurchased, !isPurchased, !isPurchased && rebateTxt.Value != "");
-        (purchasedObj.ActiveSelf, m_Light.ActiveSelf) = (isPurchased, isPurchased);
+        payBtnObj.ActiveSelf = !isPurchased;
+        originalPriceTxt.ActiveSelf = !isPurchased;
+        rebateObj.ActiveSelf = !isPurchased && rebateTxt.Value != "";
+        purchasedObj.ActiveSelf = isPurchased;
+        m_Light.ActiveSelf = isPurchased;
     }
 
     /// <summary>Plays the light, the sound and the seal that stays on the ticket.</summary>
@@ -75,7 +92,8 @@ internal sealed class BPPayItem : Surface
     {
         UGuiForm.PlayUISound(SoundId.Triumph);
         Effects.PlayInForm("Common/CongratEff", this);
-        (purchasedObj.LocalScale, m_Light.LocalScale) = (new Vector3(3, 3, 1), Vector3.Zero);
+        purchasedObj.LocalScale = new Vector3(3, 3, 1);
+        m_Light.LocalScale = Vector3.Zero;
         purchasedObj.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);
         m_Light.ScaleTo(1, 0.6f).SetEase(Eases.OutBack);
     }

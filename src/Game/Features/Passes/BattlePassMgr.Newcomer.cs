@@ -55,7 +55,8 @@ public sealed partial class BattlePassMgr
     {
         if (NewBPData != null)
         {
-            (NewBPData.BpNewFreeRewardLevel, NewBPData.BpNewPayRewardLevel) = (reply.GetNewFreeRewardLevel, reply.GetNewPayRewardLevel);
+            NewBPData.BpNewFreeRewardLevel = reply.GetNewFreeRewardLevel;
+            NewBPData.BpNewPayRewardLevel = reply.GetNewPayRewardLevel;
             ShowChange();
         }
     });

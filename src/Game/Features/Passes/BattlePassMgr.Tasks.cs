@@ -19,14 +19,18 @@ public sealed partial class BattlePassMgr
             {
                 task.Status = PassTaskState.Claimed;
             }
+
             if (reply.BpType == PassRules.Newcomer && NewBPData != null)
             {
                 if (NewBPData.BpNewLevel < reply.Level)
                 {
                     ThinkingAnalyticsMgr.BPRewardResult(PassRules.Newcomer, reply.Level);
                 }
-                (NewBPData.BpNewLevel, NewBPData.BpNewExp) = (reply.Level, reply.BpExp);
+
+                NewBPData.BpNewLevel = reply.Level;
+                NewBPData.BpNewExp = reply.BpExp;
             }
+
             ShowChange();
             // The server sends new tasks after these.
             (reply.BpType == PassRules.Newcomer ? (Action)RequestSync_NewBattlePass : RequestSync_BattlePass)();
@@ -38,6 +42,7 @@ public sealed partial class BattlePassMgr
         {
             task.Completed = Math.Min(count, GoalOf(task));
         }
+
         CheckTaskRedDot();
     }
 

@@ -5,11 +5,15 @@ namespace Vantry.Game;
 /// <summary>The season's pass and the newcomer's pass, as the server describes them. Progress in the season's pass is also counted here.</summary>
 public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
 {
-    private const string c_Reward = "Reward", c_DailyTask = "DailyTask", c_BPTask = "BPTask", c_Task = "Task";
+    private const string c_Reward = "Reward";
+    private const string c_DailyTask = "DailyTask";
+    private const string c_BPTask = "BPTask";
+    private const string c_Task = "Task";
     private const float c_ClocksApart = 2;
 
     // The times at which a pass begins or ends next.
-    private int m_ChangesAt, m_NewChangesAt;
+    private int m_ChangesAt;
+    private int m_NewChangesAt;
 
     /// <summary>The season's pass; null if there is none for the player.</summary>
     public ACTIVITY_BP1? BPData { get; private set; }
@@ -64,7 +68,8 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
     {
         if (BPData != null)
         {
-            (BPData.Bp1FreeRewardLevel, BPData.Bp1PayRewardLevel) = (reply.GetFreeRewardLevel, reply.GetPayRewardLevel);
+            BPData.Bp1FreeRewardLevel = reply.GetFreeRewardLevel;
+            BPData.Bp1PayRewardLevel = reply.GetPayRewardLevel;
             ShowChange();
         }
     });
@@ -77,6 +82,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
             {
                 ware.BuyQuantity += reply.Quantity;
             }
+
             GameEntry.Event.Fire(this, BPExchangeStoreUpdatePureEventArgs.Create(reply.GoodsId, reply.Quantity));
         });
 
@@ -91,12 +97,14 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         {
             return;
         }
+
         int before = BPData.Bp1Level;
         (BPData.Bp1Level, BPData.Bp1Exp) = PassRules.Walk(Tables, before, BPData.Bp1Exp, addCount, BP1_MaxLevel);
         if (BPData.Bp1Level > before)
         {
             ThinkingAnalyticsMgr.BPRewardResult(PassRules.Season, BPData.Bp1Level);
         }
+
         ShowChange();
     }
 
@@ -106,7 +114,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         if (changesAt > 0 && Now >= changesAt)
         {
             changesAt = 0;
-            FunctionUnlockMgr.Instance.LockFunction(function, true, true);
+            FunctionUnlockMgr.Instance.LockFunction(function, isLockEntrance: true, forcedLock: true);
             Scope.Delay(c_ClocksApart, ask);
         }
     }
@@ -117,12 +125,13 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         bool isOn = start <= Now && Now < end;
         if (!isOn)
         {
-            FunctionUnlockMgr.Instance.LockFunction(function, true, true);
+            FunctionUnlockMgr.Instance.LockFunction(function, isLockEntrance: true, forcedLock: true);
         }
         else if (!FunctionUnlockMgr.Instance.IsUnlocked(function))
         {
             FunctionUnlockMgr.Instance.UnlockFunction(function);
         }
+
         return isOn ? end : start > Now ? start : 0;
     }
 
@@ -132,6 +141,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         {
             RequestSync_BattlePass();
         }
+
         if (NewBPData != null)
         {
             RequestSync_NewBattlePass();
@@ -158,6 +168,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         {
             C_ACTIVITY_BP_NEW_INFO(Tell);
         }
+
         CountPack(productId, count);
     }
 
@@ -178,6 +189,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         {
             SetDot(StartNode_BP, $"Shop.{pack.Id}", Tables.DTProduct.GetOrDefault(pack.Id) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);
         }
+
         SetDot(StartNode_NewBP, c_Reward, HasGifts(NewBP_Level, NewBPData?.BpNewFreeRewardLevel, NewBP_IsPay ? NewBPData?.BpNewPayRewardLevel : null));
         GameEntry.Event.Fire(this, BattlePassUpdateEventArgs.Create(true));
     }

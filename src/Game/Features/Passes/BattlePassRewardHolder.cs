@@ -4,7 +4,9 @@ namespace Vantry.Game;
 /// <param name="Status">1 isn't reached yet, 2 can be claimed, 3 was claimed.</param>
 public sealed record BattlePassRewardData(int Status, List<CommonRewardInfo> rewardInfo)
 {
-    public const int Ahead = 1, Ready = 2, Taken = 3;
+    public const int Ahead = 1;
+    public const int Ready = 2;
+    public const int Taken = 3;
 
     /// <param name="taken">The level up to which all rewards were claimed.</param>
     public static BattlePassRewardData At(int index, int level, int taken, List<CommonRewardInfo> gifts) =>
@@ -22,26 +24,36 @@ public sealed record BattlePassRewardModel(int index, bool isPay, BattlePassRewa
 /// <summary>A level on the road: the rewards for everybody are on the left, those of the pass on the right.</summary>
 internal sealed class BattlePassRewardHolder : UINode
 {
-    public const float c_Width = 690, c_Height = 138, RoadX = 290;
-    private const float c_Gift = 112, c_Star = 64, c_Side = 244;
+    public const float c_Width = 690;
+    public const float c_Height = 138;
+    public const float RoadX = 290;
+    private const float c_Gift = 112;
+    private const float c_Star = 64;
+    private const float c_Side = 244;
     private const int c_Most = 2;
 
-    private readonly LinearBox FreeContent, PayContent;
-    private readonly Button ClickArea_Free, ClickArea_Pay;
-    private readonly LevelStar m_Reached, m_Ahead;
-    private readonly Action m_Claim, m_OpenPay;
+    private readonly LinearBox FreeContent;
+    private readonly LinearBox PayContent;
+    private readonly Button ClickArea_Free;
+    private readonly Button ClickArea_Pay;
+    private readonly LevelStar m_Reached;
+    private readonly LevelStar m_Ahead;
+    private readonly Action m_Claim;
+    private readonly Action m_OpenPay;
     private BattlePassRewardModel? m_CellModel;
 
     /// <param name="claim">Claims all rewards that are ready.</param>
     /// <param name="openPay">Opens the form that sells the pass.</param>
     public BattlePassRewardHolder(Action claim, Action openPay) : base(nameof(BattlePassRewardHolder), c_Width, c_Height)
     {
-        (m_Claim, m_OpenPay) = (claim, openPay);
+        m_Claim = claim;
+        m_OpenPay = openPay;
         this.With(Ui.Row().As(out FreeContent).Put(4, 8, c_Side, c_Gift + 8), Ui.Row().As(out PayContent).Put(c_Width - c_Side - 76, 8, c_Side + 64, c_Gift + 8),
             new Button().As(out ClickArea_Free).OnClicked(FreeOnClick).Put(4, 4, c_Side, c_Height - 8),
             new Button().As(out ClickArea_Pay).OnClicked(PayOnClick).Put(c_Width - c_Side - 76, 4, c_Side + 64, c_Height - 8),
             new LevelStar("", c_Star).As(out m_Reached).Mid(RoadX, c_Height / 2), new LevelStar("", c_Star, Theme.InkPale).As(out m_Ahead).Mid(RoadX, c_Height / 2));
-        (FreeContent.Main, PayContent.Main) = (Align.Center, Align.Center);
+        FreeContent.Main = Align.Center;
+        PayContent.Main = Align.Center;
     }
 
     public void UpdateData(BattlePassRewardModel model)
@@ -50,7 +62,7 @@ internal sealed class BattlePassRewardHolder : UINode
         m_Reached.Level = m_Ahead.Level = $"{model.index}";
         m_Ahead.ActiveSelf = model.freeRewardInfo.Status == BattlePassRewardData.Ahead;
         m_Reached.ActiveSelf = !m_Ahead.ActiveSelf;
-        Fill(FreeContent, model.freeRewardInfo, false);
+        Fill(FreeContent, model.freeRewardInfo, isLocked: false);
         Fill(PayContent, model.rewardInfo, !model.isPay);
         // Rewards of later levels only show their details.
         ClickArea_Free.ActiveSelf = model.freeRewardInfo.Status != BattlePassRewardData.Ahead;
@@ -78,6 +90,7 @@ internal sealed class BattlePassRewardHolder : UINode
             Take(m_CellModel.rewardInfo);
             return;
         }
+
         GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.PassNotBought);
         m_OpenPay();
     }

@@ -27,7 +27,8 @@ public sealed class BPExchangeStoreUpdatePureEventArgs : GameEvent<BPExchangeSto
     public static BPExchangeStoreUpdatePureEventArgs Create(int goodsId, int quantity)
     {
         var e = Take();
-        (e.m_CurrentStoreGoodsId, e.m_CurrentStoreGoodsIdPure) = (goodsId, quantity);
+        e.m_CurrentStoreGoodsId = goodsId;
+        e.m_CurrentStoreGoodsIdPure = quantity;
         return e;
     }
 }

@@ -36,6 +36,7 @@ public sealed class AnnouncementMgr : SingLeton<AnnouncementMgr>
         {
             return;
         }
+
         m_IsPopup = true;
         var player = UserDataManager.Instance;
         bool isFirstToday = player.IsFirstLoginToday();

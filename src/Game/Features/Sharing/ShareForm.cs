@@ -3,9 +3,16 @@ namespace Vantry.Game;
 /// <summary>Shares a screenshot of what the player has just seen.</summary>
 public sealed class ShareForm : UGuiForm
 {
-    private const float c_Width = 440, c_Height = 740, c_Seen = 1.6f;
+    private const float c_Width = 440;
+    private const float c_Height = 740;
+    private const float c_Seen = 1.6f;
 
-    private UINode m_ShareImg = null!, m_Photo = null!, m_Img_reward = null!, m_ShareItemImg = null!, m_btn_Share = null!, m_Cut = null!;
+    private UINode m_ShareImg = null!;
+    private UINode m_Photo = null!;
+    private UINode m_Img_reward = null!;
+    private UINode m_ShareItemImg = null!;
+    private UINode m_btn_Share = null!;
+    private UINode m_Cut = null!;
     private Text m_ShareText = null!;
     private Image m_ShareRawImg = null!;
 
@@ -21,7 +28,8 @@ public sealed class ShareForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_Photo.ActiveSelf, m_Img_reward.ActiveSelf) = (false, false);
+        m_Photo.ActiveSelf = false;
+        m_Img_reward.ActiveSelf = false;
         if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(Share.Picture) is { ShareReward: { } reward } share)
         {
             m_ShareText.Value = Texts.Get(share.RewardTxt);
@@ -29,6 +37,7 @@ public sealed class ShareForm : UGuiForm
             m_ShareItemImg.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num}"));
             RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Img_reward.ActiveSelf = !isTaken, Share.Picture, WhileOpen);
         }
+
         // The form and its veil aren't in the screenshot.
         Alpha = 0;
         ToolsManager.Capture(m_ShareImg, RefreshUI);
@@ -40,9 +49,11 @@ public sealed class ShareForm : UGuiForm
         {
             return;
         }
+
         Alpha = 1;
         m_ShareRawImg.Sprite = picture.ToSprite(0.5f, 0.5f);
-        (m_Photo.ActiveSelf, m_btn_Share.ActiveSelf) = (true, m_ShareRawImg.Sprite != null);
+        m_Photo.ActiveSelf = true;
+        m_btn_Share.ActiveSelf = m_ShareRawImg.Sprite != null;
     }
 
     private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.Picture, [], () => m_Img_reward.ActiveSelf = false, m_Cut));

@@ -10,7 +10,8 @@ public readonly record struct ShareParam(UINode m_parent, int ShareNum, IReadOnl
 /// <summary>The buttons to share a form: they save a picture of it, or send a text about the game to a friend or to everybody.</summary>
 public sealed class ShareView : UISubViewLogic
 {
-    private const float c_Foot = 14, c_Button = 68;
+    private const float c_Foot = 14;
+    private const float c_Button = 68;
     private readonly UINode m_Reward;
     private ShareParam m_ShareParam;
 

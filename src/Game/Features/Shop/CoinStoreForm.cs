@@ -9,7 +9,9 @@ public abstract class CoinStoreForm : UGuiForm
     private const float c_Sheet = 890;
 
     private Place m_Place = null!;
-    private UINode m_Scene = null!, m_Keeper = null!, m_Tabs = null!;
+    private UINode m_Scene = null!;
+    private UINode m_Keeper = null!;
+    private UINode m_Tabs = null!;
     private Text m_Time = null!;
     private Shelves m_Goods = null!;
     private List<ExchangeShopInfo> m_Stores = [];
@@ -64,6 +66,7 @@ public abstract class CoinStoreForm : UGuiForm
                 }
             });
         }
+
         Follow<ExchangeStoreUpdatePureEventArgs>(Show);
         Follow<WebSocketConnectSuccessEventArgs>(Renew);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
@@ -92,6 +95,7 @@ public abstract class CoinStoreForm : UGuiForm
         {
             return;
         }
+
         var open = Shown;
         m_Stores = [.. Stores.Where(static store => store.EndTime < 1 || TimeUtility.JudgeTime(store.EndTime))];
         if (m_Stores.Count == 0)
@@ -99,6 +103,7 @@ public abstract class CoinStoreForm : UGuiForm
             Close();
             return;
         }
+
         Chosen = Math.Max(0, open == null ? Math.Min(Chosen, m_Stores.Count - 1) : m_Stores.FindIndex(store => store.Id == open.Id && store.Title == open.Title));
         m_Tabs.DestroyChildren();
         m_Tabs.ActiveSelf = m_Stores.Count > 1;
@@ -121,6 +126,7 @@ public abstract class CoinStoreForm : UGuiForm
         {
             SetCurrencyDisplay(store.Purse, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);
         }
+
         m_Goods.SetCount(store.ProductInfos.Count, keepsPlace);
         SetTimer();
     }
@@ -131,6 +137,7 @@ public abstract class CoinStoreForm : UGuiForm
         {
             return;
         }
+
         int end = shown.EndTime > 0 ? shown.EndTime : shown.RefreshTime;
         m_Time.Value = end < 1 ? "" : Texts.Get(shown.EndTime > 0 ? "Common/RemainTime" : "Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(end);
         if (m_Stores.Exists(static store => IsOver(store.EndTime) || IsOver(store.RefreshTime)))

@@ -3,7 +3,12 @@ namespace Vantry.Game;
 /// <summary>A product on the shelf of an exchange store, with its price and how many are left.</summary>
 public class ExChangeItemBase : Ware
 {
-    private int m_max, m_purchaseQuantity, m_configid, m_price, m_CostCurrency, m_Pieces;
+    private int m_max;
+    private int m_purchaseQuantity;
+    private int m_configid;
+    private int m_price;
+    private int m_CostCurrency;
+    private int m_Pieces;
 
     public ExChangeItemBase() : base(nameof(ExChangeItemBase))
     {
@@ -27,7 +32,13 @@ public class ExChangeItemBase : Ware
     /// <param name="num">How many things one purchase brings.</param>
     public void Init(string name, int configId, int max, int purchaseQuantity, int price, int id, int costCurrency, int num, bool isPale = false)
     {
-        (m_configid, m_max, m_purchaseQuantity, m_price, ID, m_CostCurrency, m_Pieces) = (configId, max, purchaseQuantity, price, id, costCurrency, num);
+        m_configid = configId;
+        m_max = max;
+        m_purchaseQuantity = purchaseQuantity;
+        m_price = price;
+        ID = id;
+        m_CostCurrency = costCurrency;
+        m_Pieces = num;
         Show(new CommonRewardInfo(configId, num), name, isPale);
         Refresh();
     }
@@ -39,13 +50,17 @@ public class ExChangeItemBase : Ware
         {
             return;
         }
+
         if (Left < 1)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.SoldOut);
             return;
         }
+
         // The shelf may show another product by the time the player has decided, so the values are kept here.
-        var (id, price, coin) = (ID, m_price, m_CostCurrency);
+        int id = ID;
+        int price = m_price;
+        int coin = m_CostCurrency;
         int most = price > 0 ? UserDataManager.Instance.GetCurrencyOrProps(coin) / price : 0;
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(m_configid, ItemInterfaceFormParam.Buys, CurrencyConfigId: coin,
             ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: Math.Min(most, Left), Pieces: m_Pieces, OnExchangeBuy: count =>

@@ -5,7 +5,9 @@ namespace Vantry.Game;
 /// <summary>Purchases for real money: the server creates an order, the channel takes the money, and the server delivers.</summary>
 public sealed class PaymentManager : MonoSingLeton<PaymentManager>
 {
-    private const int c_MostChecks = 61, c_MostOfflineChecks = 10, c_Paid = 1;
+    private const int c_MostChecks = 61;
+    private const int c_MostOfflineChecks = 10;
+    private const int c_Paid = 1;
     private readonly List<Order> waitCheckOrder = [];
     private bool m_IsOnMap;
 
@@ -41,6 +43,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             TipsForm.ShowMessage(Texts.Say("有正在进行的订单，请稍等..."));
             return;
         }
+
         var info = new OrderPayInfo(new OrderCreateInfo(productId, PaySource.Pay) { channel = EPAYMENT_CHANNEL.Android });
         var order = new Order(productId, info, onBought, onRewarded);
         waitCheckOrder.Add(order);
@@ -69,7 +72,8 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
 
     private static void Pay(Order order, S_PACK_CREATE_ORDER reply)
     {
-        (order.Info.orderId, order.Info.payAmount) = (reply.OrderId, (int)MathF.Ceiling(reply.Price));
+        order.Info.orderId = reply.OrderId;
+        order.Info.payAmount = (int)MathF.Ceiling(reply.Price);
         var product = GameEntry.ConfigTable.Tables.DTProduct[order.ProductId];
         string server = AccountCtrl.GetHttpUrl(PackageConfigurationManager.ServerTog);
         GameEntry.QuickSDKMgr.Pay(new OrderInfo($"{order.ProductId}", $"Tumblewick-{Texts.Get(product.KeyName)}", product.KeyDesc, reply.OrderId,
@@ -83,6 +87,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             Deliver(order);
             return;
         }
+
         // The server may know of the payment all the same, if only its answer was lost.
         void GiveUp()
         {
@@ -93,6 +98,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
                 TipsForm.ShowMessage(Texts.Say("付款没有成功"));
             }
         }
+
         AskStatus(order, GiveUp, GiveUp);
     }
 
@@ -120,6 +126,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         {
             return;
         }
+
         bool isConnected = GameEntry.WebSocket.IsConnected;
         if (isConnected ? ++order.Checks > c_MostChecks : ++order.OfflineChecks > c_MostOfflineChecks)
         {
@@ -153,6 +160,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         {
             return;
         }
+
         var info = order.Info;
         string reason = info.orderCreateInfo.source.ToString();
         GravityEngineManager.Pay(info.payAmount * 100, info.orderId, reason);
@@ -166,6 +174,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             UserDataManager.Instance.AddPayment(info.payAmount);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
         }
+
         RewardInfoManager.Show(reply.Resource, () => order.OnRewarded?.Invoke(true));
         GameEntry.Event.Fire(this, PaymentSuccessResourceEventArgs.Create(reply));
     }

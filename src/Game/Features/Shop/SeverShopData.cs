@@ -66,7 +66,9 @@ public sealed record SeverShopData(int Id, int BuyCount)
         button.Color = IsForAdvert ? Theme.Go : Theme.Buy;
         if (IsForAdvert || IsForMoney)
         {
-            (button.Icon, button.Ink, button.Label) = (null, default, IsForAdvert ? Texts.Get("Common/Btn/WatchADs") : Texts.Get("Common/YuanCount", Price));
+            button.Icon = null;
+            button.Ink = default;
+            button.Label = IsForAdvert ? Texts.Get("Common/Btn/WatchADs") : Texts.Get("Common/YuanCount", Price);
         }
         else
         {

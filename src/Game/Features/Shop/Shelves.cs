@@ -17,7 +17,10 @@ public sealed class Shelves : ListView
     private Shelves(Func<Ware> create, Action<Ware, int> bind, Stock stock)
         : base(() => new StoreItemGrideHolder(create), (row, i) => ((StoreItemGrideHolder)row).UpdataData(i, stock.Count, bind))
     {
-        (m_Stock, Cell, Gap, Inner) = (stock, new Vector2(0, Ware.c_Height), 0, new Padding(0, 8, 0, 8));
+        m_Stock = stock;
+        Cell = new Vector2(0, Ware.c_Height);
+        Gap = 0;
+        Inner = new Padding(0, 8, 0, 8);
         // The last shelf needs no room for prices if it is empty.
         HeightOf = line => line == c_Fewest - 1 && stock.Count <= line * StoreItemGrideHolder.c_Places ? c_Bare : Ware.c_Height;
     }

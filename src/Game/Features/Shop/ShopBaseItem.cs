@@ -6,15 +6,21 @@ namespace Vantry.Game;
 /// </summary>
 public class ShopBaseItem : Button
 {
-    public const float c_Width = 216, c_Height = 290;
+    public const float c_Width = 216;
+    public const float c_Height = 290;
     private const int c_MostThings = 3;
-    private const float c_Thing = 60, c_Alone = 122;
+    private const float c_Thing = 60;
+    private const float c_Alone = 122;
 
-    private readonly Surface m_Card, m_Tag;
+    private readonly Surface m_Card;
+    private readonly Surface m_Tag;
     private readonly Image m_Picture;
     private readonly LinearBox m_Things;
-    private readonly UINode m_Alone, redDotParent;
-    private readonly Text m_Name, QuotaText, m_RebateText;
+    private readonly UINode m_Alone;
+    private readonly UINode redDotParent;
+    private readonly Text m_Name;
+    private readonly Text QuotaText;
+    private readonly Text m_RebateText;
     private readonly FaceButton m_BtnBuy;
     private Action<int, int>? m_OnBuyPack;
     private string m_adKey = "";
@@ -27,9 +33,10 @@ public class ShopBaseItem : Button
         m_Picture = Add(new Image().Named("Picture").Sized(144, 80).At(0.5f, 1, 0, -20));
         m_Alone = Add(new UINode("Alone", c_Alone, c_Alone).At(0.5f, 1, 0, -28));
         m_Things = Add(Ui.Row().Named("Things").Sized(c_Width - 16, c_Thing).At(0.5f, 0, 0, 128));
-        (m_Things.Gap, m_Things.Main) = (8, Align.Center);
+        m_Things.Gap = 8;
+        m_Things.Main = Align.Center;
         m_Name = Add(Ui.Text("", Role.Note, 0.5f).Named("Name").Sized(c_Width - 18, 28).At(0.5f, 0, 0, 94));
-        m_BtnBuy = Add(Ui.Button("", Theme.Buy, () => Buy(Currentpack, false)).Named("BtnBuy").Sized(c_Width - 24, 54).At(0.5f, 0, 0, 14));
+        m_BtnBuy = Add(Ui.Button("", Theme.Buy, () => Buy(Currentpack, isSure: false)).Named("BtnBuy").Sized(c_Width - 24, 54).At(0.5f, 0, 0, 14));
         QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Named("QuotaText").Sized(c_Width - 24, 24).At(0.5f, 0, 0, 70));
         m_Tag = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.At(0, 1, -6, 8));
         m_RebateText = m_Tag.Add(new Text { Style = new TextStyle(19, SKColors.White) { Outline = Theme.Stop.Dark(0.55f), Align = 0.5f } }.Over(4, 2, 12, 0));
@@ -59,7 +66,8 @@ public class ShopBaseItem : Button
     /// <param name="onBuyPack">Buys a product (id, count) that is paid with coins or an advert.</param>
     public void OnInit(string adKey, SeverShopData pack, RedDotNode? node = null, string nodePath = "", Action<int, int>? onBuyPack = null)
     {
-        (m_adKey, m_OnBuyPack) = (adKey, onBuyPack);
+        m_adKey = adKey;
+        m_OnBuyPack = onBuyPack;
         Show(pack);
         GameEntry.UISubView.TryCloseUISubView(redDotUIID);
         string path = $"Shop.{pack.Id}";
@@ -75,11 +83,15 @@ public class ShopBaseItem : Button
     {
         Currentpack = pack;
         var gains = pack.Gains;
-        bool isAlone = pack.Image == "" && gains.Count == 1, isOver = pack.Left < 1, isLocked = pack.Lock != "";
+        bool isAlone = pack.Image == "" && gains.Count == 1;
+        bool isOver = pack.Left < 1;
+        bool isLocked = pack.Lock != "";
         m_Name.Value = Texts.Get(pack.Product.KeyName);
         m_Card.Color = Theme.Quality[gains.Count == 0 ? 0 : gains.Max(static gain => (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId))];
         m_Card.Variant = pack.IsRecommended && !isOver ? 1 : 0;
-        (m_Picture.ActiveSelf, m_Things.ActiveSelf, m_Alone.ActiveSelf) = (pack.Image != "", !isAlone, isAlone);
+        m_Picture.ActiveSelf = pack.Image != "";
+        m_Things.ActiveSelf = !isAlone;
+        m_Alone.ActiveSelf = isAlone;
         m_Things.At(0.5f, 0, 0, pack.Image == "" ? 170 : 128);
         m_Picture.Sprite = pack.Image == "" ? null : Sprites.Get("Shop/" + pack.Image);
         m_Things.DestroyChildren();
@@ -88,6 +100,7 @@ public class ShopBaseItem : Button
         {
             (isAlone ? m_Alone : m_Things).Add(UIExtension.Gift(gain, isAlone ? c_Alone : c_Thing, showsOne: false));
         }
+
         m_RebateText.Value = pack.Flag != "" ? pack.Flag : pack.Subtitles != "" ? Texts.Get("UI/ShopTag/Rebates", pack.Subtitles) : "";
         m_Tag.ActiveSelf = m_RebateText.Value != "" && !isOver && !isLocked;
         m_Tag.SizeDelta = new Vector2(Math.Clamp(m_RebateText.PreferredSize.X + 28, 58, 150), 32);
@@ -101,7 +114,10 @@ public class ShopBaseItem : Button
         pack.ShowPrice(m_BtnBuy);
         if (pack.Left < 1 || pack.Lock != "")
         {
-            (m_BtnBuy.Label, m_BtnBuy.Icon, m_BtnBuy.Color, m_BtnBuy.Ink) = (pack.Left < 1 ? Texts.Say("售罄") : pack.Lock, null, Theme.Off, default);
+            m_BtnBuy.Label = pack.Left < 1 ? Texts.Say("售罄") : pack.Lock;
+            m_BtnBuy.Icon = null;
+            m_BtnBuy.Color = Theme.Off;
+            m_BtnBuy.Ink = default;
         }
     }
 
@@ -110,11 +126,11 @@ public class ShopBaseItem : Button
     {
         if (Currentpack is { IsByCount: false, Lock: "", Left: > 0 } pack)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.ShopPreviewForm, new ShopPreviewParam(pack, () => Buy(pack, true)));
+            GameEntry.UI.OpenUIForm(UIFormId.ShopPreviewForm, new ShopPreviewParam(pack, () => Buy(pack, isSure: true)));
         }
         else
         {
-            Buy(Currentpack, false);
+            Buy(Currentpack, isSure: false);
         }
     }
 
@@ -124,6 +140,7 @@ public class ShopBaseItem : Button
         {
             return;
         }
+
         if (pack.Lock != "" || pack.Left < 1)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(pack.Left < 1 ? Prompt.SoldOut : Prompt.OpensLater);
@@ -169,6 +186,7 @@ public class ShopBaseItem : Button
         {
             return;
         }
+
         if (count < 1)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/BuyCountZero"));

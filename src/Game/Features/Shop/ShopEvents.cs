@@ -26,7 +26,8 @@ public sealed class RefreshShopItemEventArgs : GameEvent<RefreshShopItemEventArg
     public static RefreshShopItemEventArgs Create(int productId, int buyCount)
     {
         var args = Take();
-        (args.ProductId, args.BuyCount) = (productId, buyCount);
+        args.ProductId = productId;
+        args.BuyCount = buyCount;
         return args;
     }
 }

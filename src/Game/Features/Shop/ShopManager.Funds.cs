@@ -32,6 +32,7 @@ public sealed partial class ShopManager
                     reward.Status = FundRewardState.Taken;
                 }
             }
+
             Changed();
         });
 
@@ -42,7 +43,8 @@ public sealed partial class ShopManager
             foreach (var (reward, isFree) in fund.FreeRewardList.Select(static reward => (reward, true)).Concat(fund.FundRewardList.Select(static reward => (reward, false)))
                 .Where(static each => !each.reward.IsUnLock && ConditionMgr.Instance.IsMeetCondition(Tables.DTFundReward[each.reward.RewardId].UnlockConditions[0])))
             {
-                (reward.IsUnLock, reward.Status) = (true, isFree || isFundPurchased(fund) ? FundRewardState.Ready : reward.Status);
+                reward.IsUnLock = true;
+                reward.Status = isFree || isFundPurchased(fund) ? FundRewardState.Ready : reward.Status;
             }
         }
     }

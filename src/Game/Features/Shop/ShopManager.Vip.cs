@@ -51,6 +51,7 @@ public sealed partial class ShopManager
             {
                 UserPrivilegeVipEachDicts[each.VipLevel] = each.PackBuyCount;
             }
+
             Changed();
         });
         if (isShopStart)
@@ -87,7 +88,8 @@ public sealed partial class ShopManager
         bool isShown = GeneralInformationManager.GetIOSOpenPay
             && (!isUserSelf || FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.VIP))
             && row is { HeadPerfeb: not "" } && (vipLevel > 0 || isNeedShowZeroLevel);
-        (vipHead.ActiveSelf, vipTxt.ActiveSelf) = (isShown, isShown);
+        vipHead.ActiveSelf = isShown;
+        vipTxt.ActiveSelf = isShown;
         if (isShown)
         {
             vipHead.Sprite = Sprites.Get("UserInfo/" + row!.HeadPerfeb);
@@ -116,6 +118,7 @@ public sealed partial class ShopManager
         {
             yield break;
         }
+
         var popup = new UIPopupParams(UIFormId.UserPrivilegeVipLevelUpgradeForm, c_Vip);
         bool isOnPage = !GameEntry.UI.IsIdle(UIGroupId.Default);
         GameEntry.UIPopupMgr.AddPopup(popup, level);
@@ -129,7 +132,7 @@ public sealed partial class ShopManager
     private void PrivilegeVipUpdateUnlock(bool isFirst)
     {
         IsPrivilegeVipUnlocked = true;
-        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.VIP, false);
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.VIP, isUnlockEntrance: false);
         if (isFirst)
         {
             Scope.Ask(new C_VIP_UNLOCK_UPGRADE_PUSH(), static (S_VIP_UNLOCK_UPGRADE_PUSH _) => { });

@@ -91,7 +91,8 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
             .Sum(gains => !gains.Exists(gain => gain.configId == sought) ? 0 : gains.Count == 1 ? byItself : 1);
         if (Types.SelectMany(type => LabelsOf(type.ID)).MaxBy(Find) is { } label && Find(label) > 0)
         {
-            (CurrentTog, CurrentTab) = (label.Mall, label.ID);
+            CurrentTog = label.Mall;
+            CurrentTab = label.ID;
         }
     }
 
@@ -150,10 +151,13 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
                 GetVIPServerInfo();
                 break;
         }
+
         foreach (var pack in m_Labels.Values.SelectMany(static label => label.PackList).Where(pack => pack.Product.ProductId == productId))
         {
-            (pack.Product.BuyCount, pack.IsFirstDouble) = (buyCount, false);
+            pack.Product.BuyCount = buyCount;
+            pack.IsFirstDouble = false;
         }
+
         GameEntry.Event.Fire(this, RefreshShopItemEventArgs.Create(productId, buyCount));
         Changed();
     }
@@ -183,6 +187,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         {
             pack.IsUnLock = ConditionMgr.Instance.IsMeetCondition(Tables.DTMallPack.GetOrDefault(pack.PackId)?.UnlockCondition);
         }
+
         OpenFunds();
         Changed();
     }
@@ -194,6 +199,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
             RedDot.GetOrAddChild($"{label.Mall}").GetOrAddChild($"{label.ID}")
                 .ChangeValue(label.Mall == MallTab.Vip ? HasVipGift ? 1 : 0 : m_Labels[label.ID].GrowthFund is { } fund && HasGift(fund) ? 1 : 0);
         }
+
         GameEntry.Event.Fire(this, ShopUpdateEventArgs.Create());
     }
 }

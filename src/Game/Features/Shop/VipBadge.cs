@@ -14,7 +14,7 @@ public sealed class VipBadge : UINode
 
     public VipBadge Show(int vipLevel)
     {
-        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, vipLevel, false, false);
+        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, vipLevel, isUserSelf: false, isNeedShowZeroLevel: false);
         ActiveSelf = m_ImgVip.ActiveSelf;
         return this;
     }

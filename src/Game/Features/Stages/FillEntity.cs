@@ -34,12 +34,14 @@ public sealed class FillEntity : Entity
         {
             return;
         }
+
         bool canFill = m_Mark.ActiveSelf = tile.CanFill;
         if (fillStageItemEntity is { Available: true } shown)
         {
             shown.UpdateEntityStatus(canFill);
             return;
         }
+
         HideItem(false);
         if (tile.FillDef is { } item)
         {
@@ -55,7 +57,8 @@ public sealed class FillEntity : Entity
     private void HideItem(bool isShutdown)
     {
         GameEntry.Entity.TryHideEntity(m_FillItemId, null, isShutdown);
-        (m_FillItemId, fillStageItemEntity) = (0, null);
+        m_FillItemId = 0;
+        fillStageItemEntity = null;
     }
 }
 

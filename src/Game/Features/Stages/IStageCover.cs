@@ -26,6 +26,7 @@ public sealed class StageCoverSign
         {
             return;
         }
+
         m_Id = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<StageUIFogUnlockSignEntity>("EntityUI/UIFogUnlockSign", "FogUI", 90,
             new StageUIFogUnlockSignEntityData(m_Id, place, Vector2.Zero, layer, 9) { Area = cover, OnShow = sign => Entity = sign });
@@ -34,6 +35,7 @@ public sealed class StageCoverSign
     public void Hide()
     {
         GameEntry.Entity.TryHideEntity(m_Id);
-        (m_Id, Entity) = (0, null);
+        m_Id = 0;
+        Entity = null;
     }
 }

@@ -21,6 +21,7 @@ public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.BagFull);
         }
+
         return hasRoom;
     }
 
@@ -28,7 +29,8 @@ public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
     {
         Items.Clear();
         Items.AddRange(reply.StagePackItemList);
-        (CountMax, IsGetDataComplete) = (reply.StagePackItemCountMax, true);
+        CountMax = reply.StagePackItemCountMax;
+        IsGetDataComplete = true;
         GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
     });
 
@@ -51,6 +53,7 @@ public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
         {
             return;
         }
+
         Items.Remove(packed);
         StageMapMgr.Instance.AskForGains<S_STAGE_PACK_TACK_OUT>(new C_STAGE_PACK_TACK_OUT { ItemId = packed.ItemId },
             static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource), () =>

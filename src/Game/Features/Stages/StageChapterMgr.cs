@@ -65,7 +65,8 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     public void C_STAGE_MAP(int levelId, params IEnumerable<string> elfIds) => Scope.Claim(
         new C_STAGE_MAP { StageId = levelId, ElfIds = { elfIds } }, (S_STAGE_MAP reply) =>
         {
-            (SelectedStageLevelId, SelectedStageLevelServerData) = (levelId, reply);
+            SelectedStageLevelId = levelId;
+            SelectedStageLevelServerData = reply;
             MapMgr.Instance.ChangeMapToStage();
         });
 
@@ -142,6 +143,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
             IsUnlocked = isOther = true;
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Stage);
         }
+
         if (isOther)
         {
             GameEntry.Event.Fire(this, GetStageKeyEventArgs.Create());
@@ -155,6 +157,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         {
             return;
         }
+
         m_Asked = Scope.Ask<S_STAGE_UNLOCK>(request, reply => bring(() =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);

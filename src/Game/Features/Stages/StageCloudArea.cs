@@ -59,6 +59,7 @@ public sealed class StageCloudArea(DRStageCloudArea row) : IStageCover
         {
             cloud.PlayUnlockAnim(() => StageCloudMgr.Instance.RemoveCloud(cloud.CoordX, cloud.CoordY));
         }
+
         m_Clouds.Clear();
     }
 }

@@ -29,7 +29,7 @@ public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
         int id = GameEntry.Entity.GenerateSerialId();
         m_CloudEntityIds[(cell.CoordX, cell.CoordY)] = id;
         GameEntry.Entity.ShowEntity<CloudEntity>("Cloud/" + cell.Cloud, "Tile", 110,
-            new CloudEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))
+            new CloudEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true))
             {
                 CloudAreaId = cell.CloudAreaId, CoordX = cell.CoordX, CoordY = cell.CoordY, OnShow = cloud => GetCloudArea(cell.CloudAreaId)?.AddCloud(cloud)
             });
@@ -49,10 +49,12 @@ public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
         {
             area.HideSign();
         }
+
         foreach (int id in m_CloudEntityIds.Values)
         {
             GameEntry.Entity.TryHideEntity(id);
         }
+
         m_CloudEntityIds.Clear();
         m_CloudAreaDic.Clear();
     }
@@ -83,6 +85,7 @@ public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
             area.UnlockCloudArea();
             GameEntry.Sound.PlayUISound(SoundId.Fog);
         }
+
         StageTileMgr.Instance.UpdateTile(reply.AddStageMap);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         foreach (var land in reply.AddStageMap)

@@ -17,6 +17,7 @@ public static class StageElves
         {
             ElfMgr.Instance.CreateElfEntity(id, new Vector3(stage.ElfPoint, 0), null, ElfEntityData.FromHome);
         }
+
         TellIfTired();
     }
 
@@ -27,6 +28,7 @@ public static class StageElves
         {
             return;
         }
+
         var elf = ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanOutHouseToPlay).Select(static elf => ElfMgr.Instance.GetElfEntity(elf.ElfServerId))
             .LastOrDefault(static elf => elf?.CheckCanGoWork() == true);
         if (elf == null)
@@ -70,7 +72,7 @@ public sealed class StageElfMoveState : ElfWalkState
         fsm.TakeData(ElfEntity.Order.MoveTarget, out m_TreeItemTarget);
         Owner.SpineAnim.OnAnim_Walk();
         m_MoveSpeed = Owner.ElfInfo.DRElf.MoveSpeed;
-        GoTo(m_TreeItemTarget!.Ctrl.MetaTile!.LeftPoint, false, false);
+        GoTo(m_TreeItemTarget!.Ctrl.MetaTile!.LeftPoint, targetIsCenter: false, needGoCenter: false);
     }
 
     protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
@@ -87,6 +89,7 @@ public sealed class StageElfMoveState : ElfWalkState
                 Owner.Do<StageElfWorkState>((ElfEntity.Order.WorkTarget, tree));
                 return;
             }
+
             TipsForm.ShowMessage(Texts.Get("Tips/NoWorkCapacity"));
             ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
         }
@@ -128,8 +131,9 @@ public sealed class StageElfWorkState : ElfStateBase
             m_UIProgressMeterCommon.Show("EntityUI/UIProgressMeter_Common", id => new UIProgressMeterCommonEntityData(
                 id, Owner.Node.LocalPosition, new Vector2(0, -0.7f), SortingLayers.ItemAndElf, 8) { UIProgressMeterType = UIProgressMeterType.ElfHarvest });
         }
+
         tree.AnimComponent.PlayWorkingAnim();
-        m_HaverstSoundId = GameEntry.Sound.PlaySound(SoundId.Harvest, Owner.Node, true);
+        m_HaverstSoundId = GameEntry.Sound.PlaySound(SoundId.Harvest, Owner.Node, loop: true);
         Owner.SpineAnim.OnAnim_Turn(Owner.Node.LocalPosition.X > tree.Node.LocalPosition.X);
         Owner.SpineAnim.OnAnim_Gather();
     }
@@ -168,7 +172,9 @@ public sealed class StageElfWorkState : ElfStateBase
             Owner.CheckPos();
             Owner.SetBeingWorking(false);
         }
+
         m_UIProgressMeterCommon.Hide(isShutdown);
-        (m_TargetTree, m_HaverstSoundId) = (null, null);
+        m_TargetTree = null;
+        m_HaverstSoundId = null;
     }
 }

@@ -29,6 +29,7 @@ public sealed class StageEntranceEntity : Behaviour
                 m_Keys.Add(new SpriteNode(Sprites.Get("Entrance/PaintedDoor/key"), $"{StageRules.Keys[i]}") { LocalPosition = s_Keyholes[i] });
             }
         }
+
         if (m_Keys.ChildCount == StageRules.Keys.Length)
         {
             Effects.Play("LanternLight", m_Keys, s_Middle);

@@ -42,6 +42,7 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
                 m_FogAreaDic.Add(row.Id, new StageFogArea(row, known?.Count ?? 0));
             }
         }
+
         foreach (var tile in StageTileMgr.Instance.All)
         {
             if (GetFogArea(tile.Cell.FogAreaId) is { } area)
@@ -50,6 +51,7 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
                 area.UIFogUnlockSignPos = tile.Cell.FogAreaTarget ? tile.Pos : area.UIFogUnlockSignPos;
             }
         }
+
         foreach (var area in m_FogAreaDic.Values)
         {
             area.CalculateUIFogUnlockSignPos();
@@ -90,6 +92,7 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
         {
             area.Release();
         }
+
         m_FogAreaDic.Clear();
         m_Drifting.Clear();
         m_Rows = [];
@@ -105,12 +108,14 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
             GameEntry.Sound.PlayUISound(SoundId.Fog);
             ItemMgr.ShowCurrencyFetchUI(reply.Resource, area.UIFogUnlockSignPos ?? Vector3.Zero);
         }
+
         StageTileMgr.Instance.UpdateTile(reply.AddStageMap);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         foreach (var tile in StageTileMgr.Instance.All.Where(tile => tile.Cell.FogAreaId == reply.FogId))
         {
             tile.Entity?.TryAddFillTile();
         }
+
         ShowFogUnlockSignUI();
         GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         StageTaskMgr.Instance.StageTaskEvent();

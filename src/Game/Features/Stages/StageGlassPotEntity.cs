@@ -30,7 +30,9 @@ public sealed class StageGlassPotEntity : StageItemEntity, IGlassPot
 
     public void Free(bool isBought)
     {
-        var (jar, content, board) = (Ctrl, ContentItemDef!, StageTileMgr.Instance);
+        var jar = Ctrl;
+        var content = ContentItemDef!;
+        var board = StageTileMgr.Instance;
         // The tile of the jar itself is free for its content.
         var land = jar.MetaTile!;
         land.Vacate(jar);
@@ -59,6 +61,7 @@ public sealed class StageGlassPotEntity : StageItemEntity, IGlassPot
         {
             m_Content.Show(this, content);
         }
+
         m_Content.ShowTimer(this, s_TimerOffset, Ctrl.Info.CreateAt, ExpireTime, OnOver);
     }
 
@@ -73,7 +76,7 @@ public sealed class StageGlassPotEntity : StageItemEntity, IGlassPot
     {
         if (IsClosed)
         {
-            StageItemMgr.Instance.RemoveItem(Ctrl, GameActionType.None, true);
+            StageItemMgr.Instance.RemoveItem(Ctrl, GameActionType.None, isRelease: true);
         }
     }
 }

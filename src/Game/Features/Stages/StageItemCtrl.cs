@@ -6,11 +6,13 @@ namespace Vantry.Game;
 /// <summary>An item in a stage.</summary>
 public sealed class StageItemCtrl : BoardItem
 {
-    private const uint c_AtPlace = 1, c_Packed = 2;
+    private const uint c_AtPlace = 1;
+    private const uint c_Packed = 2;
 
     public StageItemCtrl(STAGE_ITEM info, DRStageItemDef itemDef)
     {
-        (Info, ItemDef) = (info, itemDef);
+        Info = info;
+        ItemDef = itemDef;
         Arrive();
     }
 
@@ -23,11 +25,11 @@ public sealed class StageItemCtrl : BoardItem
 
     public override Type GetEntityType() =>
         ItemDef.ID == GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID ? typeof(StageGlassPotEntity) : typeof(StageItemEntity);
-    public override void Unregister() => StageItemMgr.Instance.RemoveItem(this, GameActionType.Merge, false);
+    public override void Unregister() => StageItemMgr.Instance.RemoveItem(this, GameActionType.Merge, isRelease: false);
 
     public override string ToString() => $"物品：{ItemDef.Name}，id：{ItemId}，配置id：{ItemDef.ID}，位置[{X},{Y}]";
 
-    protected override void Leave() => StageItemMgr.Instance.RemoveItem(this, GameActionType.ItemMove, true);
+    protected override void Leave() => StageItemMgr.Instance.RemoveItem(this, GameActionType.ItemMove, isRelease: true);
 
     protected override void TellMoved(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed)
     {

@@ -16,7 +16,8 @@ public class StageItemEntity : BoardItemEntity
 
     public override void PutIntoAwaiting()
     {
-        var (tile, item) = (m_TargetFillTile!, Ctrl);
+        var tile = m_TargetFillTile!;
+        var item = Ctrl;
         m_TargetFillTile = null;
         // The player can't move the item again until the server has answered.
         item.SetIsMerging(true);

@@ -7,7 +7,8 @@ namespace Vantry.Game;
 /// <summary>The items on the board of the current stage.</summary>
 public sealed class StageItemMgr : SingLeton<StageItemMgr>
 {
-    private const uint c_PlaceFound = 1, c_NoPlace = 2;
+    private const uint c_PlaceFound = 1;
+    private const uint c_NoPlace = 2;
 
     public Dictionary<string, StageItemCtrl> ItemDic { get; } = [];
     public StageItemMerging Merging { get; } = new();
@@ -24,16 +25,19 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         {
             return null;
         }
+
         if (ItemDic.ContainsKey(server.ItemId))
         {
             Log.Error($"物品id为{server.ItemId}的物品已经存在了");
             return null;
         }
+
         if (StageTileMgr.Instance.GetMetaTile(server.Coord?.X ?? int.MaxValue, server.Coord?.Y ?? int.MaxValue, row.W, row.H) is not { Occupied: false } place)
         {
             Log.Error($"物品 {row.Name} ，物品id为 {server.ItemId} ，占用的位置[{server.Coord?.X},{server.Coord?.Y}]是无效的");
             return null;
         }
+
         var item = new StageItemCtrl(server, row);
         ItemDic.Add(server.ItemId, item);
         item.OccupyMetaTile(place);
@@ -42,6 +46,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         {
             item.ShowEntity(notNew);
         }
+
         StageCloudMgr.Instance.OnItemsChanged(row.ID);
         return item;
     }
@@ -61,10 +66,12 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         {
             return;
         }
+
         if (action is not (GameActionType.None or GameActionType.Merge or GameActionType.PutItemInBackpack or GameActionType.ItemMove))
         {
             item.Entity?.AnimComponent.PlayDisappearAnim();
         }
+
         ItemDic.Remove(item.ItemId);
         StageCloudMgr.Instance.OnItemsChanged(item.ItemDef.ID);
         if (isRelease)
@@ -74,7 +81,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
     }
 
     /// <summary>Removes an item by its id, if the board has it.</summary>
-    public void RemoveItem(string itemId, GameActionType action) => RemoveItem(GetItem(itemId), action, true);
+    public void RemoveItem(string itemId, GameActionType action) => RemoveItem(GetItem(itemId), action, isRelease: true);
 
     public void RemoveAllItem()
     {
@@ -83,6 +90,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         {
             item.Release();
         }
+
         ItemDic.Clear();
     }
 
@@ -91,7 +99,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
     {
         foreach (var server in servers.Where(server => !ItemDic.ContainsKey(server.ItemId)).ToArray())
         {
-            if (CreateItem(server, true, hints.ItemStartPos) == null)
+            if (CreateItem(server, isShowEntity: true, hints.ItemStartPos) == null)
             {
                 // The server has put the item there, so this board is out of date.
                 StageMapMgr.Instance.ReloadMap();
@@ -106,6 +114,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         {
             return;
         }
+
         var board = StageTileMgr.Instance;
         var anchor = hints.UnoccupiedItemSearchAnchor ?? board.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, 1, 1);
         var request = new C_ITEM_WAIT_FOR_PLACE { MapId = Map.Stage };
@@ -120,13 +129,15 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
             {
                 server.Location = ItemLocation.OnLand;
                 server.Coord = new CommonMap.COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft };
-                CreateItem(server, true, hints.ItemStartPos);
+                CreateItem(server, isShowEntity: true, hints.ItemStartPos);
             }
         }
+
         if (hints.ItemStartPos != Vector3.Zero && request.Places.Any(static place => place.Type == c_NoPlace))
         {
             request.OperationCode = GameEntry.Operation.Keep(BubbleStart.Near(hints.ItemStartPos));
         }
+
         StageMapMgr.Instance.Ask<S_ITEM_WAIT_FOR_PLACE>(request, static _ => { });
     }
 
@@ -141,6 +152,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
                 ItemMgr.ShowCurrencyFetchUI(reply.Resource, sold.Node.LocalPosition);
                 sold.AnimComponent.PlaySellAnim();
             }
+
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.ItemSell);
         }, StageMapMgr.Instance.ReloadMap);
     }
@@ -152,6 +164,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         {
             Log.Error($"物品配置表不存在配置id为 {server.ConfigId} 的配置信息");
         }
+
         return row;
     }
 }

@@ -47,6 +47,7 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
             {
                 Find(id);
             }
+
             IsGetDataComplete = true;
             GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
             // The board may have been shown before this answer.
@@ -63,11 +64,13 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
         {
             return;
         }
+
         GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         if (push.AddStar > 0 && Chains.Exists(each => each.Items is [.., var last] && last == item))
         {
             StageMapMgr.Instance.OpenWhenSeen(UIFormId.LevelCongratulationReceiveForm, item);
         }
+
         StageTaskMgr.Instance.StageTaskEvent();
     }
 
@@ -77,6 +80,7 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
         {
             m_FoundChains.Add(chain);
         }
+
         return m_Found.Add(configId);
     }
 }

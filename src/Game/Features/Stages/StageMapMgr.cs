@@ -10,10 +10,12 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     private const float c_InSight = 24;
 
     // Seconds to look at a new item, and seconds of play after which its story comes too late.
-    private const float c_Look = 0.8f, c_Fresh = 20;
+    private const float c_Look = 0.8f;
+    private const float c_Fresh = 20;
 
     private readonly List<int> m_DecorateIds = [];
-    private bool m_IsReloading, m_IsWon;
+    private bool m_IsReloading;
+    private bool m_IsWon;
 
     /// <summary>The current stage; null if the player isn't in one.</summary>
     public DRStageList? Stage { get; private set; }
@@ -65,6 +67,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         {
             return;
         }
+
         m_IsReloading = true;
         GameEntry.InputManager.SwichAllowEntityDrag(false);
         AskWhatIsKnown(Stage);
@@ -92,11 +95,13 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         {
             Effects.Play("MergeEff", MapMgr.Instance.Root, tile?.Pos ?? Vector3.Zero);
         }
+
         GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         if (!reply.IsVictory)
         {
             return;
         }
+
         // The server has deleted the board of the won stage.
         m_IsWon = true;
         GameEntry.InputManager.SwichAllowEntityDrag(false);
@@ -125,6 +130,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoLandLeft);
         }
+
         return fits;
     }
 
@@ -166,8 +172,10 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
                 {
                     yield break;
                 }
+
                 yield return Wait.Frame;
             }
+
             act();
         }
     }
@@ -205,8 +213,9 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         ElfMgr.Instance.InitGetElfData(ElfMgr.Instance.AnalysisServerElfData(server.Elfs), []);
         foreach (var item in server.Items.Where(static item => item.Location is ItemLocation.OnLand or ItemLocation.OnDeadLand))
         {
-            StageItemMgr.Instance.CreateItem(item, false, notNew: true);
+            StageItemMgr.Instance.CreateItem(item, isShowEntity: false, notNew: true);
         }
+
         MapDataLoadComplete = true;
         StageTileMgr.Instance.SetCreateTileCtrlComplete();
         WhilePlayed.Run(Show(server, cells, onLoadedVisualMap, onLoadedMap));
@@ -218,13 +227,15 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         var layout = new StageLayout(cells, GameEntry.ConfigTable.Tables);
         var outlines = layout.Outlines.SelectMany(static each => each.Place.Cells.Select(cell => (cell, each))).ToDictionary();
         var trees = layout.Trees.ToDictionary(static each => (each.Place.X, each.Place.Y), static each => each.Row);
-        int x = cells.DataList.Min(static cell => cell.CoordX), y = cells.DataList.Min(static cell => cell.CoordY);
+        int x = cells.DataList.Min(static cell => cell.CoordX);
+        int y = cells.DataList.Min(static cell => cell.CoordY);
         board.Init(cells.DataList.Max(static cell => cell.CoordX) - x + 1, cells.DataList.Max(static cell => cell.CoordY) - y + 1, -x, -y);
         foreach (var cell in cells.DataList.Where(static cell => !cell.IsPierced || cell.Walkable))
         {
             var at = (cell.CoordX, cell.CoordY);
             board.Add(new StageTileCtrl(cell) { Outline = outlines.GetValueOrDefault(at), TreeDef = trees.GetValueOrDefault(at) });
         }
+
         board.SetAllTileDirectionalLinks();
     }
 
@@ -242,6 +253,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
             Array.ForEach(some, ShowCell);
             yield return Wait.Frame;
         }
+
         BubbleMgr.Instance.CreateBubble(server.StageBubbles);
         StageElves.TryCreateStageElf(Stage!);
         StageFogMgr.Instance.ShowFogUnlockSignUI();
@@ -260,13 +272,15 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
             tile.ShowEntity();
             tile.Occupant?.ShowEntity(true);
         }
+
         if (cell.Decorate + cell.Margin != "")
         {
             int id = GameEntry.Entity.GenerateSerialId();
             m_DecorateIds.Add(id);
             GameEntry.Entity.ShowEntity<DecorateEntity>("Tile/" + (cell.Decorate != "" ? cell.Decorate : cell.Margin), "ItemFog", 110,
-                new DecorateEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true)));
+                new DecorateEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true)));
         }
+
         if (StageCloudMgr.Instance.HasCloudArea(cell.CloudAreaId))
         {
             StageCloudMgr.Instance.CreateCloud(cell);

@@ -9,7 +9,10 @@ public sealed class StageScenery : Node
     private const float c_Beyond = 25;
 
     // Shadows of clouds on the ground. The clouds themselves aren't visible.
-    private const float c_CloudBreadth = 11, c_CloudShade = 0.07f, c_CloudHeight = 0.25f, c_BetweenClouds = 26;
+    private const float c_CloudBreadth = 11;
+    private const float c_CloudShade = 0.07f;
+    private const float c_CloudHeight = 0.25f;
+    private const float c_BetweenClouds = 26;
 
     private readonly Node m_Ground;
     private readonly Sprite m_GroundPicture;
@@ -27,6 +30,7 @@ public sealed class StageScenery : Node
         {
             Add(new SpriteNode(Sprites.Get(name)) { Layer = SortingLayers.Ground, Order = 1 });
         }
+
         for (float y = m_Tiles.Top; y < m_Tiles.Bottom; y += c_BetweenClouds)
         {
             Add(new SpriteNode(Sprites.Get("Map/shadow"), "CloudShadow")
@@ -35,6 +39,7 @@ public sealed class StageScenery : Node
                 LocalPosition = new Vector3(m_Tiles.MidX + MathF.Sin(y) * 8, y, 0)
             }).Attach(new ParallaxBackground(new Vector2(-c_CloudHeight)));
         }
+
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
         foreach (string[] thing in list.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split('\t')))
         {

@@ -31,8 +31,10 @@ public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
                 m_Sold[(type, each.ConfigId)] = each.Quantity;
             }
         }
+
         m_Unlocked.UnionWith(reply.ProductList.Where(static goods => goods.Status == 1).Select(static goods => goods.ItemConfigId));
-        (RefreshTime, IsGetDataComplete) = (reply.RefreshAt, true);
+        RefreshTime = reply.RefreshAt;
+        IsGetDataComplete = true;
         GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
     });
 
@@ -48,10 +50,12 @@ public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
         {
             return;
         }
-        if (!(type == StageWareKind.Packed ? StageBackpackMgr.Instance.HasRoom() : StageMapMgr.HasSpaceOnMap(item)) || !GameResourceMgr.SatisfyResourceNum((int)price.Type, price.Price, true))
+
+        if (!(type == StageWareKind.Packed ? StageBackpackMgr.Instance.HasRoom() : StageMapMgr.HasSpaceOnMap(item)) || !GameResourceMgr.SatisfyResourceNum((int)price.Type, price.Price, isShowTip: true))
         {
             return;
         }
+
         bool isCheap = item.BuyValueA != null && sold < item.ValueACount;
         Scope.Claim<S_STAGE_SHOP_BUY>(new C_STAGE_SHOP_BUY { Type = type, ConfigId = item.ID, Quantity = 1, PriceType = isCheap ? StagePrice.Cheap : StagePrice.Diamonds }, reply =>
         {
@@ -60,6 +64,7 @@ public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
             {
                 StageBackpackMgr.Instance.InitData();
             }
+
             TipsForm.ShowMessage(Texts.Get(type == StageWareKind.Packed ? "Stage/Store/Packed" : "Stage/Store/Placed"));
             GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
         }, isShown: false);

@@ -52,7 +52,8 @@ public sealed class StageTileCtrl(DRStageMap cell) : BoardTile(cell.CoordX, cell
     public override void Release()
     {
         GameEntry.Entity.TryHideEntity(EntityId);
-        (EntityId, Entity) = (0, null);
+        EntityId = 0;
+        Entity = null;
         TreeCtrl?.Release();
         TreeCtrl = null;
         base.Release();
@@ -84,6 +85,7 @@ public sealed class StageTileCtrl(DRStageMap cell) : BoardTile(cell.CoordX, cell
         {
             return;
         }
+
         if (Info.Status == c_Living)
         {
             TreeCtrl?.Fall();

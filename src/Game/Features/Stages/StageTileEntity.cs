@@ -32,7 +32,9 @@ public sealed class StageTileEntity : Entity
     protected override void OnHide(bool isShutdown, object? userData)
     {
         GameEntry.Entity.TryHideEntity(m_FillEntityId, null, isShutdown);
-        (m_FillEntityId, m_FillEntity, Ctrl) = (0, null, null);
+        m_FillEntityId = 0;
+        m_FillEntity = null;
+        Ctrl = null;
         base.OnHide(isShutdown, userData);
     }
 
@@ -43,13 +45,15 @@ public sealed class StageTileEntity : Entity
         {
             return;
         }
+
         if (m_FillEntityId != 0)
         {
             m_FillEntity?.TryUpdateShow(this);
             return;
         }
+
         m_FillEntityId = GameEntry.Entity.GenerateSerialId();
-        var middle = GameUtility.GetTileV3PosByCoord(Ctrl.X + item.W * 0.5f - 0.5f, Ctrl.Y + item.H * 0.5f - 0.5f, true);
+        var middle = GameUtility.GetTileV3PosByCoord(Ctrl.X + item.W * 0.5f - 0.5f, Ctrl.Y + item.H * 0.5f - 0.5f, needPrecise: true);
         string chapter = StageMapMgr.Instance.Stage!.ChapterID_Ref!.Icon[0];
         GameEntry.Entity.ShowEntity<FillEntity>($"Tile/{chapter}/outline*{item.W}x{item.H}", "Tile", 110, new FillEntityData(m_FillEntityId, middle)
         {
@@ -87,11 +91,13 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
         {
             return;
         }
+
         // Only the item that belongs there goes there; with any other one selected the player wants to know, too.
         if (tile.FillDef is { } item && (GameEntry.GameEntityMoverManager.PreviousObject as BoardItemInteractive)?.Owner?.Ctrl.ItemDef != item)
         {
             TipsForm.ShowMessage(tile.CanFill ? Texts.Say("合成出{0}（{1}级）", item.Name, item.Level) : Texts.Get("Stage/Filled"));
         }
+
         base.OnSelectOver(selectTime);
         SendSelected(tile.Outline is { Place: var place } ? (place.X, place.Y) : null);
     }

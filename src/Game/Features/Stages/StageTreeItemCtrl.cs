@@ -7,7 +7,8 @@ public sealed class StageTreeItemCtrl : BoardItem
 {
     public StageTreeItemCtrl(DRStageCollectDef itemDef, STAGE_MAP info, MetaTile place)
     {
-        (ItemDef, Info) = (itemDef, info);
+        ItemDef = itemDef;
+        Info = info;
         Arrive();
         OccupyMetaTile(place);
         Pos = place.Center;

@@ -21,6 +21,7 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
         {
             return false;
         }
+
         reserver.SetTagWorkTarget(this);
         m_Workers.Add(reserver);
         return true;
@@ -32,7 +33,7 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
         m_Workers.Remove(worker);
     }
 
-    public override void ShowHighlight(bool isShowToQuality, bool isForcedSetColor, SKColor forcedColor) => base.ShowHighlight(false, true, s_Highlight);
+    public override void ShowHighlight(bool isShowToQuality, bool isForcedSetColor, SKColor forcedColor) => base.ShowHighlight(isShowToQuality: false, isForcedSetColor: true, s_Highlight);
 
     public override void CheckClickInteractiveShowUI() => m_UIStageTree.Show("EntityUI/StageTreeUIInteractive",
         id => new StageTreeUIEntityData(id, Ctrl.MetaTile!.TopPoint, new Vector2(0, c_Crown), SortingLayers.Effect, 5) { Tree = Ctrl });
@@ -53,6 +54,7 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
         {
             m_Workers.ToList().ForEach(static worker => worker.TryUnTagWorkTarget());
         }
+
         m_Workers.Clear();
         base.OnHide(isShutdown, userData);
     }

@@ -10,7 +10,10 @@ public sealed class StageTreeUIEntityData(
 /// <summary>Shows what an elf would find at a tree, how long the work takes, and how many harvests are left.</summary>
 public sealed class StageTreeUIEntity : EntityUI
 {
-    private const float c_Width = 210, c_Icon = 70, c_Margin = 8, c_ShowTime = 0.3f;
+    private const float c_Width = 210;
+    private const float c_Icon = 70;
+    private const float c_Margin = 8;
+    private const float c_ShowTime = 0.3f;
     private const int c_MostIcons = 2;
 
     internal static UINode Build()
@@ -20,7 +23,8 @@ public sealed class StageTreeUIEntity : EntityUI
             Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34), Ui.Text("", Role.Label).Named("NeedPower"), Ui.Spacer(),
                 Ui.Picture("EntityUI/wp_jdt_3", 34).Named("Clock"), Ui.Text("", Role.Label).Named("Time")).Named("Costs").Sized(c_Width - 40, 38),
             new TwinkleProgress(c_Width - 40, 26).Named("Bar"));
-        (inside.Gap, ((LinearBox)inside.Children[0]).Main) = (8, Align.Center);
+        inside.Gap = 8;
+        ((LinearBox)inside.Children[0]).Main = Align.Center;
         return EntityUITemplates.DesignWidget(Ui.Stack(
             EntityUITemplates.Bubble().Named("Bubble").Over(), inside.Named("Inside").Over(20, 26, 20, 16)).Named("Collect").Sized(c_Width, 212).At(0.5f, 0, 0, 20));
     }
@@ -40,6 +44,7 @@ public sealed class StageTreeUIEntity : EntityUI
                 icon.Find<Text>("Count")!.Value = $"x{gains[i].Num}";
             }
         }
+
         ShowNextHarvest(tree);
         UpdateUISize();
         var panel = Find<UINode>("Collect");
@@ -50,7 +55,8 @@ public sealed class StageTreeUIEntity : EntityUI
     /// <summary>Shows what the next harvest costs, and how many are left. An elf may finish one while the panel is open.</summary>
     public void ShowNextHarvest(StageTreeItemCtrl tree)
     {
-        var (info, harvests) = (tree.Info, tree.ItemDef.HarvestCost.Count);
+        var info = tree.Info;
+        int harvests = tree.ItemDef.HarvestCost.Count;
         Find<Text>("Collect/Inside/Costs/NeedPower").Value = $"x{info.HarvestCost}";
         bool takesTime = info.HarvestTime > 0;
         Find<UINode>("Collect/Inside/Costs/Clock").ActiveSelf = takesTime;
@@ -70,9 +76,12 @@ public sealed class StageTreeUIEntity : EntityUI
     protected override void UpdateUISize()
     {
         Rescale(0.7f);
-        var (panel, view) = (Find<UINode>("Collect"), Camera.Main.View);
-        float left = panel.Parent!.ToLocal(new Vector2(view.Left, 0)).X, right = panel.Parent.ToLocal(new Vector2(view.Right, 0)).X;
-        float most = Math.Max(0, (right - left - c_Width) / 2 - c_Margin), middle = (left + right) / 2;
+        var panel = Find<UINode>("Collect");
+        var view = Camera.Main.View;
+        float left = panel.Parent!.ToLocal(new Vector2(view.Left, 0)).X;
+        float right = panel.Parent.ToLocal(new Vector2(view.Right, 0)).X;
+        float most = Math.Max(0, (right - left - c_Width) / 2 - c_Margin);
+        float middle = (left + right) / 2;
         panel.AnchoredPosition = panel.AnchoredPosition with { X = Math.Clamp(0, middle - most, middle + most) };
     }
 

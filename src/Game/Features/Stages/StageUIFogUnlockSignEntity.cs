@@ -12,7 +12,8 @@ public sealed class StageUIFogUnlockSignEntityData(
 public sealed class StageUIFogUnlockSignEntity : EntityUI
 {
     // Design pixels from the top of the screen, where the stars of the form begin to cover the sign.
-    private const float c_Frame = 80, c_Fade = 40;
+    private const float c_Frame = 80;
+    private const float c_Fade = 40;
     private const float c_Glide = 0.8f;
 
     private IStageCover? m_Area;
@@ -31,7 +32,8 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
     {
         base.OnShow(userData);
         var data = (StageUIFogUnlockSignEntityData)userData!;
-        (m_Area, m_WasReady) = (data.Area, false);
+        m_Area = data.Area;
+        m_WasReady = false;
         UpdateUISize();
         var arrow = Find<UINode>("CanUnlock/Arrow");
         arrow.LocalPosition = arrow.LocalPosition with { Y = 84 };
@@ -72,15 +74,18 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
         {
             return;
         }
+
         bool isReady = area.FitsUnlockCondition();
         foreach (string part in (ReadOnlySpan<string>)["Free", "PayFor", "WaitingTime", "UnlockCondition", "CanUnlock", "Unlocking"])
         {
             Find<UINode>(part).ActiveSelf = part == (isReady ? "WaitingTime" : "PayFor") || part == (isReady ? "CanUnlock" : "UnlockCondition");
         }
+
         Find<Bar>("WaitingTime").Value = 1;
         Find<Bar>("PayFor").Value = area.CurValue / (float)Math.Max(1, area.GetMaxValue());
         var text = Find<Text>("UnlockCondition/TxtProgress");
-        (text.Value, text.Color) = ($"{area.CurValue}/{area.GetMaxValue()}", new SKColor(255, 233, 85));
+        text.Value = $"{area.CurValue}/{area.GetMaxValue()}";
+        text.Color = new SKColor(255, 233, 85);
         Find<Image>("UnlockCondition/Icon").Sprite = Sprites.Get(area.Price);
         if (isReady && !m_WasReady)
         {
@@ -95,14 +100,17 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
         {
             return;
         }
+
         if (GuideManager.Instance.IsScreenGuideFingerEnable)
         {
             if (!GuideManager.Instance.CheckGuideSelectFogUnlockEnd())
             {
                 return;
             }
+
             GuideManager.Instance.FingerCheckGuideSuccess();
         }
+
         if (area.FitsUnlockCondition())
         {
             GameEntry.Sound.PlayUISound(SoundId.Tap);

@@ -14,11 +14,13 @@ internal sealed class StagesFeature : Feature
             {
                 return;
             }
+
             StageItemMgr.Instance.UpdateItem(all.Resource.ChangeStageItems);
             foreach (string id in all.Resource.DeleteStageItemIds)
             {
                 StageItemMgr.Instance.RemoveItem(id, all.Action);
             }
+
             StageTileMgr.Instance.UpdateTile(all.Resource.ChangeStageMap);
         });
         Takes(GainStep.Added, static all =>

@@ -9,7 +9,8 @@ public sealed class StoreUpdatePureEventArgs : GameEvent<StoreUpdatePureEventArg
     public static StoreUpdatePureEventArgs Create(int field, int currentStoreGoodsIdPure)
     {
         var e = Take();
-        (e.m_Field, e.m_CurrentStoreGoodsIdPure) = (field, currentStoreGoodsIdPure);
+        e.m_Field = field;
+        e.m_CurrentStoreGoodsIdPure = currentStoreGoodsIdPure;
         return e;
     }
 }

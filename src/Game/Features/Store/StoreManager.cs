@@ -76,6 +76,7 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.SoldOut);
             return;
         }
+
         Scope.Claim(new C_USER_SHOP_BUY { FieldId = shelf.FieldId, Quantity = quantity }, (S_USER_SHOP_BUY reply) =>
         {
             if (Find(reply.FieldId) is { } field && Tables.DTStoreGoods.GetOrDefault(field.GoodsId) is { } goods)
@@ -85,6 +86,7 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
                     BuyCount = reply.BuyCount, Price = StallRules.PriceAfter(goods.CostFirst, reply.BuyCount, goods.CostIncrease, goods.CostLimit)
                 });
             }
+
             GameEntry.Event.Fire(this, StoreUpdatePureEventArgs.Create(reply.FieldId, reply.BuyCount));
         }, Reload);
     }
@@ -110,10 +112,12 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
                 case MapType.Merge: DiscountShopRefreshAt = reply.DiscountShopRefreshAt; break;
                 case MapType.Mock: MockDiscountShopRefreshAt = reply.MockSpecialDiscountShopRefreshAt; break;
             }
+
             foreach (var field in reply.ShopFieldList)
             {
                 SetShopField(field);
             }
+
             Changed();
         }, Reload);
 
@@ -138,8 +142,11 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
 
     private void Read(S_USER_SHOP_INFO reply)
     {
-        (ShopRefreshAt, DiscountShopRefreshAt, MockDiscountShopRefreshAt, FriendShopRefreshAt, PerfectFoodRefreshAt) = (reply.ShopRefreshAt,
-            reply.DiscountShopRefreshAt, reply.MockSpecialDiscountShopRefreshAt, reply.FriendShopRefreshAt, reply.PerfectFoodRefreshAt);
+        ShopRefreshAt = reply.ShopRefreshAt;
+        DiscountShopRefreshAt = reply.DiscountShopRefreshAt;
+        MockDiscountShopRefreshAt = reply.MockSpecialDiscountShopRefreshAt;
+        FriendShopRefreshAt = reply.FriendShopRefreshAt;
+        PerfectFoodRefreshAt = reply.PerfectFoodRefreshAt;
         Dic_ShopField.Clear();
         foreach (var stall in reply.Shop.SelectMany(static shop => shop.ShopFieldList).Select(static field => (Field: field, Row: Tables.DTStoreField.GetOrDefault(field.FieldId)))
             .Where(static each => each.Row != null).GroupBy(static each => each.Row!.StoreType))

@@ -3,8 +3,12 @@ namespace Vantry.Game;
 /// <summary>Plays dialogues in speech bubbles on the map.</summary>
 public sealed class DialogBubbleEntityManager : SingLeton<DialogBubbleEntityManager>
 {
-    private const int c_Priority = 90, c_Order = 1;
-    private const float c_Zoom = 35, c_ZoomTime = 0.5f, c_OverSpeaker = 3, c_OverThing = 7;
+    private const int c_Priority = 90;
+    private const int c_Order = 1;
+    private const float c_Zoom = 35;
+    private const float c_ZoomTime = 0.5f;
+    private const float c_OverSpeaker = 3;
+    private const float c_OverThing = 7;
 
     /// <summary>Lets an entity of the map talk with the player's figure. The camera can't be moved until the dialogue ends.</summary>
     /// <returns>The id of the bubble, which can be hidden early.</returns>

@@ -30,12 +30,15 @@ public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
 
     public void RequestSync(Action? onComplete = null) => Scope.Ask(new C_PLOT_INFO(), (S_PLOT_INFO reply) =>
     {
-        (CurPlotID, m_CoinCount, TodayGetCoinCount) = (reply.PlotId, Coins, reply.DayCurrencyCount);
+        CurPlotID = reply.PlotId;
+        m_CoinCount = Coins;
+        TodayGetCoinCount = reply.DayCurrencyCount;
         MainPlotDic.Clear();
         foreach (var chapter in GameEntry.ConfigTable.Tables.DTMainPlot.DataList.GroupBy(static row => row.Chapter))
         {
             MainPlotDic.Add(chapter.Key, [.. chapter.Select(static row => row.ID).Order()]);
         }
+
         onComplete?.Invoke();
         StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.MainPlot));
         CheckRedDot();

@@ -23,11 +23,13 @@ public sealed class PlayableDirector() : UINode("Director")
         {
             return;
         }
+
         IsPlaying = true;
         if (m_Clips.Count > 0)
         {
             return;
         }
+
         Time = 0;
         foreach (var track in playableAsset.Tracks)
         {
@@ -36,10 +38,12 @@ public sealed class PlayableDirector() : UINode("Director")
                 m_Clips.AddRange(track.Clips.Select(clip => BasePlayableBehaviour.Create(clip, target)));
             }
         }
+
         if (m_Data != null)
         {
             Initialize(m_Data);
         }
+
         Played?.Invoke();
     }
 
@@ -58,6 +62,7 @@ public sealed class PlayableDirector() : UINode("Director")
         {
             return;
         }
+
         IsPlaying = false;
         // The clips undo their changes in reverse order.
         foreach (var clip in Enumerable.Reverse(m_Clips))
@@ -65,6 +70,7 @@ public sealed class PlayableDirector() : UINode("Director")
             clip.Leave(false);
             clip.OnPlayableDestroy();
         }
+
         m_Clips.Clear();
         Stopped?.Invoke();
     }
@@ -77,6 +83,7 @@ public sealed class PlayableDirector() : UINode("Director")
         {
             return;
         }
+
         Time += Clock.Delta;
         m_Clips.ForEach(clip => clip.Go(Time));
         if (playableAsset!.Tracks.TrueForAll(track => track.Clips.TrueForAll(clip => Time >= clip.Start + clip.Length)))

@@ -17,12 +17,14 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
         {
             return false;
         }
+
         targetDirector.playableAsset ??= GameEntry.ConfigTable.Tables.DTTimeline.GetOrDefault(timelineFileName);
         if (targetDirector.playableAsset == null)
         {
             Log.Error("未找到Timeline：" + timelineFileName);
             return false;
         }
+
         UnloadTimeline(timelineFileName);
         targetDirector.ActiveSelf = true;
         _timelineDict[timelineFileName] = targetDirector;
@@ -64,11 +66,13 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
         {
             return false;
         }
+
         if (_timelineDict.ContainsKey(timelineFileName))
         {
             Hear(targetDirector, onStart == null ? null : () => onStart(timelineFileName), () => onFinish?.Invoke(timelineFileName));
             Play(timelineFileName);
         }
+
         return true;
     }
 
@@ -83,6 +87,7 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
         {
             return;
         }
+
         director!.Stop();
         Hear(director, () => onStart?.Invoke(timelineFileName), () =>
         {

@@ -6,7 +6,8 @@ namespace Vantry.Game;
 public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
 {
     private const string c_RedDot = $"{nameof(GameFunctionType.DailyTask)}.{nameof(GameFunctionType.Achievement)}";
-    private bool m_ShowAchievementRewardRedTip, m_ShowProgressRewardRedTip;
+    private bool m_ShowAchievementRewardRedTip;
+    private bool m_ShowProgressRewardRedTip;
 
     /// <summary>The number of steps whose reward was claimed, over all achievements.</summary>
     public int CurrentCompletedAchievementTaskCount { get; private set; }
@@ -66,6 +67,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
         {
             return;
         }
+
         state.Completed = completeCount;
         if (taskId == state.TaskId && taskId != 0 && completeCount >= state.ConditionParam)
         {
@@ -75,12 +77,14 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
             {
                 state.ConditionParam = Tables.DTTaskDef[state.TaskId].TaskCondition?.C ?? 0;
             }
+
             UpdateProgressRewardRedTip();
             if (IsListed(achievementId))
             {
                 GameEntry.UI.OpenTaskTipForm(new TaskTipParams(taskId, TaskTipEnum.Achieve));
             }
         }
+
         ConfigDataManager.Instance.RefeshAchievementTask(AchievementDataDicts);
     }
 
@@ -108,6 +112,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
         {
             AchievementTypeCompletedCountDicts.Add(type, []);
         }
+
         foreach (var state in reply.AchievementList)
         {
             if (Tables.DTAchievementMission.GetOrDefault(state.AchievementId) is { AchievementMission.Count: > 0 } row)
@@ -115,6 +120,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
                 Sort(row, state);
             }
         }
+
         ConfigDataManager.Instance.RefeshAchievementTask(AchievementDataDicts);
         UpdateProgressRewardRedTip();
     }
@@ -127,11 +133,13 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
             AchievementDataDicts[row.ID] = state;
             return;
         }
+
         AchievementDataDicts.Remove(row.ID);
         if (!AchievementTypeCompletedCountDicts.TryGetValue(row.AchievementClass, out var finished))
         {
             AchievementTypeCompletedCountDicts.Add(row.AchievementClass, finished = []);
         }
+
         if (!finished.Contains(row.ID))
         {
             finished.Add(row.ID);

@@ -23,6 +23,7 @@ internal sealed class ChestRow() : UINode(nameof(ChestRow))
                     Preview(reward);
                     return;
                 }
+
                 // A second tap would claim the chest again.
                 chest.IsEnabled = false;
                 claim(place);
@@ -31,6 +32,7 @@ internal sealed class ChestRow() : UINode(nameof(ChestRow))
             {
                 chest.Add(Ui.Glow(size * 1.8f).Mid(size / 2, size / 2));
             }
+
             chest.Add(Ui.Chest(progress, Theme.Quality[i % 5], size).Put(0, size * 0.18f, size));
             chest.Add(Ui.Pill("", $"{need}", 34).Put(size / 2 - 32, size - 2, 64, 34));
             if (isReady)

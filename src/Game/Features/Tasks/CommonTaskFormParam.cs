@@ -14,7 +14,9 @@ public sealed class CommonTaskInfo
 public sealed class CommonTaskFormParam
 {
     /// <summary>The ids of texts.</summary>
-    public string Title = "", Desc1 = "", Desc2 = "";
+    public string Title = "";
+    public string Desc1 = "";
+    public string Desc2 = "";
     public bool timeClose;
 
     /// <summary>When the form closes by itself; 0 for never.</summary>

@@ -42,6 +42,7 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
             GameEntry.RedDot.GetOrAddNode(RedDotOf(last));
             GameEntry.RedDot.ChangeValue(RedDotOf(last), courseBranchIds.Contains(last.ID) ? 0 : 1);
         }
+
         // The answer to a claim may have been lost with the old connection.
         Array.ForEach(claimed, id => GameEntry.Event.Fire(this, CourseReceiveUpdateEventArgs.Create(id)));
     }
@@ -56,6 +57,7 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
             {
                 GameEntry.RedDot.ChangeValue(RedDotOf(row), 0);
             }
+
             GameEntry.Event.Fire(this, CourseReceiveUpdateEventArgs.Create(reply.CourseBranchId));
             complete(RewardInfoManager.GetRewardInfo(reply.Resource));
         }, () => complete([]), isShown: false);
@@ -73,10 +75,12 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
                 dicCourse_Page.Add(row.TableID, tab = []);
                 dicCourseTable.Add(row.TableID, Tables.DTCourseTable.GetOrDefault(row.TableID));
             }
+
             if (!tab.TryGetValue(row.CourseID, out var pages))
             {
                 tab.Add(row.CourseID, pages = []);
             }
+
             pages.Add(row);
         }
     }

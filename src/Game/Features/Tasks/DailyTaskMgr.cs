@@ -5,11 +5,15 @@ namespace Vantry.Game;
 /// <summary>The daily tasks.</summary>
 public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
 {
-    private const string SAVEREDTIPSTATUSKEY = "DAY_TASK_RedTipStatus", c_RefreshTimer = "DAILYTASKREFRESH";
-    private const string c_RedDot = nameof(GameFunctionType.DailyTask), c_RewardDot = c_RedDot + ".dailytask", c_NewDayDot = c_RedDot + ".ShowTime";
+    private const string SAVEREDTIPSTATUSKEY = "DAY_TASK_RedTipStatus";
+    private const string c_RefreshTimer = "DAILYTASKREFRESH";
+    private const string c_RedDot = nameof(GameFunctionType.DailyTask);
+    private const string c_RewardDot = c_RedDot + ".dailytask";
+    private const string c_NewDayDot = c_RedDot + ".ShowTime";
     private const int c_Again = 2;
 
-    private bool m_ShowRewardRedTip, m_ShowTimeRefreshRedTip;
+    private bool m_ShowRewardRedTip;
+    private bool m_ShowTimeRefreshRedTip;
 
     /// <summary>The tasks whose reward wasn't claimed yet.</summary>
     public Dictionary<int, DAY_TASK> DayTaskDicts { get; } = [];
@@ -72,6 +76,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         {
             return;
         }
+
         bool hadRedTip = IsHaveRedTip;
         task.Completed = completeCount;
         task.Status = completeCount < task.ConditionParam ? TaskState.Open : TaskState.Done;
@@ -79,6 +84,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         {
             GameEntry.UI.OpenTaskTipForm(new TaskTipParams(taskId, TaskTipEnum.DailyTask));
         }
+
         ConfigDataManager.Instance.RefreshDailyTask(DayTaskDicts);
         UpdateRewardRedTip();
         if (!hadRedTip && IsHaveRedTip)
@@ -111,6 +117,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         {
             DayTaskDicts[task.TaskId] = task;
         }
+
         UIExtension.ForgetTaskTips(id => DayTaskDicts.GetValueOrDefault(id)?.Status == TaskState.Open);
         IsExtraRewardReceived = reply.ExtraRewardStatus == 1;
         UpdateRewardRedTip();
@@ -129,11 +136,13 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         {
             SettingManager.DailyTaskSeenUntil = seen = nextRefreshAt;
         }
+
         bool isNewDay = nextRefreshAt > seen;
         if (isNewDay)
         {
             DataFolder.Prefs.Remove(SAVEREDTIPSTATUSKEY);
         }
+
         m_ShowTimeRefreshRedTip = !DataFolder.Prefs.Has(SAVEREDTIPSTATUSKEY);
         GameEntry.RedDot.ChangeValue(c_NewDayDot, isNewDay ? 1 : 0);
     }
@@ -144,6 +153,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         {
             form.Close();
         }
+
         RequestSync(null);
     }
 }

@@ -25,6 +25,7 @@ public sealed partial class GameTaskMgr
         {
             return;
         }
+
         if (s_Measures.TryGetValue(conditionParam.Condition, out var measure))
         {
             int? count = measure(conditionParam);
@@ -56,6 +57,7 @@ public sealed partial class GameTaskMgr
         {
             return QueryHaveCount(id);
         }
+
         return conditionParam.B is { } category
             ? ItemMgr.Instance.GetItemCount(category) + BackpackMgr.Instance.GetItemCount(category) + ElfMgr.Instance.GetElfsCount(category)
             : ItemMgr.Instance.GetItemTotalCount() + BackpackMgr.Instance.GetItemTotalCount() + ElfMgr.Instance.GetTotalElfsCount();

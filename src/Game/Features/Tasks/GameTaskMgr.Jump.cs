@@ -3,7 +3,10 @@ namespace Vantry.Game;
 // Leads the player to where a task can be done: opens a form, or points at items on the map that say what to do.
 public sealed partial class GameTaskMgr
 {
-    private const float c_CameraTime = 0.5f, c_Look = 5, c_Glance = 0.2f, c_Followed = 20;
+    private const float c_CameraTime = 0.5f;
+    private const float c_Look = 5;
+    private const float c_Glance = 0.2f;
+    private const float c_Followed = 20;
     private readonly Scope m_OnTheWay = new("On the way to a task");
     private readonly Onlookers m_Onlookers = new();
     private DRTaskDef? m_LedTo;
@@ -23,6 +26,7 @@ public sealed partial class GameTaskMgr
         {
             return;
         }
+
         m_OnTheWay.Restart();
         UIEntityGuideEntity.Hush();
         m_LedTo = taskConfig;
@@ -33,13 +37,16 @@ public sealed partial class GameTaskMgr
             {
                 GoOnThere(scene, taskConfig);
             }
+
             return;
         }
+
         if (kind == Condition.UnlockMockBuild && map == MapType.Mock)
         {
             ShowBuilding(taskConfig);
             return;
         }
+
         // A construction site that exists already needs an elf, so the player isn't sent to build another one.
         if (kind == Condition.Build && map == MapType.Merge && TaskLead.ToBuild(taskConfig) is { } site)
         {
@@ -47,12 +54,14 @@ public sealed partial class GameTaskMgr
             Show(site, Texts.Get(site.Term!));
             return;
         }
+
         // If the jump leads only to the map that is loaded, the items for the task are shown there.
         if (!ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, SoughtBy(taskConfig), 0)
             || channel?.JumpInterface is not [(int)UIFormId.MergeMainForm or (int)UIFormId.MockMainForm])
         {
             return;
         }
+
         if ((kind, map) is (Condition.LandUnlock, MapType.Merge) or (Condition.MockLandUnlock, MapType.Mock))
         {
             ShowFog(Texts.Get(taskConfig.GuideTargetTXT));
@@ -75,6 +84,7 @@ public sealed partial class GameTaskMgr
             // The server lets something come for this task.
             FlotageMgr.Instance.NotifyServerGetFlotage();
         }
+
         if (e.MainTaskInfo is { TaskCompleteCheck: true } task && task.TaskDef == m_LedTo)
         {
             m_LedTo = null;
@@ -99,6 +109,7 @@ public sealed partial class GameTaskMgr
         {
             return;
         }
+
         m_OnTheWay.End();
         if (MapMgr.Instance.MapId == mapId && !MapMgr.Instance.isFriendMap && !GuideManager.Instance.IsGuideRunning)
         {
@@ -114,6 +125,7 @@ public sealed partial class GameTaskMgr
             ShowFog(Texts.Get(task.GuideTargetTXT), 0.3f);
             return;
         }
+
         void Open() => ChannelListManager.Instance.JumpUIForm(UIFormId.BuildingRestorationForm, building);
         if (building.Entity is not { } entity || !GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), 0.4f, Open))
         {
@@ -193,6 +205,7 @@ public sealed partial class GameTaskMgr
         {
             return;
         }
+
         if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.ElfList)
             && ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.CanMerge && ElfListManager.Instance.GetElfMergeCount(elf) > 0))
         {
@@ -228,6 +241,7 @@ public sealed partial class GameTaskMgr
         {
             return;
         }
+
         if (named == null && kind is Condition.Power or Condition.ElfLevel)
         {
             ShowStrength(text);
@@ -272,7 +286,8 @@ public sealed partial class GameTaskMgr
         var step = lead.Enough > 0 ? MergeWay.Next(merging, lead.Enough) : null;
         var speaker = step?.Carried ?? lead.Items.MinBy(static item =>
             (BubbleMgr.Instance.Hides(MergeWay.PlaceOf(item)) || FlyItemMgr.Instance.Hides(MergeWay.PlaceOf(item)), Vector2.Distance(MergeWay.PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
-        Vector2 from = MergeWay.PlaceOf(speaker), to = step?.To.Pos.ToVector2() ?? from;
+        Vector2 from = MergeWay.PlaceOf(speaker);
+        Vector2 to = step?.To.Pos.ToVector2() ?? from;
         string words = lead.Enough > 3 && MergeWay.Last(merging, lead.Enough) == null ? Texts.Get("TaskTip/MergePairs") : text;
         foreach (var item in lead.Items)
         {
@@ -286,14 +301,17 @@ public sealed partial class GameTaskMgr
                 item.Entity?.AsMergeItem?.CheckGuideShowUI(said, 0, item == speaker ? to - from : default);
             }
         }
+
         if (speaker.Entity is not ConstructionSiteEntity)
         {
             m_OnTheWay.Run(KeepClear([from, to]));
         }
+
         if (isAsked)
         {
             GameEntry.CameraManager.Show(from, to, c_CameraTime);
         }
+
         if (step != null)
         {
             m_OnTheWay.Run(GoOnMerging(lead, merging, speaker, text));
@@ -308,26 +326,29 @@ public sealed partial class GameTaskMgr
             m_Onlookers.Fade(places, null);
             yield return Wait.Seconds(c_Glance);
         }
+
         m_Onlookers.ShowAll();
     }
 
     // Some merges take several moves, and others may use the items, too. The hand shows the next way as soon as something has changed, and leaves if too few are left.
     private IEnumerator<Wait> GoOnMerging(TaskLead lead, ItemCtrl[] merging, ItemCtrl carried, string text)
     {
-        var (place, until) = ((carried.X, carried.Y), WallClock.UtcNow.AddSeconds(c_Followed));
+        var place = (carried.X, carried.Y);
+        var until = WallClock.UtcNow.AddSeconds(c_Followed);
         yield return Wait.Until(() => HasChanged() || WallClock.UtcNow > until && carried.Entity?.AsMergeItem is not { IsPointedAt: true });
         yield return Wait.Seconds(c_CameraTime);
         if (!HasChanged())
         {
             yield break;
         }
+
         if (lead.Again() is not { } rest)
         {
             m_OnTheWay.End();
         }
         else if (carried is { Available: true, IsMerging: false })
         {
-            Show(rest, text, false);
+            Show(rest, text, isAsked: false);
         }
 
         bool HasChanged() => (carried.X, carried.Y) != place || Array.Exists(merging, static item => !item.Available);

@@ -60,6 +60,7 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
         {
             Log.Error("任务逻辑未处理");
         }
+
         return !TaskRules.IsState(condition);
     }
 
@@ -71,11 +72,13 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
             Log.Info($"Test 在服务器接收处处理 {e.ConditionType}");
             return;
         }
+
         // On a friend's map the items are the friend's, and in a stage only a few elves are present, so neither counts.
         if (e.ConditionType is Condition.Have or Condition.HaveHealedLand or Condition.LandUnlock && !MapMgr.Instance.IsInSelfMap)
         {
             return;
         }
+
         foreach (var (owner, (verify, _)) in s_Owners)
         {
             if (verify != null)
@@ -83,6 +86,7 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
                 Guard.Run((verify, e.ConditionType), static call => call.verify(call.ConditionType), $"{owner}");
             }
         }
+
         GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
     }
 
@@ -99,6 +103,7 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
                 Log.Error($"No feature has registered the tasks of {(TaskOwner)count.Type}, so {count.TaskId} doesn't count.");
             }
         }
+
         GameEntry.Event.Fire(Instance, TasksCountedEventArgs.Create());
     }
 }

@@ -38,6 +38,7 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
                     }
                 }
             }
+
             Refresh();
             complete(RewardInfoManager.GetRewardInfo(reply.Resource));
         }, () => complete([]), isShown: false);
@@ -58,6 +59,7 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
             Log.Error("服务器下发主线任务失败");
             return;
         }
+
         if (Open.FirstOrDefault(task => task.TaskId == taskId) is { } task)
         {
             task.Completed = Math.Min(GoalOf(task), count);
@@ -95,13 +97,14 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
                 goal.CreatedAt = int.MaxValue - row.Limit;
             }
         }
+
         CheckRedDots();
         // The feature stays open while a reward is left to claim.
         IsAllDone = m_Goals.TrueForAll(static goal => goal.GetRewards.Count >= (Tables.DTGoalPlanType.GetOrDefault(goal.TableId)?.ProgressReward.Count ?? 0))
             && !Open.Any();
         if (IsAllDone)
         {
-            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.GoalPlan, true, true);
+            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.GoalPlan, isLockEntrance: true, forcedLock: true);
         }
     }
 
@@ -113,6 +116,7 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
             {
                 continue;
             }
+
             int points = PointsOf(row);
             bool hasReward = Enumerable.Range(0, row.ProgressReward.Count).Any(i => points >= row.ProgressReward[i].Num && !goal.GetRewards.Contains(i));
             Mark($"{goal.TableId}.progress", hasReward);

@@ -45,6 +45,7 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
             {
                 claimed.RewardStatus = 1;
             }
+
             OnChanged();
             complete(RewardInfoManager.GetRewardInfo(reply.Resource));
         }, () => complete([]), isShown: false);
@@ -69,7 +70,7 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
         GameEntry.Event.Fire(this, GrowthPathAllRewardEventArgs.Create(GetAllReward));
         if (GetAllReward)
         {
-            EntranceMgr.Instance.LockEntrance(GameFunctionType.GrowthPath, true);
+            EntranceMgr.Instance.LockEntrance(GameFunctionType.GrowthPath, forcedLock: true);
         }
     }
 
@@ -87,6 +88,7 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
                 _ => info.Count
             };
         }
+
         GameEntry.RedDot.ChangeValue(c_RewardDot, GROW_Info_List.Exists(static info => info.RewardStatus == 0 && IsReached(info)) ? 1 : 0);
     }
 }

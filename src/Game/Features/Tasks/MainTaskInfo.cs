@@ -8,7 +8,7 @@ public sealed class MainTaskInfo
     {
         MapType = mapType;
         TaskDef = GameEntry.ConfigTable.Tables.DTTaskDef[taskId];
-        UpdateInfo(taskCompletedNum, taskCompleteCheck, true);
+        UpdateInfo(taskCompletedNum, taskCompleteCheck, isNew: true);
     }
 
     public MapType MapType { get; }
@@ -21,10 +21,10 @@ public sealed class MainTaskInfo
     public void JumpTask(int taskId, int taskCompletedNum, bool? taskCompleteCheck = null)
     {
         TaskDef = GameEntry.ConfigTable.Tables.DTTaskDef[taskId];
-        UpdateInfo(taskCompletedNum, taskCompleteCheck, true);
+        UpdateInfo(taskCompletedNum, taskCompleteCheck, isNew: true);
     }
 
-    public void UpdateInfo(int taskCompletedNum, bool? taskCompleteCheck = null) => UpdateInfo(taskCompletedNum, taskCompleteCheck, false);
+    public void UpdateInfo(int taskCompletedNum, bool? taskCompleteCheck = null) => UpdateInfo(taskCompletedNum, taskCompleteCheck, isNew: false);
 
     // Items change all the time, and most changes don't concern the task.
     private void UpdateInfo(int taskCompletedNum, bool? taskCompleteCheck, bool isNew)
@@ -49,7 +49,8 @@ public sealed class MainTaskUpdateEventArgs : GameEvent<MainTaskUpdateEventArgs>
     public static MainTaskUpdateEventArgs Create(MapType mapType, MainTaskInfo? mainTaskInfo)
     {
         var e = Take();
-        (e.MapType, e.MainTaskInfo) = (mapType, mainTaskInfo);
+        e.MapType = mapType;
+        e.MainTaskInfo = mainTaskInfo;
         return e;
     }
 

@@ -43,11 +43,13 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
             Log.Error("服务器下发主线任务失败");
             return;
         }
+
         if (MainTaskInfos.Values.FirstOrDefault(info => info.TaskDef.ID == taskId) is not { } info)
         {
             Log.Error($"MainTaskMgr.VerifyTaskByServer()方法报错，服务器下发的主线任务Id不匹配 taskId:{taskId}");
             return;
         }
+
         info.UpdateInfo(completeCount);
         if (info.TaskCompleteCheck)
         {
@@ -74,7 +76,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
             Take(MapType.Merge, reply.MergeChapterTaskInfo);
             Take(MapType.Mock, reply.HomeChapterTaskInfo);
             onComplete?.Invoke();
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Task, false);
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Task, isUnlockEntrance: false);
         }, onComplete);
 
     // The guides of all finished tasks, in case the player left before one had ended. Errands don't tell how far the player has come.
@@ -86,6 +88,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         {
             return;
         }
+
         HashSet<int> ahead = [.. From(present).Select(static row => row.ID)];
         foreach (var row in From(road.DataList[0].ID).TakeWhile(row => !ahead.Contains(row.ID)))
         {
@@ -143,6 +146,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
             onComplete();
             return;
         }
+
         var done = info.TaskDef;
         ThinkingAnalyticsMgr.Task_Complete(done.ID, done.TaskCondition?.Condition ?? 0);
         // Some tasks are repeated later, and their banner has to appear again.
@@ -156,6 +160,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         {
             End(mapType);
         }
+
         // The condition of the next task may already be met.
         foreach (var condition in MainTaskInfos.Values.Select(static each => each.TaskDef.TaskCondition?.Condition ?? 0).Where(TaskRules.IsState).ToArray())
         {

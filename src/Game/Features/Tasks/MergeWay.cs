@@ -56,6 +56,7 @@ internal static class MergeWay
                 return (carried, tile);
             }
         }
+
         return null;
     }
 
@@ -88,6 +89,7 @@ internal static class MergeWay
                 left.Remove(nearest);
             }
         }
+
         return work;
     }
 
@@ -113,6 +115,7 @@ internal static class MergeWay
                 }
             }
         }
+
         return count;
     }
 

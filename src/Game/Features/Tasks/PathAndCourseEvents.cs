@@ -12,7 +12,9 @@ public sealed class GrowthPathEventArgs : GameEvent<GrowthPathEventArgs>
     public static GrowthPathEventArgs Create(int itemId, int itemIndex, USER_GROW_UP_INFO model)
     {
         var e = Take();
-        (e.ItemId, e.ItemIndex, e.model) = (itemId, itemIndex, model);
+        e.ItemId = itemId;
+        e.ItemIndex = itemIndex;
+        e.model = model;
         return e;
     }
 

@@ -6,7 +6,9 @@ namespace Vantry.Game;
 /// <summary>The tasks and packs of the player's first week.</summary>
 public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
 {
-    private const string c_RedDot = nameof(GameFunctionType.SevenDaysTask), c_TaskDot = c_RedDot + ".task", c_ExtraDot = c_RedDot + ".extra";
+    private const string c_RedDot = nameof(GameFunctionType.SevenDaysTask);
+    private const string c_TaskDot = c_RedDot + ".task";
+    private const string c_ExtraDot = c_RedDot + ".extra";
     private bool m_ShowRewardRedTip;
 
     /// <summary>The unclaimed tasks of each open day.</summary>
@@ -84,20 +86,24 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
             Log.Error("服务器下发新手七日任务失败");
             return;
         }
+
         foreach (var task in SevenDaysTaskDicts.GetValueOrDefault(dayId, []).Where(task => task.TaskId == taskId))
         {
             task.Completed = Math.Min(count, task.ConditionParam);
             task.Status = task.Completed >= task.ConditionParam ? TaskState.Done : task.Status == TaskState.Done ? TaskState.Open : task.Status;
         }
+
         UpdateRewardRedTip();
-        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SevenDaysTask, false);
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SevenDaysTask, isUnlockEntrance: false);
     }
 
     public void OnUSER_7DAY_TASK_INFO(S_USER_7DAY_TASK_INFO reply)
     {
         GameEntry.RedDot.GetOrAddNode(c_TaskDot);
         GameEntry.RedDot.GetOrAddNode(c_ExtraDot);
-        (IsUnlocked, FinishTaskCount, EndTime) = (true, reply.FinishTaskCount, reply.EndTime);
+        IsUnlocked = true;
+        FinishTaskCount = reply.FinishTaskCount;
+        EndTime = reply.EndTime;
         ProcessIds.Clear();
         ProcessIds.AddRange(reply.ProcessIds);
         ProductIds.Clear();
@@ -107,11 +113,12 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         {
             SevenDaysTaskDicts[day.DayId] = [.. day.DayTaskList.Where(static task => task.Status != TaskState.Claimed)];
         }
+
         UpdateRewardRedTip();
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SevenDaysTask);
         if (SevenDaysTaskDicts.Count == 0)
         {
-            EntranceMgr.Instance.LockEntrance(GameFunctionType.SevenDaysTask, true);
+            EntranceMgr.Instance.LockEntrance(GameFunctionType.SevenDaysTask, forcedLock: true);
         }
     }
 
@@ -158,7 +165,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         }, complete, () =>
         {
             complete();
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SevenDaysTask, false);
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SevenDaysTask, isUnlockEntrance: false);
         });
 
     private void CheckEnd()
@@ -169,7 +176,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
             SevenDaysTaskDicts.Clear();
             GameEntry.RedDot.ChangeValue(c_TaskDot, 0);
             GameEntry.RedDot.ChangeValue(c_ExtraDot, 0);
-            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.SevenDaysTask, true, true);
+            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.SevenDaysTask, isLockEntrance: true, forcedLock: true);
         }
     }
 }

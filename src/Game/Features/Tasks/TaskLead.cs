@@ -15,13 +15,15 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     /// </summary>
     public static TaskLead? Named(DRTaskDef task)
     {
-        var (kinds, asked) = (Kinds(), task.TaskCondition!);
+        var kinds = Kinds();
+        var asked = task.TaskCondition!;
         bool isMerge = asked.Condition is Condition.Match or Condition.Match5;
         int enough = asked.Condition == Condition.Match5 ? MergeRules.LargeGroup : Fewest;
         if (isMerge && asked is { A: null or 0, B: null or Categories.None })
         {
             return Merging(kinds, enough, null);
         }
+
         var made = MadeBy(task);
         var named = WaysOf(task).Select(way => kinds.Where(kind => way.Fits(kind.Key)).Select(kind => Lead(kind, way.Term)).OfType<TaskLead>().FirstOrDefault())
             .OfType<TaskLead>().FirstOrDefault();
@@ -34,6 +36,7 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
             {
                 return kind.Key.Mergable && kind.Count() >= enough && kind.Key.Level < (made?.Level ?? float.MaxValue) ? new TaskLead([.. kind], term, enough) : null;
             }
+
             ItemCtrl[] ready = [.. kind.Where(item => asked.Condition switch
             {
                 Condition.HarvestFrom => item.Info.CanHarvest,
@@ -83,14 +86,16 @@ internal sealed record TaskLead(ItemCtrl[] Items, string? Term, int Enough = 0)
     /// <summary>The kind of egg that the task is about; of several that are for sale the one of which the player has most. 0 if it isn't about eggs.</summary>
     public static int EggFor(DRTaskDef task)
     {
-        var (eggs, kinds) = (GameEntry.ConfigTable.Tables.DTItemDef.DataList.FindAll(row => row.IsEgg && WaysOf(task).Any(way => way.Fits(row))), Kinds());
+        var eggs = GameEntry.ConfigTable.Tables.DTItemDef.DataList.FindAll(row => row.IsEgg && WaysOf(task).Any(way => way.Fits(row)));
+        var kinds = Kinds();
         return (eggs.Where(static egg => StoreManager.ShelfOf(egg.ID) != null).MaxBy(egg => Array.Find(kinds, kind => kind.Key == egg)?.Count() ?? 0) ?? eggs.FirstOrDefault())?.ID ?? 0;
     }
 
     /// <summary>Construction sites of the kind that the task asks for, or of what becomes one.</summary>
     public static TaskLead? ToBuild(DRTaskDef task)
     {
-        var (asked, made) = (task.TaskCondition!, MadeBy(task));
+        var asked = task.TaskCondition!;
+        var made = MadeBy(task);
         ItemCtrl[] sites = [.. ItemMgr.Instance.ConstructionSiteItemDic.Values.Where(site => site.Entity is ConstructionSiteEntity { PostConstructionItemDef: { } row }
             && (made != null ? row.KeyChain == made.KeyChain && row.Level <= made.Level : asked.A is null or 0 || row.ID == asked.A)
             && (asked.B is null or Categories.None || row.Categories.Contains(asked.GetConditionParamB)))];

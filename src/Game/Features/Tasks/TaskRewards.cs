@@ -41,6 +41,7 @@ internal static class TaskRewards
             Log.Error($"任务id:{task.ID}对应任务描述未配置");
             return Texts.Say("未配置任务描述");
         }
+
         int goal = target > 0 ? target : task.TaskCondition?.C ?? 0;
         return completed < goal ? Texts.Get(task.TaskDescription, $"<color=#FF6C6C>{completed}</color>", goal) : Texts.Get(task.TaskDescription, goal, goal);
     }

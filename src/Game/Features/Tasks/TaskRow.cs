@@ -4,17 +4,23 @@ namespace Vantry.Game;
 internal sealed class TaskRow : Surface
 {
     public const float c_Height = 124;
-    private const float c_Each = 60, c_Small = 34, c_Beside = 78, c_Button = 142, c_Price = 186;
+    private const float c_Each = 60;
+    private const float c_Small = 34;
+    private const float c_Beside = 78;
+    private const float c_Button = 142;
+    private const float c_Price = 186;
     private const int c_Few = 2;
     private readonly Image m_Picture;
     private readonly Text m_Words;
     private readonly Bar m_Bar;
     private readonly UINode m_Rewards;
-    private readonly FaceButton m_BtnReceive, m_BtnJumpGo;
+    private readonly FaceButton m_BtnReceive;
+    private readonly FaceButton m_BtnJumpGo;
     private readonly Surface m_Complete;
     private FaceButton? m_BtnBuy;
     private Badge? m_Rebate;
-    private Action? m_OnReceive, m_OnJump;
+    private Action? m_OnReceive;
+    private Action? m_OnJump;
 
     public TaskRow() : base("Card", Surfaces.Card)
     {
@@ -40,14 +46,17 @@ internal sealed class TaskRow : Surface
         m_Picture.Sprite = Sprites.Get(TaskRewards.PictureOf(task));
         m_Words.Value = TaskRewards.Describe(task, isDone ? null : completed, goal);
         m_Bar.Value = isDone ? 1 : Math.Clamp((float)completed / Math.Max(1, goal), 0, 1);
-        (m_Bar.ActiveSelf, m_Rewards.ActiveSelf) = (true, true);
+        m_Bar.ActiveSelf = true;
+        m_Rewards.ActiveSelf = true;
         ShowRewards([.. rewards]);
         ClearOffer();
-        (m_OnReceive, m_OnJump) = (receive, jump);
+        m_OnReceive = receive;
+        m_OnJump = jump;
         m_BtnReceive.ActiveSelf = progress == Progress.Ready;
         m_BtnJumpGo.ActiveSelf = progress == Progress.Open && jump != null;
         m_Complete.ActiveSelf = progress == Progress.Claimed;
-        (Variant, Alpha) = (progress == Progress.Ready ? 1 : 0, progress == Progress.Claimed ? 0.62f : 1);
+        Variant = progress == Progress.Ready ? 1 : 0;
+        Alpha = progress == Progress.Claimed ? 0.62f : 1;
     }
 
     /// <summary>Shows a pack for sale in the place of a task.</summary>
@@ -61,17 +70,22 @@ internal sealed class TaskRow : Surface
         bool isForMoney = product.PurchaseType == PurchaseType.YuanType;
         float width = isForMoney ? c_Price : c_Button;
         ShowRewards([.. contents.Take(4).Select(static each => (each.configId, each.Count))], width);
-        (m_OnReceive, m_OnJump) = (null, null);
+        m_OnReceive = null;
+        m_OnJump = null;
         if (rebate != "")
         {
             m_Rebate = Add(new Badge(Texts.Get("UI/ShopTag/Rebates", rebate), Theme.Stop).Sized(170, 36));
             // Many contents lie below the name, and the badge beside it.
             _ = contents.Count > c_Few ? m_Rebate.At(1, 1, -width - 28, -17) : m_Rebate.At(0, 0, 112, 16);
         }
+
         m_BtnBuy = isSold ? null : Add(Ui.Button(isForMoney ? Texts.Get("Common/YuanCount", product.Count) : $"{product.Count}", Theme.Buy, buy,
             isForMoney ? "" : UIExtension.GetUIEntityAssetName(product.CurrencyType)).Named("BtnBuy").Sized(width, 62).At(1, 0.5f, -16));
-        (m_BtnReceive.ActiveSelf, m_BtnJumpGo.ActiveSelf, m_Complete.ActiveSelf) = (false, false, isSold);
-        (Variant, Alpha) = (0, isSold ? 0.62f : 1);
+        m_BtnReceive.ActiveSelf = false;
+        m_BtnJumpGo.ActiveSelf = false;
+        m_Complete.ActiveSelf = isSold;
+        Variant = 0;
+        Alpha = isSold ? 0.62f : 1;
     }
 
     private void Receive() => m_OnReceive?.Invoke();
@@ -100,7 +114,8 @@ internal sealed class TaskRow : Surface
     {
         m_BtnBuy?.Destroy();
         m_Rebate?.Destroy();
-        (m_BtnBuy, m_Rebate) = (null, null);
+        m_BtnBuy = null;
+        m_Rebate = null;
     }
 
     private void ShowRewards((int ConfigId, int Count)[] gains, float right = c_Button)
@@ -121,6 +136,7 @@ internal sealed class TaskRow : Surface
             m_Bar.Over(114, 46, right + 28, 64);
             m_Rewards.Sized(gains.Length * c_Beside, 38).At(0, 0, 110, 6);
         }
+
         foreach (var (id, count) in gains)
         {
             int reward = id;

@@ -9,7 +9,10 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMerchantTrade
 {
-    private const string c_Trade = nameof(GameFunctionType.SocialTrade), c_Visitor = "Visitor", c_LevelUp = "LevelUp", c_InitTimer = "SocialTradeInit";
+    private const string c_Trade = nameof(GameFunctionType.SocialTrade);
+    private const string c_Visitor = "Visitor";
+    private const string c_LevelUp = "LevelUp";
+    private const string c_InitTimer = "SocialTradeInit";
     private const float c_Again = 5;
 
     private long updateTime;
@@ -109,8 +112,11 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
             }
             else if (CurFriendInfo is { } friend && friend.MerchantUserId == reply.MerchantUserId)
             {
-                (friend.SellCount, friend.ServeCount, friend.VisitCount) = (reply.SellCount, reply.ServeCount, reply.VisitCount);
+                friend.SellCount = reply.SellCount;
+                friend.ServeCount = reply.ServeCount;
+                friend.VisitCount = reply.VisitCount;
             }
+
             callback();
         }, () => Ask(userId, OnChanged, null));
 
@@ -126,6 +132,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         {
             return;
         }
+
         isGettingBonus = true;
         Scope.Claim(new C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS { Type = type, Id = id }, (S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS reply) =>
         {
@@ -135,6 +142,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
                 guest.SocialMerchantServeBonusStatus = 1;
                 Gain(guest.SocialMerchantServeBonus);
             }
+
             MarkVisitors();
             callback();
         }, () => isGettingBonus = false);
@@ -222,10 +230,12 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         {
             return;
         }
+
         if (MapMgr.Instance.isFriendMap && CurFriendInfo is { } friend)
         {
             Ask(friend.MerchantUserId, static () => { }, null);
         }
+
         AskAnew(static () => { });
     }
 
@@ -244,6 +254,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         {
             return;
         }
+
         if (last < own.MerchantEndTime && own.MerchantEndTime <= updateTime)
         {
             AskAnew(static () => { });

@@ -14,17 +14,20 @@ internal sealed class TradeFeature : Feature
     // Opens the stall of the current island's owner. Before the market begins, the preview opens instead.
     private static bool OpenStall(object? data, Action<UIFormId, object?> open)
     {
-        var (trade, owner) = (SocialTradeMgr.Instance, FriendManager.Instance.curFriendID);
+        var trade = SocialTradeMgr.Instance;
+        int owner = FriendManager.Instance.curFriendID;
         if (owner == 0 ? !trade.isOpen : !trade.isShowSocialTradeNPC)
         {
             TipsForm.ShowMessage(Texts.Say("集市收摊了"));
             return false;
         }
+
         if (trade.isInPreview)
         {
             open(UIFormId.SocialTradePreviewForm, null);
             return true;
         }
+
         trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(owner, () =>
         {
             if (trade.HasGoodsOf(owner))
@@ -36,6 +39,7 @@ internal sealed class TradeFeature : Feature
         {
             trade.C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => { });
         }
+
         return true;
     }
 }

@@ -33,7 +33,8 @@ public sealed class TravelAttributeUpdateEventArgs : GameEvent<TravelAttributeUp
     public static TravelAttributeUpdateEventArgs Create(TravelAttributeType attributeType, int count)
     {
         var e = Take();
-        (e.AttributeType, e.Count) = (attributeType, count);
+        e.AttributeType = attributeType;
+        e.Count = count;
         return e;
     }
 

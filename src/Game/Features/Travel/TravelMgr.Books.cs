@@ -18,7 +18,10 @@ public sealed record PostCardTravelAreaGrideModel(int TravelAreaID, List<PostCar
 // The collections from journeys, and their red dots.
 public sealed partial class TravelMgr
 {
-    private const string c_Daily = "Daily", c_Reward = "Reward", c_Progress = "ProgressReward", c_Collected = "CollectReward";
+    private const string c_Daily = "Daily";
+    private const string c_Reward = "Reward";
+    private const string c_Progress = "ProgressReward";
+    private const string c_Collected = "CollectReward";
 
     public int CurrentPostCardNum { get; private set; }
     public Dictionary<int, PostcardBookItemData> PostcardBookItemDataDic { get; } = [];
@@ -48,12 +51,14 @@ public sealed partial class TravelMgr
                 CurrentPostCardNum++;
             }
         }
+
         SetListTravelArea();
         action?.Invoke();
         foreach (int area in ListTravelArea.Keys)
         {
             RefreshPosrcardRedDot(area);
         }
+
         C_USER_TRAVEL_AREA_LIST();
     });
 
@@ -64,6 +69,7 @@ public sealed partial class TravelMgr
         {
             RefreshAreaRedDot(area);
         }
+
         GameEntry.Event.Fire(this, PostCardUpdateEventArgs.Create());
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.DestinationProgress));
     });
@@ -80,6 +86,7 @@ public sealed partial class TravelMgr
                     RefreshPosrcardRedDot(area.TravelAreaID);
                 }
             }
+
             action(false);
         });
 
@@ -92,6 +99,7 @@ public sealed partial class TravelMgr
                 area.ProcessReward.Add(reply.IndexId);
                 RefreshAreaRedDot(reply.AreaId);
             }
+
             action(reply.IndexId);
         });
 
@@ -131,6 +139,7 @@ public sealed partial class TravelMgr
         {
             return;
         }
+
         var node = NodeOf(card.TravelArea, card.PostCardGroup).GetOrAddChild(Name(postcardId));
         if (node.Value > 0)
         {
@@ -159,6 +168,7 @@ public sealed partial class TravelMgr
             ListTravelArea.Add(area.Key, new PostCardTravelAreaGrideModel(area.Key,
                 [.. area.GroupBy(static card => card.Postcard.PostCardGroup).Select(static set => new PostCardBookItemGrideModel(set.Key, [.. set]))]));
         }
+
         Refill(ListOrdinaryTravelArea, ListTravelArea.Values.Where(static area => KindOf(area.TravelAreaID) == TravelEnum.OrdinaryTravel));
         Refill(ListSpecialTravelArea, ListTravelArea.Values.Where(static area => KindOf(area.TravelAreaID) == TravelEnum.SpecialTravel));
     }
@@ -179,7 +189,10 @@ public sealed partial class TravelMgr
         {
             return;
         }
-        var (node, progress, steps) = (AreaRedDot.GetOrAddChild(Name(areaId)), GetAreaProgress(areaId), TravelRules.ProgressSteps);
+
+        var node = AreaRedDot.GetOrAddChild(Name(areaId));
+        float progress = GetAreaProgress(areaId);
+        var steps = TravelRules.ProgressSteps;
         node.GetOrAddChild(c_Progress).ChangeValue(Enumerable.Range(0, steps.Count).Any(i => progress >= steps[i] && !found.ProcessReward.Contains(i + 1))
             ? 1 : 0);
         List<int>[] groups =
@@ -206,6 +219,7 @@ public sealed partial class TravelMgr
                     mark.ChangeValue(SettingManager.GetRedDotValue(mark.RelativePath, 1));
                 }
             }
+
             node.GetOrAddChild(c_Reward).ChangeValue(set.model.TrueForAll(static card => card.IsUnlock) && !CardGroupRewardIds.Contains(set.PostCardGroupID)
                 ? 1 : 0);
         }

@@ -30,10 +30,15 @@ public sealed partial class TravelMgr
     {
         DestinationId = reply.DestinationId;
         SetTravellers(reply.ElfIds);
-        (Knowledge, Specialty, Temperament) = (reply.Knowledge, reply.Specialty, reply.Temperament);
+        Knowledge = reply.Knowledge;
+        Specialty = reply.Specialty;
+        Temperament = reply.Temperament;
         RememberValues();
-        (Energy, InitEnergy, m_IsUseExclusiveCoupon) = (reply.Energy, reply.InitEnergy, reply.IsUseExclusiveCoupon == 1);
-        (EventId, m_CurrentTravelProcess) = (0, 0);
+        Energy = reply.Energy;
+        InitEnergy = reply.InitEnergy;
+        m_IsUseExclusiveCoupon = reply.IsUseExclusiveCoupon == 1;
+        EventId = 0;
+        m_CurrentTravelProcess = 0;
         TravelLogList.Clear();
         callback();
     }, LookAgain);
@@ -45,15 +50,18 @@ public sealed partial class TravelMgr
         {
             return;
         }
+
         IsGoing = true;
         var request = new C_USER_TRAVEL_GO { IsActionTicket = ActionTicketCount > 0 };
         if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelEnter_2) != GuideID.None)
         {
             request.Guide = (int)GuideID.ModelGuide_TravelEnter_2;
         }
+
         AskOnTheWay<S_USER_TRAVEL_GO>(request, reply =>
         {
-            (EventId, Energy) = (reply.EventId, reply.Energy);
+            EventId = reply.EventId;
+            Energy = reply.Energy;
             EventType = Tables.DTTravelEvent.GetOrDefault(EventId)?.EventType ?? TravelEventType.Random;
             Take(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
@@ -119,6 +127,7 @@ public sealed partial class TravelMgr
         {
             return;
         }
+
         TakeStamps();
         TRAVEL_END = null;
         DestinationId = 0;
@@ -132,6 +141,7 @@ public sealed partial class TravelMgr
         {
             return null;
         }
+
         TRAVEL_END.Resource2 = null;
         AnalysisServerMgr.SyncAnalysisServerResourceData(stamps, UIExtension.GetSceneStart());
         return stamps;
@@ -145,7 +155,9 @@ public sealed partial class TravelMgr
 
     private void OnTravelEnd(S_USER_TRAVEL_END reply, Action onTravelEnd)
     {
-        (m_OnTravelEnd, m_IsUncertain, TRAVEL_END) = (null, false, reply);
+        m_OnTravelEnd = null;
+        m_IsUncertain = false;
+        TRAVEL_END = reply;
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
         ElfInfo[] elves = [.. TravelIngElfIds.Select(ElfMgr.Instance.GetElf).OfType<ElfInfo>()];
         Array.ForEach(elves, static elf => elf.ElfWorkCapacityLeft = 0);
@@ -155,7 +167,8 @@ public sealed partial class TravelMgr
         Refill(EndingRewardInfo, RewardInfoManager.GetRewardInfo(reply.Resource)
             .Concat(reply.OldRewardData.Select(static reward => new CommonRewardInfo(reward.ConfigId, reward.Quantity))));
         TravelLogList.Clear();
-        (ActionTicketCount, EventId) = (0, 0);
+        ActionTicketCount = 0;
+        EventId = 0;
         GameEntry.Event.Fire(this, TravelCountUpdateEventArgs.Create(++TravelCount));
         onTravelEnd();
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Travel));
@@ -168,7 +181,7 @@ public sealed partial class TravelMgr
         int met = EventId;
         Scope.Ask(request, onReply, () =>
         {
-            m_Unheard = met == 0 || isRepeated ? null : (met, () => AskOnTheWay(request, onReply, true));
+            m_Unheard = met == 0 || isRepeated ? null : (met, () => AskOnTheWay(request, onReply, isRepeated: true));
             LookAgain();
         });
     }
@@ -190,9 +203,11 @@ public sealed partial class TravelMgr
                 Dic_GO[type] = gain;
             }
         }
+
         RememberValues();
-        (Knowledge, Specialty, Temperament) =
-            (Math.Max(0, Knowledge + knowledge), Math.Max(0, Specialty + specialty), Math.Max(0, Temperament + temperament));
+        Knowledge = Math.Max(0, Knowledge + knowledge);
+        Specialty = Math.Max(0, Specialty + specialty);
+        Temperament = Math.Max(0, Temperament + temperament);
         if (log != null)
         {
             TravelLogList.Add(log);
@@ -209,6 +224,7 @@ public sealed partial class TravelMgr
         {
             RewardInfoManager.OpenRewardInfo(resource, TellCombo);
         }
+
         AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
         if (!isShown)
         {

@@ -93,6 +93,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
             {
                 UpdatePostCardToSelectDes();
             }
+
             m_PostcardsBefore = CurrentPostCardNum;
         });
         // An answer may have been lost with the old connection.
@@ -152,6 +153,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
                 CurrentTravelArea = area.ID;
             }
         }
+
         CommonAreaListDes();
     }
 
@@ -218,14 +220,17 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
             Scope.Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END(), end => OnTravelEnd(end, onTravelEnd), AskState);
             return;
         }
+
         bool isOtherLevel = Level != reply.Level;
-        (TravelCount, Level) = (reply.TravelCount, reply.Level);
+        TravelCount = reply.TravelCount;
+        Level = reply.Level;
         Refill(CardGroupRewardIds, reply.CardGroupRewardIds);
         SetAreas(reply.AreaList);
         if (m_IsUncertain)
         {
             SetJourney(reply);
         }
+
         var complete = m_OnInitComplete;
         m_OnInitComplete = null;
         complete?.Invoke();
@@ -235,17 +240,25 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         {
             GameEntry.Event.Fire(this, TravelLevelUpdateEventArgs.Create());
         }
+
         C_USER_TRAVEL_LOG_LIST();
         USER_TRAVEL_CARD_INFO();
     }
 
     private void SetJourney(S_USER_TRAVEL_INFO reply)
     {
-        (m_IsUncertain, m_OnTravelEnd, IsGoing) = (false, null, false);
-        (DestinationId, ActionTicketCount) = (reply.DestinationId, reply.ActionTicketQuantity);
-        (Knowledge, Specialty, Temperament) = (reply.Knowledge, reply.Specialty, reply.Temperament);
-        (Energy, InitEnergy, m_CurrentTravelProcess, m_IsUseExclusiveCoupon) = (reply.Energy, reply.InitEnergy, reply.EventCount,
-            reply.IsUseExclusiveCoupon == 1);
+        m_IsUncertain = false;
+        m_OnTravelEnd = null;
+        IsGoing = false;
+        DestinationId = reply.DestinationId;
+        ActionTicketCount = reply.ActionTicketQuantity;
+        Knowledge = reply.Knowledge;
+        Specialty = reply.Specialty;
+        Temperament = reply.Temperament;
+        Energy = reply.Energy;
+        InitEnergy = reply.InitEnergy;
+        m_CurrentTravelProcess = reply.EventCount;
+        m_IsUseExclusiveCoupon = reply.IsUseExclusiveCoupon == 1;
         RememberValues();
         SetTravellers(reply.ElfIds);
         Refill(TravelLogList, reply.TravelLogList);
@@ -254,6 +267,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         {
             EventType = happened.EventType;
         }
+
         var unheard = m_Unheard;
         m_Unheard = null;
         if (unheard?.EventId == EventId)

@@ -4,7 +4,10 @@ namespace Vantry.Game;
 public partial class Board
 {
     // The part of the view that a figure covers, measured from its feet, and how far it goes to stand better.
-    private const float c_HalfWidth = 2, c_Height = 5, c_Toes = 0.3f, c_Far = 18;
+    private const float c_HalfWidth = 2;
+    private const float c_Height = 5;
+    private const float c_Toes = 0.3f;
+    private const float c_Far = 18;
 
     // A figure goes this much further for each item that it hides less.
     private const float c_Detour = 12;
@@ -24,9 +27,11 @@ public partial class Board
             float cost = Vector2.Distance(now, tile.Pos.ToVector2()) * (1 + Random.Shared.NextSingle() / 2);
             if (cost < Math.Min(c_Far, least) && tile is { IsFree: true, IsSubscriber: false } && (cost += c_Detour * CountHidden(tile.Pos.ToVector2(), figure)) < least)
             {
-                (best, least) = (tile, cost);
+                best = tile;
+                least = cost;
             }
         }
+
         return best == null ? null : GetMetaTile(best.X, best.Y, 1, 1);
     }
 
@@ -40,6 +45,7 @@ public partial class Board
         {
             count += other != figure && Vector2.Distance(other.LocalPosition.ToVector2(), feet) < c_HalfWidth ? 1 : 0;
         }
+
         var (x, y) = GameUtility.GetCoordByTilePos(feet);
         for (int i = 0; i < 9; i++)
         {
@@ -49,6 +55,7 @@ public partial class Board
                 count++;
             }
         }
+
         return count;
     }
 }

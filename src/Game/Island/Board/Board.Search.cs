@@ -27,27 +27,33 @@ public partial class Board
         int anchorLowerLeftCoordX, int anchorLowerLeftCoordY, int anchorWidth, int anchorHeight, int radius, int metaWidth, int metaHeight,
         bool allowOccupiedTile, bool allowDeadTile)
     {
-        int minX = anchorLowerLeftCoordX - radius - metaWidth + 1, maxX = anchorLowerLeftCoordX + anchorWidth - 1 + radius;
-        int minY = anchorLowerLeftCoordY - radius - metaHeight + 1, maxY = anchorLowerLeftCoordY + anchorHeight - 1 + radius;
+        int minX = anchorLowerLeftCoordX - radius - metaWidth + 1;
+        int maxX = anchorLowerLeftCoordX + anchorWidth - 1 + radius;
+        int minY = anchorLowerLeftCoordY - radius - metaHeight + 1;
+        int maxY = anchorLowerLeftCoordY + anchorHeight - 1 + radius;
         return Border().Where(corner => TileMeetsOccupyRequirements(corner.X, corner.Y, metaWidth, metaHeight, allowOccupiedTile,
             allowDeadTile))
             .Select(corner => new MetaTile(this, corner.X, corner.Y, metaWidth, metaHeight));
 
         IEnumerable<(int X, int Y)> Border()
         {
-            int x = minX, y = minY;
+            int x = minX;
+            int y = minY;
             for (; x < maxX; x++)
             {
                 yield return (x, y);
             }
+
             for (; y < maxY; y++)
             {
                 yield return (x, y);
             }
+
             for (; x > minX; x--)
             {
                 yield return (x, y);
             }
+
             for (; y > minY; y--)
             {
                 yield return (x, y);
@@ -69,6 +75,7 @@ public partial class Board
         {
             return new MetaTile(this, anchorLowerLeftCoordX, anchorLowerLeftCoordY, metaWidth, metaHeight);
         }
+
         int last = searchRadius >= 0 ? searchRadius : GetMaxSearchTileRadius(anchorLowerLeftCoordX, anchorLowerLeftCoordY);
         for (int radius = -(Math.Min(anchorWidth, anchorHeight) + 1) / 2; radius <= last; radius++)
         {
@@ -79,6 +86,7 @@ public partial class Board
                 return found;
             }
         }
+
         return null;
 
         float DistanceToAnchor(MetaTile place) => Vector2.DistanceSquared(
@@ -89,7 +97,8 @@ public partial class Board
     /// <summary>The distance in tiles from a tile to the furthest edge of the map.</summary>
     public int GetMaxSearchTileRadius(int coordX, int coordY)
     {
-        int column = coordX + m_CenterXIndex, row = coordY + m_CenterYIndex;
+        int column = coordX + m_CenterXIndex;
+        int row = coordY + m_CenterYIndex;
         return Math.Max(Math.Max(row, MapHeight - row), Math.Max(column, MapWidth - column));
     }
 
@@ -121,6 +130,7 @@ public partial class Board
                 return false;
             }
         }
+
         return true;
     }
 }

@@ -5,7 +5,8 @@ public abstract partial class Board : IManager
 {
     private readonly List<Action> m_CreateTileCtrlCompleteActions = [];
     private BoardTile?[,]? m_Tiles;
-    private int m_CenterXIndex, m_CenterYIndex;
+    private int m_CenterXIndex;
+    private int m_CenterYIndex;
     private bool m_IsCreateTileCtrlComplete;
 
     /// <summary>
@@ -39,6 +40,7 @@ public abstract partial class Board : IManager
             Log.Error("地块未加载，无法设置定向连接");
             return;
         }
+
         foreach (var tile in All)
         {
             tile.SetDirectionalLink(Beside(tile, -1, 0), Beside(tile, 1, 0), Beside(tile, 0, 1), Beside(tile, 0, -1));
@@ -75,19 +77,23 @@ public abstract partial class Board : IManager
     public virtual BoardTile? GetTile(int coordX, int coordY, bool errorOnOutofBounds = false, bool errorOnInternalNull = false,
         bool ignorePierced = true)
     {
-        int x = coordX + m_CenterXIndex, y = coordY + m_CenterYIndex;
+        int x = coordX + m_CenterXIndex;
+        int y = coordY + m_CenterYIndex;
         if (m_Tiles == null || GameUtility.CheckCoordOutofBounds(MapWidth, MapHeight, x, y, errorOnOutofBounds))
         {
             return null;
         }
+
         if (m_Tiles[x, y] is not { } tile)
         {
             if (errorOnInternalNull)
             {
                 Log.Error($"坐标({coordX},{coordY})上没有地块");
             }
+
             return null;
         }
+
         return ignorePierced && tile.IsPierced ? null : tile;
     }
 
@@ -102,11 +108,13 @@ public abstract partial class Board : IManager
             Log.Error(tile == null ? "传入的地块为空" : "传入的物品为空");
             return;
         }
+
         if (tile.Occupant is { } occupant)
         {
             Log.Error($"地块[{tile.X},{tile.Y}]已经被占用了，占用者：{occupant}，试图占用地块的：{newOccupant}");
             return;
         }
+
         tile.SetOccupant(newOccupant);
         EmptyTiles.Remove(tile);
         if (EmptyLivingTiles.Remove(tile) && EmptyLivingTiles.Count == 0)
@@ -118,7 +126,7 @@ public abstract partial class Board : IManager
     public void ClearTileOccupant(BoardTile tile)
     {
         tile.ClearOccupant();
-        AddOnce(EmptyTiles, tile, true);
+        AddOnce(EmptyTiles, tile, belongs: true);
         AddRoom(tile, !tile.Dead);
     }
 
@@ -149,6 +157,7 @@ public abstract partial class Board : IManager
         {
             tile.Release();
         }
+
         Forget();
     }
 
@@ -166,6 +175,7 @@ public abstract partial class Board : IManager
             Log.Error($"地块[{tile.X},{tile.Y}]已存在");
             return false;
         }
+
         m_Tiles![tile.X + m_CenterXIndex, tile.Y + m_CenterYIndex] = tile;
         Sort(tile);
         return true;
@@ -179,6 +189,7 @@ public abstract partial class Board : IManager
         {
             return;
         }
+
         AddOnce(EmptyTiles, tile, !tile.Occupied);
         AddOnce(DeadTiles, tile, tile.Dead);
         AddOnce(LivingTiles, tile, tile.IsLiving);
@@ -191,7 +202,7 @@ public abstract partial class Board : IManager
     protected void SortAsLiving(BoardTile tile)
     {
         DeadTiles.Remove(tile);
-        AddOnce(LivingTiles, tile, true);
+        AddOnce(LivingTiles, tile, belongs: true);
         AddRoom(tile, !tile.Occupied);
         AddOnce(WalkableTiles, tile, tile.Walkable);
     }
@@ -209,6 +220,7 @@ public abstract partial class Board : IManager
         {
             GameEntry.UIPopupMgr.RemovePopup(GuideID.Trigger_TileOverflow);
         }
+
         AddOnce(EmptyLivingTiles, tile, isFree);
     }
 
@@ -229,7 +241,8 @@ public abstract partial class Board : IManager
 
     private void Forget()
     {
-        (m_Tiles, m_IsCreateTileCtrlComplete) = (null, false);
+        m_Tiles = null;
+        m_IsCreateTileCtrlComplete = false;
         Array.ForEach(Lists, static tiles => tiles.Clear());
         Idlers.Clear();
     }

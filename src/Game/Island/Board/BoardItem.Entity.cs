@@ -24,6 +24,7 @@ public abstract partial class BoardItem
         {
             return;
         }
+
         EntityId = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowItemEntity(type, new ItemEntityData(EntityId, isInit && MetaTile != null ? MetaTile.Center : Pos)
         {
@@ -40,7 +41,8 @@ public abstract partial class BoardItem
     {
         OnEntityHide?.Invoke();
         GameEntry.Entity.TryHideEntity(EntityId);
-        (EntityId, m_Entity) = (0, null);
+        EntityId = 0;
+        m_Entity = null;
     }
 
     public virtual void SetEntity(BoardItemEntity? entity) => m_Entity = entity;
@@ -60,6 +62,7 @@ public abstract partial class BoardItem
             entity.Node.LocalScale = Vector3.One;
             return;
         }
+
         entity.IsAfterInitPlayAppearAnim = false;
         entity.IsAfterSwoopingToTilePlayAppearAnim = true;
         entity.IsAfterSwoopingToTilePlayGetAnim = entity.IsAfterInitPlayGetAnim && !isInit && !place.Dead;
@@ -68,6 +71,7 @@ public abstract partial class BoardItem
         {
             entity.Node.ScaleTo(1, 0.2f).SetEase(Eases.OutBack);
         }
+
         entity.BackToMetaTile();
     }
 }

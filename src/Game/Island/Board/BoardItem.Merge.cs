@@ -30,6 +30,7 @@ public abstract partial class BoardItem
         {
             return held;
         }
+
         (int X, int Y)[] corners = [(-W, -H), (-W, H), (W, -H), (W, H)];
         return corners.Where(corner => IsLikeMe(PlaceAt(corner.X, corner.Y))).SelectMany(corner => (MetaTile?[])[PlaceAt(corner.X, 0), PlaceAt(0, corner.Y)])
             .OfType<MetaTile>().Where(place => !place.Dead && place.OccupantsCanBePushedOutAndOccupiedBy(this) && MergesAt(place))
@@ -59,6 +60,7 @@ public abstract partial class BoardItem
         {
             return [];
         }
+
         return [.. held.GetOccupants().Where(IsLikeMe), .. FindPartners(held)];
     }
 
@@ -125,6 +127,7 @@ public abstract partial class BoardItem
         {
             m_MergePartners.ForEach(partner => partner.Entity?.AddVisualsAsAMergePartner(this, target));
         }
+
         Entity?.ShowMergerNumberUI(m_MergePartners.Count + 1);
     }
 
@@ -140,6 +143,7 @@ public abstract partial class BoardItem
         {
             return false;
         }
+
         m_MergeRequestor = requestor;
         IsReservedForMerge = true;
         return true;
@@ -152,8 +156,10 @@ public abstract partial class BoardItem
             Log.Error($" {this} 未被预定");
             return;
         }
+
         Entity?.AnimComponent.ReformedAnim(0.1f);
-        (IsReservedForMerge, m_MergeRequestor) = (false, null);
+        IsReservedForMerge = false;
+        m_MergeRequestor = null;
     }
 
     /// <summary>Removes a partner that has left the board. If the others are too few to merge, they are released.</summary>
@@ -163,6 +169,7 @@ public abstract partial class BoardItem
         {
             partner.ReleaseMergeReservation();
         }
+
         if (EnoughMergePartners())
         {
             Entity?.ShowMergerNumberUI(m_MergePartners.Count + 1);
@@ -179,6 +186,7 @@ public abstract partial class BoardItem
         {
             return;
         }
+
         foreach (var partner in m_MergePartners)
         {
             partner.ReleaseMergeReservation();
@@ -187,6 +195,7 @@ public abstract partial class BoardItem
                 partner.Entity?.HideHighlight(false);
             }
         }
+
         m_MergePartners.Clear();
         Entity?.AnimComponent.ReformedAnim(0.1f);
         Entity?.HideMergerNumberUI();

@@ -55,8 +55,10 @@ public abstract partial class BoardItem
             TargetMetaTile = newMetaTile;
             return;
         }
+
         VacateMetaTile();
-        (MetaTile, TargetMetaTile) = (newMetaTile, newMetaTile);
+        MetaTile = newMetaTile;
+        TargetMetaTile = newMetaTile;
         newMetaTile.OccupyTile(this);
         Entity?.SetLoaclPosZ(newMetaTile.Center.Z);
         OnPlaced();
@@ -68,6 +70,7 @@ public abstract partial class BoardItem
         {
             TargetMetaTile = null;
         }
+
         MetaTile?.Vacate(this);
         MetaTile = null;
     }
@@ -80,6 +83,7 @@ public abstract partial class BoardItem
             Log.Error($"目标位置[{x},{y}]放不下物品 {ItemDef.Name} ");
             return;
         }
+
         OccupyMetaTile(metaTile);
         Entity?.BackToMetaTile();
     }
@@ -91,11 +95,13 @@ public abstract partial class BoardItem
         {
             return;
         }
+
         TargetMetaTile = metaTile;
         if (!metaTile.CanBeOccupiedBy(this))
         {
             return;
         }
+
         if (metaTile.Equals(MetaTile))
         {
             Entity?.BackToMetaTile();
@@ -113,6 +119,7 @@ public abstract partial class BoardItem
         {
             return false;
         }
+
         NotifyServerItemMove(metaTile);
         return true;
     }
@@ -132,6 +139,7 @@ public abstract partial class BoardItem
         {
             return;
         }
+
         // Items that are pushed aside may take the place that this one leaves.
         origin.Vacate(this);
         var pushed = PushOccupants(newMetaTile);
@@ -160,7 +168,9 @@ public abstract partial class BoardItem
         HideEntity();
         m_MergeRequestor?.RemoveMergePartner(this);
         ClearMergePartners(true);
-        (OnClick, OnEntityShow, OnEntityHide) = (null, null, null);
+        OnClick = null;
+        OnEntityShow = null;
+        OnEntityHide = null;
         IsMerging = false;
         VacateMetaTile();
     }
@@ -186,6 +196,7 @@ public abstract partial class BoardItem
         {
             item.VacateMetaTile();
         }
+
         foreach (var (item, place) in occupants)
         {
             var free = Board.GetNearbyEmptyMetaTile(target, -1, item.W, item.H);
@@ -198,8 +209,10 @@ public abstract partial class BoardItem
             {
                 item.Leave();
             }
+
             pushed.Add(new Pushed(item, place, free));
         }
+
         target.UnsubscribeMetaTile();
         return pushed;
     }

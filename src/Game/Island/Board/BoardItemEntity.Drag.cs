@@ -3,10 +3,12 @@ namespace Vantry.Game;
 // What a dragged item shows: where it would be dropped, and what would happen there.
 public abstract partial class BoardItemEntity
 {
-    private const int c_ShownNumber = 5, c_HighlightPriority = 90;
+    private const int c_ShownNumber = 5;
+    private const int c_HighlightPriority = 90;
     private const float c_PushTime = 0.2f;
     private static readonly Vector2 s_PushedAside = new(-2, 0);
-    private static readonly SKColor s_Barred = new(140, 140, 140), s_Free = new(212, 255, 183);
+    private static readonly SKColor s_Barred = new(140, 140, 140);
+    private static readonly SKColor s_Free = new(212, 255, 183);
 
     private readonly List<BoardItemEntity> m_OverlapPushItemList = [];
     private readonly EntityWidget<UINumberEntity> m_UINumber_Merge = new();
@@ -30,12 +32,14 @@ public abstract partial class BoardItemEntity
             ClearOverlapPushItemList();
             return;
         }
+
         var ctrl = Ctrl;
         if (ctrl.TargetMetaTile == null)
         {
             Log.Error("在 UpdateDragOrClickTargetTile() 方法中，m_TargetMetaTile为空");
             return;
         }
+
         if (!newTargetTile.Equals(ctrl.TargetMetaTile))
         {
             Aim(newTargetTile.Equals(ctrl.MetaTile) ? ctrl.MetaTile : newTargetTile, isNeedCheck);
@@ -43,7 +47,7 @@ public abstract partial class BoardItemEntity
     }
 
     /// <summary>Called when the dragged item is over one like it, and its own place is where they can merge. It needs no other goal for that.</summary>
-    public void OnHeldOverNeighbour() => Aim(Ctrl.MetaTile!, true);
+    public void OnHeldOverNeighbour() => Aim(Ctrl.MetaTile!, isNeedCheck: true);
 
     /// <summary>Moves the item to a tapped place, or puts it into what stands there.</summary>
     public void GoTo(MetaTile target)
@@ -87,6 +91,7 @@ public abstract partial class BoardItemEntity
         {
             return;
         }
+
         m_HighlightEntityId = GameEntry.Entity.GenerateSerialId();
         var color = isForcedSetColor ? forcedColor
             : isShowToQuality && HighlightColor == s_Free ? UIExtension.GetQualityColor((int)ItemDef.Quality)
@@ -103,7 +108,8 @@ public abstract partial class BoardItemEntity
     public virtual void HideHighlight(bool isShutdown)
     {
         GameEntry.Entity.TryHideEntity(m_HighlightEntityId, null, isShutdown);
-        (m_HighlightEntityId, m_HighlightEntity) = (0, null);
+        m_HighlightEntityId = 0;
+        m_HighlightEntity = null;
     }
 
     public void SetHighlightColor(SKColor color) => m_HighlightEntity?.SetColor(color);
@@ -117,11 +123,12 @@ public abstract partial class BoardItemEntity
         {
             return;
         }
+
         foreach (var item in Ctrl.GetAlike())
         {
             if (item is { IsLock: false, Entity: { AvailableForGeneralUse: true } entity })
             {
-                entity.ShowHighlight(false, false, default);
+                entity.ShowHighlight(isShowToQuality: false, isForcedSetColor: false, default);
                 m_HighlightMergableItems.Add(entity);
             }
         }
@@ -141,6 +148,7 @@ public abstract partial class BoardItemEntity
             HideMergerNumberUI();
             return;
         }
+
         if (m_UINumber_Merge.Entity is { } label)
         {
             label.UpdateCount(num);
@@ -165,6 +173,7 @@ public abstract partial class BoardItemEntity
                 RemoveFromOverlapPushItemList(i);
             }
         }
+
         m_OverlapPushItemList.AddRange(occupants.Select(static item => item.Entity).OfType<BoardItemEntity>()
             .Where(entity => entity != this && !m_OverlapPushItemList.Contains(entity)));
         PushOverlapPushItem();
@@ -217,6 +226,7 @@ public abstract partial class BoardItemEntity
         {
             ClearOverlapPushItemList();
         }
+
         if (ctrl.EnoughMergePartners())
         {
             ctrl.AddVisualsToPotentialMergePartners();
@@ -236,6 +246,7 @@ public abstract partial class BoardItemEntity
             ctrl.CheckForMergePartners();
             return false;
         }
+
         if (target.CanBeOverlapOccupiedBy(ctrl))
         {
             ctrl.CheckForMergePartners();
@@ -243,14 +254,17 @@ public abstract partial class BoardItemEntity
             {
                 return false;
             }
+
             ctrl.ClearMergePartners(false);
             return true;
         }
+
         if (target.OccupantsCanBePushedOutAndOccupiedBy(ctrl))
         {
             ctrl.CheckForMergePartners();
             return true;
         }
+
         return false;
     }
 }

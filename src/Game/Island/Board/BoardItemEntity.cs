@@ -89,11 +89,14 @@ public abstract partial class BoardItemEntity : Entity
         {
             AnimComponent.PlayAppearAnim();
         }
+
         if (IsAfterSwoopingToTilePlayGetAnim)
         {
             AnimComponent.PlayGetAnim();
         }
-        (IsAfterSwoopingToTilePlayAppearAnim, IsAfterSwoopingToTilePlayGetAnim) = (false, false);
+
+        IsAfterSwoopingToTilePlayAppearAnim = false;
+        IsAfterSwoopingToTilePlayGetAnim = false;
     }
 
     /// <summary>Flies to the place of a merge.</summary>
@@ -171,6 +174,7 @@ public abstract partial class BoardItemEntity : Entity
         {
             return;
         }
+
         Name = $"{Name}_{data.ItemCtrl.ItemDef.ID}";
         OnItemInit(data);
         // The item may have been removed while it was initialized.
@@ -178,6 +182,7 @@ public abstract partial class BoardItemEntity : Entity
         {
             return;
         }
+
         OnReady();
         Ctrl.OnEntityShow?.Invoke();
         data.OnShow?.Invoke(this);
@@ -185,10 +190,12 @@ public abstract partial class BoardItemEntity : Entity
         {
             return;
         }
+
         if (IsAfterInitPlayAppearAnim)
         {
             AnimComponent.PlayAppearAnim();
         }
+
         if (IsAfterInitPlayGetAnim)
         {
             AnimComponent.PlayGetAnim();
@@ -199,7 +206,8 @@ public abstract partial class BoardItemEntity : Entity
     {
         InteractiveProduceWorker = null;
         // An item that is hidden during its glide must not appear.
-        (IsAfterSwoopingToTilePlayAppearAnim, IsAfterSwoopingToTilePlayGetAnim) = (false, false);
+        IsAfterSwoopingToTilePlayAppearAnim = false;
+        IsAfterSwoopingToTilePlayGetAnim = false;
         EndClickInteractiveShowUI(true);
         DestroyFSM();
         HideMergerNumberUI();
@@ -225,12 +233,15 @@ public abstract partial class BoardItemEntity : Entity
         m_Ctrl = data.ItemCtrl;
         InitAnimComponent();
         AnimComponent.PlayIdleAnim();
-        (SortingGroup.Layer, SortingGroup.Order) = (SortingLayers.ItemAndElf, 0);
+        SortingGroup.Layer = SortingLayers.ItemAndElf;
+        SortingGroup.Order = 0;
         TryAddInteractiveComponent();
         UpdateInfo(true);
         CreateFSM();
-        (IsAfterInitPlayAppearAnim, IsAfterInitPlayGetAnim) = (true, data.IsAfterInitPlayGetAnim);
-        (IsAfterSwoopingToTilePlayAppearAnim, IsAfterSwoopingToTilePlayGetAnim) = (false, false);
+        IsAfterInitPlayAppearAnim = true;
+        IsAfterInitPlayGetAnim = data.IsAfterInitPlayGetAnim;
+        IsAfterSwoopingToTilePlayAppearAnim = false;
+        IsAfterSwoopingToTilePlayGetAnim = false;
         m_Ctrl.SetEntity(this);
     }
 

@@ -3,11 +3,12 @@ namespace Vantry.Game;
 /// <summary>A tile of a board: its neighbours, the item on it, and whether another one may stand there. Each kind of map adds fog or dead land.</summary>
 public abstract class BoardTile(int x, int y)
 {
-    private BoardItem? m_Occupant, m_OverlapOccupant;
+    private BoardItem? m_Occupant;
+    private BoardItem? m_OverlapOccupant;
 
     public int X => x;
     public int Y => y;
-    public Vector3 Pos { get; } = GameUtility.GetTileV3PosByCoord(x, y, true);
+    public Vector3 Pos { get; } = GameUtility.GetTileV3PosByCoord(x, y, needPrecise: true);
     public BoardTile? Left { get; private set; }
     public BoardTile? Right { get; private set; }
     public BoardTile? Up { get; private set; }
@@ -54,7 +55,9 @@ public abstract class BoardTile(int x, int y)
     {
         Available = false;
         SetDirectionalLink(null, null, null, null);
-        (m_Occupant, m_OverlapOccupant, IsSubscriber) = (null, null, false);
+        m_Occupant = null;
+        m_OverlapOccupant = null;
+        IsSubscriber = false;
     }
 
     public void SetDirectionalLink(BoardTile? left, BoardTile? right, BoardTile? up, BoardTile? down) =>
@@ -72,6 +75,7 @@ public abstract class BoardTile(int x, int y)
             Log.Error($"地块已经被重叠占用了，占用者：{m_OverlapOccupant.ItemDef.Name}，试图重叠占用地块的：{occupant.ItemDef.Name}");
             return;
         }
+
         m_OverlapOccupant = occupant;
     }
 

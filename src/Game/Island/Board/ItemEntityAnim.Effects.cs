@@ -3,7 +3,8 @@ namespace Vantry.Game;
 public sealed partial class ItemEntityAnim
 {
     private const int c_EffectPriority = 100;
-    private const float c_Endless = 0, c_Usual = 2;
+    private const float c_Endless = 0;
+    private const float c_Usual = 2;
 
     // The effects that have to be hidden when the entity is, or earlier.
     private readonly List<int> m_EffectSerialIds = [];
@@ -26,7 +27,8 @@ public sealed partial class ItemEntityAnim
     /// <summary>Plays the effect for an item that was won.</summary>
     public void PlayGetAnim() => ShowTracked("ObtainEff", c_Usual, data =>
     {
-        (data.SortingLayerID, data.SortingOrder) = (m_Owner.SortingGroup.Layer, m_Owner.SortingGroup.Order - 1);
+        data.SortingLayerID = m_Owner.SortingGroup.Layer;
+        data.SortingOrder = m_Owner.SortingGroup.Order - 1;
         data.OnShow = effect => GameEntry.Entity.AttachEntity(effect, m_Owner);
     });
 

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 // The animations of items that have a figure. For other items they do nothing.
 public sealed partial class ItemEntityAnim
 {
-    private const string c_Idle = "Idle", c_Interact = "Interact", c_InteractLoop = "Interact_Loop";
+    private const string c_Idle = "Idle";
+    private const string c_Interact = "Interact";
+    private const string c_InteractLoop = "Interact_Loop";
 
     /// <summary>Called after each round in which an elf has played with the item.</summary>
     public Action<TrackEntry>? OnInteractCompleted { get; set; }
@@ -18,26 +20,27 @@ public sealed partial class ItemEntityAnim
         {
             return null;
         }
+
         return figure.SetAnimation(animName, loop, track: trackIndex);
     }
 
     public TrackEntry? PlayIdleAnim()
     {
         m_Owner.Node.Get<SpineItem>()?.SetStateByAnimation("Closed");
-        return PlaySkeletonAnimation(c_Idle, true, 0, false);
+        return PlaySkeletonAnimation(c_Idle, loop: true, 0, isRepeatPlaySameAnim: false);
     }
 
     /// <summary>Shows that products are ready.</summary>
     public TrackEntry? PlayHarvestAnim()
     {
         m_Owner.Node.Get<SpineItem>()?.SetStateByAnimation("Opened");
-        return PlaySkeletonAnimation("Harvest", true, 0, false);
+        return PlaySkeletonAnimation("Harvest", loop: true, 0, isRepeatPlaySameAnim: false);
     }
 
-    public TrackEntry? PlayFullAnim(bool loop) => PlaySkeletonAnimation("Full", loop, 0, false);
-    public TrackEntry? PlayWorkAnim(bool loop) => PlaySkeletonAnimation("Work", loop, 0, false);
-    public TrackEntry? PlayClickSpineAnim() => PlaySkeletonAnimation("Click", false, 0, false);
-    public TrackEntry? PlayClickSpecialSpineAnim() => PlaySkeletonAnimation("ClickSpecial", false, 0, false);
+    public TrackEntry? PlayFullAnim(bool loop) => PlaySkeletonAnimation("Full", loop, 0, isRepeatPlaySameAnim: false);
+    public TrackEntry? PlayWorkAnim(bool loop) => PlaySkeletonAnimation("Work", loop, 0, isRepeatPlaySameAnim: false);
+    public TrackEntry? PlayClickSpineAnim() => PlaySkeletonAnimation("Click", loop: false, 0, isRepeatPlaySameAnim: false);
+    public TrackEntry? PlayClickSpecialSpineAnim() => PlaySkeletonAnimation("ClickSpecial", loop: false, 0, isRepeatPlaySameAnim: false);
 
     public void SetSkeletonEmptyAnimation(int trackIndex, int mixDuration) =>
         skeletonAnimation?.Figure.SetEmptyAnimation(mixDuration, trackIndex);
@@ -50,14 +53,17 @@ public sealed partial class ItemEntityAnim
         {
             return;
         }
-        var played = PlaySkeletonAnimation(c_Interact, false, 0, false);
+
+        var played = PlaySkeletonAnimation(c_Interact, loop: false, 0, isRepeatPlaySameAnim: false);
         elf.SpineAnim.OnAnim_Turn(true);
         var elfPlayed = elf.SpineAnim.OnAnim_Interact(m_Owner.InteractElfSpine);
         if (notTransition && elfPlayed != null)
         {
-            (elfPlayed.Mix, elfPlayed.TrackTime) = (0, 0);
+            elfPlayed.Mix = 0;
+            elfPlayed.TrackTime = 0;
             elf.SpineAnim.skeletonAnimation?.Update(0);
         }
+
         // If the item has no figure, the elf's animation decides when a round ends.
         (played ?? elfPlayed)?.Complete += _ =>
         {
@@ -78,7 +84,8 @@ public sealed partial class ItemEntityAnim
         {
             return;
         }
-        var played = PlaySkeletonAnimation("Interact_Special", false, 0, false);
+
+        var played = PlaySkeletonAnimation("Interact_Special", loop: false, 0, isRepeatPlaySameAnim: false);
         elf.SpineAnim.OnAnim_InteractSpecial(m_Owner.InteractElfSpine);
         played?.Complete += _ =>
         {
@@ -95,9 +102,10 @@ public sealed partial class ItemEntityAnim
         {
             if (skeletonAnimation?.Figure.HasAnimation(name) == true)
             {
-                return PlaySkeletonAnimation(name, false, 0, true);
+                return PlaySkeletonAnimation(name, loop: false, 0, isRepeatPlaySameAnim: true);
             }
         }
+
         return null;
     }
 }

@@ -6,7 +6,10 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class ItemEntityAnim : EntitySpineAnim
 {
-    private const float c_AppearTime = 0.2f, c_PushTime = 0.2f, c_LeanTime = 0.7f, c_Lean = 1.2f;
+    private const float c_AppearTime = 0.2f;
+    private const float c_PushTime = 0.2f;
+    private const float c_LeanTime = 0.7f;
+    private const float c_Lean = 1.2f;
     private static readonly Vector3 s_Squash = new(1.07f, 0.93f, 1);
     private static readonly Quaternion s_Mirrored = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
@@ -51,14 +54,18 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
         StopAllAnims();
         if (duration <= 0)
         {
-            (AnimTarget.LocalPosition, AnimTarget.LocalScale, AnimTarget.LocalRotation) = (Vector3.Zero, Vector3.One, DefaultRotation);
+            AnimTarget.LocalPosition = Vector3.Zero;
+            AnimTarget.LocalScale = Vector3.One;
+            AnimTarget.LocalRotation = DefaultRotation;
             return;
         }
+
         AnimTarget.LocalRotation = DefaultRotation;
         if (AnimTarget.LocalPosition != Vector3.Zero)
         {
             AnimTarget.MoveTo(Vector3.Zero, duration);
         }
+
         if (AnimTarget.LocalScale != Vector3.One)
         {
             AnimTarget.ScaleTo(1, duration);

@@ -32,7 +32,9 @@ public sealed class ItemMergeProcessInfo
         int used = fives * 5 + threes * 3;
         // The product of the step before is always used up. The dragged item is used up only if no item is left over.
         Partners = [.. partners.Select((item, i) => new ItemMergePartnerInfo(item, isInitiatorFirst ? i < used : i + 1 < used))];
-        (Merged, ProductNum, IsAllUsed) = (merged, threes + fives * 2, used == partners.Count + 1);
+        Merged = merged;
+        ProductNum = threes + fives * 2;
+        IsAllUsed = used == partners.Count + 1;
         if (merged.HasCombosObj1)
         {
             Products.AddRange(Enumerable.Range(0, ProductNum).Select(_ => new ItemMergeProductInfo(merged.CombosObj1)));

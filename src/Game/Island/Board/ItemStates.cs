@@ -16,11 +16,13 @@ public sealed class ItemIdleState : ItemStateBase
 /// <summary>The item glides to its tiles.</summary>
 public sealed class ItemSwoopingToTileState : ItemStateBase
 {
-    private const float MoveSpeed = 60, MaxMoveDuration = 0.2f;
+    private const float MoveSpeed = 60;
+    private const float MaxMoveDuration = 0.2f;
 
     private MetaTile? m_LastTargetMetaTile;
     private Vector2 m_StartPos;
-    private float m_Timer, m_Duration;
+    private float m_Timer;
+    private float m_Duration;
 
     public static ItemSwoopingToTileState Create() => ReferencePool.Acquire<ItemSwoopingToTileState>();
 
@@ -33,12 +35,16 @@ public sealed class ItemSwoopingToTileState : ItemStateBase
             Owner.ToIdle();
             return;
         }
+
         var center = target.Center.ToVector2();
         if (!target.Equals(m_LastTargetMetaTile))
         {
-            (m_LastTargetMetaTile, m_StartPos, m_Timer) = (target, Owner.Node.LocalPosition.ToVector2(), 0);
+            m_LastTargetMetaTile = target;
+            m_StartPos = Owner.Node.LocalPosition.ToVector2();
+            m_Timer = 0;
             m_Duration = Math.Min(Vector2.Distance(m_StartPos, center) / MoveSpeed, MaxMoveDuration);
         }
+
         if (m_Timer < m_Duration)
         {
             m_Timer += elapseSeconds;
@@ -53,7 +59,8 @@ public sealed class ItemSwoopingToTileState : ItemStateBase
 
     protected override void OnLeave(Fsm<BoardItemEntity> fsm, bool isShutdown)
     {
-        (m_LastTargetMetaTile, m_Timer) = (null, 0);
+        m_LastTargetMetaTile = null;
+        m_Timer = 0;
         Owner.OnSwoopingToTileLeave();
         base.OnLeave(fsm, isShutdown);
     }

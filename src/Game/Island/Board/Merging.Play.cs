@@ -3,7 +3,9 @@ namespace Vantry.Game;
 // The animation of merges: the first step plays at once, the others after the server has confirmed the merge.
 public abstract partial class Merging
 {
-    private const int c_MergeTipsLevel = 9, c_MergeTipsTimes = 9, c_MergesBeforeTip = 5;
+    private const int c_MergeTipsLevel = 9;
+    private const int c_MergeTipsTimes = 9;
+    private const int c_MergesBeforeTip = 5;
 
     // The animations of merges. They end when the board is left.
     private readonly Scope m_Replays = new("Merges");
@@ -40,6 +42,7 @@ public abstract partial class Merging
         {
             input.Item.Unregister();
         }
+
         m_Replays.Run(Play(plan, onComplete));
     }
 
@@ -52,6 +55,7 @@ public abstract partial class Merging
             {
                 yield return wait;
             }
+
             onComplete();
             plan.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
         }
@@ -71,6 +75,7 @@ public abstract partial class Merging
         {
             yield break;
         }
+
         var step = plan.MergeProcess[processIndex];
         ItemMergePartnerInfo[] inputs = [.. plan.InputsOf(processIndex)];
         Array.ForEach(inputs, static input => input.Item.OnMergeReached());
@@ -81,10 +86,12 @@ public abstract partial class Merging
             Effects.Play("ChainMergeEff", Root, plan.MetaTile.Center);
             PlayMergeSound(SoundId.MergeChain1, processIndex, 6);
         }
+
         foreach (var input in inputs.Where(static input => input.Leaves))
         {
             input.Item.Release();
         }
+
         yield return Wait.Seconds(0.05f);
         Settle(plan, step, inputs);
         yield return Wait.Seconds(0.2f);
@@ -92,6 +99,7 @@ public abstract partial class Merging
         {
             CountForMergeTips(step);
         }
+
         foreach (var wait in RecursiveItemMerge(plan, processIndex + 1))
         {
             yield return wait;
@@ -115,16 +123,19 @@ public abstract partial class Merging
         {
             input.Item.VacateMetaTile();
         }
+
         step.Products.ForEach(static product => product.Appear?.Invoke());
         if (step.Products.Find(static product => product.IsParticipateChainMerge) is { } passing)
         {
             ShowPassing(passing, plan.MetaTile.Center);
         }
+
         foreach (var input in kept)
         {
             input.Item.SetIsMerging(false);
             input.Item.OccupyAndMoveToTargetTile(input.NewCoordX, input.NewCoordY);
         }
+
         step.ExtraProducts.ForEach(static product => product.Appear?.Invoke());
         step.GlassPots.ForEach(static pot => pot.Appear?.Invoke());
     }
@@ -156,6 +167,7 @@ public abstract partial class Merging
         {
             return;
         }
+
         guide.mergeTimes = step.Partners.Count > 3 ? 0 : guide.mergeTimes + 1;
         if (guide.mergeTimes >= c_MergesBeforeTip && guide.mergeTipTimes <= 0)
         {

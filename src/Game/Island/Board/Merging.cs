@@ -25,13 +25,14 @@ public abstract partial class Merging(Board board)
 
     public ItemMergeInfo Plan(BoardItem initiator, IReadOnlyCollection<BoardItem> partners, MetaTile target)
     {
-        var step = new ItemMergeProcessInfo(partners.First().ItemDef, partners, true, IsMerge5);
+        var step = new ItemMergeProcessInfo(partners.First().ItemDef, partners, isInitiatorFirst: true, IsMerge5);
         var plan = new ItemMergeInfo(target, new ItemMergePartnerInfo(initiator, step.IsAllUsed)) { MergeProcess = { step } };
         // The best stand-ins can be merged, too, but become nothing.
         if (GoesOn && step.Products is [var product, ..] && RowOf(product.ConfigId) is { } row && (row.HasCombosObj1 || row.CheckExtraCombos))
         {
             RecursiveFindChainMerge(plan, 0, row, MergeRules.KindAfter(partners.First().MergeKind, RowOf));
         }
+
         return plan;
     }
 
@@ -43,6 +44,7 @@ public abstract partial class Merging(Board board)
         {
             input.Item.SetIsMerging(true);
         }
+
         PlayItemMergeStartAnim(plan);
         MergeDraw[] draws = [.. plan.MergeProcess.SelectMany(DrawsOf)];
         if (draws.Length > 0)
@@ -73,6 +75,7 @@ public abstract partial class Merging(Board board)
         {
             return;
         }
+
         plan.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
         plan.StarSequence?.End();
         foreach (var item in plan.Inputs.Select(static input => input.Item))
@@ -114,11 +117,12 @@ public abstract partial class Merging(Board board)
     {
         if (step.Merged.CopyChance > 0)
         {
-            yield return new MergeDraw(true, step.Merged.ID, step.ProductNum);
+            yield return new MergeDraw(IsCopy: true, step.Merged.ID, step.ProductNum);
         }
+
         for (int i = 0; step.Merged.CheckExtraCombos && i < step.ProductNum; i++)
         {
-            yield return new MergeDraw(false, step.Merged.ID, 1);
+            yield return new MergeDraw(IsCopy: false, step.Merged.ID, 1);
         }
     }
 
@@ -130,12 +134,13 @@ public abstract partial class Merging(Board board)
         if (IsEnough(more.Count) && PlaceRules.CanMeet([.. more.Select(static item => item.MetaTile!.Footprint)], row.W, row.H))
         {
             plan.MergeProcess[lastProcessIndex].Products[0].IsParticipateChainMerge = true;
-            plan.MergeProcess.Add(new ItemMergeProcessInfo(row, more, false, IsMerge5));
+            plan.MergeProcess.Add(new ItemMergeProcessInfo(row, more, isInitiatorFirst: false, IsMerge5));
             if (RowOf(row.CombosObj1) is { HasCombosObj1: true } next)
             {
                 RecursiveFindChainMerge(plan, lastProcessIndex + 1, next, MergeRules.KindAfter(kind, RowOf));
             }
         }
+
         more.ForEach(static item => item.ReleaseMergeReservation());
     }
 
@@ -147,17 +152,20 @@ public abstract partial class Merging(Board board)
         {
             return;
         }
+
         var step = plan.MergeProcess[processIndex];
         ItemMergePartnerInfo[] inputs = [.. plan.InputsOf(processIndex)];
         foreach (var input in inputs)
         {
             input.Item.MetaTile?.Vacate(input.Item);
         }
+
         Place(step.Products);
         foreach (var input in inputs.Where(static input => !input.IsDestroy))
         {
             (input.IsBubble, input.NewCoordX, input.NewCoordY) = Reserve(input.Item.W, input.Item.H);
         }
+
         Place(step.ExtraProducts);
         Place(step.GlassPots);
         // Copies without a place aren't made.
@@ -187,6 +195,7 @@ public abstract partial class Merging(Board board)
             {
                 return (true, 0, 0);
             }
+
             place.SubscribeMetaTile();
             plan.SubscribeMetaTiles.Add(place);
             return (false, place.CoordXLowerLeft, place.CoordYLowerLeft);

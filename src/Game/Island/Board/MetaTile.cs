@@ -13,8 +13,13 @@ public sealed class MetaTile : IEquatable<MetaTile>
         {
             Log.Error("元地块的宽或者高不能小于1");
         }
-        (m_Board, CoordXLowerLeft, CoordYLowerLeft, Width, Height) = (board, coordX, coordY, width, height);
-        Center = GameUtility.GetTileV3PosByCoord(coordX + width / 2f - 0.5f, coordY + height / 2f - 0.5f, true);
+
+        m_Board = board;
+        CoordXLowerLeft = coordX;
+        CoordYLowerLeft = coordY;
+        Width = width;
+        Height = height;
+        Center = GameUtility.GetTileV3PosByCoord(coordX + width / 2f - 0.5f, coordY + height / 2f - 0.5f, needPrecise: true);
         m_Tiles = [.. Enumerable.Range(0, Math.Max(0, width * height))
             .Select(i => board.GetTile(coordX + i / height, coordY + i % height)!)];
     }
@@ -58,6 +63,7 @@ public sealed class MetaTile : IEquatable<MetaTile>
         {
             Log.Error("尺寸不匹配");
         }
+
         return isMatch;
     }
 
@@ -116,12 +122,15 @@ public sealed class MetaTile : IEquatable<MetaTile>
     {
         for (int i = 0; i < m_Tiles.Length; i++)
         {
-            var (tile, column, row) = (m_Tiles[i], i / Height, i % Height);
+            var tile = m_Tiles[i];
+            int column = i / Height;
+            int row = i % Height;
             Visit(column == 0 ? tile.Left : null);
             Visit(column == Width - 1 ? tile.Right : null);
             Visit(row == 0 ? tile.Down : null);
             Visit(row == Height - 1 ? tile.Up : null);
         }
+
         void Visit(BoardTile? tile) => tile?.RecursiveFindMergePartners(kind, partners, requestor);
     }
 

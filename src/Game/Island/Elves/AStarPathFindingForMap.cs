@@ -35,7 +35,8 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
 {
     // The search for walkable land ends at this distance in tiles, because no map is larger.
     private const int c_Widest = 100;
-    private const int c_BesideTile = 288, c_AtPoint = 144;
+    private const int c_BesideTile = 288;
+    private const int c_AtPoint = 144;
 
     // A step through fog costs as much as this many others, so that fog is avoided unless the detour is longer.
     private const int c_ThroughFog = 4;
@@ -54,7 +55,8 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
     /// <param name="targetIsCenter">Whether any corner near the target's tile is near enough, or near the item there.</param>
     public List<Vector3>? FindPath(Vector3 startPos, Vector3 targetPos, bool targetIsCenter)
     {
-        var (start, target) = (new MapNode(startPos), new MapNode(targetPos));
+        var start = new MapNode(startPos);
+        var target = new MapNode(targetPos);
         var goals = targetIsCenter ? GoalsAt(targetPos) : [targetPos];
         var open = new PriorityQueue<MapNode, Rank>();
         Dictionary<(float, float), (MapNode Node, int Order)> waiting = [];
@@ -66,18 +68,21 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
             {
                 continue;
             }
+
             waiting.Remove(current.Key);
             if (goals.Exists(goal => IsNear(current.Position, goal, targetIsCenter)))
             {
                 target.UpdateNode(current, 0);
                 return RetracePath(start, target);
             }
+
             foreach (var next in GetNeighbours(current))
             {
                 if (closed.Contains(next.Key))
                 {
                     continue;
                 }
+
                 if (!waiting.TryGetValue(next.Key, out var known))
                 {
                     Wait(next, waiting.Count + closed.Count);
@@ -89,6 +94,7 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
                 }
             }
         }
+
         return null;
 
         void Wait(MapNode node, int order)
@@ -107,6 +113,7 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
             yield return new MapNode(FirstCorner(node.Position), node, node.CurrentMoveCost, node.MoveTurnedNum);
             yield break;
         }
+
         foreach (var step in s_Steps)
         {
             var next = node.Position + step;
@@ -141,6 +148,7 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
                 }
             }
         }
+
         return now;
     }
 
@@ -151,6 +159,7 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
         {
             path.Add(node.Position);
         }
+
         path.Add(startNode.Position);
         path.Reverse();
         return path;
@@ -188,7 +197,9 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
         {
             return FindCanWalkPos(position, 1);
         }
-        var (x, y) = (new Vector3(GameUtility.GetTileXMargins(), 0, 0), new Vector3(0, GameUtility.GetTileYMargins(), GameUtility.CoordXOrYToZValue));
+
+        var x = new Vector3(GameUtility.GetTileXMargins(), 0, 0);
+        var y = new Vector3(0, GameUtility.GetTileYMargins(), GameUtility.CoordXOrYToZValue);
         Vector3[] corners = tile.Occupant?.MetaTile is { } place
             ? [place.LeftPoint, place.RightPoint, place.TopPoint, place.BottomPoint]
             : [tile.Pos - x, tile.Pos + x, tile.Pos + y, tile.Pos - y];

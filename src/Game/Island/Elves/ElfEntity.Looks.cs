@@ -7,7 +7,8 @@ public partial class ElfEntity
 
     private readonly EntityWidget<UIElfEmojiEntity> m_UIElfEmoji = new();
     private List<Action>? m_HideCheckActionList;
-    private int m_SelectedEntityId, m_GuideScreenMaskId;
+    private int m_SelectedEntityId;
+    private int m_GuideScreenMaskId;
 
     private static bool Perhaps => Random.Shared.Next(2) == 1;
 
@@ -22,11 +23,11 @@ public partial class ElfEntity
         }
     }
 
-    public void PlayRestEmojiBySleepComplete() => PlayPerhaps(ElfInfo.DRElf.RandomRestEmojiName, true);
-    public void PlayClickEmojiBySelectedSelf() => PlayPerhaps(ElfInfo.DRElf.RandomClickEmojiName, true);
-    public void PlayWorkEmojiByHarvest() => PlayPerhaps(ElfInfo.DRElf.RandomWorkEmojiName, false);
-    public void PlayEmojiByNightToDay() => PlayPerhaps(ElfInfo.DRElf.RandomClickEmojiName, false);
-    public void PlayEmojiByDayToNight() => PlayPerhaps(ElfInfo.DRElf.RandomRestEmojiName, false);
+    public void PlayRestEmojiBySleepComplete() => PlayPerhaps(ElfInfo.DRElf.RandomRestEmojiName, isReplacing: true);
+    public void PlayClickEmojiBySelectedSelf() => PlayPerhaps(ElfInfo.DRElf.RandomClickEmojiName, isReplacing: true);
+    public void PlayWorkEmojiByHarvest() => PlayPerhaps(ElfInfo.DRElf.RandomWorkEmojiName, isReplacing: false);
+    public void PlayEmojiByNightToDay() => PlayPerhaps(ElfInfo.DRElf.RandomClickEmojiName, isReplacing: false);
+    public void PlayEmojiByDayToNight() => PlayPerhaps(ElfInfo.DRElf.RandomRestEmojiName, isReplacing: false);
 
     public void ShowSelected()
     {
@@ -97,6 +98,7 @@ public partial class ElfEntity
         {
             GameEntry.Entity.GetGameEntity(m_SelectedEntityId)?.Node.LocalPosition = Node.LocalPosition;
         }
+
         HarvestBubbleEntity?.SetLocalPos(GetHarvestPos());
         m_UIElfEmoji.Entity?.UpdatePos(Node.LocalPosition);
     }

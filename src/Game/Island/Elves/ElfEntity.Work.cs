@@ -3,7 +3,9 @@ namespace Vantry.Game;
 // The elf's work: the item at which it works, the requests to the server, and the harvest that it carries.
 public partial class ElfEntity
 {
-    private const float c_WaitForAnswer = 20, c_Hands = 2.4f, c_HandsInFlight = 3.3f;
+    private const float c_WaitForAnswer = 20;
+    private const float c_Hands = 2.4f;
+    private const float c_HandsInFlight = 3.3f;
 
     private IWorkPlace? m_WorkTarget;
     private ItemBubbleEntity? m_HarvestBubble;
@@ -60,7 +62,9 @@ public partial class ElfEntity
         {
             return false;
         }
-        (WorkingMode, m_WorkType) = (workingMode, isManualClick ? 2 : workingMode == ElfWorkingMode.Manual ? 1 : 0);
+
+        WorkingMode = workingMode;
+        m_WorkType = isManualClick ? 2 : workingMode == ElfWorkingMode.Manual ? 1 : 0;
         ToMove_GoWork(target, workingMode);
         return true;
     }
@@ -74,6 +78,7 @@ public partial class ElfEntity
             ToIdle(1);
             return;
         }
+
         ToIdle(NotifyServerElfHarvestCheck(target, workType) ? c_WaitForAnswer : 2);
     }
 
@@ -85,6 +90,7 @@ public partial class ElfEntity
         {
             ElfMgr.Instance.NotifyServerElfHarvest(ElfInfo.ElfServerId, target.ItemId, action);
         }
+
         return isThere;
     }
 
@@ -133,6 +139,7 @@ public partial class ElfEntity
             ToIdle(2);
             return;
         }
+
         PutHarvestBubble(anchorMetaTile);
         if (ElfInfo.ElfWorkCapacityLeft < 1)
         {
@@ -153,7 +160,7 @@ public partial class ElfEntity
         if (bubble != null)
         {
             bubble.InteractiveComponent.OnSortingRevert();
-            bubble.OpenBubble(anchorMetaTile, false);
+            bubble.OpenBubble(anchorMetaTile, isNeedTipJudge: false);
         }
     }
 

@@ -6,7 +6,13 @@ public partial class ElfEntity : Entity
     private static readonly Dictionary<MapType, Func<ElfStateBase[]>> s_MoreStates = [];
 
     // The circle of its face, in which a finger always touches the elf, and that of all of it, in which things come first.
-    private const float c_Face = 0.85f, c_Eyes = 2.4f, c_Body = 1.8f, c_Heart = 2.3f, c_Glow = 2, c_Behind = 0.7f, c_Pace = 1.2f;
+    private const float c_Face = 0.85f;
+    private const float c_Eyes = 2.4f;
+    private const float c_Body = 1.8f;
+    private const float c_Heart = 2.3f;
+    private const float c_Glow = 2;
+    private const float c_Behind = 0.7f;
+    private const float c_Pace = 1.2f;
     private const float c_GoIn = 0.3f;
 
     private Fsm<ElfEntity>? m_ElfFSM;
@@ -38,8 +44,12 @@ public partial class ElfEntity : Entity
     /// <summary>The names of the parameters that orders put into the state machine.</summary>
     internal static class Order
     {
-        public const string IdleTime = "ElfToIdleTime", MoveReason = "ElfMoveReason", MoveTarget = "ElfMoveTarget",
-            WorkingMode = "ElfWorkingMode", WorkTarget = "ElfWorkTarget", WorkType = "ElfWorkType";
+        public const string IdleTime = "ElfToIdleTime";
+        public const string MoveReason = "ElfMoveReason";
+        public const string MoveTarget = "ElfMoveTarget";
+        public const string WorkingMode = "ElfWorkingMode";
+        public const string WorkTarget = "ElfWorkTarget";
+        public const string WorkType = "ElfWorkType";
     }
 
     /// <summary>Adds states for elves on maps of a type.</summary>
@@ -82,6 +92,7 @@ public partial class ElfEntity : Entity
             elves.SetElfNextState(this, ElfState.Work);
             return;
         }
+
         PutHarvestBubble(null);
         var home = MapMgr.Instance.MapDef?.MapType == MapType.Mock ? ElfMgr.PlayerHut()?.Entity : elves.GetElfHouse(ElfInfo);
         if (home is not { Available: true })
@@ -90,10 +101,12 @@ public partial class ElfEntity : Entity
             ToIdle(2);
             return;
         }
+
         if (!elves.GoHomeElfDic.Contains(ElfInfo.ElfServerId))
         {
             elves.GoHomeElfDic.Add(ElfInfo.ElfServerId);
         }
+
         Do<ElfMoveState>((Order.MoveReason, ElfMoveReason.GoHome), (Order.MoveTarget, home));
     }
 
@@ -183,7 +196,9 @@ public partial class ElfEntity : Entity
         base.OnShow(userData);
         var data = (ElfEntityData)userData!;
         UpdateInfo(data.ElfInfo);
-        (Unmovable, IsDragging, CanFly) = (false, false, ElfInfo.DRElf.MoveType == "Fly");
+        Unmovable = false;
+        IsDragging = false;
+        CanFly = ElfInfo.DRElf.MoveType == "Fly";
         SetColliderStatus(false);
         InitSortingLayer();
         InteractiveComponent.Init(this);
@@ -193,7 +208,7 @@ public partial class ElfEntity : Entity
             .. s_MoreStates.GetValueOrDefault(MapMgr.Instance.MapDef?.MapType ?? default)?.Invoke() ?? []]);
         Begin(data.CreatReason);
         data.OnShow?.Invoke(this, data.onComplete);
-        Node.GetOrAdd<SpineItem>().OnRegisterItem(ElfInfo.DRElf.ID, true, "");
+        Node.GetOrAdd<SpineItem>().OnRegisterItem(ElfInfo.DRElf.ID, forceIndependent: true, "");
     }
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
@@ -211,11 +226,13 @@ public partial class ElfEntity : Entity
             TryUnTagWorkTarget();
             if (m_InfoBarShowStatus)
             {
-                GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden, true));
+                GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden, isForced: true));
             }
+
             var (x, y) = GameUtility.GetCoordByTilePos(Node.LocalPosition.ToVector2());
             PutHarvestBubble(TileMgr.Instance.GetMetaTile(x, y, 1, 1));
         }
+
         HideLooks(isShutdown);
         base.OnHide(isShutdown, userData);
         if (!isShutdown && MapMgr.Instance.MapDataLoadComplete)
@@ -237,10 +254,12 @@ public partial class ElfEntity : Entity
             m_ElfFSM!.SetData(Order.MoveReason, ElfMoveReason.Wander);
             m_ElfFSM.Start<ElfMoveState>();
         }
+
         if (reason != ElfEntityData.AtThing)
         {
             SpineAnim.OnAnim_Appear();
         }
+
         if (reason == ElfEntityData.New)
         {
             PlayEmoji(ElfInfo.DRElf.RandomClickEmojiName);
@@ -258,6 +277,7 @@ public partial class ElfEntity : Entity
         {
             m_ElfFSM?.SetData(name, value);
         }
+
         ChangeState<T>(true);
     }
 

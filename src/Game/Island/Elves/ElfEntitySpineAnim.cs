@@ -3,11 +3,13 @@ namespace Vantry.Game;
 /// <summary>The animations of an elf on the map, and the direction in which it looks.</summary>
 public sealed class ElfEntitySpineAnim : EntitySpineAnim
 {
-    private const string c_Loop = "_Loop", c_SpecialLoop = "_Loop_Special";
+    private const string c_Loop = "_Loop";
+    private const string c_SpecialLoop = "_Loop_Special";
 
     private Node m_Owner = null!;
     private float m_TurnX;
-    private bool m_IsLeft, m_CanFly;
+    private bool m_IsLeft;
+    private bool m_CanFly;
 
     public override void Init(Entity owner)
     {
@@ -19,12 +21,12 @@ public sealed class ElfEntitySpineAnim : EntitySpineAnim
     }
 
     /// <summary>Plays the animation for an elf that appears, over the one for walking.</summary>
-    public void OnAnim_Appear() => skeletonAnimation?.Figure.SetAnimation(ElfBody.Appear, false, 0, 1)?.Complete += _ => EndOver();
+    public void OnAnim_Appear() => skeletonAnimation?.Figure.SetAnimation(ElfBody.Appear, loops: false, 0, 1)?.Complete += _ => EndOver();
 
-    public void OnAnim_Idle() => Play(m_CanFly ? ElfBody.Hover : ElfBody.Idle, true);
-    public void OnAnim_Walk() => Play(m_CanFly ? ElfBody.Fly : ElfBody.Walk, true);
-    public void OnAnim_Gather() => Play(ElfBody.Gather, true);
-    public TrackEntry? OnAnim_Cute() => Play(ElfBody.Cute, false);
+    public void OnAnim_Idle() => Play(m_CanFly ? ElfBody.Hover : ElfBody.Idle, loop: true);
+    public void OnAnim_Walk() => Play(m_CanFly ? ElfBody.Fly : ElfBody.Walk, loop: true);
+    public void OnAnim_Gather() => Play(ElfBody.Gather, loop: true);
+    public TrackEntry? OnAnim_Cute() => Play(ElfBody.Cute, loop: false);
 
     /// <summary>Figures are drawn looking to the left.</summary>
     public void OnAnim_Turn(bool isLeft)
@@ -41,18 +43,19 @@ public sealed class ElfEntitySpineAnim : EntitySpineAnim
         {
             OnAnim_Turn(!m_IsLeft);
         }
+
         m_TurnX = x;
     }
 
     /// <param name="interactAnim">The name in the item's row, such as "Interact" or "Interact_2".</param>
-    public TrackEntry? OnAnim_Interact(string? interactAnim) => Play(interactAnim, false);
-    public TrackEntry? OnAnim_InteractSpecial(string? interactAnim) => Play(interactAnim + "_Special", false);
-    public TrackEntry? OnAnim_Interact_Loop(string? interactAnim) => Play(Variant(interactAnim, c_Loop), true);
+    public TrackEntry? OnAnim_Interact(string? interactAnim) => Play(interactAnim, loop: false);
+    public TrackEntry? OnAnim_InteractSpecial(string? interactAnim) => Play(interactAnim + "_Special", loop: false);
+    public TrackEntry? OnAnim_Interact_Loop(string? interactAnim) => Play(Variant(interactAnim, c_Loop), loop: true);
 
     public TrackEntry? OnAnim_Interact_Loop_Special(string? interactAnim)
     {
         string name = Variant(interactAnim, c_SpecialLoop);
-        return Play(Has(name) ? name : ElfBody.InteractLoop, false);
+        return Play(Has(name) ? name : ElfBody.InteractLoop, loop: false);
     }
 
     // If the elf has no animation with this number, takes one with a lower number.
@@ -63,10 +66,12 @@ public sealed class ElfEntitySpineAnim : EntitySpineAnim
         {
             return name;
         }
+
         _ = int.TryParse(interactAnim?.Split('_') is [_, var digits, ..] ? digits : "", CultureInfo.InvariantCulture, out int number);
         while (--number > 0 && !Has(name = $"{ElfBody.Interact}_{number}{end}"))
         {
         }
+
         return number > 0 ? name : ElfBody.Interact + end;
     }
 

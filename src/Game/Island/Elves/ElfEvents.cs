@@ -53,7 +53,9 @@ public sealed class FashionSelelctedElfRedTipEventArgs : GameEvent<FashionSelelc
     public static FashionSelelctedElfRedTipEventArgs Create(int configId, string clothName, Quality quality)
     {
         var e = Take();
-        (e.ConfigId, e.ClothName, e.Quality) = (configId, clothName, quality);
+        e.ConfigId = configId;
+        e.ClothName = clothName;
+        e.Quality = quality;
         return e;
     }
 
@@ -74,7 +76,8 @@ public sealed class DressChangeSkinSucElftEventArgs : GameEvent<DressChangeSkinS
     public static DressChangeSkinSucElftEventArgs Create(List<TAKE_OFF_DRESS> take, List<WEAR_DRESS> wear)
     {
         var e = Take();
-        (e.take, e.wear) = (take, wear);
+        e.take = take;
+        e.wear = wear;
         return e;
     }
 
@@ -100,7 +103,8 @@ public sealed class StarUpCtrlUpdateEventArgs : GameEvent<StarUpCtrlUpdateEventA
     public static StarUpCtrlUpdateEventArgs Create(StarUpCtrl starUpCtrl, int star)
     {
         var e = Take();
-        (e.StarUpCtrl, e.Star) = (starUpCtrl, star);
+        e.StarUpCtrl = starUpCtrl;
+        e.Star = star;
         return e;
     }
 

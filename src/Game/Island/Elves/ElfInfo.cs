@@ -62,6 +62,7 @@ public sealed class ElfInfo
         {
             time /= GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(dress)?.HarvestAttr ?? 1;
         }
+
         return time;
     }
 
@@ -82,5 +83,8 @@ public sealed class ElfInfo
 /// <summary>The values of <see cref="ElfInfo.ActionStatusValue"/>.</summary>
 public static class ElfAction
 {
-    public const int Idle = 1, Travelling = 2, Working = 3, Interacting = 4;
+    public const int Idle = 1;
+    public const int Travelling = 2;
+    public const int Working = 3;
+    public const int Interacting = 4;
 }

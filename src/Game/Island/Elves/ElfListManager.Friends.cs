@@ -9,9 +9,11 @@ public partial class ElfListManager
 
     // The ids of elves that haven't introduced themselves yet.
     private readonly List<int> m_New = [];
-    private int m_severCheckCount, m_refreshTime;
+    private int m_severCheckCount;
+    private int m_refreshTime;
     private Action? m_OnInitComplete;
-    private bool m_FunctionIsUnlocked, m_isInitComplete;
+    private bool m_FunctionIsUnlocked;
+    private bool m_isInitComplete;
 
     /// <summary>Raised when anything about friendship may have changed.</summary>
     public event Action? FriendsChanged;
@@ -54,6 +56,7 @@ public partial class ElfListManager
             RequestSyncInfo();
             return;
         }
+
         onComplete();
         FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.ElfList, RequestSyncInfo);
     }
@@ -75,7 +78,9 @@ public partial class ElfListManager
         {
             return false;
         }
-        (CurrentInfo, CurrentInfoMaxElfConfigId) = (species, GetMaxConfigId(elves));
+
+        CurrentInfo = species;
+        CurrentInfoMaxElfConfigId = GetMaxConfigId(elves);
         return true;
     }
 
@@ -127,11 +132,13 @@ public partial class ElfListManager
             {
                 ChainElfFavorLevelDicts.Add(row.ChainID, levels = []);
             }
+
             levels.Add(row);
         }
+
         m_Scope.Handle<S_ELF_SPECIES_DATA>(push =>
         {
-            Take(push.ElfSpeciesData, false);
+            Take(push.ElfSpeciesData, isInit: false);
             OnFriendsPush();
         });
         m_Scope.Handle<S_ELF_RELATIONSHIP_INFO_PUSH>(push =>
@@ -158,6 +165,7 @@ public partial class ElfListManager
         {
             UpdateData();
         }
+
         FriendsChanged?.Invoke();
     }
 
@@ -168,6 +176,7 @@ public partial class ElfListManager
         {
             Take(species, !m_isInitComplete);
         }
+
         onDone();
     }, onRefused);
 
@@ -185,6 +194,7 @@ public partial class ElfListManager
         {
             ChainElfRelationshipServerData.Add(friends.Id, friends);
         }
+
         onDone();
     }, onRefused);
 
@@ -247,10 +257,12 @@ public partial class ElfListManager
         {
             ChainOldElfLevelData.Add(chainId, levels = []);
         }
+
         if (levels.Contains(level))
         {
             return;
         }
+
         levels.Add(level);
         if (!isInit && ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chainId)?.Find(row => row.Level == level) is { } elf)
         {
@@ -270,7 +282,8 @@ public partial class ElfListManager
                 {
                     Shown.Add(elf);
                 }
-                Introduce(row, true);
+
+                Introduce(row, isTryShowNext: true);
             }
         }
     }
@@ -282,6 +295,7 @@ public partial class ElfListManager
             m_New.Add(elf.ID);
             KeepNew();
         }
+
         AwaitTurn(elf, isTryShowNext);
     }
 

@@ -32,6 +32,7 @@ public partial class ElfListManager
             {
                 species.Like.Add(reply.AddLikeItemConfigId);
             }
+
             ItemMgr.Instance.RemoveItem(reply.DeleteItemId, GameActionType.None);
             BackpackMgr.Instance.RemoveTravellingBagItem(reply.DeleteItemId);
             SetElfFavor(keyChainId, reply.AllFavor, reply.FavorLevel);
@@ -48,12 +49,15 @@ public partial class ElfListManager
         {
             ChainElfFavorServerData.Add(keyChainId, species = new ELF_SPECIES_INFO { KeyChain = keyChainId });
         }
+
         bool isLevel = species.FavorLevel != favorLevel;
-        (species.Favor, species.FavorLevel) = (favor, favorLevel);
+        species.Favor = favor;
+        species.FavorLevel = favorLevel;
         if (isLevel)
         {
             UpdateMainRedDot();
         }
+
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.ElfFavor));
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.CategoryElfFavor));
     }
@@ -89,6 +93,7 @@ public partial class ElfListManager
             {
                 rewards.Add(new FAVOR_LEVEL_REWARD_LIST { Level = level, Status = reply.Status });
             }
+
             UpdateMainRedDot();
             onDone();
         }, onDone);
@@ -102,6 +107,7 @@ public partial class ElfListManager
             {
                 ChainElfRelationshipServerData[friends.Id] = friends;
             }
+
             UpdateMainRedDot();
             FriendsChanged?.Invoke();
         });

@@ -3,8 +3,14 @@ namespace Vantry.Game;
 // The red dots of the list of elves. Their paths are like "1005.Merge" and "1005.Form.Story.100502".
 public partial class ElfListManager
 {
-    public const string GoodOpinion = "GoodOpinion", ElfGoodOpinion = "ElfGoodOpinion", UpgradeIsland = "UpgradeIsland", TotalReward = "TotalReward",
-        Story = "Story", Relationship = "Relationship", Reward = "Reward", Form = "Form";
+    public const string GoodOpinion = "GoodOpinion";
+    public const string ElfGoodOpinion = "ElfGoodOpinion";
+    public const string UpgradeIsland = "UpgradeIsland";
+    public const string TotalReward = "TotalReward";
+    public const string Story = "Story";
+    public const string Relationship = "Relationship";
+    public const string Reward = "Reward";
+    public const string Form = "Form";
     private const string c_Merge = "Merge";
 
     /// <summary>The parent of the red dots of all kinds.</summary>
@@ -16,11 +22,13 @@ public partial class ElfListManager
         {
             return;
         }
+
         // Cleared first, because the player may have sold the last eggs of a kind.
         foreach (var kind in RedDot.GetAllChild())
         {
             kind.GetChild(c_Merge)?.ChangeValue(0);
         }
+
         Mark(RedDot, MysteryEggDic.Any(each => CanMerge(each.Value)), $"{c_MysteryEggs}", c_Merge);
         foreach (int chain in EggAndElfQualityChainDic.Values.SelectMany(static chains => chains))
         {
@@ -44,6 +52,7 @@ public partial class ElfListManager
         {
             from = from.GetOrAddChild(name);
         }
+
         return from;
     }
 
@@ -58,7 +67,9 @@ public partial class ElfListManager
 
     private void UpdateFormRedDot(int keyChainId, RedDotNode redDotNode)
     {
-        var (info, form, data) = (ChainElfFavorServerData[keyChainId], redDotNode.GetOrAddChild(Form), ConfigDataManager.Instance);
+        var info = ChainElfFavorServerData[keyChainId];
+        var form = redDotNode.GetOrAddChild(Form);
+        var data = ConfigDataManager.Instance;
         if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor))
         {
             var favor = form.GetOrAddChild(GoodOpinion);
@@ -68,19 +79,23 @@ public partial class ElfListManager
                 Mark(favor, info.FavorLevel >= level && status == 0, ElfGoodOpinion, $"{Story}{level}");
                 Mark(favor, status == FavorRules.Waiting, ElfGoodOpinion, $"{Reward}{level}");
             }
+
             Mark(favor, CanUpgradeIslandLevel, UpgradeIsland);
         }
+
         foreach (var elf in data.ChainElfDefDicts.GetValueOrDefault(keyChainId, []))
         {
             Mark(form, GetCurrentInfoLevelStoryRewardStart(keyChainId, elf.Level) == FavorRules.Waiting, Story, $"{elf.ID}");
         }
+
         if (data.ElfTieDic.GetValueOrDefault(keyChainId) is { Count: > 0 } ties && ChainElfRelationshipServerData.TryGetValue(keyChainId, out var friends))
         {
             var node = form.GetOrAddChild(Relationship);
             Mark(node, friends.TotalReward == FavorRules.HasMet, TotalReward);
             for (int slot = 1; slot <= ties.Count; slot++)
             {
-                var (tied, state) = (ties[0][slot].Chain, StateOf(friends, slot));
+                int tied = ties[0][slot].Chain;
+                int state = StateOf(friends, slot);
                 Mark(node, state == FavorRules.CanMeet, $"{tied}");
                 Mark(node, state == FavorRules.HasMet, $"{Reward}{tied}");
             }

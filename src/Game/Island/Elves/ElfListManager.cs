@@ -3,11 +3,14 @@ namespace Vantry.Game;
 /// <summary>The player's elves and eggs, sorted by kinds, and the friendship of each kind with the player.</summary>
 public sealed partial class ElfListManager : SingLeton<ElfListManager>
 {
-    private const int c_UniversalEggs = 1, c_MysteryEggs = 2;
+    private const int c_UniversalEggs = 1;
+    private const int c_MysteryEggs = 2;
 
     private readonly Scope m_Scope = new("ElfListManager");
     private readonly List<int> m_JudgeNewElfFormShowByConfigIds = [];
-    private bool m_isGetDataComplete, m_IsChanging, m_HasWelcomed;
+    private bool m_isGetDataComplete;
+    private bool m_IsChanging;
+    private bool m_HasWelcomed;
 
     public static int GetUniversalEggChainId => c_UniversalEggs;
     public static int GetMysteryEggChainId => c_MysteryEggs;
@@ -52,6 +55,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
         {
             Log.Warning("试图获取旅游中或其他状态精灵的可合成数量");
         }
+
         return !elf.DRElf.Mergable ? 0
             : GetElfMergeCount(ElfMgr.Instance.GetElfsList(elf.DRElf.ID).Count(static each => each.CanMerge));
     }
@@ -67,6 +71,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
         {
             return elves.MaxBy(static elf => elf.DRElf.Level)!.DRElf.ID;
         }
+
         Log.Error("列表为空，无法找到。");
         return 0;
     }
@@ -99,6 +104,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
         {
             GetElfAllList();
         }
+
         ShowInList?.Invoke(isNeedChangeQuality ? 0 : CurrentQuality_Index, CurrentKeyID);
     }
 
@@ -142,10 +148,12 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
                 Add(row.IsUniversalEgg ? UniversalEggDic : MysteryEggDic, row.Quality, eggs);
             }
         }
+
         foreach (var (chain, eggs) in CommonEggDic)
         {
             Name(chain, eggs[0].Quality);
         }
+
         foreach (var (chain, elves) in ElfMgr.Instance.ElfChainDicts)
         {
             Name(chain, elves[0].DRElf.Quality);
@@ -178,6 +186,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
             {
                 EggAndElfQualityChainDic.Add(quality, chains = []);
             }
+
             if (!chains.Contains(chain))
             {
                 chains.Add(chain);
@@ -195,7 +204,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
             {
                 m_IsChanging = false;
                 UpdateData();
-                ElfListFormRefresh(false, false);
+                ElfListFormRefresh(isNeedGetElfAllList: false, isNeedChangeQuality: false);
             });
         }
     }

@@ -53,7 +53,7 @@ public partial class ElfMgr
     /// <param name="elfId">An elf that must take part; "" for any.</param>
     public void NotifyELF_MERGE(int quantity, int configId, string elfId) => m_Events.AskOnce<S_ELF_MERGE>(
         new C_ELF_MERGE { Quantity = quantity, ConfigId = configId, ElfId = elfId }, OnELF_MERGE,
-        static () => ElfListManager.Instance.ElfListFormRefresh(true, false));
+        static () => ElfListManager.Instance.ElfListFormRefresh(isNeedGetElfAllList: true, isNeedChangeQuality: false));
 
     /// <summary>Wakes tired elves at once, so that a guide can send them on a journey. If that is refused, the guide goes on without them.</summary>
     public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback) => m_Events.AskOnce(
@@ -72,6 +72,7 @@ public partial class ElfMgr
         {
             return false;
         }
+
         GameEntry.CameraManager.SetCameraMove(elf.Node.Position.ToVector2(), cameraTime, () =>
         {
             if (elf.Available)
@@ -137,8 +138,9 @@ public partial class ElfMgr
         {
             SetElfToTravel(id);
         }
+
         // Others go on with what the player had sent them to.
-        Array.ForEach(left, item => ClickTryAssignedElfGoWork(item, false));
+        Array.ForEach(left, item => ClickTryAssignedElfGoWork(item, isPlayerClick: false));
         List<int> ids = [.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()];
         ElfListManager.Instance.Shown.UnionWith(ids);
         m_Merged.Enqueue((new ElfMergeFormParam(ids, () => OnMergeShown(reply.Resource)), reply.Resource));
@@ -146,6 +148,7 @@ public partial class ElfMgr
         {
             ShowMerged();
         }
+
         ElfListManager.Instance.UpdateData();
     }
 
@@ -156,6 +159,7 @@ public partial class ElfMgr
         {
             return;
         }
+
         m_Merged.Dequeue();
         AnalysisServerMgr.SyncAnalysisServerResourceData(gains, new OperationResourceParams());
         if (m_Merged.Count > 0)
@@ -201,8 +205,10 @@ public partial class ElfMgr
                 // Otherwise the player wonders why nobody goes on building.
                 TipsForm.ShowMessage(Texts.Get("Tips/NoWorkCapacity"));
             }
+
             return;
         }
+
         ItemMgr.Instance.RemoveItem(reply.DeleteItemId, GameActionType.None);
         ItemMgr.Instance.DealwithOccupiedAddItem(reply.AddItem);
         if (elf != null && GetElfEntity(elf.ElfServerId) is { } entity)
@@ -220,8 +226,9 @@ public partial class ElfMgr
             var entity = elf == null ? null : GetElfEntity(elf.ElfServerId);
             string? item = reply.ChangeItems.FirstOrDefault()?.ItemId ?? reply.Resource?.DeleteItemIds.FirstOrDefault();
             var place = entity?.GetHarvestPos() ?? (item == null ? null : ItemMgr.Instance.GetItemEntity(item)?.Node.LocalPosition);
-            BubbleMgr.Instance.CreateBubble(BubbleMgr.Instance.AnalysisServerBubbleData(bubble, place ?? Vector3.Zero), shown => CarryHarvest(elf, shown), true);
+            BubbleMgr.Instance.CreateBubble(BubbleMgr.Instance.AnalysisServerBubbleData(bubble, place ?? Vector3.Zero), shown => CarryHarvest(elf, shown), isHarvest: true);
         }
+
         ItemMgr.Instance.UpdateItem(reply.ChangeItems);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, null as OperationResourceParams, GameActionType.Harvest);
     }
@@ -230,15 +237,17 @@ public partial class ElfMgr
     {
         if (elf == null || GetElfEntity(elf.ElfServerId) is not { } entity)
         {
-            bubble.OpenBubble(null, false);
+            bubble.OpenBubble(null, isNeedTipJudge: false);
             return;
         }
+
         var guide = GuideManager.Instance;
         if (guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(entity))
         {
             guide.FingerCheckGuideSuccess();
         }
-        if (SpCheck(entity, false))
+
+        if (SpCheck(entity, isNeedGoHome: false))
         {
             entity.ToMove_GoHome();
         }
@@ -256,6 +265,7 @@ public partial class ElfMgr
         {
             return;
         }
+
         elf.ElfHouseId = reply.NewHouseItemId;
         elf.Pos = reply.Resource.ChangeItems.Count > 0 && ItemMgr.Instance.GetItemEntity(reply.Resource.ChangeItems[0].ItemId) is { } house
             ? house.Node.LocalPosition : elf.Pos;

@@ -47,13 +47,13 @@ public partial class ElfMgr
         {
             TryCreateELf(false);
         }
-        else if (IsOverWorkerElf(true, 0))
+        else if (IsOverWorkerElf(needIgnoreGoHome: true, 0))
         {
             TryBackHome();
         }
         else
         {
-            SpCheck(null, true);
+            SpCheck(null, isNeedGoHome: true);
         }
     }
 
@@ -65,6 +65,7 @@ public partial class ElfMgr
         {
             return;
         }
+
         switch (MapMgr.Instance.MapDef?.MapType)
         {
             case MapType.Merge when m_AllELfHouseDicts.Count == 0:
@@ -78,6 +79,7 @@ public partial class ElfMgr
                 elf.Pos = PlayerHut()?.MetaTile?.Center ?? TileMgr.Instance.GetRandomWalkablePos();
                 break;
         }
+
         CreateElfByHome(elf, _ => m_DelayTryCreateELf ??= m_Events.Delay(m_CreateELfInterval, () =>
         {
             m_DelayTryCreateELf = null;
@@ -99,7 +101,7 @@ public partial class ElfMgr
     /// <summary>Sends the elf home that comes last in the player's order.</summary>
     public void TryBackHome()
     {
-        if (IsOverWorkerElf(false, 0) && m_PlayerElfDic.Values.Where(MayGoHome).Select(static elf => elf.ElfInfo)
+        if (IsOverWorkerElf(needIgnoreGoHome: false, 0) && m_PlayerElfDic.Values.Where(MayGoHome).Select(static elf => elf.ElfInfo)
             .Order(Comparer<ElfInfo>.Create(ElfPrioritySelectedComparison)).LastOrDefault() is { } elf)
         {
             GoHomeElfDic.Add(elf.ElfServerId);
@@ -118,6 +120,7 @@ public partial class ElfMgr
         {
             return false;
         }
+
         ElfEntity[] candidates = [.. m_PlayerElfDic.Values.Where(elf => MayGoHome(elf) && !PrioritySpawnElfIds.Contains(elf.ElfInfo.ElfServerId))];
         bool isAsked = elfEntity != null && candidates.Contains(elfEntity);
         ElfEntity[] others = [.. candidates.Where(elf => elf != elfEntity).Take(waiting - (isAsked ? 1 : 0))];
@@ -129,6 +132,7 @@ public partial class ElfMgr
                 elf.ToMove_GoHome();
             }
         }
+
         return isAsked;
     }
 
@@ -141,6 +145,7 @@ public partial class ElfMgr
         {
             return ElfCommonSelectedComparison(first, second);
         }
+
         Log.Error("ElfCommonSelectedComparisonByServerId have Error");
         return 0;
     }

@@ -30,6 +30,7 @@ public partial class ElfMgr
         {
             return;
         }
+
         switch (GetElfWorkTypeByItem(item))
         {
             case ElfWorkType.Harvest:
@@ -70,7 +71,7 @@ public partial class ElfMgr
     /// <summary>Sends an elf to the kind of item that the player wants harvested. Returns false if it can't work there.</summary>
     public bool TrySelectCollectionTargetToWorkByElf(ElfEntity elf) => ItemMgr.Instance.GetItems(SelectCollectionManager.Instance.FOCUS_ConfigId) is { } items
         && items.Exists(item => item.Entity is MergeItemEntity { Available: true } target
-            && elf.CheckInteractiveAction(target, ElfWorkingMode.Assign, false));
+            && elf.CheckInteractiveAction(target, ElfWorkingMode.Assign, isManualClick: false));
 
     /// <summary>Sends all idle elves there, and then calls others out of their houses, one after another.</summary>
     public void TrySelectCollectionTargetToWorkByAllElf(bool isOnlyTrySelectHome)
@@ -82,11 +83,13 @@ public partial class ElfMgr
                 TrySelectCollectionTargetToWorkByElf(elf);
             }
         }
-        if (IsOverWorkerElf(false, 0) || m_AllElfDic.Values.FirstOrDefault(elf => elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId)
+
+        if (IsOverWorkerElf(needIgnoreGoHome: false, 0) || m_AllElfDic.Values.FirstOrDefault(elf => elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId)
             && elf.DRElf.CanMatchHarvest(SelectCollectionManager.Instance.FOCUS_ConfigId)) is not { } atHome || GetElfHouse(atHome) is not { } house)
         {
             return;
         }
+
         atHome.Pos = house.Node.LocalPosition;
         CreateElfByHome(atHome, elf =>
         {
@@ -111,9 +114,12 @@ public partial class ElfMgr
             {
                 return true;
             }
+
             // Work isn't chosen again, because there is none.
-            (current, next) = (ElfState.Work, GetNextElfState(ElfState.Work, false));
+            current = ElfState.Work;
+            next = GetNextElfState(ElfState.Work, mayWork: false);
         }
+
         switch (next)
         {
             case ElfState.Walk when current == ElfState.Walk:
@@ -128,6 +134,7 @@ public partial class ElfMgr
                 elf.ToIdle(2);
                 break;
         }
+
         return true;
     }
 
@@ -137,11 +144,13 @@ public partial class ElfMgr
         {
             return ElfState.Walk;
         }
+
         List<KeyValuePair<ElfState, float>> weights = [new(ElfState.Idle, row.Idle), new(ElfState.Walk, row.Walk), new(ElfState.Cute, row.Cute)];
         if (mayWork && !MapMgr.Instance.IsInStageMap)
         {
             weights.Add(new(ElfState.Work, row.Work));
         }
+
         return RandomUtility.RandomElementWeighted(weights);
     }
 
@@ -152,10 +161,12 @@ public partial class ElfMgr
         {
             return false;
         }
+
         if (Random.Shared.Next(2) == 0 && ItemMgr.Instance.ConstructionSiteItemDic.Count > 0)
         {
             return TryGetRandomCanWorkEntityAutoWorkByElf(elf, ItemMgr.Instance.GetAllCanBuildItems());
         }
+
         return ItemMgr.Instance.GetAllHarvestableItems() is { Count: > 0 } items && TryGetRandomCanWorkEntityAutoWorkByElf(elf, items);
     }
 
@@ -170,6 +181,7 @@ public partial class ElfMgr
         {
             Log.Warning(refusal);
         }
+
         return isPossible;
     }
 
@@ -178,12 +190,14 @@ public partial class ElfMgr
         for (int left = items.Count; left > 0; left--)
         {
             int i = Random.Shared.Next(left);
-            if (items[i].Entity is MergeItemEntity target && elf.CheckInteractiveAction(target, ElfWorkingMode.Auto, false))
+            if (items[i].Entity is MergeItemEntity target && elf.CheckInteractiveAction(target, ElfWorkingMode.Auto, isManualClick: false))
             {
                 return true;
             }
+
             items[i] = items[left - 1];
         }
+
         return false;
     }
 
@@ -194,12 +208,14 @@ public partial class ElfMgr
         {
             return;
         }
+
         foreach (var (elfId, itemId, isPlayerClick) in m_Interrupted)
         {
             if (GetElf(elfId) is not { CanOutHouseToPlay: true } elf || ItemMgr.Instance.GetItemEntity(itemId) is not { CanAddWorker: true } target)
             {
                 continue;
             }
+
             if (GetElfEntity(elfId) is not { } shown)
             {
                 CallOut(elf, target, isPlayerClick);
@@ -209,13 +225,15 @@ public partial class ElfMgr
                 shown.CheckInteractiveAction(target, ElfWorkingMode.Manual, isPlayerClick);
             }
         }
+
         foreach (var (elfId, itemId, _) in m_Interrupted)
         {
             if (!VerifyElf(elfId) && ItemMgr.Instance.GetItemEntity(itemId) is { CanAddWorker: true } left)
             {
-                ClickTryAssignedElfGoWork(left, false);
+                ClickTryAssignedElfGoWork(left, isPlayerClick: false);
             }
         }
+
         m_Interrupted.Clear();
     }
 
@@ -229,22 +247,26 @@ public partial class ElfMgr
     {
         ElfInfo[] outside = [.. m_PlayerElfDic.Values.Where(static elf => elf.CheckCanGoWork()).Select(static elf => elf.ElfInfo).Where(static elf => elf.CanOutHouseToPlay)];
         ElfInfo[] inside = [.. m_AllElfDic.Values.Where(elf => elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_ElfGoWorkPreList.Contains(elf.ElfServerId))];
-        var (shown, atHome) = (Strongest(outside), Strongest(inside));
+        var shown = Strongest(outside);
+        var atHome = Strongest(inside);
         if (shown != null && (IsRested(shown) || atHome == null || !IsRested(atHome)))
         {
             m_PlayerElfDic[shown.ElfServerId].CheckInteractiveAction(target, ElfWorkingMode.Manual, isPlayerClick);
             return true;
         }
+
         if (atHome != null)
         {
             CallOut(atHome, target, isPlayerClick);
             return true;
         }
+
         if (target.CanAddWorker && isPlayerClick)
         {
             TipsForm.ShowMessage(Texts.Get(outside.Length + inside.Length > 0 ? "Tips/NotTheirWork" : "Tips/NoIdleElf"));
             return false;
         }
+
         return true;
 
         bool IsRested(ElfInfo elf) => !target.ItemDef.CanHarvest || elf.ElfWorkCapacityLeft >= target.ItemDef.HarvestCostWorkCapacity;
@@ -258,6 +280,7 @@ public partial class ElfMgr
             Log.Warning("没有精灵屋，考虑是否是特殊地图，创建的精灵位置应该放置在哪");
             return;
         }
+
         elf.Pos = house.Node.LocalPosition;
         m_ElfGoWorkPreList.Add(elf.ElfServerId);
         if (m_PlayerElfPreList.Contains(elf.ElfServerId))
@@ -276,6 +299,7 @@ public partial class ElfMgr
             {
                 shown.CheckInteractiveAction(target, ElfWorkingMode.Manual, isPlayerClick);
             }
+
             m_ElfGoWorkPreList.Remove(elf.ElfServerId);
         }
     }

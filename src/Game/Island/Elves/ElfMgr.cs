@@ -6,9 +6,12 @@ namespace Vantry.Game;
 /// <summary>The elves of the present map, the entities of those that are visible, and their houses.</summary>
 public sealed partial class ElfMgr : SingLeton<ElfMgr>
 {
-    private const float c_Scatter = 1, c_NextMerge = 0.1f, c_WhileShown = 15;
+    private const float c_Scatter = 1;
+    private const float c_NextMerge = 0.1f;
+    private const float c_WhileShown = 15;
 
-    private readonly Scope m_Listeners = new("ElfMgr"), m_Events = new("Elves");
+    private readonly Scope m_Listeners = new("ElfMgr");
+    private readonly Scope m_Events = new("Elves");
     private readonly Dictionary<string, ElfInfo> m_AllElfDic = [];
 
     /// <summary>The entities of all visible elves, by the elf's id.</summary>
@@ -68,24 +71,33 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             SetInteracting(elf);
             ElfWorkerLimitCheck();
         }
+
         if (GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(severElfInfo.ConfigId ?? 0) is not { } row)
         {
             Log.Error($"精灵配置表不存在配置id为 {severElfInfo.ConfigId} 的配置信息");
             return null;
         }
+
         elf ??= new ElfInfo { ElfServerId = severElfInfo.ElfId };
-        (elf.DRElf, elf.ElfWorkCapacityLeft, elf.ActionStatusValue) = (row, severElfInfo.Capacity ?? 0, severElfInfo.Action);
-        (elf.WorkBuildItemId, elf.ElfHouseId) = (severElfInfo.BuildItemId, severElfInfo.HouseItemId);
-        (elf.SpawnHomeId, elf.CurLocationId, elf.isFriendElf) = (severElfInfo.Home, severElfInfo.Position, MapMgr.Instance.isFriendMap);
+        elf.DRElf = row;
+        elf.ElfWorkCapacityLeft = severElfInfo.Capacity ?? 0;
+        elf.ActionStatusValue = severElfInfo.Action;
+        elf.WorkBuildItemId = severElfInfo.BuildItemId;
+        elf.ElfHouseId = severElfInfo.HouseItemId;
+        elf.SpawnHomeId = severElfInfo.Home;
+        elf.CurLocationId = severElfInfo.Position;
+        elf.isFriendElf = MapMgr.Instance.isFriendMap;
         if (elf.isFriendElf)
         {
             elf.ElfDressId = severElfInfo.DressId;
         }
+
         if (couldMerge == !elf.CanMerge)
         {
             // Only the marks, so that nothing moves in the open list.
             ElfListManager.Instance.UpdateMainRedDot();
         }
+
         return elf;
     }
 
@@ -101,6 +113,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             elf.ElfDressId = UserDataManager.Instance.DicInfo.GetValueOrDefault(elf.ElfServerId, elf.ElfDressId);
             Register(elf);
         }
+
         SetPriority(prioritySpawnElfIds);
     }
 
@@ -111,12 +124,14 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         {
             RemoveELF(id);
         }
+
         foreach (var server in servers)
         {
             if (AnalysisServerElfData(server) is not { } elf)
             {
                 continue;
             }
+
             if (!VerifyElf(elf.ElfServerId))
             {
                 elf.Pos = TileMgr.Instance.GetRandomWalkablePos();
@@ -128,6 +143,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
                 Hide(elf.ElfServerId);
             }
         }
+
         // Whoever has slept enough meanwhile comes out.
         TryCreateELf(false);
         Corrected?.Invoke();
@@ -143,11 +159,13 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             Log.Error("传入CreateElf方法里的elfInfo参数的DRElf变量为空");
             return;
         }
+
         if (VerifyElf(elfInfo.ElfServerId))
         {
             Log.Error("试图添加一个已经存在的精灵数据");
             return;
         }
+
         Register(elfInfo);
         ThinkingAnalyticsMgr.SetElfNum(m_AllElfDic.Count);
         GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
@@ -163,6 +181,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             onComplete?.Invoke(null);
             return;
         }
+
         Log.Info("精灵外出3");
         CreateElfEntity(elfInfo.ElfServerId, elfInfo.Pos, onComplete, ElfEntityData.FromHome);
     }
@@ -179,19 +198,22 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             Log.Error("试图创建一个不存在的精灵");
             return;
         }
+
         if (m_PlayerElfDic.ContainsKey(elfServerId))
         {
             Log.Error("试图创建一个已经创建的精灵");
             return;
         }
+
         if (m_PlayerElfPreList.Contains(elfServerId))
         {
             return;
         }
+
         m_PlayerElfPreList.Add(elfServerId);
         var pos = startPos.ToVector2() + new Vector2(Scatter(), Scatter());
         var (x, y) = GameUtility.FindCoordByTilePos(pos);
-        elf.Pos = new Vector3(pos, GameUtility.GetTileV3PosByCoord(x, y, true).Z);
+        elf.Pos = new Vector3(pos, GameUtility.GetTileV3PosByCoord(x, y, needPrecise: true).Z);
         int id = GameEntry.Entity.GenerateSerialId();
         var data = new ElfEntityData(id, elf.Pos) { ElfInfo = elf, onComplete = onShow, CreatReason = creationReason, OnShow = OnShowCallback };
         m_ElfEntityDataDic[id] = data;
@@ -209,8 +231,10 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             {
                 ElfChainDicts.Remove(elf.DRElf.KeyChain);
             }
+
             GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
         }
+
         Hide(elfId);
         if (PrioritySpawnElfIds.Remove(elfId))
         {
@@ -229,6 +253,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             data.OnShow = null;
             GameEntry.Entity.TryHideEntity(data.Id);
         }
+
         m_ElfEntityDataDic.Clear();
         ForgetMerged();
         ElfEntity[] shown = [.. m_PlayerElfDic.Values.Reverse()];
@@ -263,10 +288,12 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         {
             return;
         }
+
         if (elf.ElfWorkCapacityLeft == 0)
         {
             NotifyServerElfSleep(elf.ElfServerId);
         }
+
         Forget(elf.ElfServerId);
         elfEntity.GoIn();
         ElfWorkerLimitCheck();
@@ -286,6 +313,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         {
             return;
         }
+
         foreach (string id in house.ElfHouseAllElfs)
         {
             if (GetElf(id) is { IsCommonActionStatus: true } elf && !m_PlayerElfDic.ContainsKey(id))
@@ -331,6 +359,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         {
             ElfChainDicts.Add(elf.DRElf.KeyChain, chain = []);
         }
+
         chain.Add(elf);
     }
 
@@ -363,8 +392,10 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         int reason = 0;
         if (m_ElfEntityDataDic.Remove(entity.Id, out var data))
         {
-            (data.OnShow, reason) = (null, data.CreatReason);
+            data.OnShow = null;
+            reason = data.CreatReason;
         }
+
         m_PlayerElfPreList.Remove(elf.ElfServerId);
         if (!VerifyElf(elf.ElfServerId) || elf.ActionStatusValue == ElfAction.Travelling)
         {
@@ -372,10 +403,12 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             GameEntry.Entity.TryHideEntity(entity);
             return;
         }
+
         if (!m_PlayerElfDic.TryAdd(elf.ElfServerId, entity))
         {
             Log.Error("重复加载精灵");
         }
+
         SetInteracting(elf);
         SetCreateElfEntityComplete();
         GameEntry.Event.Fire(this, CreatElfDefEventArgs.Create(entity));
@@ -384,6 +417,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         {
             return;
         }
+
         if (elf.ElfWorkCapacityLeft < 1)
         {
             entity.ToMove_GoHome();
@@ -392,6 +426,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         {
             TrySelectCollectionTargetToWorkByElf(entity);
         }
+
         if (reason == ElfEntityData.New)
         {
             ElfWorkerLimitCheck();

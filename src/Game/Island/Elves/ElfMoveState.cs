@@ -35,6 +35,7 @@ public sealed class ElfMoveState : ElfWalkState
                 {
                     Wander();
                 }
+
                 break;
             case ElfMoveReason.GoWork:
                 m_NeedCheckStopDispatch = IsDispatching;
@@ -55,12 +56,13 @@ public sealed class ElfMoveState : ElfWalkState
                 fsm.TakeData(ElfEntity.Order.MoveTarget, out m_ItemTarget);
                 if (m_ItemTarget?.Ctrl?.MetaTile is { } home)
                 {
-                    GoTo(home.Center, true, true);
+                    GoTo(home.Center, targetIsCenter: true, needGoCenter: true);
                 }
                 else
                 {
                     ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
                 }
+
                 break;
         }
     }
@@ -75,6 +77,7 @@ public sealed class ElfMoveState : ElfWalkState
                 ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
                 return;
             }
+
             if (m_ItemTarget.HasLeft(m_TileTarget))
             {
                 GoToWork();
@@ -84,6 +87,7 @@ public sealed class ElfMoveState : ElfWalkState
         {
             return;
         }
+
         if (GoOn())
         {
             Arrive();
@@ -93,7 +97,11 @@ public sealed class ElfMoveState : ElfWalkState
     protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown)
     {
         base.OnLeave(fsm, isShutdown);
-        (m_MoveReason, m_WorkingMode, m_TileTarget, m_ItemTarget, m_NeedCheckStopDispatch) = (default, default, null, null, false);
+        m_MoveReason = default;
+        m_WorkingMode = default;
+        m_TileTarget = null;
+        m_ItemTarget = null;
+        m_NeedCheckStopDispatch = false;
     }
 
     private void GoToWork()
@@ -103,9 +111,10 @@ public sealed class ElfMoveState : ElfWalkState
             ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
             return;
         }
+
         m_TileTarget = place;
         bool isPlay = ElfMgr.Instance.GetElfWorkTypeByItem(m_ItemTarget) == ElfWorkType.ProductInteractive;
-        GoTo(isPlay ? place.Center + m_ItemTarget.Info.InteractElfOffset : place.LeftPoint, false, false);
+        GoTo(isPlay ? place.Center + m_ItemTarget.Info.InteractElfOffset : place.LeftPoint, targetIsCenter: false, needGoCenter: false);
     }
 
     private void CarryHarvest()
@@ -118,11 +127,13 @@ public sealed class ElfMoveState : ElfWalkState
                 ElfMgr.Instance.TrySelectCollectionTargetToWorkByAllElf(true);
                 return;
             }
+
             if (ElfMgr.Instance.TrySelectCollectionTargetToWorkByElf(Owner))
             {
                 return;
             }
         }
+
         GoToPlace(m_TileTarget);
     }
 
@@ -136,7 +147,7 @@ public sealed class ElfMoveState : ElfWalkState
         else
         {
             // With a harvest the elf stands behind the middle of the place, so that it doesn't hide it.
-            GoTo(Vector3.Lerp(place.Center, place.TopPoint, Owner.HarvestBubbleEntity == null ? 0 : c_Behind), true, true);
+            GoTo(Vector3.Lerp(place.Center, place.TopPoint, Owner.HarvestBubbleEntity == null ? 0 : c_Behind), targetIsCenter: true, needGoCenter: true);
         }
     }
 
@@ -145,7 +156,7 @@ public sealed class ElfMoveState : ElfWalkState
         var elves = ElfMgr.Instance;
         switch (m_MoveReason)
         {
-            case ElfMoveReason.Wander when elves.SpCheck(Owner, false):
+            case ElfMoveReason.Wander when elves.SpCheck(Owner, isNeedGoHome: false):
                 Owner.ToMove_GoHome();
                 break;
             case ElfMoveReason.Wander when !elves.SetElfNextState(Owner, ElfState.Walk):
@@ -171,7 +182,9 @@ public sealed class ElfMoveState : ElfWalkState
 
     private void BeginWork()
     {
-        var (elves, capacity, target) = (ElfMgr.Instance, Owner.ElfInfo.ElfWorkCapacityLeft, m_ItemTarget!);
+        var elves = ElfMgr.Instance;
+        int capacity = Owner.ElfInfo.ElfWorkCapacityLeft;
+        var target = m_ItemTarget!;
         bool isManual = m_WorkingMode == ElfWorkingMode.Manual;
         if (capacity < 1)
         {
@@ -216,9 +229,9 @@ public sealed class ElfMoveState : ElfWalkState
         }
         else if (Vector2.Distance(Owner.Node.LocalPosition.ToVector2(), center.ToVector2()) > c_Near)
         {
-            GoTo(center, true, true);
+            GoTo(center, targetIsCenter: true, needGoCenter: true);
         }
-        else if (elves.GoHomeElfDic.Contains(Owner.ElfInfo.ElfServerId) || elves.IsOverWorkerElf(true, 0) || Owner.ElfInfo.ElfWorkCapacityLeft < 1)
+        else if (elves.GoHomeElfDic.Contains(Owner.ElfInfo.ElfServerId) || elves.IsOverWorkerElf(needIgnoreGoHome: true, 0) || Owner.ElfInfo.ElfWorkCapacityLeft < 1)
         {
             elves.SetElfToBackHome(Owner);
         }

@@ -3,7 +3,12 @@ namespace Vantry.Game;
 /// <summary>The elves that the player has chosen, on small stages side by side. A tap on one removes it.</summary>
 internal sealed class ElfPodium() : UINode("Podium")
 {
-    private const float c_Front = 408, c_Behind = 300, c_Tall = 186, c_Small = 160, c_Step = 134, c_Width = 700;
+    private const float c_Front = 408;
+    private const float c_Behind = 300;
+    private const float c_Tall = 186;
+    private const float c_Small = 160;
+    private const float c_Step = 134;
+    private const float c_Width = 700;
 
     /// <param name="species">The figure on each stage; null for a free one.</param>
     /// <param name="release">Called with the index of a tapped elf.</param>
@@ -15,7 +20,9 @@ internal sealed class ElfPodium() : UINode("Podium")
         foreach (int place in Enumerable.Range(0, species.Count).OrderBy(static place => place % 2 == 0))
         {
             bool isFront = place % 2 == 0;
-            float x = 375 + (place - (species.Count - 1) / 2f) * Math.Min(c_Step, c_Width / species.Count), y = isFront ? c_Front : c_Behind, height = isFront ? c_Tall : c_Small;
+            float x = 375 + (place - (species.Count - 1) / 2f) * Math.Min(c_Step, c_Width / species.Count);
+            float y = isFront ? c_Front : c_Behind;
+            float height = isFront ? c_Tall : c_Small;
             this.With(Ui.Plinth(isFront ? 150 : 130, 1).Mid(x, y));
             if (species[place] is { } elf)
             {
@@ -26,6 +33,7 @@ internal sealed class ElfPodium() : UINode("Podium")
             {
                 Add(new Surface("Plus", Surfaces.Plus, 4).Sized(46, 46).Mid(x, y - 62)).Afloat(5);
             }
+
             if (isInOrder)
             {
                 Add(Ui.Shout($"{place + 1}", 26, Theme.Calm.Dark(0.5f)).Put(x - 40, y + 6, 80, 34));

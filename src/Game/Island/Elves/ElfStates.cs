@@ -9,9 +9,11 @@ public abstract class ElfStateBase : PooledState<ElfEntity>
 /// <summary>The elf stands still for a while, or plays a cute animation.</summary>
 public sealed class ElfIdleState : ElfStateBase
 {
-    private const float c_WhileGuided = 10_000, c_LookRound = 1;
+    private const float c_WhileGuided = 10_000;
+    private const float c_LookRound = 1;
 
-    private float m_IdleTime, m_NextLook;
+    private float m_IdleTime;
+    private float m_NextLook;
     private ElfState m_ElfStateValue;
 
     public static ElfIdleState Create() => ReferencePool.Acquire<ElfIdleState>();
@@ -32,13 +34,16 @@ public sealed class ElfIdleState : ElfStateBase
         {
             m_IdleTime = Owner.SpineAnim.OnAnim_Cute() == null ? 0 : Owner.SpineAnim.GetAnimDuration(ElfBody.Cute);
         }
+
         m_NextLook = c_LookRound;
         GameEntry.InputManager.Board.Idlers.Add(Owner.Node);
     }
 
     protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
     {
-        var (guide, elves, elf) = (GuideManager.Instance, ElfMgr.Instance, Owner.ElfInfo);
+        var guide = GuideManager.Instance;
+        var elves = ElfMgr.Instance;
+        var elf = Owner.ElfInfo;
         bool isMeant = guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(Owner);
         if (fsm.CurrentStateTime <= m_IdleTime)
         {
@@ -52,7 +57,7 @@ public sealed class ElfIdleState : ElfStateBase
         {
             m_IdleTime += c_WhileGuided;
         }
-        else if (elf.ElfWorkCapacityLeft > 0 && !elves.GoHomeElfDic.Contains(elf.ElfServerId) && !elves.SpCheck(Owner, false))
+        else if (elf.ElfWorkCapacityLeft > 0 && !elves.GoHomeElfDic.Contains(elf.ElfServerId) && !elves.SpCheck(Owner, isNeedGoHome: false))
         {
             elves.SetElfNextState(Owner, m_ElfStateValue);
         }
@@ -99,12 +104,14 @@ public sealed class ElfDragState : ElfStateBase
         {
             Owner.Node.LocalPosition = new Vector3(Finger - mDragOffset, Owner.Node.LocalPosition.Z);
         }
+
         var input = GameEntry.InputManager;
         if (Owner.IsDragging)
         {
             var aim = s_FingerTip.Select(part => Picking.FindItem(Finger + part)).FirstOrDefault(static item => item != null);
             Hover(aim?.Owner is ItemEntity { Ctrl.MetaTile: { Dead: false } place } item && !place.Tiles[0].IsHidden ? item : null);
         }
+
         if (input is { FingerCount: > 1 } or { IsCanceled: true })
         {
             // With a second finger the player moves the map, so the elf isn't sent to work.
@@ -133,6 +140,7 @@ public sealed class ElfDragState : ElfStateBase
         {
             return;
         }
+
         EndHint();
         m_ActionItem = item;
         if (item is { Available: true })
@@ -144,10 +152,11 @@ public sealed class ElfDragState : ElfStateBase
     private void Drop()
     {
         EndHint();
-        if (Owner.CheckInteractiveAction(m_ActionItem, ElfWorkingMode.Manual, false))
+        if (Owner.CheckInteractiveAction(m_ActionItem, ElfWorkingMode.Manual, isManualClick: false))
         {
             return;
         }
+
         var guide = GuideManager.Instance;
         if (guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(Owner))
         {

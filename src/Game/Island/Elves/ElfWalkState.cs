@@ -7,7 +7,8 @@ public abstract class ElfWalkState : ElfStateBase
 
     // The corners of the path, and the index of the last one that the elf walks to; null for a straight line.
     private List<Vector3>? m_TargetPosPath;
-    private int m_CurrentTargetPosIndex, m_TargetPosIndex;
+    private int m_CurrentTargetPosIndex;
+    private int m_TargetPosIndex;
     private Vector3 m_StageTargetPos;
 
     protected float m_MoveSpeed { get; set; }
@@ -26,11 +27,13 @@ public abstract class ElfWalkState : ElfStateBase
             GameUtility.MoveTowardAtSpeed(Owner.Node, target, Math.Min(m_MoveSpeed, distance / Math.Max(Clock.Delta, 0.001f)));
             return false;
         }
+
         if (m_CurrentTargetPosIndex < m_TargetPosIndex)
         {
             m_StageTargetPos = m_TargetPosPath![++m_CurrentTargetPosIndex];
             return false;
         }
+
         return true;
     }
 
@@ -42,8 +45,9 @@ public abstract class ElfWalkState : ElfStateBase
             GoStraightTo(GameEntry.InputManager.Board.GetRandomFlyablePos());
             return;
         }
+
         var target = GameEntry.InputManager.Board.GetRandomGoal();
-        if (AStarPathFindingForMap.Instance.FindPath(Owner.Node.LocalPosition, target, true) is { } path)
+        if (AStarPathFindingForMap.Instance.FindPath(Owner.Node.LocalPosition, target, targetIsCenter: true) is { } path)
         {
             Follow(path, path.Count - 2);
         }
@@ -76,14 +80,19 @@ public abstract class ElfWalkState : ElfStateBase
 
     private void Follow(List<Vector3> path, int last)
     {
-        (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex) = (path, 1, last);
+        m_TargetPosPath = path;
+        m_CurrentTargetPosIndex = 1;
+        m_TargetPosIndex = last;
         m_StageTargetPos = path[1];
         Owner.SpineAnim.SetPace(m_MoveSpeed);
     }
 
     private void GoStraightTo(Vector3 target)
     {
-        (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex, m_StageTargetPos) = (null, 0, 0, target);
+        m_TargetPosPath = null;
+        m_CurrentTargetPosIndex = 0;
+        m_TargetPosIndex = 0;
+        m_StageTargetPos = target;
         Owner.SpineAnim.SetPace(m_MoveSpeed);
     }
 }

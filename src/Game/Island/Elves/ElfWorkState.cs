@@ -8,7 +8,9 @@ public sealed class ElfWorkState : ElfStateBase
     private ItemEntity? m_Target;
     private MetaTile? m_Place;
     private float m_ActionTime;
-    private int m_PreConsumeWorkCount, m_CurrentBuildCount, m_ResetCount;
+    private int m_PreConsumeWorkCount;
+    private int m_CurrentBuildCount;
+    private int m_ResetCount;
     private int? m_HaverstSoundId;
 
     private ConstructionSiteEntity? Site => m_Target as ConstructionSiteEntity;
@@ -29,9 +31,11 @@ public sealed class ElfWorkState : ElfStateBase
             m_Target = null;
             return;
         }
+
         m_Place = m_Target.Ctrl.MetaTile;
         Owner.SetPosZ(m_Target.Node.LocalPosition);
-        var (elf, row) = (Owner.ElfInfo, m_Target.ItemDef);
+        var elf = Owner.ElfInfo;
+        var row = m_Target.ItemDef;
         switch (m_ElfWorkType)
         {
             case ElfWorkType.Harvest when elf.ElfWorkCapacityLeft < row.HarvestCostWorkCapacity:
@@ -43,6 +47,7 @@ public sealed class ElfWorkState : ElfStateBase
                 {
                     ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
                 }
+
                 break;
             case ElfWorkType.Harvest:
                 Begin(1, elf.ElfHarvestBonus(row.HarvestTime), UIProgressMeterType.ElfHarvest);
@@ -50,7 +55,8 @@ public sealed class ElfWorkState : ElfStateBase
                 {
                     m_Target.AnimComponent.PlayWorkingAnim();
                 }
-                m_HaverstSoundId = GameEntry.Sound.PlaySound(SoundId.Harvest, Owner.Node, true);
+
+                m_HaverstSoundId = GameEntry.Sound.PlaySound(SoundId.Harvest, Owner.Node, loop: true);
                 break;
             case ElfWorkType.Build when Site?.PostConstructionItemDef is { } house:
                 int missing = house.BuildValueNeeded - Site.CurrBuildValue;
@@ -58,8 +64,9 @@ public sealed class ElfWorkState : ElfStateBase
                     house.BuildTime / elf.DRElf.BuildMultiplier, UIProgressMeterType.ElfBuilding);
                 if (house.BuildValueNeeded > 1)
                 {
-                    Site.UpdateBuildValueUI(Site.CurrBuildValue, false);
+                    Site.UpdateBuildValueUI(Site.CurrBuildValue, onlyResetDelay: false);
                 }
+
                 break;
             case ElfWorkType.Cultivate:
                 Begin(UnitsToTend(elf, m_Target.Info), elf.DRElf.CultivateMultiplier * row.CultivateTime, UIProgressMeterType.ElfBuilding);
@@ -70,6 +77,7 @@ public sealed class ElfWorkState : ElfStateBase
                     // The elf was already playing when the map was built, so it hasn't reserved the item yet.
                     m_Target.AddWorkerToWorkers(Owner);
                 }
+
                 Owner.Node.LocalPosition = m_Target.Node.LocalPosition + m_Target.Info.InteractElfOffset;
                 m_Target.AddProductInteractiveWorker(Owner);
                 Owner.SetColliderStatus(true);
@@ -87,32 +95,38 @@ public sealed class ElfWorkState : ElfStateBase
             Owner.ToIdle(2);
             return;
         }
+
         if (m_ElfWorkType == ElfWorkType.ProductInteractive)
         {
             return;
         }
+
         if (m_Target.HasLeft(m_Place))
         {
             Owner.ToMove_GoWork(m_Target, Owner.WorkingMode);
             return;
         }
+
         float time = fsm.CurrentStateTime;
         if (time > m_ActionTime * m_PreConsumeWorkCount)
         {
             Complete(m_Target);
             return;
         }
+
         if (m_CurrentBuildCount + 1 < m_PreConsumeWorkCount && time / m_ActionTime >= m_CurrentBuildCount + 1)
         {
             m_CurrentBuildCount++;
-            Report(m_Target, true);
+            Report(m_Target, isStage: true);
         }
+
         if (Site is { } site && m_ResetCount < (int)(time / ConstructionSiteEntity.UIProgressMeterCommonEntityDelayHideTime + 0.2f))
         {
             // Shown again from time to time, because the site's meter hides by itself while the elf still works.
             m_ResetCount++;
-            site.UpdateBuildValueUI(0, true);
+            site.UpdateBuildValueUI(0, onlyResetDelay: true);
         }
+
         m_UIProgressMeterCommon.Entity?.UpdateUIProgress_TimeDifferenceCalculation(time, m_ActionTime);
     }
 
@@ -122,16 +136,24 @@ public sealed class ElfWorkState : ElfStateBase
         {
             Owner.CheckPos();
         }
+
         GameEntry.Sound.StopSound(m_HaverstSoundId);
         m_Target?.AnimComponent?.CloseAllEffects();
         Owner.SetBeingWorking(false);
         Owner.SetColliderStatus(false);
         if (m_Target is { Ctrl: not null })
         {
-            Site?.UpdateBuildValueUI(0, true);
+            Site?.UpdateBuildValueUI(0, onlyResetDelay: true);
         }
-        (m_Target, m_Place, m_HaverstSoundId, m_ElfWorkType) = (null, null, null, ElfWorkType.None);
-        (m_ActionTime, m_PreConsumeWorkCount, m_CurrentBuildCount, m_ResetCount) = (0, 0, 0, 0);
+
+        m_Target = null;
+        m_Place = null;
+        m_HaverstSoundId = null;
+        m_ElfWorkType = ElfWorkType.None;
+        m_ActionTime = 0;
+        m_PreConsumeWorkCount = 0;
+        m_CurrentBuildCount = 0;
+        m_ResetCount = 0;
         m_UIProgressMeterCommon.Hide();
     }
 
@@ -144,13 +166,15 @@ public sealed class ElfWorkState : ElfStateBase
         {
             return Math.Max(0, elf.ElfWorkCapacityLeft);
         }
+
         int missing = info.ItemDef.CultivateValueNeeded * (1 + Math.Max(0, info.CurrCultivateResidueCount - 1)) - info.CurrCultivateValue;
         return missing > 0 ? Math.Min(elf.ElfWorkCapacityLeft, CeilingOf(missing, elf.DRElf.CultivateValue)) : 0;
     }
 
     private void Begin(int units, float secondsPerUnit, UIProgressMeterType meter)
     {
-        (m_PreConsumeWorkCount, m_ActionTime) = (units, secondsPerUnit);
+        m_PreConsumeWorkCount = units;
+        m_ActionTime = secondsPerUnit;
         Owner.SpineAnim.OnAnim_Turn(Owner.Node.LocalPosition.X > m_Target!.Node.LocalPosition.X);
         Owner.SpineAnim.OnAnim_Gather();
         m_UIProgressMeterCommon.Show("EntityUI/UIProgressMeter_Common", id =>
@@ -165,7 +189,7 @@ public sealed class ElfWorkState : ElfStateBase
         }
         else
         {
-            Report(target, false);
+            Report(target, isStage: false);
         }
     }
 

@@ -28,7 +28,8 @@ public sealed class CommonContentEntityData(int entityId, Vector3 position, Quat
 /// <summary>The picture of an item on or inside another one, such as a ready product or the content of a bubble.</summary>
 public sealed class CommonContentEntity : Entity
 {
-    private const float NomalLimitArea = 5, c_Bob = 0.15f;
+    private const float NomalLimitArea = 5;
+    private const float c_Bob = 0.15f;
 
     private readonly List<SpriteNode> m_Sprites = [];
     private readonly List<FigureNode> m_SkeletonAnimations = [];
@@ -43,9 +44,9 @@ public sealed class CommonContentEntity : Entity
         base.OnInit(userData);
         m_SortingGroup = Node.GetOrAdd<SortingGroup>();
         m_AnimTarget = Node.Find("AnimTarget");
-        Node.GetAllBelow(m_Sprites, true);
-        Node.GetAllBelow(m_SkeletonAnimations, true);
-        Node.GetAllBelow(m_ParticleSystems, true);
+        Node.GetAllBelow(m_Sprites, alsoInactive: true);
+        Node.GetAllBelow(m_SkeletonAnimations, alsoInactive: true);
+        Node.GetAllBelow(m_ParticleSystems, alsoInactive: true);
     }
 
     protected override void OnShow(object? userData)
@@ -53,7 +54,8 @@ public sealed class CommonContentEntity : Entity
         base.OnShow(userData);
         var data = m_EntityData = (CommonContentEntityData)userData!;
         m_Bounds ??= GameUtility.GetTotalBounds(m_AnimTarget ?? Node);
-        (m_SortingGroup.Layer, m_SortingGroup.Order) = (data.SortingLayerID, data.SortingOrder);
+        m_SortingGroup.Layer = data.SortingLayerID;
+        m_SortingGroup.Order = data.SortingOrder;
         SetAlive(data.IsHealingBubble);
         AttachTo(data.ParentEntity, data.Parent);
         data.OnShow?.Invoke(this);
@@ -63,7 +65,8 @@ public sealed class CommonContentEntity : Entity
     {
         base.OnAttachTo(parentEntity, parentNode, userData);
         var data = m_EntityData!;
-        var (room, picture) = (data.LimitingBounds, m_Bounds!.Value);
+        var room = data.LimitingBounds;
+        var picture = m_Bounds!.Value;
         float scale = Math.Min(room.Width, room.Height) / NomalLimitArea * data.ScaleFactor;
         Node.LocalScale = new Vector3(scale);
         Node.LocalPosition = (data.Offset - scale * new Vector2(picture.MidX, picture.MidY)).ToVector3();
@@ -104,7 +107,8 @@ public sealed class CommonContentEntity : Entity
         if (m_AnimTarget != null)
         {
             Motions.EndAll(m_AnimTarget);
-            (m_AnimTarget.LocalPosition, m_AnimTarget.LocalScale) = (Vector3.Zero, Vector3.One);
+            m_AnimTarget.LocalPosition = Vector3.Zero;
+            m_AnimTarget.LocalScale = Vector3.One;
             m_AnimTarget.LocalRotation = Quaternion.Identity;
         }
     }

@@ -30,8 +30,10 @@ public sealed class EffectEntity : Entity
         var data = (EffectEntityData)userData!;
         if (!data.IsNotChangeSortingLayer)
         {
-            (m_SortingGroup.Layer, m_SortingGroup.Order) = (data.SortingLayerID, data.SortingOrder);
+            m_SortingGroup.Layer = data.SortingLayerID;
+            m_SortingGroup.Order = data.SortingOrder;
         }
+
         m_ExistenceTime = data.ExistenceTime;
         data.OnShow?.Invoke(this);
     }

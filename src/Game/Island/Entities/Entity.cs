@@ -13,8 +13,11 @@ public abstract class Entity : EntityLogic
             Log.Error("Entity data is invalid.");
             return;
         }
+
         Name = $"Entity_{Id}";
-        (Node.LocalPosition, Node.LocalRotation, Node.LocalScale) = (data.Position, data.Rotation, data.Scale);
+        Node.LocalPosition = data.Position;
+        Node.LocalRotation = data.Rotation;
+        Node.LocalScale = data.Scale;
     }
 
     /// <summary>Attaches this entity to another one, which it follows from now on. If <c>parent</c> is null, it hangs on the other entity's own node.</summary>

@@ -20,6 +20,7 @@ public class EntityAnim : Behaviour
         {
             return;
         }
+
         var data = new EffectEntityData(GameEntry.Entity.GenerateSerialId(), parentEntity.Node.LocalPosition)
         {
             ExistenceTime = 0, IsNotChangeSortingLayer = true,
@@ -38,7 +39,7 @@ public class EntitySpineAnim : EntityAnim
     public override void Init(Entity owner) => skeletonAnimation = Node.GetBelow<FigureNode>(true);
 
     /// <summary>Plays a second animation, which moves its own bones until <see cref="EndOver"/>. The first one moves the others.</summary>
-    public void PlayOver(string name) => skeletonAnimation?.Figure.SetAnimation(name, true, track: 1);
+    public void PlayOver(string name) => skeletonAnimation?.Figure.SetAnimation(name, loops: true, track: 1);
 
     public void EndOver() => skeletonAnimation?.Figure.SetEmptyAnimation(track: 1);
 

@@ -24,6 +24,7 @@ public static class EntityExtension
             Log.Warning("Data is invalid.");
             return;
         }
+
         entityComponent.ShowEntity(data.Id, logicType, AssetUtility.GetEntityAssetPath(assetName), entityGroup, priority, data);
     }
 
@@ -55,6 +56,7 @@ public static class EntityExtension
             Log.Warning(name == null ? "Data is invalid." : "ShowItemEntity()方法报错，ItemEntityData is invalid.");
             return;
         }
+
         entityComponent.ShowEntity(itemEntityType, $"Item/{name ?? data.ItemCtrl.ItemDef.Prefab}", "Item", 110, data);
     }
 

@@ -14,6 +14,7 @@ internal static class EntityGroups
         {
             entities.AddEntityGroup(name);
         }
+
         foreach (string name in s_Interface)
         {
             entities.AddEntityGroup(name).Node.LocalScale = new Vector3(1 / entities.UIInstanceRatio);

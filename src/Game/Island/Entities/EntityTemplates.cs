@@ -3,15 +3,19 @@ namespace Vantry.Game;
 /// <summary>Builds the nodes of entities by the names of their templates.</summary>
 internal static class EntityTemplates
 {
-    private const string c_Interface = "EntityUI/", c_Elf = "Elf/", c_Effect = "Effect/";
+    private const string c_Interface = "EntityUI/";
+    private const string c_Elf = "Elf/";
+    private const string c_Effect = "Effect/";
 
     /// <summary>The templates of the figures that stand on a map.</summary>
-    internal const string Avatar = "Avatar/Avatar", Merchant = "Effect/SocialDayNPC";
+    internal const string Avatar = "Avatar/Avatar";
+    internal const string Merchant = "Effect/SocialDayNPC";
 
     private static readonly List<(string Folder, Func<string, Node?> Build)> s_Folders = [];
 
     // Small enough to leave things behind them in sight.
-    private const float c_ElfSize = 0.44f, c_RoleSize = 0.52f;
+    private const float c_ElfSize = 0.44f;
+    private const float c_RoleSize = 0.52f;
 
     /// <summary>Registers what builds all templates whose names begin with <c>folder</c>. It gets the rest of the name.</summary>
     public static void Add(string folder, Func<string, Node?> build) => s_Folders.Add((folder, build));
@@ -25,22 +29,27 @@ internal static class EntityTemplates
                 return build(name[folder.Length..]);
             }
         }
+
         if (name.StartsWith(c_Interface, StringComparison.Ordinal))
         {
             return EntityUITemplates.Create(name[c_Interface.Length..]);
         }
+
         if (name.StartsWith(c_Elf, StringComparison.Ordinal))
         {
             return CreateFigure(ElfBody.Create(name[c_Elf.Length..]), c_ElfSize);
         }
+
         if (name is Avatar or Merchant)
         {
             return CreateFigure(name == Avatar ? AvatarBody.Create([]) : MerchantBody.Create(), c_RoleSize);
         }
+
         if (name.StartsWith(c_Effect, StringComparison.Ordinal))
         {
             return CreateEffect(name[c_Effect.Length..]);
         }
+
         return ItemTemplates.Create(name) ?? FootprintTemplate.Create(name) ?? MapTemplates.Create(name)
             ?? (Sprites.Find(name) is { } picture ? CreateThing(new SpriteNode(picture, "Body")) : CreateEffect(name));
     }

@@ -14,7 +14,11 @@ public sealed class FilledWithDeath_Component
 
     private FilledWithDeath_Component(Entity owner, int currHp, int maxHp, bool isNeedSetAlignVisuals)
     {
-        (m_Owner, CurrHP, DisplayedCurrHP, MaxHP, m_IsNeedSetAlignVisuals) = (owner, currHp, currHp, maxHp, isNeedSetAlignVisuals);
+        m_Owner = owner;
+        CurrHP = currHp;
+        DisplayedCurrHP = currHp;
+        MaxHP = maxHp;
+        m_IsNeedSetAlignVisuals = isNeedSetAlignVisuals;
         UpdateRendererSetAndAlignVisuals();
     }
 
@@ -43,8 +47,9 @@ public sealed class FilledWithDeath_Component
         if (m_SkeletonAnimation?.Figure is { } figure)
         {
             figure.DeadGray = 0;
-            figure.SetAnimation("Idle", true);
+            figure.SetAnimation("Idle", loops: true);
         }
+
         m_SpriteRenderers.Clear();
         m_SkeletonAnimation = null;
     }
@@ -60,8 +65,9 @@ public sealed class FilledWithDeath_Component
         {
             return;
         }
+
         m_SpriteRenderers.Clear();
-        m_Owner.Node.GetAllBelow(m_SpriteRenderers, true);
+        m_Owner.Node.GetAllBelow(m_SpriteRenderers, alsoInactive: true);
         m_SpriteRenderers.ForEach(static picture => picture.DeadGray = c_DeadGray);
         m_SkeletonAnimation = m_Owner.Node.GetBelow<FigureNode>(true);
         if (m_SkeletonAnimation?.Figure is { } figure)
@@ -85,13 +91,15 @@ public sealed class FilledWithDeath_Component
     /// <param name="onRefreshUIComplete">Called when the meter has shown the change.</param>
     public void SetDisplayedCurrHPAndRefreshProgressMeter(int displayedCurrHP, Vector2 offset, Action? onRefreshUIComplete)
     {
-        int from = MaxHP - DisplayedCurrHP, to = MaxHP - displayedCurrHP;
+        int from = MaxHP - DisplayedCurrHP;
+        int to = MaxHP - displayedCurrHP;
         DisplayedCurrHP = displayedCurrHP;
         if (m_UIProgressMeterDead != null)
         {
             Refresh(m_UIProgressMeterDead);
             return;
         }
+
         GameEntry.Entity.TryHideEntity(m_UIProgressMeterDeadId);
         ShowMeter(offset, Refresh);
 

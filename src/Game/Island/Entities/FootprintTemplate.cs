@@ -8,7 +8,9 @@ internal static partial class FootprintTemplate
     private const string c_Elf = "Tile/SelectedElfEntity";
 
     // Half the width and half the height of a tile, and the width of the outline, in pixels.
-    private const float c_Right = 57.6f, c_Down = 28.8f, c_Edge = 5;
+    private const float c_Right = 57.6f;
+    private const float c_Down = 28.8f;
+    private const float c_Edge = 5;
 
     public static SpriteNode? Create(string name)
     {
@@ -16,21 +18,26 @@ internal static partial class FootprintTemplate
         {
             return new SpriteNode(Sprites.Bake(name, new SKRect(-50, -30, 50, 30), static canvas => Paint(canvas, Pen.Oval(0, 0, 40, 21))));
         }
+
         if (Name().Match(name) is not { Success: true } match)
         {
             return null;
         }
+
         int w = int.Parse(match.Groups[1].ValueSpan, CultureInfo.InvariantCulture);
         int h = int.Parse(match.Groups[2].ValueSpan, CultureInfo.InvariantCulture);
-        float right = (w + h) * c_Right / 2, down = (w + h) * c_Down / 2;
+        float right = (w + h) * c_Right / 2;
+        float down = (w + h) * c_Down / 2;
         return new SpriteNode(Sprites.Bake(name, new SKRect(-right, -down, right, down), canvas => Paint(canvas, Land(w, h))));
     }
 
     // The width of an item goes up to the right, its height up to the left.
     private static SKPath Land(int w, int h)
     {
-        float x = (w - h) * c_Right / 2, y = -(w - h) * c_Down / 2;
-        float right = (w + h) * c_Right / 2 - c_Edge * 2, down = (w + h) * c_Down / 2 - c_Edge;
+        float x = (w - h) * c_Right / 2;
+        float y = -(w - h) * c_Down / 2;
+        float right = (w + h) * c_Right / 2 - c_Edge * 2;
+        float down = (w + h) * c_Down / 2 - c_Edge;
         return Pen.Soft(14, -right, -y, x, -down, right, y, -x, down);
     }
 

@@ -29,7 +29,8 @@ public sealed class HighlightEntity : Entity
         m_TargetPos = null;
         data.OnShow?.Invoke(this);
         SetColor(data.Color);
-        (m_SpriteRenderer.Layer, m_SpriteRenderer.Order) = (SortingLayers.IdOf(data.SortingLayerName), data.SortingOrder);
+        m_SpriteRenderer.Layer = SortingLayers.IdOf(data.SortingLayerName);
+        m_SpriteRenderer.Order = data.SortingOrder;
     }
 
     protected override void OnAttachTo(EntityLogic parentEntity, Node parentNode, object? userData)
@@ -55,6 +56,7 @@ public sealed class HighlightEntity : Entity
         {
             return;
         }
+
         m_TargetPos = pos;
         m_Tweener?.End();
         m_Tweener = WhileShown.Own(Node.MoveTo(pos.ToVector3(), 0.2f));

@@ -20,7 +20,9 @@ public sealed class ShadowEntity : Entity
         base.OnShow(userData);
         var data = (ShadowEntityData)userData!;
         var group = Node.GetOrAdd<SortingGroup>();
-        (group.Layer, group.Order, m_Offset) = (data.SortingLayerID, data.SortingOrder, data.Offset);
+        group.Layer = data.SortingLayerID;
+        group.Order = data.SortingOrder;
+        m_Offset = data.Offset;
         AttachTo(data.ParentEntity, data.Parent);
         data.OnShow?.Invoke(this);
     }

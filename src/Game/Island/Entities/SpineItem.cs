@@ -24,7 +24,9 @@ public sealed class SpineItem : Behaviour
     public void OnRegisterItem(int typeId, bool forceIndependent, string initialStateKey)
     {
         Leave();
-        (AnimationTypeID, ForceIndependent, StateKey) = (typeId, forceIndependent, initialStateKey);
+        AnimationTypeID = typeId;
+        ForceIndependent = forceIndependent;
+        StateKey = initialStateKey;
         Figure = Node.GetBelow<FigureNode>(true)?.Figure;
         Join();
     }
@@ -42,7 +44,8 @@ public sealed class SpineItem : Behaviour
     /// <summary>Takes the pose of <c>master</c> from now on, or is animated itself if that is null.</summary>
     internal void Follow(SpineItem? master)
     {
-        (m_IsMaster, CurrentMaster) = (master == null, master);
+        m_IsMaster = master == null;
+        CurrentMaster = master;
         if (Figure != null)
         {
             Figure.Leader = master?.Figure;
@@ -68,7 +71,9 @@ public sealed class SpineItem : Behaviour
         {
             SpineMasterSlaveManager.UnregisterItem(this);
             GameEntry.SpineLODManager?.Unregister(this);
-            (m_IsMaster, CurrentMaster, Figure.Leader) = (false, null, null);
+            m_IsMaster = false;
+            CurrentMaster = null;
+            Figure.Leader = null;
         }
     }
 }

@@ -16,6 +16,7 @@ public sealed class SpineLODManager : FrameworkComponent
         {
             return;
         }
+
         IsAnimationPaused = true;
         foreach (var item in m_AllItems.ToList())
         {
@@ -26,6 +27,7 @@ public sealed class SpineLODManager : FrameworkComponent
                 walker.Node.ActiveSelf = false;
             }
         }
+
         Log.Info("[SpineLODManager] 所有动画已停止");
     }
 
@@ -35,6 +37,7 @@ public sealed class SpineLODManager : FrameworkComponent
         {
             return;
         }
+
         IsAnimationPaused = false;
         foreach (var walker in m_Hidden)
         {
@@ -44,11 +47,13 @@ public sealed class SpineLODManager : FrameworkComponent
                 walker.Node.ActiveSelf = true;
             }
         }
+
         m_Hidden.Clear();
         foreach (var item in m_PausedTimeScales.Keys.ToList())
         {
             Resume(item);
         }
+
         Log.Info("[SpineLODManager] 所有动画已恢复");
     }
 

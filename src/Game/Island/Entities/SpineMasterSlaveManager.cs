@@ -35,10 +35,12 @@ public static class SpineMasterSlaveManager
         {
             s_Groups.Add(key, group = []);
         }
+
         if (!group.Contains(item))
         {
             group.Add(item);
         }
+
         Arrange(key);
     }
 
@@ -49,6 +51,7 @@ public static class SpineMasterSlaveManager
         {
             return;
         }
+
         if (group.Count == 0)
         {
             s_Groups.Remove(key);
@@ -69,11 +72,13 @@ public static class SpineMasterSlaveManager
         {
             return;
         }
+
         int missing = s_CustomMasters.GetValueOrDefault(key, c_DefaultMastersPerGroup) - group.Count(static item => item.IsMaster);
         foreach (var item in group.Where(static item => !item.IsMaster).Take(Math.Max(0, missing)).ToList())
         {
             item.Follow(null);
         }
+
         var first = group.Find(static item => item.IsMaster);
         foreach (var item in group)
         {

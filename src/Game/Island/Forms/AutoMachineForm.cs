@@ -6,16 +6,24 @@ public abstract class AutoMachineForm : UGuiForm
     private const float c_Ground = 560;
 
     private readonly List<AutoMachineSpawnEntityGridItemModel> m_Models = [];
-    private readonly UIEntityAnchoring m_Main = new(), m_Spawn = new();
+    private readonly UIEntityAnchoring m_Main = new();
+    private readonly UIEntityAnchoring m_Spawn = new();
     private AutoMachineItemCtrl? m_AutoMachineItemCtrl;
     private Place m_Place = null!;
     private UINode m_Hero = null!;
-    private Text m_TxtMain = null!, m_TxtSpawnCDTime = null!, m_TxtFullSpawnNeedTime = null!;
-    private Bar m_ImageSpawnCDBar = null!, m_ImageCapacityBar = null!;
-    private Surface m_MainCard = null!, m_SpawnCard = null!, m_ObjMainEntityAddImage = null!;
-    private Image m_ImageWeatherIcon = null!, m_ObjHaveMainEntityChangeImage = null!;
+    private Text m_TxtMain = null!;
+    private Text m_TxtSpawnCDTime = null!;
+    private Text m_TxtFullSpawnNeedTime = null!;
+    private Bar m_ImageSpawnCDBar = null!;
+    private Bar m_ImageCapacityBar = null!;
+    private Surface m_MainCard = null!;
+    private Surface m_SpawnCard = null!;
+    private Surface m_ObjMainEntityAddImage = null!;
+    private Image m_ImageWeatherIcon = null!;
+    private Image m_ObjHaveMainEntityChangeImage = null!;
     private ListView m_Adapter = null!;
-    private int m_ShownMain = -1, m_ShownSpawn = -1;
+    private int m_ShownMain = -1;
+    private int m_ShownSpawn = -1;
 
     protected override UINode Build()
     {
@@ -53,6 +61,7 @@ public abstract class AutoMachineForm : UGuiForm
         {
             return;
         }
+
         m_Hero.DestroyChildren();
         m_Hero.Add(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(machine.ItemDef.ID), 220), (int)machine.ItemDef.Quality, 300).Stand(375, c_Ground));
         UpdateShowUI();
@@ -65,7 +74,8 @@ public abstract class AutoMachineForm : UGuiForm
         m_Models.Clear();
         m_Main.Clear();
         m_Spawn.Clear();
-        (m_ShownMain, m_ShownSpawn) = (-1, -1);
+        m_ShownMain = -1;
+        m_ShownSpawn = -1;
         m_AutoMachineItemCtrl?.SetFormRecord(null);
         m_AutoMachineItemCtrl = null;
         base.OnClose(isShutdown, userData);
@@ -84,12 +94,15 @@ public abstract class AutoMachineForm : UGuiForm
         {
             return;
         }
+
         m_Place.Sign.Set(machine.ItemDef.Name, machine.ItemDef.Level);
         bool hasMain = machine.IsWeatherMachine || machine.MainItem != null;
         SetMainEntityShow(machine, hasMain);
         SetSpawnEntityShow(machine, hasMain);
-        int count = machine.SpawnEntityCount, capacity = machine.Info.AutoMachineCapacity;
-        (m_ImageCapacityBar.Value, m_ImageCapacityBar.Caption) = (capacity > 0 ? (float)count / capacity : 0, $"{count}/{capacity}");
+        int count = machine.SpawnEntityCount;
+        int capacity = machine.Info.AutoMachineCapacity;
+        m_ImageCapacityBar.Value = capacity > 0 ? (float)count / capacity : 0;
+        m_ImageCapacityBar.Caption = $"{count}/{capacity}";
         m_Models.Clear();
         m_Models.AddRange(machine.GetSpawnEntityList());
         if (m_Adapter.Count == m_Models.Count)
@@ -98,7 +111,7 @@ public abstract class AutoMachineForm : UGuiForm
         }
         else
         {
-            m_Adapter.SetCount(m_Models.Count, true);
+            m_Adapter.SetCount(m_Models.Count, keepsPlace: true);
         }
     }
 
@@ -113,6 +126,7 @@ public abstract class AutoMachineForm : UGuiForm
             var weather = WeatherMgr.Instance.CurrDRWeather ?? GameEntry.ConfigTable.Tables.DTWeather.DataList[0];
             m_ImageWeatherIcon.Sprite = Sprites.Get("WeatherIcon/" + weather.IconPath);
         }
+
         Show(m_Main, machine.MainItem?.ID ?? 0, ref m_ShownMain);
     }
 
@@ -125,6 +139,7 @@ public abstract class AutoMachineForm : UGuiForm
             m_TxtFullSpawnNeedTime.Value = Texts.Get("UI/Overview/Idle");
             return;
         }
+
         bool isFull = machine.SpawnEntityCount >= machine.Info.AutoMachineCapacity;
         m_TxtFullSpawnNeedTime.Value = isFull ? Texts.Get("UI/OverView/Enough") : Texts.Get("UI/Overview/FullIn", machine.GetSpawnFullTime());
         m_TxtSpawnCDTime.Value = Texts.Get("UI/Overview/CollectEfficiency", TimeUtility.SecondToHHMMSS(machine.Info.AutoMachineSpawnCD));
@@ -138,6 +153,7 @@ public abstract class AutoMachineForm : UGuiForm
         {
             return;
         }
+
         shown = configId;
         place.Clear();
         if (configId > 0)
@@ -192,6 +208,7 @@ internal sealed class MachineCell : UINode
         {
             return;
         }
+
         m_Picture.Clear();
         if (model.ConfigId > 0)
         {

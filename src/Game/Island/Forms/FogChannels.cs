@@ -12,6 +12,7 @@ internal static class FogChannels
         {
             return;
         }
+
         parent.DestroyChildren();
         for (int i = 0; i < channels.Count; i++)
         {
@@ -19,6 +20,7 @@ internal static class FogChannels
             {
                 continue;
             }
+
             int place = i;
             var button = parent.Add(new Button("BtnChannel").OnClicked(() => onClick(channel, place)).Sized(0, 66));
             button.Add(Ui.CardRow(66, Ui.Picture("MainUI/" + channel.ChannelIcon, 50), Ui.Text(channel.Name).Growing(),

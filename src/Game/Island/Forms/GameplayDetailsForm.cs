@@ -20,17 +20,20 @@ public sealed class GameplayDetailsForm : UGuiForm
             Log.Error("传入的玩法名称为空");
             return;
         }
+
         m_TxtTitle.Title = Texts.Find($"UI/{name}Help") ?? Texts.Get("Common/RuleExplain");
         List<GameplayDetailsFormItemParam> sections = [];
         while (Texts.Find($"UI/{name}Help/Title{sections.Count + 1}") is { } title)
         {
-            sections.Add(new GameplayDetailsFormItemParam(title, Texts.Get($"UI/{name}Help/Content{sections.Count + 1}"), m_Content, true));
+            sections.Add(new GameplayDetailsFormItemParam(title, Texts.Get($"UI/{name}Help/Content{sections.Count + 1}"), m_Content, IsShowCuttingLine: true));
         }
+
         if (sections.Count == 0)
         {
             Log.Error($"传入的玩法{name}没有说明文本多语言");
             return;
         }
+
         sections[^1] = sections[^1] with { IsShowCuttingLine = false };
         sections.ForEach(section => m_ItemSerialIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.GameplayDetailsFormItem, section)));
     }
@@ -41,6 +44,7 @@ public sealed class GameplayDetailsForm : UGuiForm
         {
             m_ItemSerialIds.ForEach(static id => GameEntry.UISubView.TryCloseUISubView(id));
         }
+
         m_ItemSerialIds.Clear();
         base.OnClose(isShutdown, userData);
     }
@@ -51,7 +55,8 @@ public readonly record struct GameplayDetailsFormItemParam(string Title, string 
 /// <summary>One section, with a line below it unless it is the last.</summary>
 public sealed class GameplayDetailsFormItem : UISubViewLogic
 {
-    private readonly Text m_TxtTitle, m_TxtContent;
+    private readonly Text m_TxtTitle;
+    private readonly Text m_TxtContent;
     private readonly UINode m_CuttingLine;
     private readonly LinearBox m_Column;
 
@@ -68,7 +73,9 @@ public sealed class GameplayDetailsFormItem : UISubViewLogic
     protected internal override void OnOpen(object? userData)
     {
         var param = (GameplayDetailsFormItemParam)userData!;
-        (m_TxtTitle.Value, m_TxtContent.Value, m_CuttingLine.ActiveSelf) = (param.Title, param.Content, param.IsShowCuttingLine);
+        m_TxtTitle.Value = param.Title;
+        m_TxtContent.Value = param.Content;
+        m_CuttingLine.ActiveSelf = param.IsShowCuttingLine;
         PlaceIn(param.Parent);
     }
 }

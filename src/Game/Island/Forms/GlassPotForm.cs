@@ -4,8 +4,10 @@ namespace Vantry.Game;
 public sealed class GlassPotForm : UGuiForm
 {
     private UINode m_Picture = null!;
-    private Text m_ItemDesc = null!, m_Time = null!;
-    private FaceButton m_BtnBuy = null!, m_BtnAds = null!;
+    private Text m_ItemDesc = null!;
+    private Text m_Time = null!;
+    private FaceButton m_BtnBuy = null!;
+    private FaceButton m_BtnAds = null!;
     private IGlassPot? m_Pot;
 
     private static string NameOfJar => GameResourceMgr.GetResourceName(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID);
@@ -50,6 +52,7 @@ public sealed class GlassPotForm : UGuiForm
         {
             return;
         }
+
         if (!isBuy)
         {
             GameEntry.AdMgr.ShowRewardedVideo("GlassAds", isWatched =>
@@ -57,13 +60,13 @@ public sealed class GlassPotForm : UGuiForm
                 ThinkingAnalyticsMgr.PlayAds("GlassAds", content.ID, isWatched);
                 if (isWatched)
                 {
-                    Free(pot, false);
+                    Free(pot, isBought: false);
                 }
             });
         }
-        else if (GameResourceMgr.SatisfyResourceNum((int)CurrencyType.Diamond, content.CopyCost, true))
+        else if (GameResourceMgr.SatisfyResourceNum((int)CurrencyType.Diamond, content.CopyCost, isShowTip: true))
         {
-            Free(pot, true);
+            Free(pot, isBought: true);
         }
     }
 

@@ -13,7 +13,8 @@ public sealed class RuleTipFormParam
 
 public sealed class RuleTipForm : UGuiForm
 {
-    private const float c_Width = 620, c_Lowest = 250;
+    private const float c_Width = 620;
+    private const float c_Lowest = 250;
     private const int c_Slots = 6;
 
     private readonly Text[] m_TxtDesc = [.. Enumerable.Range(0, c_Slots).Select(static _ => Ui.Paragraph())];
@@ -40,6 +41,7 @@ public sealed class RuleTipForm : UGuiForm
             m_TxtDesc[i].ActiveSelf = i < m_FormParam.DescList.Count;
             m_TxtDesc[i].Value = m_FormParam.DescList.ElementAtOrDefault(i) ?? "";
         }
+
         m_BtnRuleDesc.ActiveSelf = m_FormParam.RuleDescKey != "";
     }
 

@@ -5,7 +5,10 @@ public readonly record struct SceneTipDescFormParam(string TipDescTxt, Vector3 C
 /// <summary>A short text that rises from a place on the map and fades.</summary>
 public sealed class SceneTipDescForm : UGuiForm
 {
-    private const float c_AppearTime = 0.25f, c_FadeTime = 2, c_RiseTime = 2.2f, c_Rise = 50;
+    private const float c_AppearTime = 0.25f;
+    private const float c_FadeTime = 2;
+    private const float c_RiseTime = 2.2f;
+    private const float c_Rise = 50;
 
     private readonly TipInstance m_Bg = new();
 
@@ -17,7 +20,8 @@ public sealed class SceneTipDescForm : UGuiForm
         var param = (SceneTipDescFormParam)userData!;
         var start = Camera.Main.WorldToUI(param.CreatePos.ToVector2());
         m_Bg.SetMessage(param.TipDescTxt);
-        (m_Bg.AnchoredPosition, m_Bg.LocalScale) = (start, Vector3.Zero);
+        m_Bg.AnchoredPosition = start;
+        m_Bg.LocalScale = Vector3.Zero;
         WhileOpen.Tween(0, 1, c_AppearTime, scale => m_Bg.LocalScale = new Vector3(scale, scale, 1)).SetEase(Eases.OutBack).OnComplete(() =>
         {
             WhileOpen.Tween(1, 0, c_FadeTime, value => Alpha = value).SetEase(Eases.InCubic);

@@ -16,7 +16,8 @@ public sealed record SelectCollectionFormParam(
 /// <summary>Lets the player choose a kind of item among those on the island, listed by merge chains.</summary>
 public sealed class SelectCollectionForm : UGuiForm
 {
-    private const float c_Cell = 130, c_Gap = 12;
+    private const float c_Cell = 130;
+    private const float c_Gap = 12;
 
     private readonly List<Surface> m_Ticks = [];
     private SelectCollectionFormParam m_Param = null!;
@@ -41,6 +42,7 @@ public sealed class SelectCollectionForm : UGuiForm
         {
             AddCategory(Texts.Get(GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain.Key)?.ChainName), [.. chain]);
         }
+
         // Choosing a kind removes the tick from all others.
         WhileOpen.Subscribe<SelectCollectItemEventArgs>(e =>
         {
@@ -68,7 +70,8 @@ public sealed class SelectCollectionForm : UGuiForm
         {
             AddCell(cells, row, m_Param.ShowWaitSelectEntityDicts[row]);
         }
-        var mark = Ui.Unfold(true, 36);
+
+        var mark = Ui.Unfold(isOpen: true, 36);
         var header = new Button("BtnPullDown").Sized(0, 56);
         header.With(Ui.Card().Over(), Ui.Text(name, Role.Heading).Over(20, 0, 60), mark.At(1, 0.5f, -18));
         header.Clicked += () =>

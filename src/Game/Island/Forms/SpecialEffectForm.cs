@@ -27,6 +27,7 @@ public sealed class SpecialEffectForm : UGuiForm
         {
             m_clickEffectIds.ForEach(static id => GameEntry.UIEntity.TryCloseUIEntity(id));
         }
+
         m_clickEffectIds.Clear();
         GameEntry.InputManager.SetInputSpecialEffectForm(null);
         base.OnClose(isShutdown, userData);

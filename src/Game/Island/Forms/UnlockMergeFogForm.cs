@@ -21,6 +21,7 @@ public sealed class UnlockMergeFogForm : UGuiForm
             Close();
             return;
         }
+
         ShowPower(area.DefConditionParam);
         Follow<ElfPowerUpdateEventArgs>(() => ShowPower(area.DefConditionParam));
         FogChannels.Fill(
@@ -30,6 +31,7 @@ public sealed class UnlockMergeFogForm : UGuiForm
     private void ShowPower(int needed)
     {
         int power = UserDataManager.Instance.GetElfPower();
-        (m_ImgProgress.Value, m_ImgProgress.Caption) = (power / (float)needed, $"{power}/{needed}");
+        m_ImgProgress.Value = power / (float)needed;
+        m_ImgProgress.Caption = $"{power}/{needed}";
     }
 }

@@ -3,13 +3,27 @@ namespace Vantry.Game;
 /// <summary>What an area of fog in Cloudrow hides and costs, with the button that starts to clear it.</summary>
 public sealed class UnlockOperateFogForm : UGuiForm
 {
-    private const float c_Width = 640, c_Height = 486, c_Materials = 132, c_Channel = 74;
+    private const float c_Width = 640;
+    private const float c_Height = 486;
+    private const float c_Materials = 132;
+    private const float c_Channel = 74;
 
     private readonly List<CommonEntityUIItem> m_CommonEntityUIItem = [];
-    private UINode m_Window = null!, m_BG2 = null!, m_BuildObj = null!, m_BuildUIEntityAnchoring = null!, m_GoldUIEntityAnchoring = null!;
-    private UINode m_ComfortPart = null!, m_ComfortUIEntityAnchoring = null!, m_MaterialParent = null!, m_ItemChannels = null!;
-    private UINode m_CanStartState = null!, m_CantStartState = null!;
-    private Text m_TxtBuildName = null!, m_TxtBuildDesc = null!, m_TxtWaitTime = null!, m_TxtGlod = null!;
+    private UINode m_Window = null!;
+    private UINode m_BG2 = null!;
+    private UINode m_BuildObj = null!;
+    private UINode m_BuildUIEntityAnchoring = null!;
+    private UINode m_GoldUIEntityAnchoring = null!;
+    private UINode m_ComfortPart = null!;
+    private UINode m_ComfortUIEntityAnchoring = null!;
+    private UINode m_MaterialParent = null!;
+    private UINode m_ItemChannels = null!;
+    private UINode m_CanStartState = null!;
+    private UINode m_CantStartState = null!;
+    private Text m_TxtBuildName = null!;
+    private Text m_TxtBuildDesc = null!;
+    private Text m_TxtWaitTime = null!;
+    private Text m_TxtGlod = null!;
     private Bar m_ImgProgress = null!;
     private FogArea m_FogArea = null!;
 
@@ -40,6 +54,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
         {
             ShowPicture(coin.ID, m_GoldUIEntityAnchoring);
         }
+
         m_MaterialParent.ActiveSelf = m_FogArea.DRFogArea.ConsumedItem.Count > 0;
         m_FogArea.DRFogArea.ConsumedItem.ForEach(ShowMaterial);
         ShowPicture((int)CurrencyType.Comfort, m_ComfortUIEntityAnchoring);
@@ -75,11 +90,13 @@ public sealed class UnlockOperateFogForm : UGuiForm
 
     private void ShowBuilding(DRItemDef? building)
     {
-        (m_BuildObj.ActiveSelf, m_BG2.ActiveSelf) = (building != null, building == null);
+        m_BuildObj.ActiveSelf = building != null;
+        m_BG2.ActiveSelf = building == null;
         if (building != null)
         {
             ShowPicture(building.ID, m_BuildUIEntityAnchoring);
-            (m_TxtBuildName.Value, m_TxtBuildDesc.Value) = (building.Name, building.Desc);
+            m_TxtBuildName.Value = building.Name;
+            m_TxtBuildDesc.Value = building.Desc;
         }
     }
 
@@ -101,12 +118,15 @@ public sealed class UnlockOperateFogForm : UGuiForm
         {
             m_TxtGlod.Value = CostText(coin, "");
         }
+
         m_CommonEntityUIItem.ForEach(item => item.SetName(MaterialText(m_FogArea.DRFogArea.ConsumedItem.First(cost => cost.ID == item.Params.ConfigId))));
-        int comfort = UserDataManager.Instance.GetComfort(), needed = m_FogArea.DefConditionParam;
+        int comfort = UserDataManager.Instance.GetComfort();
+        int needed = m_FogArea.DefConditionParam;
         m_ComfortPart.ActiveSelf = needed > 0;
         m_ImgProgress.Value = needed > 0 ? comfort / (float)needed : 1;
         m_ImgProgress.Caption = $"{comfort}/{needed}";
-        (m_CanStartState.ActiveSelf, m_CantStartState.ActiveSelf) = (comfort >= needed, comfort < needed);
+        m_CanStartState.ActiveSelf = comfort >= needed;
+        m_CantStartState.ActiveSelf = comfort < needed;
     }
 
     private void OnBtnStart()
@@ -116,8 +136,9 @@ public sealed class UnlockOperateFogForm : UGuiForm
             TipsForm.ShowMessage(Texts.Say("舒适度不足"));
             return;
         }
+
         var costs = m_FogArea.DRFogArea.ConsumedItem.Prepend(m_FogArea.DRFogArea.ConsumedCoin).OfType<ItemNumGroup>();
-        if (GameResourceMgr.SatisfyResourceNum(costs, true, true, true))
+        if (GameResourceMgr.SatisfyResourceNum(costs, isShowTip: true, isShowItemAccess: true, isShowExchange: true))
         {
             FogMgr.UnlockFogArea(m_FogArea);
             Close();

@@ -3,13 +3,18 @@ namespace Vantry.Game;
 /// <summary>The scene in which an elf calls the weather. The sky changes a few times before the called weather appears.</summary>
 public sealed class WeatherSummonAnimForm : UGuiForm
 {
-    private const float c_Change = 0.05f, c_Pulse = 0.18f, c_Calm = 0.5f;
-    private const int c_Changes = 100, c_Calls = 4;
+    private const float c_Change = 0.05f;
+    private const float c_Pulse = 0.18f;
+    private const float c_Calm = 0.5f;
+    private const int c_Changes = 100;
+    private const int c_Calls = 4;
 
     private Image m_WeatherIcon = null!;
     private UINode m_Elf = null!;
-    private int m_TargetId, m_SummonElfAnimCount;
-    private Owned? m_Anim, m_Pulse;
+    private int m_TargetId;
+    private int m_SummonElfAnimCount;
+    private Owned? m_Anim;
+    private Owned? m_Pulse;
 
     protected override UINode Build()
     {
@@ -21,7 +26,8 @@ public sealed class WeatherSummonAnimForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_TargetId, m_SummonElfAnimCount) = (userData is int id ? id : 0, 0);
+        m_TargetId = userData is int id ? id : 0;
+        m_SummonElfAnimCount = 0;
         var calls = GameEntry.ConfigTable.Tables.DTWeatherCall.DataList;
         m_Pulse = WhileOpen.Own(m_WeatherIcon.ScaleTo(1.2f, c_Pulse).SetEase(Eases.OutCubic).SetLoops(-1, LoopType.Yoyo));
         ShowIcon(calls[Random.Shared.Next(calls.Count)].ID);
@@ -38,7 +44,7 @@ public sealed class WeatherSummonAnimForm : UGuiForm
     }
 
     // The elf turns around after each call.
-    private void PlayIdleAnim(Figure elf) => elf.SetAnimation(ElfBody.Cute, false)!.Complete += _ =>
+    private void PlayIdleAnim(Figure elf) => elf.SetAnimation(ElfBody.Cute, loops: false)!.Complete += _ =>
     {
         if (++m_SummonElfAnimCount < c_Calls)
         {
@@ -46,10 +52,11 @@ public sealed class WeatherSummonAnimForm : UGuiForm
             PlayIdleAnim(elf);
             return;
         }
+
         m_Anim?.End();
         m_Pulse?.End();
         ShowIcon(m_TargetId);
-        elf.SetAnimation(ElfBody.Idle, true);
+        elf.SetAnimation(ElfBody.Idle, loops: true);
         WhileOpen.Own(m_WeatherIcon.ScaleTo(1, c_Calm).OnComplete(Close));
     };
 

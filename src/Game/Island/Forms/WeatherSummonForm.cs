@@ -26,11 +26,13 @@ public sealed class WeatherSummonForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_WeatherSummonCtrl, m_BtnDelayFlag) = (userData as WeatherSummonCtrl, false);
+        m_WeatherSummonCtrl = userData as WeatherSummonCtrl;
+        m_BtnDelayFlag = false;
         if (m_WeatherSummonCtrl is { ItemDef: var row })
         {
             m_Hero.Add(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 250), (int)row.Quality, 300).Stand(375, 470));
         }
+
         UpdateShowUI();
         Follow<GameTimeUpdateEventArgs>(UpdateShowUI);
         Follow<GainsTakenEventArgs>(UpdateShowUI);
@@ -59,6 +61,7 @@ public sealed class WeatherSummonForm : UGuiForm
         {
             return;
         }
+
         m_BtnDelayFlag = true;
         WhileOpen.Delay(c_Pause, () => m_BtnDelayFlag = false);
         WeatherMgr.Instance.Notify_WEATHER_CALL(callId.ToString(CultureInfo.InvariantCulture), m_WeatherSummonCtrl.Info.ItemId, () =>
@@ -91,7 +94,9 @@ internal sealed record WeatherSummonListItemModel(DRWeatherCall DRWeatherCall, b
 internal sealed class WeatherSummonListItemViewsHolder : UINode
 {
     private readonly Image m_Icon;
-    private readonly Text m_Name, m_Desc, m_LeftCount;
+    private readonly Text m_Name;
+    private readonly Text m_Desc;
+    private readonly Text m_LeftCount;
     private readonly UINode m_Mask;
     private readonly FaceButton m_Btn;
     private readonly UIEntityAnchoring m_SpawnIcon = new();
@@ -113,7 +118,8 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
     {
         m_CellModel = model;
         var row = model.DRWeatherCall;
-        (m_Name.Value, m_Icon.Sprite) = (Texts.Get(row.KeyName), Sprites.Get("WeatherIcon/" + row.IconPath));
+        m_Name.Value = Texts.Get(row.KeyName);
+        m_Icon.Sprite = Sprites.Get("WeatherIcon/" + row.IconPath);
         m_Mask.ActiveSelf = model.Obstacle != "";
         (m_Desc.Value, m_Icon.Alpha) = m_Mask.ActiveSelf ? (model.Obstacle, 0.5f) : (Texts.Get(row.KeyDesc), 1);
         // Weathers that aren't possible now also show what grows in them.
@@ -121,7 +127,9 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
         {
             m_SpawnIcon.Show(weather.TianQiJiCreation);
         }
-        (m_Btn.Label, m_Btn.Icon) = ($"{row.ConsumeItem.Num}", Sprites.Get(UIExtension.GetUIEntityAssetName(row.ConsumeItem.ID)));
+
+        m_Btn.Label = $"{row.ConsumeItem.Num}";
+        m_Btn.Icon = Sprites.Get(UIExtension.GetUIEntityAssetName(row.ConsumeItem.ID));
         m_Btn.Color = model.IsUsable && HasEnough ? Theme.Go : Theme.Off;
         m_LeftCount.Value = Texts.Get("Common/Remain", GameResourceMgr.GetResourceNum(row.ConsumeItem.ID));
     }

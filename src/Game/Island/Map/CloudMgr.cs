@@ -24,7 +24,7 @@ public sealed class CloudMgr : SingLeton<CloudMgr>
         int id = GameEntry.Entity.GenerateSerialId();
         m_CloudEntityIds[(cell.CoordX, cell.CoordY)] = id;
         GameEntry.Entity.ShowEntity<CloudEntity>("Cloud/" + cell.Cloud, "Tile", 110,
-            new CloudEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))
+            new CloudEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true))
             {
                 CloudAreaId = cell.CloudAreaId, CoordX = cell.CoordX, CoordY = cell.CoordY, OnShow = entity =>
                 {
@@ -40,6 +40,7 @@ public sealed class CloudMgr : SingLeton<CloudMgr>
         {
             GameEntry.Entity.TryHideEntity(id);
         }
+
         m_Clouds.Remove((coordX, coordY));
     }
 
@@ -50,6 +51,7 @@ public sealed class CloudMgr : SingLeton<CloudMgr>
         {
             RemoveCloud(x, y);
         }
+
         m_CloudAreaDic.Clear();
         m_UnlockedCloudAreaIds.Clear();
     }
@@ -61,6 +63,7 @@ public sealed class CloudMgr : SingLeton<CloudMgr>
         {
             m_CloudAreaDic.Add(cloud.CloudAreaId, area = new CloudArea(GameEntry.ConfigTable.Tables.DTCloudArea[cloud.CloudAreaId]));
         }
+
         area.AddCloud(cloud);
     }
 }
@@ -107,7 +110,9 @@ public sealed class CloudEntity : Entity
     {
         base.OnShow(userData);
         var data = (CloudEntityData)userData!;
-        (CoordX, CoordY, CloudAreaId) = (data.CoordX, data.CoordY, data.CloudAreaId);
+        CoordX = data.CoordX;
+        CoordY = data.CoordY;
+        CloudAreaId = data.CloudAreaId;
         Body.Color = SKColors.White;
         data.OnShow?.Invoke(this);
     }
@@ -115,7 +120,8 @@ public sealed class CloudEntity : Entity
     /// <summary>Lets the cloud rise and fade.</summary>
     public void PlayUnlockAnim(Action onComplete)
     {
-        const float c_Seconds = 1.2f, c_Rise = 4;
+        const float c_Seconds = 1.2f;
+        const float c_Rise = 4;
         var body = Body;
         WhileShown.Own(Node.MoveTo(Node.LocalPosition + new Vector3(0, c_Rise, 0), c_Seconds).SetEase(Eases.InQuad));
         WhileShown.Tween(1, 0, c_Seconds, alpha => body.Color = SKColors.White.Fade(alpha)).OnComplete(onComplete);

@@ -16,7 +16,8 @@ public sealed class DecorateEntity : Entity
     {
         base.OnShow(userData);
         var group = Node.Get<SortingGroup>()!;
-        (group.Layer, group.Order) = (SortingLayers.ItemAndElf, 0);
+        group.Layer = SortingLayers.ItemAndElf;
+        group.Order = 0;
         (userData as DecorateEntityData)?.OnShow?.Invoke(this);
     }
 }

@@ -22,8 +22,9 @@ internal static class EntranceBody
         {
             return null;
         }
+
         var figure = Figure.OfThing(data, name);
-        figure.SetAnimation(ElfBody.Idle, true, 0);
+        figure.SetAnimation(ElfBody.Idle, loops: true, 0);
         return Stand(figure, new SKRect(-130, -230, 130, 50), Extent(name, data));
     }
 
@@ -40,7 +41,8 @@ internal static class EntranceBody
 
     private static SKRect Extent(string name, FigureData data) => data.Bones.Select(bone =>
     {
-        var (picture, place) = (Sprites.Get($"{name}/{bone.Name}").Bounds, data.PlaceOf(bone.Name));
+        var picture = Sprites.Get($"{name}/{bone.Name}").Bounds;
+        var place = data.PlaceOf(bone.Name);
         picture.Offset(place.X, place.Y);
         return picture;
     }).Aggregate(SKRect.Union);

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>An object on the map that opens a function of the game.</summary>
 public sealed class EntranceEntity : Entity
 {
-    private const float c_Glide = 0.8f, c_Arriving = 4;
+    private const float c_Glide = 0.8f;
+    private const float c_Arriving = 4;
 
     private readonly EntityWidget<UIEntityGuideEntity> m_Hand = new();
     private bool m_WasSeen;
@@ -18,6 +19,7 @@ public sealed class EntranceEntity : Entity
         {
             m_Hand.Show("EntityUI/UIEntityGuide", id => new UIEntityGuideData(id, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { showType = 1 });
         }
+
         if (!m_WasSeen)
         {
             m_WasSeen = true;
@@ -35,12 +37,14 @@ public sealed class EntranceEntity : Entity
     {
         base.OnShow(userData);
         var data = (EntranceEntityData)userData!;
-        (GameFunctionType, m_WasSeen) = (data.GameFunctionType, false);
+        GameFunctionType = data.GameFunctionType;
+        m_WasSeen = false;
         InteractiveComponent.Init(this);
         if (Node.Find("AnimTarget")?.GetBelow<FigureNode>() == null)
         {
             Log.Error($"{Name} doesn't move: it has no figure.");
         }
+
         data.OnShow?.Invoke(this);
     }
 

@@ -14,15 +14,22 @@ public sealed class FlotageEntityData(int entityId, Vector3 position) : EntityDa
 /// <summary>Something that drifts over the map. A press stops it, and a tap collects its content.</summary>
 public sealed class FlotageEntity : FloatingEntity
 {
-    private const float c_Reached = 0.5f, c_Loop = 20, c_Bob = 15, c_Tilt = MathF.PI / 9;
+    private const float c_Reached = 0.5f;
+    private const float c_Loop = 20;
+    private const float c_Bob = 15;
+    private const float c_Tilt = MathF.PI / 9;
 
     // Removed a minute before the server forgets it, so that the player has time to watch the advert.
     private const int c_AdvertTime = 60;
 
     private Node m_AnimTarget = null!;
-    private SpriteNode m_Highlight = null!, m_Shadow = null!;
-    private Vector2 m_StartPos, m_ControlPos, m_EndPos;
-    private float m_Duration, m_Timer;
+    private SpriteNode m_Highlight = null!;
+    private SpriteNode m_Shadow = null!;
+    private Vector2 m_StartPos;
+    private Vector2 m_ControlPos;
+    private Vector2 m_EndPos;
+    private float m_Duration;
+    private float m_Timer;
     private int m_DestroyTime;
 
     public string FlotageId { get; private set; } = "";
@@ -45,7 +52,8 @@ public sealed class FlotageEntity : FloatingEntity
     /// <summary>Plans a new path over the map from its present position.</summary>
     public void CalculatedTrajectory()
     {
-        (m_StartPos, m_Timer) = (Pos, 0);
+        m_StartPos = Pos;
+        m_Timer = 0;
         var way = m_EndPos - m_StartPos;
         m_ControlPos = new Vector2(m_StartPos.X + way.X * (0.3f + Random.Shared.NextSingle() * 0.1f), way.Y * (0.6f + Random.Shared.NextSingle() * 0.1f));
         m_Duration = way.Length() / DRFlotage.WindLootSpeed;
@@ -58,6 +66,7 @@ public sealed class FlotageEntity : FloatingEntity
         {
             return true;
         }
+
         var flotages = FlotageMgr.Instance;
         if (MapMgr.Instance.isFriendMap)
         {
@@ -65,15 +74,18 @@ public sealed class FlotageEntity : FloatingEntity
             flotages.RemoveCollected(FlotageId);
             return true;
         }
-        if (!MapMgr.Instance.HasSpaceOnMapByRewardGroupId(DRFlotage.ClickOutput, true))
+
+        if (!MapMgr.Instance.HasSpaceOnMapByRewardGroupId(DRFlotage.ClickOutput, isShowErrorCode: true))
         {
             return false;
         }
+
         if (DRFlotage.ID == Flotage.Advert)
         {
             GameEntry.UI.OpenUIForm(UIFormId.AdChestForm, new AdChestFormParam(null, this, OnAdvertClosed));
             return true;
         }
+
         Catch(FlotageId);
         return true;
     }
@@ -91,6 +103,7 @@ public sealed class FlotageEntity : FloatingEntity
                 UnoccupiedItemSearchAnchor = TileMgr.Instance.GetNearbyEmptyMetaTile(Pos, 1, 1, -1, 1, 1), ItemStartPos = Node.LocalPosition
             });
         }
+
         FlotageMgr.Instance.Catch(request, check);
         FlotageMgr.Instance.RemoveCollected(id);
     }
@@ -100,7 +113,8 @@ public sealed class FlotageEntity : FloatingEntity
         base.OnInit(userData);
         m_AnimTarget = Node.Find("AnimTarget")!;
         var group = Node.GetOrAdd<SortingGroup>();
-        (group.Layer, group.Order) = (SortingLayers.Fly, 2);
+        group.Layer = SortingLayers.Fly;
+        group.Order = 2;
         m_Shadow = Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -2 });
         m_Highlight = Node.Add(new SpriteNode(Sprites.Get("Map/aura"), "Highlight") { Order = -1 });
         Node.GetOrAdd<FlotageEntityInteractive>().Init(this);
@@ -110,17 +124,24 @@ public sealed class FlotageEntity : FloatingEntity
     {
         base.OnShow(userData);
         var data = (FlotageEntityData)userData!;
-        (FlotageId, DRFlotage, m_EndPos, m_DestroyTime) = (data.FlotageId, data.DRFlotage, data.EndPos, data.DestroyTime);
+        FlotageId = data.FlotageId;
+        DRFlotage = data.DRFlotage;
+        m_EndPos = data.EndPos;
+        m_DestroyTime = data.DestroyTime;
         m_DestroyTime -= DRFlotage.ID == Flotage.Advert ? c_AdvertTime : 0;
-        (m_IsStopMotion, IsLock) = (false, false);
+        m_IsStopMotion = false;
+        IsLock = false;
         // Measured here, because a node has no bounds before it is active.
         var seen = GameUtility.GetTotalBounds(m_AnimTarget);
-        (Collider.Size, Collider.Offset) = (new Vector2(seen.Width, seen.Height), new Vector2(seen.MidX, seen.MidY));
-        (m_Shadow.LocalPosition, m_Highlight.LocalPosition) = (new Vector3(0, -seen.Height, 0), new Vector3(0, seen.MidY, 0));
+        Collider.Size = new Vector2(seen.Width, seen.Height);
+        Collider.Offset = new Vector2(seen.MidX, seen.MidY);
+        m_Shadow.LocalPosition = new Vector3(0, -seen.Height, 0);
+        m_Highlight.LocalPosition = new Vector3(0, seen.MidY, 0);
         HideHighlight();
         CalculatedTrajectory();
         // Swings like something that hangs on a thread.
-        (m_AnimTarget.LocalPosition, m_AnimTarget.LocalRotation) = (new Vector3(0, 0.12f, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -c_Tilt));
+        m_AnimTarget.LocalPosition = new Vector3(0, 0.12f, 0);
+        m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -c_Tilt);
         WhileShown.Tween(-1, 1, 2, side =>
         {
             m_AnimTarget.LocalPosition = new Vector3(-0.23f * MathF.Sin(side * MathF.PI), 0.06f + 0.06f * MathF.Cos(side * MathF.PI), 0);
@@ -136,6 +157,7 @@ public sealed class FlotageEntity : FloatingEntity
         {
             FlotageMgr.Instance.RemoveFlotage(FlotageId);
         }
+
         base.OnHide(isShutdown, userData);
     }
 
@@ -147,10 +169,12 @@ public sealed class FlotageEntity : FloatingEntity
             m_DestroyTime = 0;
             RemoveFlotageAnim();
         }
+
         if (m_IsStopMotion)
         {
             return;
         }
+
         switch (DRFlotage.FlyType)
         {
             case 3:

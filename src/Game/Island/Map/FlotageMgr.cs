@@ -14,7 +14,8 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     // The entities of all of them, including those that are still loading.
     private readonly Dictionary<string, int> m_FlotageEntityIdDic = [];
     private bool m_IsShowRewardForm;
-    private Owned? m_Waiting, m_Question;
+    private Owned? m_Waiting;
+    private Owned? m_Question;
     private Action? m_FriendMapFormUpdateLeftTxtUIAction;
 
     /// <summary>Called with the number that the player has collected on the friend's map. The feature for friends sets it.</summary>
@@ -51,6 +52,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         {
             return;
         }
+
         m_Question?.End();
         m_Question = MapMgr.Instance.isFriendMap
             ? Scope.Ask(new C_GET_FRIEND_FLOTAGE { FriendUserId = RoleMgr.VisitedFriend() },
@@ -65,13 +67,16 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
             Log.Error($"漂浮物配置表不存在id为 {configId} 的数据行");
             return;
         }
+
         if (m_FlotageEntityIdDic.ContainsKey(flotageId) || configId == Flotage.Advert && MapMgr.Instance.isFriendMap)
         {
             return;
         }
+
         // World coordinates grow upwards, so <c>Top</c> is the lower edge.
         var bounds = MapMgr.Instance.MapBounds;
-        float above = bounds.Height * (1 + Random.Shared.NextSingle() * 0.1f), middle = bounds.Height * (0.45f + Random.Shared.NextSingle() * 0.2f);
+        float above = bounds.Height * (1 + Random.Shared.NextSingle() * 0.1f);
+        float middle = bounds.Height * (0.45f + Random.Shared.NextSingle() * 0.2f);
         var (start, end) = row.FlyType switch
         {
             1 => (new Vector2(bounds.Left - 5, bounds.Top + above), new Vector2(bounds.Right + 15, bounds.Bottom - middle)),

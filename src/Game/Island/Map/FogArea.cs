@@ -4,7 +4,8 @@ namespace Vantry.Game;
 public sealed class FogArea : FogBank
 {
     private bool m_IsSpeedUping;
-    private int m_UIFogUnlockSignId, m_UIGuideId;
+    private int m_UIFogUnlockSignId;
+    private int m_UIGuideId;
 
     private FogArea(int id, DRFogArea row, int unlockStartTime, int waitTime) : base(id) =>
         (DRFogArea, UnlockStartTime, WaitTime) = (row, unlockStartTime, waitTime);
@@ -71,6 +72,7 @@ public sealed class FogArea : FogBank
         {
             FogMgr.Instance.UpdateFogUnlockSign(next);
         }
+
         GameEntry.Event.Fire(this, LandPareHaveEventArgs.Create());
     }
 
@@ -80,6 +82,7 @@ public sealed class FogArea : FogBank
         {
             return;
         }
+
         m_UIFogUnlockSignId = GameEntry.Entity.GenerateSerialId();
         var data = new UIFogUnlockSignEntityData(m_UIFogUnlockSignId, UIFogUnlockSignPos ?? Vector3.Zero, Vector2.Zero,
             SortingLayers.ItemAndElf, 9)
@@ -92,7 +95,8 @@ public sealed class FogArea : FogBank
     public void HideUIUnlockSign()
     {
         GameEntry.Entity.TryHideEntity(m_UIFogUnlockSignId);
-        (m_UIFogUnlockSignId, UIFogUnlockSignEntity) = (0, null);
+        m_UIFogUnlockSignId = 0;
+        UIFogUnlockSignEntity = null;
     }
 
     /// <summary>Called when the player touches the fog. It says what is missing, and shakes the sign of this area or of the next one to clear.</summary>
@@ -103,6 +107,7 @@ public sealed class FogArea : FogBank
             MapMgr.TellGuest();
             return;
         }
+
         var next = UIFogUnlockSignEntity != null ? this : FogMgr.Instance.NextToClear ?? FogMgr.Instance.NextOnCloudrow;
         next?.UIFogUnlockSignEntity?.Shake();
         bool isReady = FitsUnlockCondition();
@@ -136,7 +141,8 @@ public sealed class FogArea : FogBank
     /// <summary>Sets the time that clearing takes, when the server has started it.</summary>
     public void StartWaitUnlock(int unlockStartTime, int waitTime)
     {
-        (UnlockStartTime, WaitTime) = (unlockStartTime, waitTime);
+        UnlockStartTime = unlockStartTime;
+        WaitTime = waitTime;
         UIFogUnlockSignEntity?.RefreshUnlock();
         FogMgr.Instance.UpdateFogUnlockSign(NextUnlockFogAreas);
     }
@@ -150,13 +156,15 @@ public sealed class FogArea : FogBank
             Log.Error("正在加速中，请勿频繁点击");
             return;
         }
+
         m_IsSpeedUping = true;
         UseSpeedUp(seconds, Id, () => m_IsSpeedUping = false);
     }));
 
     public void OnSpeedUpTime(int waitTime)
     {
-        (m_IsSpeedUping, WaitTime) = (false, waitTime);
+        m_IsSpeedUping = false;
+        WaitTime = waitTime;
         UIFogUnlockSignEntity?.RefreshUnlock();
     }
 }

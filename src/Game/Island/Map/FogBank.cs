@@ -19,6 +19,7 @@ public abstract class FogBank(int id)
         {
             GameEntry.Entity.TryHideEntity(fog);
         }
+
         m_Fogs.Clear();
         Tiles.Clear();
     }
@@ -30,7 +31,7 @@ public abstract class FogBank(int id)
         int fog = GameEntry.Entity.GenerateSerialId();
         m_Fogs.Add(fog, null);
         GameEntry.Entity.ShowEntity<FogEntity>("Fog/" + picture, "ItemFog", 110,
-            new FogEntityData(fog, GameUtility.GetTileV3PosByCoord(coordX, coordY, true))
+            new FogEntityData(fog, GameUtility.GetTileV3PosByCoord(coordX, coordY, needPrecise: true))
         {
             FogAreaId = id, ItemId = itemId, CoordX = coordX, CoordY = coordY, OnShow = entity =>
             {
@@ -54,7 +55,7 @@ public abstract class FogBank(int id)
         {
             UIFogUnlockSignPos = GameUtility.GetTileV3PosByCoord(
                 (Tiles.Min(static tile => tile.X) + Tiles.Max(static tile => tile.X)) / 2f,
-                (Tiles.Min(static tile => tile.Y) + Tiles.Max(static tile => tile.Y)) / 2f, true);
+                (Tiles.Min(static tile => tile.Y) + Tiles.Max(static tile => tile.Y)) / 2f, needPrecise: true);
         }
     }
 
@@ -70,6 +71,7 @@ public abstract class FogBank(int id)
                 RemoveFog(fog);
                 continue;
             }
+
             entity.PlayUnlockAnim(middle, () =>
             {
                 RemoveFog(fog);
@@ -79,6 +81,7 @@ public abstract class FogBank(int id)
                 }
             });
         }
+
         if (m_Fogs.Count == 0)
         {
             Leave();

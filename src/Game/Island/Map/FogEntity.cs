@@ -5,12 +5,16 @@ public sealed class FogEntity : Entity
 {
     // The colours of hidden items are nearly lost.
     private static readonly SKColor s_Shape = Colors.Rgb(0xF2ECFF);
-    private const float c_Pale = 0.62f, c_Gray = 0.3f, c_Drift = 0.3f, c_Reach = 4;
+    private const float c_Pale = 0.62f;
+    private const float c_Gray = 0.3f;
+    private const float c_Drift = 0.3f;
+    private const float c_Reach = 4;
 
     // The colours of morning light, which change slowly from place to place.
     private static readonly SKColor[] s_Lights = [Colors.Rgb(0xFFE6F0), Colors.Rgb(0xFFF6E2), Colors.Rgb(0xE6F4FF), Colors.Rgb(0xF3ECFF)];
 
-    private SpriteNode m_FogMist = null!, m_FogItem = null!;
+    private SpriteNode m_FogMist = null!;
+    private SpriteNode m_FogItem = null!;
     private float m_Alpha;
     private int m_UIEntityId;
 
@@ -34,21 +38,27 @@ public sealed class FogEntity : Entity
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_FogMist, m_FogItem) = ((SpriteNode)Node.Find("fog")!, (SpriteNode)Node.Find("Item")!);
+        m_FogMist = (SpriteNode)Node.Find("fog")!;
+        m_FogItem = (SpriteNode)Node.Find("Item")!;
     }
 
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
         var data = (FogEntityData)userData!;
-        (CoordX, CoordY, FogAreaId, ItemId, m_Alpha) = (data.CoordX, data.CoordY, data.FogAreaId, data.ItemId, 0);
+        CoordX = data.CoordX;
+        CoordY = data.CoordY;
+        FogAreaId = data.FogAreaId;
+        ItemId = data.ItemId;
+        m_Alpha = 0;
         m_FogMist.Color = LightAt(Node.LocalPosition);
         m_FogItem.Sprite = ItemId == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(ItemId));
         WhileShown.Subscribe<ShowStageKeyUIEventArgs>(OnShowStageKeyUI);
         if (StageRules.Keys.Contains(ItemId))
         {
-            NoteKey(ItemId, true);
+            NoteKey(ItemId, arg2: true);
         }
+
         data.OnShow?.Invoke(this);
     }
 
@@ -60,7 +70,7 @@ public sealed class FogEntity : Entity
         // Whether its picture was ever shown over the fog or not.
         if (!isShutdown && StageRules.Keys.Contains(ItemId))
         {
-            NoteKey(ItemId, false);
+            NoteKey(ItemId, arg2: false);
         }
     }
 
@@ -112,6 +122,7 @@ public sealed class FogEntity : Entity
         {
             return;
         }
+
         m_UIEntityId = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<UIStageKeyEntity>("EntityUI/UIStageKeyUI", "ItemUI", 90,
             new UIStageKeyEntityData(m_UIEntityId, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 8) { itemID = ItemId });

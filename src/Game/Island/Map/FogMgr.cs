@@ -21,7 +21,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
     public FogArea? NextToClear => FindNext(Condition.Power);
 
     /// <summary>The same among the areas that tasks count.</summary>
-    public FogArea? NextForTasks => FindNext(Condition.Power, true);
+    public FogArea? NextForTasks => FindNext(Condition.Power, isCounted: true);
 
     /// <summary>The same for Cloudrow, where comfort counts.</summary>
     public FogArea? NextOnCloudrow => FindNext(Condition.Comfort1);
@@ -101,12 +101,14 @@ public sealed class FogMgr : SingLeton<FogMgr>
         {
             return;
         }
+
         CreateFogArea(id);
         var area = m_FogAreaDic[id];
         if (tile!.Info.DRMap!.FogAreaTarget)
         {
             area.UIFogUnlockSignPos = tile.Pos;
         }
+
         if (tile.Info.IsLocation)
         {
             area.Tiles.Add(tile);
@@ -128,8 +130,10 @@ public sealed class FogMgr : SingLeton<FogMgr>
             {
                 UnlockFogArea(area);
             }
+
             area.CalculateUIFogUnlockSignPos();
         }
+
         CalculateCanShowUnlockUIFogAreas();
     }
 
@@ -159,6 +163,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
             {
                 m_CanShowUnlockUIFogAreas.Add(area);
             }
+
             area.ShowUIUnlockSign();
         }
     }
@@ -169,6 +174,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
         {
             CalculateCanShowUnlockUIFogAreas();
         }
+
         m_CanShowUnlockUIFogAreas.ForEach(static area => area.ShowUIUnlockSign());
     }
 
@@ -197,6 +203,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
         {
             return;
         }
+
         m_CanShowUnlockUIFogAreas.Remove(area);
         m_Drifting.Add(area);
         area.UnlockFogArea(NonGM, () => m_Drifting.Remove(area));
@@ -213,6 +220,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
         {
             area.Release();
         }
+
         m_FogAreaDic.Clear();
         m_Drifting.Clear();
         m_UnlockedFogAreaIds.Clear();
@@ -233,10 +241,12 @@ public sealed class FogMgr : SingLeton<FogMgr>
             {
                 GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.LandUnlock));
             }
+
             AddUnlockedFogAreaId(id);
             TryUnlockFogArea(id, NonGM);
             ThinkingAnalyticsMgr.UnlockFog(id);
         }
+
         TileMgr.Instance.UpdateTile(addMap);
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.HaveHealedLand));
         ItemMgr.Instance.DealwithOccupiedAddItems(addItems, notNew: true);
@@ -245,6 +255,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
             HideFogUnlockSignUI();
             ShowFogUnlockSignUI(true);
         }
+
         GameEntry.Sound.PlayUISound(SoundId.Fog);
     }
 
@@ -256,6 +267,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
             OnUnlocked(reply.UnlockFogAreaIds, reply.AddMap, reply.AddItems);
             return;
         }
+
         GetFogArea(reply.FogAreaId)?.StartWaitUnlock(reply.ApplyForTime, reply.WaitTime);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
     }

@@ -14,7 +14,9 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
 
     // Whether the clock was set back, and not all have asked anew since.
     private bool m_IsSetBack;
-    private int m_StarGameTime, m_StarUpdateTime, m_LastTimestamp;
+    private int m_StarGameTime;
+    private int m_StarUpdateTime;
+    private int m_LastTimestamp;
 
     /// <summary>The hour, from 0 to 23.</summary>
     public int CurrentTime { get; set; }
@@ -56,12 +58,14 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
 
     private void Update()
     {
-        int now = Now, last = m_LastTimestamp;
+        int now = Now;
+        int last = m_LastTimestamp;
         m_LastTimestamp = now;
         if (now < last - c_Correction)
         {
             OnSetBack();
         }
+
         // On a visit or between two maps, nobody asks about the player's own houses.
         if (m_IsSetBack && MapMgr.Instance is { IsInStageMap: true } or { isFriendMap: false, MapDataLoadComplete: true })
         {
@@ -69,6 +73,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
             // As after a lost connection, all ask anew.
             GameEntry.Event.Fire(this, WebSocketConnectSuccessEventArgs.Create());
         }
+
         if (MapMgr.Instance.isFriendMap)
         {
             if (NextUpdateWeatherTime > 0 && now >= NextUpdateWeatherTime)
@@ -76,12 +81,15 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
                 NextUpdateWeatherTime += HourLength;
                 Strike((CurrentTime + 1) % WeatherRules.GameHours);
             }
+
             return;
         }
+
         if (m_IsPause || now == last)
         {
             return;
         }
+
         int elapsed = HourLength == 0 ? 0 : (now - m_StarUpdateTime) / HourLength;
         // If the player's clock was set back, the number of hours is negative.
         int hour = ((m_StarGameTime + elapsed) % WeatherRules.GameHours + WeatherRules.GameHours) % WeatherRules.GameHours;

@@ -12,14 +12,18 @@ public partial class GuideManager
         {
             return;
         }
+
         m_GuideElf?.HideGuideMask();
-        (CurrentGuideStep, m_StartFinger, m_GuideElf) = (null, false, null);
+        CurrentGuideStep = null;
+        m_StartFinger = false;
+        m_GuideElf = null;
         m_FinishGuideElfAutoCollect = step.isFinishGuideElfAutoCollect;
         m_Onlookers.ShowAll();
         foreach (var cell in step.ScreenMaskListPos)
         {
             TileMgr.Instance.GetTile(cell.X, cell.Y)?.HideGuideBoardMask();
         }
+
         GameEntry.CameraManager.ProhibitZooming = false;
     }
 
@@ -31,6 +35,7 @@ public partial class GuideManager
             // The step needs an elf, and none was on the map, or it has gone home since.
             StartFinger();
         }
+
         m_Onlookers.Fade([.. step.ScreenMaskListPos.Append(step.ScreenFingerStartPos).Append(step.ScreenFingerEndPos)
             .Select(static cell => GameUtility.GetTileV2PosByCoord(cell.X, cell.Y))], m_GuideElf);
     }
@@ -50,11 +55,12 @@ public partial class GuideManager
         {
             return;
         }
+
         ElfMgr.Instance.NotifyGuideElfEnable(() =>
         {
             if (CurrentGuideStep == step)
             {
-                m_GuideElf = ElfMgr.Instance.SetGuideElf(GameUtility.GetTileV3PosByCoord(start.X, start.Y, true));
+                m_GuideElf = ElfMgr.Instance.SetGuideElf(GameUtility.GetTileV3PosByCoord(start.X, start.Y, needPrecise: true));
             }
         });
     }

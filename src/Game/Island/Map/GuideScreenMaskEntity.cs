@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>A tile, or a circle around it, that stays bright while a guide darkens the map.</summary>
 public sealed class GuideScreenMaskEntity : Entity
 {
-    private Node m_Board = null!, m_Circle = null!;
+    private Node m_Board = null!;
+    private Node m_Circle = null!;
 
     public int CoordX { get; private set; }
     public int CoordY { get; private set; }
@@ -16,28 +17,34 @@ public sealed class GuideScreenMaskEntity : Entity
         {
             root.Add(new SpriteNode(Sprites.Get(picture), name) { Layer = SortingLayers.Tile, ActiveSelf = false });
         }
+
         return root;
     }
 
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_Board, m_Circle) = (Node.Find("SpriteMask_Board")!, Node.Find("SpriteMask_Circle")!);
+        m_Board = Node.Find("SpriteMask_Board")!;
+        m_Circle = Node.Find("SpriteMask_Circle")!;
     }
 
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
         var data = (GuideScreenMaskEntityData)userData!;
-        (CoordX, CoordY) = (data.CoordX, data.CoordY);
-        (m_Board.ActiveSelf, m_Circle.ActiveSelf) = (!data.IsCircle, data.IsCircle);
-        (m_Circle.LocalPosition, m_Circle.LocalScale) = (data.CircleOffset.ToVector3(), data.CircleScale.ToVector3());
+        CoordX = data.CoordX;
+        CoordY = data.CoordY;
+        m_Board.ActiveSelf = !data.IsCircle;
+        m_Circle.ActiveSelf = data.IsCircle;
+        m_Circle.LocalPosition = data.CircleOffset.ToVector3();
+        m_Circle.LocalScale = data.CircleScale.ToVector3();
         data.OnShow?.Invoke(this);
     }
 
     protected override void OnHide(bool isShutdown, object? userData)
     {
-        (m_Board.ActiveSelf, m_Circle.ActiveSelf) = (false, false);
+        m_Board.ActiveSelf = false;
+        m_Circle.ActiveSelf = false;
         base.OnHide(isShutdown, userData);
     }
 }

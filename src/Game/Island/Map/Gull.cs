@@ -3,11 +3,18 @@ namespace Vantry.Game;
 /// <summary>A gull that crosses the view from time to time, by day only.</summary>
 internal sealed class Gull
 {
-    private const float c_Speed = 6.5f, c_Beat = 0.32f, c_Outside = 3, c_Rest = 9, c_First = 2;
+    private const float c_Speed = 6.5f;
+    private const float c_Beat = 0.32f;
+    private const float c_Outside = 3;
+    private const float c_Rest = 9;
+    private const float c_First = 2;
 
     private readonly SpriteNode m_Node;
-    private readonly Sprite m_Up = Sprites.Get("Thing/GullUp"), m_Down = Sprites.Get("Thing/GullDown");
-    private float m_Pause, m_Height, m_Age;
+    private readonly Sprite m_Up = Sprites.Get("Thing/GullUp");
+    private readonly Sprite m_Down = Sprites.Get("Thing/GullDown");
+    private float m_Pause;
+    private float m_Height;
+    private float m_Age;
 
     public Gull(Node scene, int number)
     {
@@ -27,15 +34,18 @@ internal sealed class Gull
                 m_Node.LocalPosition = new Vector3(m_Node.FlipX ? view.Right + c_Outside : view.Left - c_Outside, m_Height, 0);
                 m_Node.Sprite = m_Up;
             }
+
             return;
         }
+
         // It beats its wings for two seconds, and then glides for two.
         m_Node.Sprite = m_Age % 4 < 2 && m_Age % c_Beat > c_Beat / 2 ? m_Down : m_Up;
         float x = m_Node.LocalPosition.X + (m_Node.FlipX ? -1 : 1) * c_Speed * Clock.Delta;
         m_Node.LocalPosition = new Vector3(x, m_Height + 1.6f * MathF.Sin(x * 0.16f), 0);
         if (x < view.Left - c_Outside * 2 || x > view.Right + c_Outside * 2)
         {
-            (m_Node.Sprite, m_Pause) = (null, c_Rest * (0.6f + Random.Shared.NextSingle()));
+            m_Node.Sprite = null;
+            m_Pause = c_Rest * (0.6f + Random.Shared.NextSingle());
         }
     }
 }

@@ -10,6 +10,7 @@ public partial class HealingMgr
         {
             return;
         }
+
         List<ItemCtrl> needy = [.. ItemMgr.Instance.GetNeedChargeItems()];
         needy.ForEach(static item => item.Info.SetVirtualChargedValue(ItemMgr.GetMissingCharge(item)));
         var balls = PowerBall<ItemCtrl>.Split(needy, startPos, totalChargingPower, new ChargingNeeds());

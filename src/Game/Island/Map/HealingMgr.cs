@@ -21,6 +21,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
         {
             return;
         }
+
         List<DeadLand> needy = [.. TileMgr.Instance.DeadLand.Where(static tile => tile.Entity?.DeathComponent?.CurrHP > 0)
             .Select(static tile => new DeadLand(tile, tile.Entity!))];
         var balls = PowerBall<DeadLand>.Split(needy, startPos, totalHealingPower, new HealingNeeds());
@@ -44,6 +45,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
         {
             ball.Target.Tile.SetDisplayedCurrHPAndRefreshProgressMeter(death.DisplayedCurrHP - ball.Power);
         }
+
         PlayHealingTileAnim(ball.Next);
     }));
 
@@ -63,7 +65,8 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
         });
         Effects.Play("HealLandEffBullet", drop);
         var way = ball.EndPos - ball.StartPos;
-        float angle = (Random.Shared.NextSingle() - 0.5f) * MathF.PI / 3, half = 0.4f + Random.Shared.NextSingle() * 0.2f;
+        float angle = (Random.Shared.NextSingle() - 0.5f) * MathF.PI / 3;
+        float half = 0.4f + Random.Shared.NextSingle() * 0.2f;
         var middle = ball.StartPos + Vector2.Transform(way * half, Matrix3x2.CreateRotation(angle));
         var path = CommonUtility.Bezier2Path(ball.StartPos.ToVector3(), middle.ToVector3(), ball.EndPos.ToVector3(), 10);
         drop.Scope.Sequence()

@@ -28,11 +28,13 @@ public sealed class HideByBoundary(SKRect area) : Behaviour
                 m_Left.Add(collider);
             }
         }
+
         // Hidden afterwards, because that changes the list that has just been read.
         foreach (var collider in m_Left)
         {
             OnTriggerExit(collider);
         }
+
         m_Left.Clear();
         m_Inside.RemoveWhere(static known => !known.Collider.Node.Active);
     }

@@ -16,7 +16,11 @@ public sealed class LanternEntityData : EntityData
 /// <summary>A lantern that a player has released. It floats in the air, and gives light at night.</summary>
 public sealed class LanternEntity : Entity
 {
-    private const float c_Fade = 1, c_Bob = 0.5f, c_Sink = -0.06f, c_Sway = 2 * MathF.PI / 180, c_Light = 9;
+    private const float c_Fade = 1;
+    private const float c_Bob = 0.5f;
+    private const float c_Sink = -0.06f;
+    private const float c_Sway = 2 * MathF.PI / 180;
+    private const float c_Light = 9;
 
     private static readonly Vector2 s_BubbleOffset = new(0, 3);
 
@@ -93,7 +97,8 @@ public sealed class LanternEntity : Entity
     public void LightHide()
     {
         GameEntry.Entity.TryHideEntity(m_LightEntityId);
-        (m_LightEntityId, FollowLightEntity) = (0, null);
+        m_LightEntityId = 0;
+        FollowLightEntity = null;
     }
 
     protected override void OnInit(object? userData)
@@ -107,6 +112,7 @@ public sealed class LanternEntity : Entity
             Node.Attach(new Glow(reach.MidY * LanternEntityData.c_Size, c_Light, Theme.Lamp).ToLight());
             Node.Attach(new BoxCollider { Size = new Vector2(reach.Width, reach.Height), Offset = new Vector2(reach.MidX, reach.MidY) });
         }
+
         InteractiveComponent = Node.Get<LanternEntityInterative>() ?? Node.Attach(new LanternEntityInterative());
         InteractiveComponent.Init(this);
     }
@@ -114,7 +120,8 @@ public sealed class LanternEntity : Entity
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        (_lanternEntityData, isHiding) = ((LanternEntityData)userData!, false);
+        _lanternEntityData = (LanternEntityData)userData!;
+        isHiding = false;
         m_Idle.Restart();
         WhileShown.Subscribe<WeatherUpdateEventArgs>(_ => UpdateLight());
         UpdateLight();
@@ -132,6 +139,7 @@ public sealed class LanternEntity : Entity
         {
             LightHide();
         }
+
         base.OnHide(isShutdown, userData);
     }
 

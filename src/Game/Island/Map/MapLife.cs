@@ -3,8 +3,13 @@ namespace Vantry.Game;
 /// <summary>Moves decorations of a map while they are in view: waves, trees, the mill, smoke, gulls, and light on the water.</summary>
 internal sealed class MapLife
 {
-    private const float c_Reach = 6, c_MillHub = 3.7f, c_Gale = 2.8f, c_Lean = 1.6f, c_Rises = 0.4f;
-    private const int c_Glints = 20, c_Gulls = 2;
+    private const float c_Reach = 6;
+    private const float c_MillHub = 3.7f;
+    private const float c_Gale = 2.8f;
+    private const float c_Lean = 1.6f;
+    private const float c_Rises = 0.4f;
+    private const int c_Glints = 20;
+    private const int c_Gulls = 2;
     private const string c_GaleEffect = "Weather/Leaves";
 
     private static readonly Vector3 s_Chimney = new(-1.3f, 6.3f, 0);
@@ -47,10 +52,12 @@ internal sealed class MapLife
             });
             move = Turn;
         }
+
         if (thing == "Thing/Cottage")
         {
             Effects.Play("Sky/Smoke", node, s_Chimney);
         }
+
         if (move != null)
         {
             m_Moving.Add((node, node.LocalPosition, move));
@@ -71,15 +78,18 @@ internal sealed class MapLife
                 move(node, place, now);
             }
         }
+
         foreach (var glint in m_Glints)
         {
             glint.Update(view);
         }
+
         float dark = 1 - WorldRenderer.Filter.Daylight;
         foreach (var gull in m_Gulls)
         {
             gull.Update(view, dark == 0);
         }
+
         // Weathers have butterflies of their own.
         m_Butterflies?.Particles.Density = WeatherMgr.Instance.CurrDRWeather == null ? 1 : 0;
         ShineMoon(dark);
@@ -114,7 +124,8 @@ internal sealed class MapLife
     /// <summary>A spark on the water, which reappears at another place each time.</summary>
     private sealed class Glint
     {
-        private const float c_Life = 1.6f, c_Size = 0.8f;
+        private const float c_Life = 1.6f;
+        private const float c_Size = 0.8f;
 
         private readonly SpriteNode m_Node;
         private float m_Age;
@@ -134,6 +145,7 @@ internal sealed class MapLife
                 var random = Random.Shared;
                 m_Node.LocalPosition = new Vector3(view.Left + view.Width * random.NextSingle(), view.Top + view.Height * random.NextSingle(), 0);
             }
+
             float glow = m_Age <= 0 ? 0 : MathF.Sin(m_Age / c_Life * MathF.PI);
             m_Node.LocalScale = new Vector3(c_Size * glow, c_Size * glow, 1);
             m_Node.Color = SKColors.White.Fade(glow);

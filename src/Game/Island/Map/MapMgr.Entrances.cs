@@ -19,7 +19,7 @@ public partial class MapMgr
 
     public List<Vector3> GetEntrancePositions(GameFunctionType type) =>
         [.. EntranceList.Where(cell => cell.EntrancePrefeb == type)
-            .Select(static cell => GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))];
+            .Select(static cell => GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true))];
 
     /// <summary>Each function has only one entrance on a map, at the first cell that names it.</summary>
     private void CreateEntrance(DRMap cell, Action<EntranceEntity?> onComplete)
@@ -31,10 +31,11 @@ public partial class MapMgr
             onComplete(null);
             return;
         }
+
         int id = GameEntry.Entity.GenerateSerialId();
         m_EntranceEntityIdDic.Add(type, id);
         GameEntry.Entity.ShowEntity<EntranceEntity>(row.EntrancePrefeb, "Item", 110,
-            new EntranceEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))
+            new EntranceEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true))
             {
                 GameFunctionType = type, OnShow = entity =>
                 {

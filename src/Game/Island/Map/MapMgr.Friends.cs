@@ -5,7 +5,8 @@ namespace Vantry.Game;
 // Visits to friends' maps, and the way back.
 public partial class MapMgr
 {
-    private Action? onLoadedVisualMap_BackSelfMap, onLoadedMap_BackSelfMap;
+    private Action? onLoadedVisualMap_BackSelfMap;
+    private Action? onLoadedMap_BackSelfMap;
 
     public int friendMapId { get; set; }
 
@@ -26,18 +27,22 @@ public partial class MapMgr
     /// <param name="doNotChangeMapId">Whether the player only goes to another map of the same friend.</param>
     public void LoadFriendMap(int mapId, Action? onLoadedVisualMap, Action? onLoadedMap, S_FRIEND_MAP friendMap, bool doNotChangeMapId)
     {
-        (isFriendMap, friendMapId) = (true, mapId);
+        isFriendMap = true;
+        friendMapId = mapId;
         // Not changed on the way from one friend to another.
         if (!doNotChangeMapId && selfMapDef == null)
         {
-            (selfMapDef, selfMapId) = (MapDef, MapId);
+            selfMapDef = MapDef;
+            selfMapId = MapId;
         }
+
         // The friend's buildings use the materials of the visiting player.
         if (friendMap.BuildInfo?.WarehouseInfo is { } warehouse)
         {
             warehouse.HomeProps.Clear();
             warehouse.HomeProps.AddRange(friendMap.MyselfWarehouseInfo?.HomeProps ?? []);
         }
+
         CurfriendMap = friendMap;
         if (mapId == MapId)
         {
@@ -45,20 +50,22 @@ public partial class MapMgr
         }
         else
         {
-            ChangeMap(mapId, true);
+            ChangeMap(mapId, isFriend: true);
         }
     }
 
     public void BackSelfMap(Action? onLoadedVisualMap, Action? onLoadedMap)
     {
-        (selfMapDef, isFriendMap) = (null, false);
+        selfMapDef = null;
+        isFriendMap = false;
         if (MapId == selfMapId)
         {
             LoadMap(onLoadedVisualMap, onLoadedMap);
         }
         else
         {
-            (onLoadedVisualMap_BackSelfMap, onLoadedMap_BackSelfMap) = (onLoadedVisualMap, onLoadedMap);
+            onLoadedVisualMap_BackSelfMap = onLoadedVisualMap;
+            onLoadedMap_BackSelfMap = onLoadedMap;
             ChangeMap(selfMapId);
         }
     }

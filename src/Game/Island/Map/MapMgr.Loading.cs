@@ -24,8 +24,13 @@ public partial class MapMgr
 {
     private const float c_Pause = 1;
 
-    private int m_MinCoordX = int.MaxValue, m_MaxCoordX = int.MinValue, m_MinCoordY = int.MaxValue, m_MaxCoordY = int.MinValue;
-    private Action? m_OnLoadedMap, m_OnLoadedVisualMap, m_WaitMapDataLoadCompleteNotifyNewUserGuideAction;
+    private int m_MinCoordX = int.MaxValue;
+    private int m_MaxCoordX = int.MinValue;
+    private int m_MinCoordY = int.MaxValue;
+    private int m_MaxCoordY = int.MinValue;
+    private Action? m_OnLoadedMap;
+    private Action? m_OnLoadedVisualMap;
+    private Action? m_WaitMapDataLoadCompleteNotifyNewUserGuideAction;
 
     // How many changes to the board were sent.
     private int m_Changes;
@@ -50,7 +55,8 @@ public partial class MapMgr
     /// <param name="onLoadedMap">Called when everything has appeared.</param>
     public void LoadMap(Action? onLoadedVisualMap, Action? onLoadedMap)
     {
-        (m_OnLoadedVisualMap, m_OnLoadedMap) = (onLoadedVisualMap, onLoadedMap);
+        m_OnLoadedVisualMap = onLoadedVisualMap;
+        m_OnLoadedMap = onLoadedMap;
         if (isFriendMap && CurfriendMap is { } friend)
         {
             LoadMap(new MapRecords(friend.Map, friend.Items, friend.FlyItems)
@@ -60,6 +66,7 @@ public partial class MapMgr
             });
             return;
         }
+
         Listen();
         RequestMap();
     }
@@ -127,7 +134,10 @@ public partial class MapMgr
     {
         Replacing?.Invoke();
         m_Showing.Restart();
-        (IsLoading, MapDataLoadComplete, IsOutOfDate, m_IsStartCreateElf) = (false, false, false, false);
+        IsLoading = false;
+        MapDataLoadComplete = false;
+        IsOutOfDate = false;
+        m_IsStartCreateElf = false;
         ElfMgr.Instance.RemoveAllElf();
         FlyItemMgr.Instance.RemoveAllFlyItem();
         ItemMgr.Instance.RemoveAllItem();
@@ -142,6 +152,7 @@ public partial class MapMgr
         {
             GameEntry.Entity.TryHideEntity(id);
         }
+
         ForgetEntrances();
         Root.Destroy();
         Root = new Node("Map");
@@ -165,7 +176,8 @@ public partial class MapMgr
     private void OnHOME_MAP_INFO(S_HOME_MAP_INFO info)
     {
         Replacing?.Invoke();
-        (TileMgr.Instance.MergeEmptyLivingTileCount, TileMgr.Instance.MergeLivingTileCount) = (info.MergePlotNum, info.MergeValidPlotNum);
+        TileMgr.Instance.MergeEmptyLivingTileCount = info.MergePlotNum;
+        TileMgr.Instance.MergeLivingTileCount = info.MergeValidPlotNum;
         var records = new MapRecords(info.Map, info.MailItems, info.FlyItems)
         {
             MockItems = info.Items, UnlockCloudAreaIds = info.UnlockCloudAreaIds, UnlockFogAreaIds = info.UnlockFogAreaIds,
@@ -184,6 +196,7 @@ public partial class MapMgr
         {
             return false;
         }
+
         IsOutOfDate = false;
         FogMgr.Instance.Correct(records.FogUnlockApplyForList);
         TileMgr.Instance.UpdateTile(records.Tiles);
@@ -216,10 +229,12 @@ public partial class MapMgr
         {
             CloudMgr.Instance.AddUnlockedCloudAreaId((int)id);
         }
+
         foreach (int id in records.UnlockFogAreaIds)
         {
             FogMgr.Instance.AddUnlockedFogAreaId(id);
         }
+
         FogMgr.Instance.CreateFogArea(records.FogUnlockApplyForList);
         GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(1));
         MapData = MapDef!.Name == "GardenMap" ? GameEntry.ConfigTable.Tables.DTMap : GameEntry.ConfigTable.LoadOtherMapData(MapDef.Name);
@@ -230,8 +245,9 @@ public partial class MapMgr
         BubbleMgr.Instance.AddBubbleInfo(bubbles);
         foreach (var item in ItemMgr.AnalysisServerItemData(Standing(records)))
         {
-            ItemMgr.Instance.CreateItem(item, false, notNew: true);
+            ItemMgr.Instance.CreateItem(item, isShowEntity: false, notNew: true);
         }
+
         MapDataLoadComplete = true;
         CheckMapDataLoadCompleteNotifyNewUserGuide();
         ElfListManager.Instance.UpdateElfAllList();
@@ -242,8 +258,10 @@ public partial class MapMgr
     private void CreateTiles(IEnumerable<MAP> serverTileInfos)
     {
         var cells = MapData!.DataList;
-        (m_MinCoordX, m_MaxCoordX) = (cells.Min(static cell => cell.CoordX), cells.Max(static cell => cell.CoordX));
-        (m_MinCoordY, m_MaxCoordY) = (cells.Min(static cell => cell.CoordY), cells.Max(static cell => cell.CoordY));
+        m_MinCoordX = cells.Min(static cell => cell.CoordX);
+        m_MaxCoordX = cells.Max(static cell => cell.CoordX);
+        m_MinCoordY = cells.Min(static cell => cell.CoordY);
+        m_MaxCoordY = cells.Max(static cell => cell.CoordY);
         TileMgr.Instance.Init(MapWidth, MapHeight, -m_MinCoordX, -m_MinCoordY);
         Dictionary<(int, int), MAP> servers = [];
         foreach (var server in serverTileInfos)
@@ -253,6 +271,7 @@ public partial class MapMgr
                 Log.Warning($"增加重复地块坐标 ({server.X}, {server.Y})");
             }
         }
+
         foreach (var cell in cells)
         {
             bool isKnown = servers.TryGetValue((cell.CoordX, cell.CoordY), out var server);
@@ -262,6 +281,7 @@ public partial class MapMgr
                     TileMgr.Instance.CreateTile(isKnown ? TileMgr.AnalysisServerTileData(server, cell) : TileInfo.Create(cell)));
             }
         }
+
         TileMgr.Instance.SetAllTileDirectionalLinks();
         FogMgr.Instance.SetCreateFogAreaComplete();
     }

@@ -17,6 +17,7 @@ public partial class MapMgr
         {
             GameEntry.Entity.TryHideEntity(id);
         }
+
         m_DecorateDic.Clear();
     }
 
@@ -100,31 +101,38 @@ public partial class MapMgr
         {
             yield break;
         }
+
         if (TileMgr.Instance.HasTile(x, y))
         {
             yield return new MapLoadData(MapLoadDataType.Tile, cell);
         }
+
         if (cell.Decorate != "")
         {
             yield return new MapLoadData(MapLoadDataType.Decorate, cell);
         }
+
         if (cell.Margin != "")
         {
             yield return new MapLoadData(MapLoadDataType.Margin, cell);
         }
+
         if (cell.DecorateEff != "")
         {
             yield return new MapLoadData(MapLoadDataType.DecorateEffect, cell);
         }
+
         if (cell.FogAreaId_Ref != null && !FogMgr.Instance.IsUnlockedFogArea(cell.FogAreaId) && cell.Fog != ""
             && !CloudMgr.Instance.HasCloudArea(cell.CloudAreaId))
         {
             yield return new MapLoadData(MapLoadDataType.Fog, cell);
         }
+
         if (cell.CloudAreaId_Ref != null && !CloudMgr.Instance.IsUnlockedCloudArea(cell.CloudAreaId) && cell.Cloud != "")
         {
             yield return new MapLoadData(MapLoadDataType.Cloud, cell);
         }
+
         if (cell.EntrancePrefeb != GameFunctionType.None)
         {
             yield return new MapLoadData(MapLoadDataType.Entrance, cell);
@@ -140,6 +148,7 @@ public partial class MapMgr
             onComplete();
             return;
         }
+
         var entities = GameEntry.Entity;
         Owned? listening = null;
         entities.ShowFailed += OnShowFailed;
@@ -154,6 +163,7 @@ public partial class MapMgr
                 {
                     yield return Wait.Frame;
                 }
+
                 LoadMapEntity(list[i], Done);
             }
         }
@@ -189,7 +199,7 @@ public partial class MapMgr
                 ShowDecorate(cell, data.Type == MapLoadDataType.Margin ? cell.Margin : cell.Decorate, onComplete);
                 break;
             case MapLoadDataType.DecorateEffect:
-                var place = GameUtility.GetTileV3PosByCoord(cell!.CoordX, cell.CoordY, true);
+                var place = GameUtility.GetTileV3PosByCoord(cell!.CoordX, cell.CoordY, needPrecise: true);
                 Effects.Play(cell.DecorateEff, Root, place)?.Layer = SortingLayers.Ground;
                 onComplete();
                 break;
@@ -199,7 +209,7 @@ public partial class MapMgr
                 CloudMgr.Instance.CreateCloud(cell!, _ => onComplete());
                 break;
             case MapLoadDataType.FlyItem:
-                FlyItemMgr.Instance.CreateFlyItem((FLY_ITEM)data.Data!, true, onComplete);
+                FlyItemMgr.Instance.CreateFlyItem((FLY_ITEM)data.Data!, isInit: true, onComplete);
                 break;
             case MapLoadDataType.Bubble:
                 BubbleMgr.Instance.CreateBubble((BubbleInfo)data.Data!, _ => onComplete());
@@ -219,8 +229,9 @@ public partial class MapMgr
     {
         if (tile.Occupant is { Entity: null } item)
         {
-            item.ShowEntity(true, item.Info.ItemDef.IsElfHouse ? _ => StartElves() : null);
+            item.ShowEntity(isInit: true, item.Info.ItemDef.IsElfHouse ? _ => StartElves() : null);
         }
+
         tile.ShowEntity(_ => onComplete());
     }
 
@@ -229,7 +240,7 @@ public partial class MapMgr
         int id = GameEntry.Entity.GenerateSerialId();
         m_DecorateDic.Add((cell.CoordX, cell.CoordY), id);
         GameEntry.Entity.ShowEntity<DecorateEntity>("Tile/" + picture, "ItemFog", 110,
-            new DecorateEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true)) { OnShow = _ => onComplete() });
+            new DecorateEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true)) { OnShow = _ => onComplete() });
     }
 
     // Elves come out as soon as the first house is visible.

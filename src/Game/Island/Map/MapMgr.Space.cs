@@ -12,8 +12,11 @@ public partial class MapMgr
             {
                 return true;
             }
-            (configId, num) = (first.configId, num * first.Count);
+
+            configId = first.configId;
+            num = num * first.Count;
         }
+
         return HasSpaceOnMap([new CommonRewardInfo(configId, num)], isShowErrorCode);
     }
 
@@ -40,6 +43,7 @@ public partial class MapMgr
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.IslandFull);
         }
+
         return fits;
     }
 
@@ -59,6 +63,7 @@ public partial class MapMgr
             {
                 return false;
             }
+
             place.SubscribeMetaTile();
             reserved.Add(place);
             return true;

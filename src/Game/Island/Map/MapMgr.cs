@@ -36,7 +36,11 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
         m_Listening.End();
         Unconfirmed.End();
         ForgetEntrances();
-        (MapDataLoadComplete, m_OnLoadedMap, m_OnLoadedVisualMap, MapDef, MapData) = (false, null, null, null, null);
+        MapDataLoadComplete = false;
+        m_OnLoadedMap = null;
+        m_OnLoadedVisualMap = null;
+        MapDef = null;
+        MapData = null;
         base.Dispose();
     }
 
@@ -50,20 +54,25 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
         {
             return;
         }
+
         if (GameEntry.ConfigTable.Tables.DTMapDef.GetOrDefault(mapId) is not { } row)
         {
             Log.Error($"不存在地图id为{mapId}的地图配置信息");
             return;
         }
+
         if (row.MapType == MapType.Merge)
         {
             MapScene.Prepare(row.Name, GameEntry.ConfigTable.Tables.DTMap);
         }
+
         s_Preparations.GetValueOrDefault(row.MapType)?.Invoke();
         ChangeTransitionForm.Behind(() =>
         {
             RemoveMap(true);
-            (isFriendMap, MapId, MapDef) = (isFriend, mapId, row);
+            isFriendMap = isFriend;
+            MapId = mapId;
+            MapDef = row;
             GameEntry.Scene.ChangeScene(row.SceneId);
         });
     }

@@ -27,6 +27,7 @@ public sealed class MapScene : Node
                 solid.Add(piece.LocalBounds);
             }
         }
+
         area.Inflate(c_Sea, c_Sea);
         // Wider than the map, for very wide windows.
         var sea = SKRect.Inflate(area, area.Width, 0);
@@ -52,6 +53,7 @@ public sealed class MapScene : Node
             {
                 node.Attach(glow.ToLight());
             }
+
             life.Add(node, thing[0]);
         }
     }
@@ -79,7 +81,9 @@ public sealed class MapScene : Node
     private void AddSea(SKRect area, List<SKRect> solid)
     {
         Display.Background = Theme.SeaDeep;
-        float left = area.Left, right = area.Right, y = area.Top;
+        float left = area.Left;
+        float right = area.Right;
+        float y = area.Top;
         foreach (var row in solid.GroupBy(static piece => (piece.Top, piece.Bottom)).OrderBy(static row => row.Key.Top))
         {
             AddWater(left, y, right, row.Key.Top);
@@ -89,9 +93,11 @@ public sealed class MapScene : Node
                 AddWater(x, row.Key.Top, piece.Left, row.Key.Bottom);
                 x = piece.Right;
             }
+
             AddWater(x, row.Key.Top, right, row.Key.Bottom);
             y = row.Key.Bottom;
         }
+
         AddWater(left, y, right, area.Bottom);
 
         void AddWater(float left, float bottom, float right, float top)
@@ -100,8 +106,12 @@ public sealed class MapScene : Node
             {
                 return;
             }
+
             // The water becomes darker from the top of the map to the bottom. The pieces overlap, because gaps would be visible as lines.
-            (left, bottom, right, top) = (left - c_Seam, MathF.Max(area.Top, bottom - c_Seam), right + c_Seam, MathF.Min(area.Bottom, top + c_Seam));
+            left = left - c_Seam;
+            bottom = MathF.Max(area.Top, bottom - c_Seam);
+            right = right + c_Seam;
+            top = MathF.Min(area.Bottom, top + c_Seam);
             var whole = Sprites.Get("Sea/water");
             float Down(float y) => (area.Bottom - y) / area.Height * whole.Source.Height;
             var part = new Sprite(whole, new SKRect(0, Down(top), whole.Source.Width, Down(bottom)), s_Unit);

@@ -26,13 +26,15 @@ internal static class MapTemplates
     {
         int[] sides = [.. size.Split('x').Select(static side => int.Parse(side, CultureInfo.InvariantCulture))];
         var root = new Node();
-        Node mark = root.Add(new Node("Mark")), frame = root.Add(new Node("Frame"));
+        Node mark = root.Add(new Node("Mark"));
+        Node frame = root.Add(new Node("Frame"));
         for (int i = 0; i < sides[0] * sides[1]; i++)
         {
             var place = GameUtility.GetTileV2PosByCoord(i % sides[0] - (sides[0] - 1) / 2f, i / sides[0] - (sides[1] - 1) / 2f).ToVector3();
             mark.Add(new SpriteNode(Sprites.Get(picture)) { Layer = SortingLayers.Tile, LocalPosition = place });
             frame.Add(new SpriteNode(Sprites.Get(picture)) { Layer = SortingLayers.Tile, LocalPosition = place, Color = SKColors.White.WithAlpha(c_Pale) });
         }
+
         return root;
     }
 }

@@ -25,6 +25,7 @@ public static class MergeLand
         {
             return false;
         }
+
         item.SetAutoMachinePrepare(machine);
         return true;
     }

@@ -40,6 +40,7 @@ internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2
             {
                 break;
             }
+
             T[] nearest = [.. needy.Take(3)];
             float reach = Distance(nearest[^1]) + 1;
             // Targets that are near or need little are more likely.
@@ -51,12 +52,15 @@ internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2
             {
                 needy.Remove(target);
             }
+
             balls.Add(new PowerBall<T>(target, share, paid, from, needs.EndOf(target)));
         }
+
         foreach (var ball in balls.Where(static ball => ball.TotalPower > ball.Power))
         {
             ball.Next = Split(needy, ball.EndPos, ball.TotalPower - ball.Power, needs);
         }
+
         return balls;
 
         float Distance(T target) => Vector2.Distance(needs.PlaceOf(target), from);

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>Snow that covers grass and shore while it is snowing, below everything that stands there.</summary>
 internal sealed class SnowCover
 {
-    private const float c_Most = 0.72f, c_Seconds = 12, c_Above = -40;
+    private const float c_Most = 0.72f;
+    private const float c_Seconds = 12;
+    private const float c_Above = -40;
     private const string c_Snow = "Weather/Snow";
 
     private static readonly SKColor s_Color = Colors.Rgb(0xEAF4FF);
@@ -33,7 +35,8 @@ internal sealed class SnowCover
             m_Depth = depth;
             foreach (var piece in m_Pieces)
             {
-                (piece.ActiveSelf, piece.Color) = (depth > 0, s_Color.Fade(depth * c_Most));
+                piece.ActiveSelf = depth > 0;
+                piece.Color = s_Color.Fade(depth * c_Most);
             }
         }
     }

@@ -48,7 +48,9 @@ public class TileCtrl : BoardTile
     public override void Release()
     {
         HideEntity();
-        (IsKeyhole, IsUnlocked, KeyedFogAreaId) = (false, false, 0);
+        IsKeyhole = false;
+        IsUnlocked = false;
+        KeyedFogAreaId = 0;
         base.Release();
     }
 
@@ -79,6 +81,7 @@ public class TileCtrl : BoardTile
         {
             return;
         }
+
         EntityId = GameEntry.Entity.GenerateSerialId();
         string look = Info.DRMap is { Tile: not "" } cell ? cell.Tile : "TileEntity";
         GameEntry.Entity.ShowEntity<TileEntity>("Tile/" + look, "Tile", 110, new TileEntityData(EntityId, Pos)
@@ -95,7 +98,8 @@ public class TileCtrl : BoardTile
     {
         HideGuideBoardMask();
         GameEntry.Entity.TryHideEntity(EntityId);
-        (EntityId, Entity) = (0, null);
+        EntityId = 0;
+        Entity = null;
     }
 
     /// <summary>Keeps the tile bright while a guide darkens the map.</summary>

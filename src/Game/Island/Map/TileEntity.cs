@@ -8,7 +8,8 @@ public sealed class TileEntity : Entity
 
     private TileEntityInteractive? m_Interactive;
     private CheckerboardEntity? m_CheckerboardEntity;
-    private int m_CheckerboardEntityId, m_HighlightEntityId;
+    private int m_CheckerboardEntityId;
+    private int m_HighlightEntityId;
 
     public TileCtrl? Ctrl { get; private set; }
 
@@ -33,7 +34,8 @@ public sealed class TileEntity : Entity
         HideHighlight(isShutdown);
         // Only the display ends here. The land itself stays dead.
         DeathComponent?.Release();
-        (DeathComponent, Ctrl) = (null, null);
+        DeathComponent = null;
+        Ctrl = null;
         base.OnHide(isShutdown, userData);
     }
 
@@ -54,7 +56,7 @@ public sealed class TileEntity : Entity
         if (DeathComponent == null && Ctrl is { Dead: true, Info: var info })
         {
             DeathComponent = FilledWithDeath_Component.Create(this, currDeathHP < 1 ? info.CurrHealingPoint : currDeathHP,
-                maxDeathHP < 1 ? info.MaxHealingPoint : maxDeathHP, false);
+                maxDeathHP < 1 ? info.MaxHealingPoint : maxDeathHP, isNeedSetAlignVisuals: false);
         }
     }
 
@@ -89,12 +91,14 @@ public sealed class TileEntity : Entity
         {
             return;
         }
+
         if (Ctrl!.Occupant is not { } item)
         {
             DeathComponent.SetDisplayedCurrHPAndRefreshProgressMeter(displayedCurrHP, new Vector2(0, 2 * GameUtility.GetTileYMargins()),
                 displayedCurrHP <= 0 ? Heal : null);
             return;
         }
+
         DeathComponent.SetDisplayedCurrHP(displayedCurrHP);
         // An item on several tiles lives when all of them do.
         if (item.Entity is MergeItemEntity entity)
@@ -154,11 +158,13 @@ public sealed class TileEntity : Entity
         {
             return;
         }
+
         if (m_CheckerboardEntityId != 0)
         {
             m_CheckerboardEntity?.TryUpdateShow(this);
             return;
         }
+
         m_CheckerboardEntityId = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<CheckerboardEntity>("Tile/CheckerboardEntity", "Tile", 110,
             new CheckerboardEntityData(m_CheckerboardEntityId, Node.LocalPosition)
@@ -175,7 +181,8 @@ public sealed class TileEntity : Entity
     public void HideCheckerboard()
     {
         GameEntry.Entity.TryHideEntity(m_CheckerboardEntityId);
-        (m_CheckerboardEntityId, m_CheckerboardEntity) = (0, null);
+        m_CheckerboardEntityId = 0;
+        m_CheckerboardEntity = null;
     }
 
     /// <summary>Highlights an area with its lower left corner here, where a new item would stand.</summary>
@@ -185,8 +192,9 @@ public sealed class TileEntity : Entity
         {
             return;
         }
+
         m_HighlightEntityId = GameEntry.Entity.GenerateSerialId();
-        var middle = GameUtility.GetTileV3PosByCoord(Ctrl!.X + width / 2f - 0.5f, Ctrl.Y + height / 2f - 0.5f, true);
+        var middle = GameUtility.GetTileV3PosByCoord(Ctrl!.X + width / 2f - 0.5f, Ctrl.Y + height / 2f - 0.5f, needPrecise: true);
         GameEntry.Entity.ShowEntity<HighlightEntity>($"Tile/TileViewGrid{width}x{height}Entity", "Tile", 90,
             new HighlightEntityData(m_HighlightEntityId, middle) { Color = s_Highlight });
     }

@@ -5,7 +5,8 @@ namespace Vantry.Game;
 /// <summary>The data of a tile: its cell in the map's table, and its state on the server.</summary>
 public sealed class TileInfo
 {
-    public const uint Normal = 1, Dead = 2;
+    public const uint Normal = 1;
+    public const uint Dead = 2;
 
     /// <summary>0 until the server has sent the state.</summary>
     public uint Status { get; set; }
@@ -36,8 +37,11 @@ public sealed class TileInfo
             Log.Error("UpdateInfo传入的tileInfo为空或坐标不一致");
             return;
         }
-        (IsLocation, Status) = (false, serverTileInfo.Status);
-        (CurrHealingPoint, MaxHealingPoint) = ((int)healingPoint, (int)allHealingPoint);
+
+        IsLocation = false;
+        Status = serverTileInfo.Status;
+        CurrHealingPoint = (int)healingPoint;
+        MaxHealingPoint = (int)allHealingPoint;
         string occupant = serverTileInfo.ItemId != "" ? serverTileInfo.ItemId : serverTileInfo.OccupiedItemId;
         OccupantItemId = occupant != "" ? occupant : OccupantItemId;
     }

@@ -32,15 +32,18 @@ public sealed class TileMgr : Board
             Log.Error("CreateTile方法传入的itemInfo为空");
             return null;
         }
+
         var tile = TileCtrl.Create(tileInfo);
         if (!Add(tile))
         {
             return null;
         }
+
         if (isShowEntity)
         {
             tile.ShowEntity(onShow);
         }
+
         return tile;
     }
 
@@ -73,6 +76,7 @@ public sealed class TileMgr : Board
         {
             return null;
         }
+
         var info = TileInfo.Create(drMap ?? MapMgr.Instance.MapData?.Get(serverTileInfo.X ?? int.MaxValue,
             serverTileInfo.Y ?? int.MaxValue));
         info.UpdateInfo(serverTileInfo);
@@ -87,7 +91,8 @@ public sealed class TileMgr : Board
     {
         if (GetTile(serverTileInfo.X ?? int.MaxValue, serverTileInfo.Y ?? int.MaxValue) is { } tile)
         {
-            var (isNew, wasDead) = (tile.Info.IsLocation, tile.Dead);
+            bool isNew = tile.Info.IsLocation;
+            bool wasDead = tile.Dead;
             tile.UpdateInfo(serverTileInfo);
             if (isNew || wasDead != tile.Dead)
             {
@@ -111,6 +116,7 @@ public sealed class TileMgr : Board
         {
             return;
         }
+
         tile.Info.Status = TileInfo.Normal;
         SortAsLiving(tile);
         ThinkingAnalyticsMgr.SetHealLand(LivingTiles.Count);

@@ -8,16 +8,24 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
 {
-    private const float c_FadeIn = 5, c_FadeOut = 2, c_Blend = 5, c_AfterStroke = 2;
+    private const float c_FadeIn = 5;
+    private const float c_FadeOut = 2;
+    private const float c_Blend = 5;
+    private const float c_AfterStroke = 2;
 
     // Blue, but bright enough to play.
-    private static readonly SKColor s_Day = SKColors.White, s_Night = Colors.Rgb(0xA4A0E0);
+    private static readonly SKColor s_Day = SKColors.White;
+    private static readonly SKColor s_Night = Colors.Rgb(0xA4A0E0);
 
-    private readonly Scope m_OnMap = new(nameof(WeatherMgr)), m_Blending = new("Changing weather");
+    private readonly Scope m_OnMap = new(nameof(WeatherMgr));
+    private readonly Scope m_Blending = new("Changing weather");
     private readonly List<WeatherSummonEntity> m_WeatherSummonEntities = [];
-    private EffectNode? m_FrontEffect, m_BackEffect;
+    private EffectNode? m_FrontEffect;
+    private EffectNode? m_BackEffect;
     private Owned? m_Request;
-    private bool m_RemainUnchanged, m_IsNight, m_InitWeatherFlag;
+    private bool m_RemainUnchanged;
+    private bool m_IsNight;
+    private bool m_InitWeatherFlag;
     private int? m_Air;
 
     public int CurrWeatherConfigId { get; private set; }
@@ -61,7 +69,11 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         {
             return;
         }
-        (m_InitWeatherFlag, m_RemainUnchanged, m_IsNight, CurrDRWeather) = (false, true, false, null);
+
+        m_InitWeatherFlag = false;
+        m_RemainUnchanged = true;
+        m_IsNight = false;
+        CurrDRWeather = null;
         SoundExtension.Sky = null;
         GameEntry.Sound.StopSound(m_Air, c_FadeOut);
         m_OnMap.End();
@@ -71,7 +83,8 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         SetFilter();
         m_FrontEffect?.Destroy();
         m_BackEffect?.Destroy();
-        (m_FrontEffect, m_BackEffect) = (null, null);
+        m_FrontEffect = null;
+        m_BackEffect = null;
     }
 
     public void NotifyServerGetWeather()
@@ -96,28 +109,36 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         {
             return;
         }
+
         if (GameEntry.ConfigTable.Tables.DTWeather.GetOrDefault(configId) is not { } row)
         {
             Log.Error($"天气配置表不存在Id为 {configId} 的数据");
             return;
         }
+
         if (row.Rare && !isFriendMap)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.RareWeather);
         }
+
         var last = CurrDRWeather;
         if (row.Flotage.Count > 0 && (FlotageMgr.Instance.NextFlotageGeneratedTime <= 0 || last?.ID != row.ID))
         {
             FlotageMgr.Instance.NotifyServerGetFlotage();
         }
-        bool isNight = !row.DayNight, isSwitching = last == null || m_IsNight != isNight;
-        (CurrWeatherConfigId, CurrDRWeather, m_IsNight) = (configId, row, isNight);
+
+        bool isNight = !row.DayNight;
+        bool isSwitching = last == null || m_IsNight != isNight;
+        CurrWeatherConfigId = configId;
+        CurrDRWeather = row;
+        m_IsNight = isNight;
         SoundExtension.Sky = row;
         if (last?.WeatherAudio != row.WeatherAudio)
         {
             GameEntry.Sound.StopSound(m_Air, c_FadeOut);
-            m_Air = GameEntry.Sound.PlayUISound(row.WeatherAudio, true);
+            m_Air = GameEntry.Sound.PlayUISound(row.WeatherAudio, loop: true);
         }
+
         TransitionSwitchingWeather(last != null, isSwitching);
         GameEntry.Event.Fire(this, WeatherUpdateEventArgs.Create(configId, last == null || !isSwitching ? 0 : isNight ? 1 : 2));
     }
@@ -139,12 +160,15 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     /// <summary>Takes over when the called weather begins and ends.</summary>
     public void UpdateSummmonData(int weatherId, int weatherStartTime, int weatherEndTime)
     {
-        (SummonNextWeatherId, SummonNextWeatherStartTime, SummonNextWeatherEndTime) = (weatherId, weatherStartTime, weatherEndTime);
+        SummonNextWeatherId = weatherId;
+        SummonNextWeatherStartTime = weatherStartTime;
+        SummonNextWeatherEndTime = weatherEndTime;
         // The called weather begins before the next change.
         if (weatherStartTime > Now && weatherStartTime < GameTimeMgr.Instance.NextUpdateWeatherTime)
         {
             GameTimeMgr.Instance.ForcedSyncNextUpdateTime(weatherStartTime);
         }
+
         JudgeAndShowWeatherSummonUITimer();
     }
 
@@ -186,14 +210,14 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private void OnGET_WEATHER_INFO(S_GET_WEATHER_INFO reply)
     {
         GameTimeMgr.Instance.ForcedSyncNextUpdateTime(reply.WeatherNextRefreshTime);
-        ShowWeather(reply.WeatherID, false);
+        ShowWeather(reply.WeatherID, isFriendMap: false);
         UpdateSummmonData(reply.NextWeatherID, reply.NextWeatherStartTime, reply.NextWeatherEndTime);
     }
 
     private void OnGET_FRIEND_WEATHER_INFO(S_FRIEND_WEATHER_INFO reply)
     {
         GameTimeMgr.Instance.ForcedSyncNextUpdateTime(reply.WeatherNextRefreshTime);
-        ShowWeather(reply.WeatherID, true);
+        ShowWeather(reply.WeatherID, isFriendMap: true);
     }
 
     // The weather may change within the hour, so the request waits for that. There is one request at most, and it ends with the map. On a friend's island it
@@ -219,10 +243,12 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         {
             Swap(ref m_BackEffect, weather, back, SortingLayers.Tile, -1, isPlayAnim);
         }
+
         if (isPlayAnim && NameOf(m_FrontEffect) != weather.FrontEffect)
         {
             Fade(m_FrontEffect, 1, 0, c_FadeOut);
         }
+
         if (isPlayAnim && switchingDayAndNight)
         {
             m_Blending.Sequence()
@@ -231,6 +257,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
                 .Append(m_Blending.Tween(0, 1, c_Blend, SetFade));
             return;
         }
+
         Filter.FadeFactor = 1;
         SetFilter();
         if (isPlayAnim)
@@ -275,7 +302,8 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
             : Effects.Play(effect, MapMgr.Instance.Root);
         if (shown != null)
         {
-            (shown.Layer, shown.Order) = (layer, order);
+            shown.Layer = layer;
+            shown.Order = order;
             if (isPlayAnim)
             {
                 Fade(shown, 0, 1, c_FadeIn);

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>A widget over an entity. It follows the entity, and stays readable when the camera is far away.</summary>
 public abstract class EntityUI : Entity
 {
-    private const float c_Margin = 10, c_Finger = 46, c_Narrow = 200;
+    private const float c_Margin = 10;
+    private const float c_Finger = 46;
+    private const float c_Narrow = 200;
 
     // The outline of a button is drawn around its rectangle.
     private const float c_Outline = 4;
@@ -28,7 +30,9 @@ public abstract class EntityUI : Entity
     {
         base.OnShow(userData);
         var data = (UIEntityData)userData!;
-        (Canvas.Layer, Canvas.Order, m_Offset) = (data.SortingLayerID, data.SortingOrder, data.Offset);
+        Canvas.Layer = data.SortingLayerID;
+        Canvas.Order = data.SortingOrder;
+        m_Offset = data.Offset;
         UpdatePos(data.Position);
         if (data.IsUpdateSize)
         {
@@ -65,7 +69,8 @@ public abstract class EntityUI : Entity
     {
         // The part's own rectangle has its y pointing down.
         var rect = part.Rect;
-        Vector2 from = Camera.Main.WorldToScreen(part.ToWorld(new Vector2(rect.Left, -rect.Bottom))), to = Camera.Main.WorldToScreen(part.ToWorld(new Vector2(rect.Right, -rect.Top)));
+        Vector2 from = Camera.Main.WorldToScreen(part.ToWorld(new Vector2(rect.Left, -rect.Bottom)));
+        Vector2 to = Camera.Main.WorldToScreen(part.ToWorld(new Vector2(rect.Right, -rect.Top)));
         return new SKRect(from.X, from.Y, to.X, to.Y);
     }
 
@@ -81,17 +86,22 @@ public abstract class EntityUI : Entity
     /// <summary>How far something has to move sideways on the screen, so that it isn't cut off and lies beside the buttons at the edges.</summary>
     protected static float WayIntoView(SKRect place)
     {
-        float left = c_Margin, right = Screen.Width - c_Margin, finger = c_Finger * Screen.UIScale, widest = c_Narrow * Screen.UIScale;
+        float left = c_Margin;
+        float right = Screen.Width - c_Margin;
+        float finger = c_Finger * Screen.UIScale;
+        float widest = c_Narrow * Screen.UIScale;
         if (place.Left > widest && place.Right < Screen.Width - widest)
         {
             return 0;
         }
+
         for (float y = place.Top; y < place.Bottom + finger; y += finger)
         {
             float height = MathF.Min(y, place.Bottom);
             left = MathF.Max(left, SideOf(new Vector2(finger, height), 1) ?? left);
             right = MathF.Min(right, SideOf(new Vector2(Screen.Width - finger, height), 0) ?? right);
         }
+
         return place.Width > right - left ? 0 : Math.Clamp(0, left - place.Left, right - place.Right);
     }
 
@@ -103,6 +113,7 @@ public abstract class EntityUI : Entity
         {
             found = list;
         }
+
         return found is { Width: < c_Narrow } ? Screen.FromUI(found.ToWorld(new Vector2((side - found.Pivot.X) * found.Width, 0))).X : null;
     }
 

@@ -7,7 +7,8 @@ internal static class EntityUITemplates
     public const float Pixel = 2.2f;
 
     // The tip of a bubble moves in steps, so that few pictures of it are needed, and keeps clear of the corners.
-    private const float c_TipStep = 8, c_TipRoom = 40;
+    private const float c_TipStep = 8;
+    private const float c_TipRoom = 40;
 
     private static readonly Dictionary<string, Func<UINode>> s_All = new()
     {
@@ -70,7 +71,8 @@ internal static class EntityUITemplates
     private static LinearBox PlateOf(Surface surface, ReadOnlySpan<UINode> content)
     {
         var plate = Ui.Row(surface.Over());
-        (plate.Padding, plate.Gap) = (new Padding(18, 6), 6);
+        plate.Padding = new Padding(18, 6);
+        plate.Gap = 6;
         return plate.With(content);
     }
 
@@ -119,6 +121,7 @@ internal static class EntityUITemplates
             canvas.DrawPath(sheet, Pen.Line(shade, width));
             canvas.DrawPath(tip, Pen.Line(shade, width));
         }
+
         canvas.DrawPath(tip, Pen.Fill(Theme.PaperDeep));
         canvas.DrawPath(sheet, Pen.Down(rect, Theme.Paper, isLit ? Theme.Lamp.Light(0.5f) : Theme.PaperDeep));
     }

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>A hand that moves up and down and points at something. Its tip is the middle of its lower edge.</summary>
 public sealed class PointingHand : UINode
 {
-    private const float c_Nod = 14, c_Time = 0.8f;
+    private const float c_Nod = 14;
+    private const float c_Time = 0.8f;
 
     private float m_Time;
 

@@ -24,6 +24,7 @@ public sealed class TwinkleProgress : UINode
         {
             m_Pieces.Add(Add(new Surface("Pill", PaintPiece) { Color = Color }));
         }
+
         float room = Width - ProgressStartSpacing - ProgressEndSpacing - ProgressSpacing * (progressCount - 1);
         float width = room / Math.Max(1, progressCount);
         for (int i = 0; i < m_Pieces.Count; i++)
@@ -43,6 +44,7 @@ public sealed class TwinkleProgress : UINode
         {
             m_Pieces[i].ActiveSelf = false;
         }
+
         var last = m_Pieces[curCount - 1];
         m_playAnim = Scope.Tween(1, 0, c_Blink, alpha => last.Alpha = alpha).SetLoops(-1, LoopType.Yoyo).OnKill(() => last.Alpha = 1);
     }

@@ -31,7 +31,8 @@ public sealed class UIBuildRedDotEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_RedDot, m_TxtRedDot) = (Find<UINode>("RedDot"), Find<Text>("RedDot/BG/TxtRedDot"));
+        m_RedDot = Find<UINode>("RedDot");
+        m_TxtRedDot = Find<Text>("RedDot/BG/TxtRedDot");
         AddButton(Find<UINode>("RedDot/BG"));
     }
 
@@ -47,7 +48,8 @@ public sealed class UIBuildRedDotEntity : EntityUI
     protected override void OnHide(bool isShutdown, object? userData)
     {
         m_RedDotNode?.RemoveListener(OnRedDotUpdate);
-        (m_RedDotNode, m_Clicked) = (null, null);
+        m_RedDotNode = null;
+        m_Clicked = null;
         base.OnHide(isShutdown, userData);
     }
 

@@ -18,9 +18,14 @@ public sealed class UIChargeInteractiveEntityData(
 /// <summary>Shows what an item needs to be charged, how much it has, and finally its reward.</summary>
 public sealed class UIChargeInteractiveEntity : EntityUI
 {
-    private const float c_ButtonHeight = 60, c_Height = 96;
+    private const float c_ButtonHeight = 60;
+    private const float c_Height = 96;
 
-    private UINode m_Charge = null!, m_Reward = null!, m_Bg = null!, m_Content = null!, m_BtnCharge = null!;
+    private UINode m_Charge = null!;
+    private UINode m_Reward = null!;
+    private UINode m_Bg = null!;
+    private UINode m_Content = null!;
+    private UINode m_BtnCharge = null!;
     private Bar m_Bar = null!;
     private UIChargeInteractiveEntityData? m_Data;
 
@@ -38,8 +43,11 @@ public sealed class UIChargeInteractiveEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_Charge, m_Reward) = (Find<UINode>("Charge"), Find<UINode>("Reward"));
-        (m_Bg, m_Content, m_BtnCharge) = (Find<UINode>("Charge/Bg"), Find<UINode>("Charge/Content"), Find<UINode>("Charge/Btn"));
+        m_Charge = Find<UINode>("Charge");
+        m_Reward = Find<UINode>("Reward");
+        m_Bg = Find<UINode>("Charge/Bg");
+        m_Content = Find<UINode>("Charge/Content");
+        m_BtnCharge = Find<UINode>("Charge/Btn");
         m_Bar = Find<Bar>("Charge/Content/Bar");
         AddMask(m_Bg);
         AddButton(m_BtnCharge);
@@ -51,7 +59,8 @@ public sealed class UIChargeInteractiveEntity : EntityUI
         base.OnShow(userData);
         var data = m_Data = (UIChargeInteractiveEntityData)userData!;
         UpdateUISize();
-        (m_Charge.ActiveSelf, m_Reward.ActiveSelf) = (!data.IsFull, data.IsFull);
+        m_Charge.ActiveSelf = !data.IsFull;
+        m_Reward.ActiveSelf = data.IsFull;
         if (data.IsFull)
         {
             ShowItem("Reward", data.ChargeRewardItemData);
@@ -59,8 +68,10 @@ public sealed class UIChargeInteractiveEntity : EntityUI
         else
         {
             ShowItem("Charge/Content", data.NeedChargeItemData);
-            int charged = data.ClickItemEntity?.Info.ChargedValue ?? 0, needed = data.NeedChargeItemData.Count;
-            (m_Bar.Value, m_Bar.Caption) = (charged / (float)Math.Max(1, needed), $"{charged}/{needed}");
+            int charged = data.ClickItemEntity?.Info.ChargedValue ?? 0;
+            int needed = data.NeedChargeItemData.Count;
+            m_Bar.Value = charged / (float)Math.Max(1, needed);
+            m_Bar.Caption = $"{charged}/{needed}";
             // Currencies are charged without a button, so a text replaces it.
             var kind = GameEntry.ConfigTable.Tables.GetConfigIdType(data.NeedChargeItemData.configId);
             m_BtnCharge.ActiveSelf = kind != ConfigIdType.CurrencyId;
@@ -68,6 +79,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
             m_Content.LocalPosition = new Vector3(0, button - c_ButtonHeight, 0);
             m_Bg.SizeDelta = new Vector2(190, c_Height + button);
         }
+
         data.OnShow?.Invoke(this);
     }
 

@@ -13,7 +13,8 @@ public sealed class UIDialogueBubbleEntityData(int entityId, Vector3 position, V
 /// <summary>A dialogue of two people on the map, with a speech bubble over the one who is speaking. The player can't move the map until its end.</summary>
 public sealed class UIDialogueBubbletEntity : UIStoryEntity
 {
-    private const float c_UsualZoom = 25, c_ZoomTime = 0.5f;
+    private const float c_UsualZoom = 25;
+    private const float c_ZoomTime = 0.5f;
 
     private UIDialogueBubbleEntityData m_UIDialogueBubbleEntityData = null!;
 
@@ -34,6 +35,7 @@ public sealed class UIDialogueBubbletEntity : UIStoryEntity
         {
             return;
         }
+
         // The map is unlocked even if the dialogue was interrupted.
         RoleMgr.Instance.PlayerRole?.ToMove();
         GameEntry.Event.Fire(this, PlayOpenAnimEventArgs.Create());

@@ -12,7 +12,9 @@ public sealed class UIElfEmojiEntityData(int entityId, Vector3 position, int sor
 /// <summary>A speech bubble of an elf, which appears over its head for a moment.</summary>
 public sealed class UIElfEmojiEntity : EntityUI
 {
-    private const float c_Pop = 0.25f, c_Stay = 1.6f, c_Go = 0.2f;
+    private const float c_Pop = 0.25f;
+    private const float c_Stay = 1.6f;
+    private const float c_Go = 0.2f;
 
     private Image m_ImageEmoji = null!;
     private UINode m_Bubble = null!;
@@ -23,7 +25,8 @@ public sealed class UIElfEmojiEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_Bubble, m_ImageEmoji) = (Find<UINode>("Bubble"), Find<Image>("Bubble/Emoji"));
+        m_Bubble = Find<UINode>("Bubble");
+        m_ImageEmoji = Find<Image>("Bubble/Emoji");
     }
 
     protected override void OnShow(object? userData)

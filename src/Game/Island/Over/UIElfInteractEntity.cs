@@ -13,7 +13,8 @@ public sealed class UIElfInteractEntityData(
 /// <summary>A button that lets an elf play with an item, or sends it away.</summary>
 public sealed class UIElfInteractEntity : EntityUI
 {
-    private UINode m_BtnInteract = null!, m_BtnDisinteract = null!;
+    private UINode m_BtnInteract = null!;
+    private UINode m_BtnDisinteract = null!;
     private ItemEntity m_ItemEntity = null!;
 
     internal static UINode Build() => EntityUITemplates.Widget(
@@ -33,7 +34,8 @@ public sealed class UIElfInteractEntity : EntityUI
         var data = (UIElfInteractEntityData)userData!;
         m_ItemEntity = data.ItemEntity;
         bool isPlaying = m_ItemEntity.InteractiveProduceWorker != null;
-        (m_BtnInteract.ActiveSelf, m_BtnDisinteract.ActiveSelf) = (!isPlaying, isPlaying);
+        m_BtnInteract.ActiveSelf = !isPlaying;
+        m_BtnDisinteract.ActiveSelf = isPlaying;
         m_BtnInteract.AnchoredPosition = m_BtnDisinteract.AnchoredPosition = ButtonPlace(data.BtnOffset);
         UpdateUISize();
     }
@@ -47,6 +49,7 @@ public sealed class UIElfInteractEntity : EntityUI
             m_ItemEntity.OnDoubleClick();
             return;
         }
+
         m_ItemEntity.RemoveProductInteractiveWorker(true);
         m_ItemEntity.InteractiveComponent?.HideSeletedInteractiveUI(true);
     }

@@ -32,11 +32,22 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at an item on the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.6f, c_Breath = 0.7f, c_WordsAbove = 84, c_WordsBelow = 84, c_Around = 1.5f, c_Widest = 400;
+    private const float c_Deaf = 0.5f;
+    private const float c_ShowTime = 1.5f;
+    private const float c_Way = 1.6f;
+    private const float c_Breath = 0.7f;
+    private const float c_WordsAbove = 84;
+    private const float c_WordsBelow = 84;
+    private const float c_Around = 1.5f;
+    private const float c_Widest = 400;
 
     private static UIEntityGuideEntity? s_Speaker;
 
-    private UINode m_TxtObj = null!, m_FingerObj = null!, m_GuideText = null!, m_Ring = null!, m_Goal = null!;
+    private UINode m_TxtObj = null!;
+    private UINode m_FingerObj = null!;
+    private UINode m_GuideText = null!;
+    private UINode m_Ring = null!;
+    private UINode m_Goal = null!;
     private UIEntityGuideData m_UIEntityGuideData = null!;
     private Owned? m_Leaving;
     private Vector2 m_Start;
@@ -64,8 +75,11 @@ public sealed class UIEntityGuideEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_GuideText, m_FingerObj, m_TxtObj) = (Find<UINode>("GuideText"), Find<UINode>("Finger"), Find<UINode>("GuideText/Text"));
-        (m_Ring, m_Goal) = (Find<UINode>("Ring"), Find<UINode>("Goal"));
+        m_GuideText = Find<UINode>("GuideText");
+        m_FingerObj = Find<UINode>("Finger");
+        m_TxtObj = Find<UINode>("GuideText/Text");
+        m_Ring = Find<UINode>("Ring");
+        m_Goal = Find<UINode>("Goal");
     }
 
     protected override void OnShow(object? userData)
@@ -74,7 +88,9 @@ public sealed class UIEntityGuideEntity : EntityUI
         var data = m_UIEntityGuideData = (UIEntityGuideData)userData!;
         // Only one item of a kind gets a text and a hand. The others shine.
         bool isSpeaker = data.showType != 0 || data.showString != "";
-        (m_GuideText.ActiveSelf, m_FingerObj.ActiveSelf, m_Ring.ActiveSelf) = (isSpeaker && data.showType == 0, isSpeaker && data.showType == 1, data.showType == 0 && !data.IsAboveTarget);
+        m_GuideText.ActiveSelf = isSpeaker && data.showType == 0;
+        m_FingerObj.ActiveSelf = isSpeaker && data.showType == 1;
+        m_Ring.ActiveSelf = data.showType == 0 && !data.IsAboveTarget;
         var words = m_TxtObj.GetBelow<Text>(true)!;
         words.Value = data.showString;
         words.Preferred = new Vector2(MathF.Min(MathF.Ceiling(words.PreferredSize.X) + 1, c_Widest), 0);
@@ -83,6 +99,7 @@ public sealed class UIEntityGuideEntity : EntityUI
             s_Speaker?.HideSelf();
             s_Speaker = this;
         }
+
         m_OpenSign = data.IsAboveTarget ? null : FogMgr.Instance.OpenSign;
         m_Ring.LocalScale = new Vector3(isSpeaker ? c_Around : 1);
         WhileShown.Own(m_Ring.ScaleTo(1.2f * m_Ring.LocalScale.X, c_Breath).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
@@ -111,6 +128,7 @@ public sealed class UIEntityGuideEntity : EntityUI
         {
             Node.Position = m_UIEntityGuideData.IsAboveTarget ? target.ToWorld(new Vector2(0, target.Rect.Bottom)).ToVector3() : target.Position;
         }
+
         if (m_GuideText.ActiveSelf)
         {
             KeepInView();
@@ -128,12 +146,15 @@ public sealed class UIEntityGuideEntity : EntityUI
     // The text stands aside if the item is at the edge of the screen. It hangs below the item if it would cover an open sign, or the way.
     private void KeepInView()
     {
-        var (at, words) = (m_TxtObj.AnchoredPosition, OnScreen(m_TxtObj));
+        var at = m_TxtObj.AnchoredPosition;
+        var words = OnScreen(m_TxtObj);
         if (words.Width < 1)
         {
             return;
         }
-        float unit = words.Width / m_TxtObj.Rect.Width, below = -m_TxtObj.Rect.Height - c_WordsBelow;
+
+        float unit = words.Width / m_TxtObj.Rect.Width;
+        float below = -m_TxtObj.Rect.Height - c_WordsBelow;
         words.Offset(-at.X * unit, (c_WordsAbove - at.Y) * unit);
         float aside = WayIntoView(words);
         words.Offset(aside, 0);
@@ -143,6 +164,7 @@ public sealed class UIEntityGuideEntity : EntityUI
             words.Offset(-aside, (below - c_WordsAbove) * unit);
             aside = WayIntoView(words);
         }
+
         m_TxtObj.AnchoredPosition = new Vector2(aside / unit, isBelow ? below : c_WordsAbove);
         m_TxtObj.Children[0].LocalScale = new Vector3(1, isBelow ? -1 : 1, 1);
         EntityUITemplates.PointAside((Surface)m_TxtObj.Children[0], -aside / unit);
@@ -152,12 +174,15 @@ public sealed class UIEntityGuideEntity : EntityUI
     private void Point(UINode finger)
     {
         var to = WayLeft;
-        (finger.LocalPosition, finger.Alpha, m_Goal.ActiveSelf) = (Vector3.Zero, 1, to != Vector2.Zero);
+        finger.LocalPosition = Vector3.Zero;
+        finger.Alpha = 1;
+        m_Goal.ActiveSelf = to != Vector2.Zero;
         if (to == Vector2.Zero)
         {
             WhileShown.Own(finger.MoveYTo(12, 0.5f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
             return;
         }
+
         // The hand fades out at the goal, so that nobody takes its return for the way.
         WhileShown.Tween(0, 1, c_Way, time =>
         {
@@ -178,7 +203,7 @@ public sealed class UIEntityGuideEntity : EntityUI
     // The tile to which the player carries the item.
     private static void PaintGoal(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        using var tile = Pen.Shape(b => b.AddPoly([new(rect.MidX, rect.Top), new(rect.Right, rect.MidY), new(rect.MidX, rect.Bottom), new(rect.Left, rect.MidY)], true));
+        using var tile = Pen.Shape(b => b.AddPoly([new(rect.MidX, rect.Top), new(rect.Right, rect.MidY), new(rect.MidX, rect.Bottom), new(rect.Left, rect.MidY)], close: true));
         canvas.DrawPath(tile, Pen.Fill(Theme.Lamp.Fade(0.35f)));
         canvas.DrawPath(tile, Pen.Line(SKColors.White, 4));
     }
@@ -205,6 +230,7 @@ public sealed class UIEntityGuideEntity : EntityUI
         {
             ElfMgr.Instance.isElfHouseGuiding = false;
         }
+
         HideSelf();
     }
 }

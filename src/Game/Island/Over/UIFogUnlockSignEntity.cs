@@ -11,8 +11,12 @@ public sealed class UIFogUnlockSignEntityData(
 /// <summary>The sign of a fog area. It shows what the area requires, that it can be cleared, or how long that still takes.</summary>
 public sealed class UIFogUnlockSignEntity : EntityUI
 {
-    private Bar m_ImgFree = null!, m_ImgPayFor = null!, m_ImgWaitingTime = null!;
-    private UINode m_UnlockCondition = null!, m_CanUnlock = null!, m_Unlocking = null!;
+    private Bar m_ImgFree = null!;
+    private Bar m_ImgPayFor = null!;
+    private Bar m_ImgWaitingTime = null!;
+    private UINode m_UnlockCondition = null!;
+    private UINode m_CanUnlock = null!;
+    private UINode m_Unlocking = null!;
     private FogArea? m_FogArea;
     private int m_EffectEntityId;
     private int? soundId;
@@ -35,8 +39,11 @@ public sealed class UIFogUnlockSignEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_ImgFree, m_ImgPayFor, m_ImgWaitingTime) = (Find<Bar>("Free"), Find<Bar>("PayFor"), Find<Bar>("WaitingTime"));
-        (m_UnlockCondition, m_CanUnlock) = (Find<UINode>("UnlockCondition"), Find<UINode>("CanUnlock"));
+        m_ImgFree = Find<Bar>("Free");
+        m_ImgPayFor = Find<Bar>("PayFor");
+        m_ImgWaitingTime = Find<Bar>("WaitingTime");
+        m_UnlockCondition = Find<UINode>("UnlockCondition");
+        m_CanUnlock = Find<UINode>("CanUnlock");
         m_Unlocking = Find<UINode>("Unlocking");
         AddButton(Find<UINode>("Collider"));
     }
@@ -60,6 +67,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
             WhileShown.Subscribe<ElfPowerUpdateEventArgs>(_ => RefreshUnlock());
             WhileShown.Subscribe<GameFunctionLockStateUpdateEventArgs>(_ => RefreshUnlock());
         }
+
         data.OnShow?.Invoke(this);
     }
 
@@ -87,12 +95,14 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         {
             return;
         }
+
         if (area.UnlockStartTime >= 1)
         {
             m_ImgWaitingTime.Value = PartOfWait(area);
             ShowFace(m_Unlocking, m_ImgWaitingTime);
             bool isDone = m_ImgWaitingTime.Value >= 1;
-            (m_Unlocking.Find("Wait")!.ActiveSelf, m_Unlocking.Find("Done")!.ActiveSelf) = (!isDone, isDone);
+            m_Unlocking.Find("Wait")!.ActiveSelf = !isDone;
+            m_Unlocking.Find("Done")!.ActiveSelf = isDone;
             if (isDone)
             {
                 StopWork(false);
@@ -121,14 +131,17 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         {
             return;
         }
+
         if (GuideManager.Instance.IsScreenGuideFingerEnable)
         {
             if (!GuideManager.Instance.CheckGuideSelectFogUnlockEnd())
             {
                 return;
             }
+
             GuideManager.Instance.FingerCheckGuideSuccess();
         }
+
         GameEntry.Sound.PlayUISound(SoundId.Tap);
         if (m_UnlockCondition.ActiveSelf)
         {
@@ -177,11 +190,13 @@ public sealed class UIFogUnlockSignEntity : EntityUI
 
     private void ShowCondition(FogArea area)
     {
-        int have = area.GetUnlockProgress(), needed = area.DefConditionParam;
+        int have = area.GetUnlockProgress();
+        int needed = area.DefConditionParam;
         var progress = area.DRFogArea.BuyProduct_Ref == null ? m_ImgFree : m_ImgPayFor;
         progress.Value = have / (float)Math.Max(1, needed);
         var text = Find<Text>("UnlockCondition/TxtProgress");
-        (text.Value, text.Color) = ($"{have}/{needed}", Colors.Rgb(0xBFF58E));
+        text.Value = $"{have}/{needed}";
+        text.Color = Colors.Rgb(0xBFF58E);
         Find<Image>("UnlockCondition/Icon").Sprite =
             Sprites.Get(area.DRFogArea.UnlockCondition == Condition.Comfort1 ? "EntityUI/Comfort" : "EntityUI/Power");
         ShowFace(m_UnlockCondition, progress);
@@ -217,6 +232,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
             var data = new EffectEntityData(m_EffectEntityId, place) { SortingLayerID = SortingLayers.ItemAndElf, ExistenceTime = 0 };
             GameEntry.Entity.ShowEntity<EffectEntity>("Effect/MockFieldUnlockEff", "ItemAndElfEffect", 100, data);
         }
+
         soundId ??= GameEntry.Sound.PlaySound(SoundId.Building, loop: true, place: place.ToVector2());
     }
 
@@ -224,7 +240,8 @@ public sealed class UIFogUnlockSignEntity : EntityUI
     {
         GameEntry.Entity.TryHideEntity(m_EffectEntityId, null, isShutdown);
         GameEntry.Sound.StopSound(soundId, 0, isShutdown);
-        (m_EffectEntityId, soundId) = (0, null);
+        m_EffectEntityId = 0;
+        soundId = null;
     }
 
     private static void OnBtnLockTip(FogArea area)
@@ -248,6 +265,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
                 Log.Info("摄像机锁定了，当前不可点击");
                 return;
             }
+
             GameEntry.UI.OpenUIForm(UIFormId.LandparcelGiftForm, new LandparcelGiftParam(area.DRFogArea.BuyProduct, static () => { }));
         }
         else

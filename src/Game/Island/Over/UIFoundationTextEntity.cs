@@ -11,7 +11,8 @@ public sealed class UIFoundationTextEntityData(
 /// <summary>The name of a building site. It fades when the camera moves away.</summary>
 public sealed class UIFoundationTextEntity : EntityUI
 {
-    private const float c_Near = 0.2f, c_Far = 0.7f;
+    private const float c_Near = 0.2f;
+    private const float c_Far = 0.7f;
 
     private UINode m_CanvasGroup = null!;
 

@@ -66,6 +66,7 @@ public sealed class UIInteractiveEntity : EntityUI
             m_CanTransfHarvestPart.ActiveSelf = true;
             m_CanTransfHarvestPart.MoveYTo(100, 1.5f).SetLoops(-1, LoopType.Yoyo);
         }
+
         ReadOnlySpan<bool> shown =
         [
             data.IsShowClickToUseInteractiveUI, data.IsShowClickToHarvestInteractiveUI, data.IsShowAdInteractiveUI,
@@ -82,6 +83,7 @@ public sealed class UIInteractiveEntity : EntityUI
                 collider.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
             }
         }
+
         UpdateUISize();
         data.OnShow?.Invoke(this);
     }
@@ -105,6 +107,7 @@ public sealed class UIInteractiveEntity : EntityUI
             Motions.EndAll(collider);
             part.ActiveSelf = false;
         }
+
         m_UIInteractiveEntityData?.OnHide?.Invoke(this);
         m_UIInteractiveEntityData = null;
         base.OnHide(isShutdown, userData);
@@ -143,6 +146,7 @@ public sealed class UIInteractiveEntity : EntityUI
         {
             m_CanTransfHarvestPart.LocalPosition = place;
         }
+
         if (Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Part is { } shown)
         {
             shown.LocalPosition = place;
@@ -159,18 +163,22 @@ public sealed class UIInteractiveEntity : EntityUI
             use();
             return;
         }
+
         if (m_UIInteractiveEntityData?.ClickToUseItemEntity is not { } item)
         {
             return;
         }
+
         if (GuideManager.Instance.IsScreenGuideFingerEnable)
         {
             if (!GuideManager.Instance.CheckGuideSelectEnd(item.Ctrl?.MetaTile))
             {
                 return;
             }
+
             GuideManager.Instance.FingerCheckGuideSuccess();
         }
+
         Shield(OnScreen(Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider));
         (item.InteractiveComponent as BoardItemInteractive)?.OnUsed();
         item.OnDoubleClick();

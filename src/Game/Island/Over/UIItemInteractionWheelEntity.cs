@@ -10,8 +10,11 @@ public sealed class UIItemInteractionWheelEntityData(
 /// <summary>The round buttons around a selected item: use the magnet, put it into the bag, let an elf play with it, raise its star.</summary>
 public sealed class UIItemInteractionWheelEntity : EntityUI
 {
-    private UINode m_BtnMagnet = null!, m_BtnBackpack = null!, m_BtnStarUp = null!;
-    private UINode m_BtnElfInteract = null!, m_BtnCancelElfInteract = null!;
+    private UINode m_BtnMagnet = null!;
+    private UINode m_BtnBackpack = null!;
+    private UINode m_BtnStarUp = null!;
+    private UINode m_BtnElfInteract = null!;
+    private UINode m_BtnCancelElfInteract = null!;
     private ItemEntity? m_OwnerItem;
 
     internal static UINode Build() => EntityUITemplates.Widget(
@@ -35,7 +38,9 @@ public sealed class UIItemInteractionWheelEntity : EntityUI
     {
         base.OnShow(userData);
         var item = m_OwnerItem = ((UIItemInteractionWheelEntityData)userData!).OwnerItem;
-        var (info, row, setting) = (item.Info, item.ItemDef, SettingManager.Instance);
+        var info = item.Info;
+        var row = item.ItemDef;
+        var setting = SettingManager.Instance;
         bool isPlaying = info.CurInteractElfId != "";
         m_BtnElfInteract.ActiveSelf = row.CanProduceInteractive && !isPlaying;
         m_BtnCancelElfInteract.ActiveSelf = row.CanProduceInteractive && isPlaying;
@@ -59,9 +64,9 @@ public sealed class UIItemInteractionWheelEntity : EntityUI
 
     private void PutInBackpack()
     {
-        if (m_OwnerItem is { } item && ItemMgr.Instance.CanRemoveItem(item.Ctrl, true))
+        if (m_OwnerItem is { } item && ItemMgr.Instance.CanRemoveItem(item.Ctrl, showTip: true))
         {
-            ItemMgr.Instance.PutInTravellingBag(item.Info.ItemId, true);
+            ItemMgr.Instance.PutInTravellingBag(item.Info.ItemId, showTips: true);
             item.InteractiveComponent?.HideSeletedInteractiveUI(true);
         }
     }

@@ -16,7 +16,8 @@ public sealed class UINumberEntityData(
 /// <summary>A number over an item, such as the items that would merge, or the taps that are left.</summary>
 public sealed class UINumberEntity : EntityUI
 {
-    private const float c_AnimTime = 0.3f, c_Stay = 3.3f;
+    private const float c_AnimTime = 0.3f;
+    private const float c_Stay = 3.3f;
 
     private Text m_TxtNumber = null!;
     private UINode m_TxtBg = null!;
@@ -28,7 +29,8 @@ public sealed class UINumberEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_TxtBg, m_TxtNumber) = (Find<UINode>("BG"), Find<Text>("BG/TxtNumber"));
+        m_TxtBg = Find<UINode>("BG");
+        m_TxtNumber = Find<Text>("BG/TxtNumber");
         m_TxtBg.LocalScale = Vector3.Zero;
     }
 
@@ -44,6 +46,7 @@ public sealed class UINumberEntity : EntityUI
         {
             UpdateUISize();
         }
+
         PlayShowUIAnim(c_AnimTime);
         if (data.IsDelayHide)
         {
@@ -73,6 +76,7 @@ public sealed class UINumberEntity : EntityUI
             HideSelf();
             return;
         }
+
         m_TxtBg.ScaleTo(0, animTime).SetEase(Eases.InBack).SetDelay(delayTime).OnComplete(HideSelf);
     }
 

@@ -34,9 +34,11 @@ public sealed class UIProductBubbleTipEntity : EntityUI
         {
             return;
         }
+
         ClearUIEntity();
         m_ConfigIds = configIds;
-        int columns = Math.Clamp(configIds.Count, 1, c_Columns), rows = Math.Max(1, (configIds.Count + c_Columns - 1) / c_Columns);
+        int columns = Math.Clamp(configIds.Count, 1, c_Columns);
+        int rows = Math.Max(1, (configIds.Count + c_Columns - 1) / c_Columns);
         m_Collider.Sized(columns * c_Cell + 20, rows * c_Cell + 28);
         for (int i = 0; i < configIds.Count; i++)
         {
@@ -51,7 +53,8 @@ public sealed class UIProductBubbleTipEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_Collider, m_Container) = (Find<Surface>("Collider"), Find<UINode>("Collider/Container"));
+        m_Collider = Find<Surface>("Collider");
+        m_Container = Find<UINode>("Collider/Container");
         AddButton(m_Collider);
     }
 

@@ -15,7 +15,8 @@ public sealed class UIProgressMeterAutoMachineEntity : EntityUI
     private Bar m_ImgBar = null!;
     private Text m_TxtCount = null!;
     private UIProgressMeterAutoMachineEntityData? m_Data;
-    private int m_ShownId, m_UIEntityItemId;
+    private int m_ShownId;
+    private int m_UIEntityItemId;
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Stack(
         new Button("Btn").Sized(104, 124).At(0.5f, 0)
@@ -25,7 +26,8 @@ public sealed class UIProgressMeterAutoMachineEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_ImgBar, m_TxtCount) = (Find<Bar>("Part/Btn/Bar"), Find<Text>("Part/Count"));
+        m_ImgBar = Find<Bar>("Part/Btn/Bar");
+        m_TxtCount = Find<Text>("Part/Count");
         AddButton(Find<UINode>("Part/Btn"));
     }
 
@@ -66,6 +68,7 @@ public sealed class UIProgressMeterAutoMachineEntity : EntityUI
             var param = new UIEntityItemParam { configID = spawnEntityId, parent = Find<UINode>("Part/Icon") };
             m_UIEntityItemId = GameEntry.UIEntity.OpenUIEntity(spawnEntityId, param);
         }
+
         m_TxtCount.Value = currentCount.ToString(CultureInfo.InvariantCulture);
         m_ImgBar.Value = currentCount / (float)Math.Max(1, capacity);
     }

@@ -18,15 +18,18 @@ public sealed class UIProgressMeterCommonEntityData(
 /// <summary>The progress of an elf's work or sleep, or of a building site.</summary>
 public sealed class UIProgressMeterCommonEntity : EntityUI
 {
-    private const float c_DelayHideTime = 3, c_Sleeper = 0.8f;
+    private const float c_DelayHideTime = 3;
+    private const float c_Sleeper = 0.8f;
 
     private readonly record struct Look(Vector2 Icon, float IconX, Vector2 Bar, SKColor Color);
 
-    private static readonly Vector2 s_Big = new(331, 77), s_Small = new(237, 39);
+    private static readonly Vector2 s_Big = new(331, 77);
+    private static readonly Vector2 s_Small = new(237, 39);
 
     private Bar m_ImgBar = null!;
     private Image m_ImgIcon = null!;
-    private Text m_TxtCount = null!, m_TxtProgress = null!;
+    private Text m_TxtCount = null!;
+    private Text m_TxtProgress = null!;
     private UINode m_Collider = null!;
     private UIProgressMeterCommonEntityData m_Data = null!;
     private Action? m_UpdateBarAction;
@@ -45,8 +48,11 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_ImgBar, m_ImgIcon, m_Collider) = (Find<Bar>("Bar"), Find<Image>("Icon"), Find<UINode>("Btn"));
-        (m_TxtCount, m_TxtProgress) = (Find<Text>("TxtCount"), Find<Text>("TxtProgress"));
+        m_ImgBar = Find<Bar>("Bar");
+        m_ImgIcon = Find<Image>("Icon");
+        m_Collider = Find<UINode>("Btn");
+        m_TxtCount = Find<Text>("TxtCount");
+        m_TxtProgress = Find<Text>("TxtProgress");
         AddButton(m_Collider);
     }
 
@@ -66,6 +72,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         {
             UpdateDelayHide();
         }
+
         UpdateUISize();
     }
 
@@ -102,6 +109,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         {
             m_Left = (left, TimeUtility.SecondToHHMMSS(left));
         }
+
         Set(done / endValue, m_Left.Text);
     }
 
@@ -126,6 +134,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
                     return;
                 }
             }
+
             double round = slept % endValue;
             m_SecondsLeft = endValue - round;
             Set((float)(round / endValue), TimeUtility.SecondToHHMMSS((int)m_SecondsLeft));
@@ -158,7 +167,8 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
 
     private void LayOut(Look look)
     {
-        (m_ImgBar.SizeDelta, m_ImgBar.Color) = (look.Bar / EntityUITemplates.Pixel, look.Color);
+        m_ImgBar.SizeDelta = look.Bar / EntityUITemplates.Pixel;
+        m_ImgBar.Color = look.Color;
         m_ImgIcon.SizeDelta = look.Icon / EntityUITemplates.Pixel;
         m_ImgIcon.AnchoredPosition = new Vector2(look.IconX / EntityUITemplates.Pixel, 0);
     }

@@ -11,7 +11,8 @@ public sealed class UIProgressMeterDeadEntityData(
 /// <summary>Shows how much dew dead land has received. Changes are animated, and the meter disappears soon afterwards.</summary>
 public sealed class UIProgressMeterDeadEntity : EntityUI
 {
-    private const float c_Grow = 0.4f, c_Fill = 1;
+    private const float c_Grow = 0.4f;
+    private const float c_Fill = 1;
 
     private UINode m_AnimTarget = null!;
     private Bar m_ImgBar = null!;
@@ -33,7 +34,8 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
     {
         base.OnInit(userData);
         m_AnimTarget = Find<UINode>("AnimTarget");
-        (m_ImgBar, m_TxtProgress) = (Find<Bar>("AnimTarget/Bar"), Find<Text>("AnimTarget/TxtProgress"));
+        m_ImgBar = Find<Bar>("AnimTarget/Bar");
+        m_TxtProgress = Find<Text>("AnimTarget/TxtProgress");
     }
 
     protected override void OnShow(object? userData)
@@ -47,7 +49,8 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
 
     protected override void OnHide(bool isShutdown, object? userData)
     {
-        (IsInAnim, m_Timer) = (false, 0);
+        IsInAnim = false;
+        m_Timer = 0;
         Motions.EndAll(m_AnimTarget);
         m_Data.OnHide?.Invoke(this);
         base.OnHide(isShutdown, userData);
@@ -83,12 +86,14 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
             // The meter may have been disappearing.
             Grow();
         }
+
         Set(currHP);
         if (targetHP is not { } target)
         {
             m_Timer = 3;
             return;
         }
+
         m_Timer = target >= maxHP ? 1.2f : 2;
         m_Tweener = WhileShown.Tween(currHP, target, c_Fill, Set).OnComplete(() =>
         {

@@ -24,13 +24,15 @@ public abstract class UIStoryEntity : EntityUI
             HideSelf();
             return;
         }
+
         m_CurrentConversationIndex++;
         SetStory();
     }
 
     protected void Tell(int storyId)
     {
-        (m_DRPlotLists, m_CurrentConversationIndex) = (PlotStoryManager.GetPlotStoryDic(storyId), 0);
+        m_DRPlotLists = PlotStoryManager.GetPlotStoryDic(storyId);
+        m_CurrentConversationIndex = 0;
         if (m_DRPlotLists.Count > 0)
         {
             SetStory();

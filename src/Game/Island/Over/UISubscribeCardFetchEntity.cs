@@ -36,8 +36,11 @@ public sealed class UISubscribeCardFetchEntity : UIFetchEntity
             HideSelf();
             return;
         }
-        var (icon, picture) = (Find<Image>("Bg/Icon/ImgIcon"), Sprites.Get("Common/" + row.Icon));
-        (icon.Sprite, icon.LocalScale) = (picture, new Vector3(c_IconScale));
+
+        var icon = Find<Image>("Bg/Icon/ImgIcon");
+        var picture = Sprites.Get("Common/" + row.Icon);
+        icon.Sprite = picture;
+        icon.LocalScale = new Vector3(c_IconScale);
         icon.SizeDelta = new Vector2(picture.Bounds.Width, picture.Bounds.Height);
         Rise();
     }

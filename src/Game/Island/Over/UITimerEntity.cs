@@ -29,7 +29,8 @@ public sealed class UITimerEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_ImgBar, m_TxtTimer) = (Find<Bar>("Bar"), Find<Text>("TxtTimer"));
+        m_ImgBar = Find<Bar>("Bar");
+        m_TxtTimer = Find<Text>("TxtTimer");
     }
 
     protected override void OnShow(object? userData)
@@ -53,17 +54,21 @@ public sealed class UITimerEntity : EntityUI
 
     public void UpdataTimer()
     {
-        int now = (int)TimeUtility.GetClientEpochTimestamp(), total = m_Data.EndTime - m_Data.StartTime;
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        int total = m_Data.EndTime - m_Data.StartTime;
         if (now >= m_Data.EndTime)
         {
             m_Data.OnTimedComplete?.Invoke();
             HideSelf();
             return;
         }
+
         int seconds = m_Data.IsCountdown ? Math.Min(total, m_Data.EndTime - now) : Math.Max(0, now - m_Data.StartTime);
         if (seconds != m_Seconds)
         {
-            (m_Seconds, m_ImgBar.Value, m_TxtTimer.Value) = (seconds, seconds / (float)total, TimeUtility.SecondToHHMMSS(seconds));
+            m_Seconds = seconds;
+            m_ImgBar.Value = seconds / (float)total;
+            m_TxtTimer.Value = TimeUtility.SecondToHHMMSS(seconds);
         }
     }
 }

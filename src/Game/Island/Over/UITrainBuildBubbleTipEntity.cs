@@ -18,7 +18,8 @@ public sealed class UITrainBuildBubbleTipEntity : EntityUI
 {
     private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
     private Surface m_Bubble = null!;
-    private UINode m_CompletionStatus = null!, m_HelpIcon = null!;
+    private UINode m_CompletionStatus = null!;
+    private UINode m_HelpIcon = null!;
     private Action? m_OnBubbleClick;
     private int m_ConfigId;
 
@@ -27,11 +28,14 @@ public sealed class UITrainBuildBubbleTipEntity : EntityUI
 
     public void Refresh(int status, int configId, int num, bool needHelp)
     {
-        (m_Bubble.Variant, m_CompletionStatus.ActiveSelf, m_HelpIcon.ActiveSelf) = (status >= CarriageState.Loadable ? 1 : 0, status == CarriageState.Loaded, needHelp);
+        m_Bubble.Variant = status >= CarriageState.Loadable ? 1 : 0;
+        m_CompletionStatus.ActiveSelf = status == CarriageState.Loaded;
+        m_HelpIcon.ActiveSelf = needHelp;
         if (configId == m_ConfigId)
         {
             return;
         }
+
         m_ConfigId = configId;
         m_UIEntityAnchoring.Clear();
         if (configId != 0)
@@ -45,7 +49,9 @@ public sealed class UITrainBuildBubbleTipEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_Bubble, m_CompletionStatus, m_HelpIcon) = (Find<Surface>("Bubble"), Find<UINode>("Bubble/CompletionStatus"), Find<UINode>("Bubble/HelpIcon"));
+        m_Bubble = Find<Surface>("Bubble");
+        m_CompletionStatus = Find<UINode>("Bubble/CompletionStatus");
+        m_HelpIcon = Find<UINode>("Bubble/HelpIcon");
         m_Bubble.Add(m_UIEntityAnchoring.Over(7, 14, 7, 7));
         m_UIEntityAnchoring.SiblingIndex = 0;
         AddButton(m_Bubble);

@@ -17,7 +17,10 @@ public sealed class UIUsePropInteractiveEntityData(
 /// <summary>Offers to use the magnet on an item, and shows where equal items would move.</summary>
 public sealed class UIUsePropInteractiveEntity : EntityUI
 {
-    private UINode m_UseProp = null!, m_ConfirmClick = null!, m_Offer = null!, m_Question = null!;
+    private UINode m_UseProp = null!;
+    private UINode m_ConfirmClick = null!;
+    private UINode m_Offer = null!;
+    private UINode m_Question = null!;
     private FaceButton m_BtnUse = null!;
     private UIUsePropInteractiveEntityData m_Data = null!;
     private MagnetPlan? m_Plan;
@@ -58,6 +61,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
         {
             GoStepTwo();
         }
+
         m_Data.OnShow?.Invoke(this);
     }
 
@@ -72,6 +76,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
             Motions.EndAll(part);
             part.ActiveSelf = false;
         }
+
         base.OnHide(isShutdown, userData);
     }
 
@@ -107,6 +112,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
         {
             return;
         }
+
         GameEntry.CameraManager.SetCameraMove(m_Data.ClickToUseItemEntity.Node.Position.ToVector2(), 0.5f);
         Find<Text>("ConfirmClick/ItemCount").Value = $"x{plan.Count}";
         m_BtnUse.Color = IsCharged ? Theme.Go : Theme.Off;
@@ -131,6 +137,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
         {
             TipsForm.ShowMessage(Texts.Get("UI/ObjectsNotOrganize"));
         }
+
         m_Plan?.ShowHighlights();
         return m_Plan;
     }

@@ -31,13 +31,16 @@ public sealed class UIWeatherSummonTimerEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_ImgBar, m_TxtTimer, m_ImgIcon) = (Find<Bar>("Bar"), Find<Text>("TxtTimer"), Find<Image>("Icon"));
+        m_ImgBar = Find<Bar>("Bar");
+        m_TxtTimer = Find<Text>("TxtTimer");
+        m_ImgIcon = Find<Image>("Icon");
     }
 
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        (m_showIconFlag, m_IsOver) = (Icon.None, false);
+        m_showIconFlag = Icon.None;
+        m_IsOver = false;
         UpdataTimer();
         UpdateUISize();
         ((UIWeatherSummonTimerEntityData)userData!).OnShow?.Invoke(this);
@@ -57,15 +60,18 @@ public sealed class UIWeatherSummonTimerEntity : EntityUI
         {
             return;
         }
+
         var weather = WeatherMgr.Instance;
         int now = (int)TimeUtility.GetClientEpochTimestamp();
-        int start = weather.SummonNextWeatherStartTime, end = weather.SummonNextWeatherEndTime;
+        int start = weather.SummonNextWeatherStartTime;
+        int end = weather.SummonNextWeatherEndTime;
         if (end < now)
         {
             m_IsOver = true;
             weather.JudgeAndShowWeatherSummonUITimer();
             return;
         }
+
         bool isStartSummon = now >= start;
         if (isStartSummon && m_showIconFlag != Icon.Next)
         {
@@ -73,12 +79,14 @@ public sealed class UIWeatherSummonTimerEntity : EntityUI
             {
                 weather.PlayWeatherSummonEntityAnim();
             }
+
             ShowIcon(Icon.Next, GameEntry.ConfigTable.Tables.DTWeather.GetOrDefault(weather.SummonNextWeatherId));
         }
         else if (!isStartSummon && m_showIconFlag == Icon.None)
         {
             ShowIcon(Icon.Current, weather.CurrDRWeather);
         }
+
         int left = (isStartSummon ? end : start) - now;
         m_ImgBar.Value = 1 - left / (float)Math.Max(1, end - start);
         m_TxtTimer.Value = Texts.Get(isStartSummon ? "UI/WeatherCall/Calling" : "UI/WeatherCall/ReadyCall") + TimeUtility.SecondToHHMMSS(left);

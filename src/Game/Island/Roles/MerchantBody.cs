@@ -12,7 +12,7 @@ public static class MerchantBody
     public static Figure Create()
     {
         var figure = new Figure(s_Data, new FigureSkin(s_Data, "Cloth/Merchant"));
-        figure.SetAnimation(ElfBody.Idle, true, 0);
+        figure.SetAnimation(ElfBody.Idle, loops: true, 0);
         return figure;
     }
 }

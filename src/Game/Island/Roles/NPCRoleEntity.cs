@@ -5,9 +5,11 @@ public sealed class NPCRoleEntity : Entity
 {
     internal const string NormalIdle = "NPCIsNormalIdle";
 
-    private const float c_ToMerchant = 0.5f, c_Settle = 0.2f;
+    private const float c_ToMerchant = 0.5f;
+    private const float c_Settle = 0.2f;
 
-    private static readonly Vector2 s_Reach = new(3.4f, 4.6f), s_BubbleOffset = new(0, 6);
+    private static readonly Vector2 s_Reach = new(3.4f, 4.6f);
+    private static readonly Vector2 s_BubbleOffset = new(0, 6);
 
     private readonly EntityWidget<UIInteractiveEntity> m_UIInteractive = new();
     private Fsm<NPCRoleEntity>? m_RoleFSM;
@@ -73,10 +75,12 @@ public sealed class NPCRoleEntity : Entity
             GameEntry.UI.OpenUIForm(UIFormId.SocialTradePreviewForm);
             return;
         }
+
         if (isOpeningForm)
         {
             return;
         }
+
         isOpeningForm = true;
         ToIdle(true);
         GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), c_ToMerchant);
@@ -108,14 +112,16 @@ public sealed class NPCRoleEntity : Entity
     public void LightHide()
     {
         GameEntry.Entity.TryHideEntity(m_LightEntityId);
-        (m_LightEntityId, FollowLightEntity) = (0, null);
+        m_LightEntityId = 0;
+        FollowLightEntity = null;
     }
 
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
         var sorting = Node.GetOrAdd<SortingGroup>();
-        (sorting.Layer, sorting.Order) = (SortingLayers.ItemAndElf, 0);
+        sorting.Layer = SortingLayers.ItemAndElf;
+        sorting.Order = 0;
         Node.Attach(new BoxCollider { Size = s_Reach, Offset = new Vector2(0, s_Reach.Y / 2) });
         InteractiveComponent = Node.GetOrAdd<NPCRoleEntityInterative>();
         InteractiveComponent.Init(this);
@@ -140,7 +146,7 @@ public sealed class NPCRoleEntity : Entity
                 ToMove();
             }
         });
-        Node.GetOrAdd<SpineItem>().OnRegisterItem(Id, true, "");
+        Node.GetOrAdd<SpineItem>().OnRegisterItem(Id, forceIndependent: true, "");
     }
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => m_UIInteractive.Entity?.UpdatePos(Node.LocalPosition);
@@ -152,6 +158,7 @@ public sealed class NPCRoleEntity : Entity
             LightHide();
             SetFriendMapMask(false);
         }
+
         m_UIInteractive.Hide(isShutdown);
         m_IsBubbleShown = false;
         if (m_RoleFSM is { CurrentState: NPCRoleStateBase state } fsm)
@@ -159,6 +166,7 @@ public sealed class NPCRoleEntity : Entity
             fsm.Destroy();
             state.Release();
         }
+
         m_RoleFSM = null;
         base.OnHide(isShutdown, userData);
     }
@@ -177,6 +185,7 @@ public sealed class NPCRoleEntity : Entity
             {
                 return;
             }
+
             GameEntry.UI.OpenUIForm(UIFormId.SocialTradeForm);
             if (owner == 0)
             {
@@ -211,6 +220,7 @@ public sealed class NPCRoleIdleState : NPCRoleStateBase
         {
             m_isNormalIdle = isNormalIdle;
         }
+
         if (m_isNormalIdle)
         {
             Owner.SpineAnim.OnAnim_Idle();
@@ -262,7 +272,7 @@ public sealed class NPCRoleEntitySpineAnim : EntitySpineAnim
     private void Play(string name)
     {
         m_CurrentAnimName = name;
-        skeletonAnimation?.Figure.SetAnimation(name, true);
-        Light?.SetAnimation(name, true);
+        skeletonAnimation?.Figure.SetAnimation(name, loops: true);
+        Light?.SetAnimation(name, loops: true);
     }
 }

@@ -3,7 +3,10 @@ namespace Vantry.Game;
 /// <summary>Fades out elves, the player's figure and what flies while they cover what the player has to see and to touch on the map.</summary>
 internal sealed class Onlookers
 {
-    private const float c_Faint = 0.25f, c_Beside = 4.5f, c_Above = 2.5f, c_Below = 7.5f;
+    private const float c_Faint = 0.25f;
+    private const float c_Beside = 4.5f;
+    private const float c_Above = 2.5f;
+    private const float c_Below = 7.5f;
 
     private readonly HashSet<Node> m_Faint = [];
 
@@ -30,8 +33,9 @@ internal sealed class Onlookers
     {
         foreach (var node in m_Faint)
         {
-            SetFaint(node, false);
+            SetFaint(node, isFaint: false);
         }
+
         m_Faint.Clear();
     }
 
@@ -56,6 +60,7 @@ internal sealed class Onlookers
             node.GetAllBelow(pictures);
             pictures.ForEach(picture => picture.Color = picture.Color.WithAlpha(alpha));
         }
+
         if (node.Get<Collider>() is { } collider)
         {
             collider.IsFaint = isFaint;

@@ -5,10 +5,15 @@ namespace Vantry.Game;
 /// <summary>A player's figure on a map. The player's own figure decides itself what it does. Those of visitors do what the server reports.</summary>
 public sealed class PlayerRoleEntity : Entity
 {
-    private const string c_IdleTime = "IdleTime", c_AppearTarget = "AppearTargetPos", c_MoveType = "MoveType", c_MoveTarget = "MoveTargetPos";
+    private const string c_IdleTime = "IdleTime";
+    private const string c_AppearTarget = "AppearTargetPos";
+    private const string c_MoveType = "MoveType";
+    private const string c_MoveTarget = "MoveTargetPos";
 
     // The area in which a finger touches the figure. Its feet aren't in it, so that what stands there can be touched.
-    private static readonly Vector2 s_Reach = new(1.7f, 1.7f), s_Heart = new(0, 2.8f), s_BubbleOffset = new(0, 5.7f);
+    private static readonly Vector2 s_Reach = new(1.7f, 1.7f);
+    private static readonly Vector2 s_Heart = new(0, 2.8f);
+    private static readonly Vector2 s_BubbleOffset = new(0, 5.7f);
 
     // The weights of what the figure does after it has stood for a while, by the numbers that <see cref="SetNextState"/> knows.
     private static readonly Dictionary<int, float> s_AfterIdle = new() { [1] = 0.2f, [3] = 0.2f, [0] = 0.6f };
@@ -22,7 +27,9 @@ public sealed class PlayerRoleEntity : Entity
     /// <summary>How a movement is reported to others.</summary>
     internal static class MoveType
     {
-        public const int Path = 1, Straight = 2, Appear = 3;
+        public const int Path = 1;
+        public const int Straight = 2;
+        public const int Appear = 3;
     }
 
     public bool IsUserSelf { get; private set; }
@@ -75,6 +82,7 @@ public sealed class PlayerRoleEntity : Entity
         {
             return;
         }
+
         // With a story to tell it stands, so that players can tap the button over it.
         if (IsBubbleShown)
         {
@@ -97,6 +105,7 @@ public sealed class PlayerRoleEntity : Entity
         {
             return;
         }
+
         Node.LocalPosition = PlaceOf(data.BeforeCoord);
         var target = PlaceOf(data.AfterCoord);
         switch (data.MoveType)
@@ -129,6 +138,7 @@ public sealed class PlayerRoleEntity : Entity
         {
             m_playerRoleEntityData?.SkinList = skinList;
         }
+
         IEnumerable<int> parts = IsUserSelf
             ? UserDataManager.Instance.UserCurrentPartTypeIdDicts.OrderBy(static part => part.Key).Select(static part => part.Value)
             : m_playerRoleEntityData?.SkinList ?? [];
@@ -143,12 +153,14 @@ public sealed class PlayerRoleEntity : Entity
         {
             return;
         }
+
         IsBubbleShown = isWanted;
         if (!isWanted)
         {
             m_UIInteractive.Hide();
             return;
         }
+
         m_UIInteractive.Show("EntityUI/UIInteractive", id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 9)
         {
             IsShowRoleInteractiveUI = true, ClickToUse = UserDataManager.Instance.OpenRoleEvent
@@ -185,7 +197,7 @@ public sealed class PlayerRoleEntity : Entity
     public void CheckPos()
     {
         var (x, y) = GameUtility.FindCoordByTilePos(Node.LocalPosition.ToVector2());
-        Node.LocalPosition = Node.LocalPosition with { Z = GameUtility.GetTileV3PosByCoord(x, y, true).Z };
+        Node.LocalPosition = Node.LocalPosition with { Z = GameUtility.GetTileV3PosByCoord(x, y, needPrecise: true).Z };
     }
 
     public void ChangeState<T>(bool isForced) where T : PlayerRoleStateBase
@@ -206,7 +218,8 @@ public sealed class PlayerRoleEntity : Entity
     {
         base.OnInit(userData);
         var sorting = Node.GetOrAdd<SortingGroup>();
-        (sorting.Layer, sorting.Order) = (SortingLayers.ItemAndElf, 0);
+        sorting.Layer = SortingLayers.ItemAndElf;
+        sorting.Order = 0;
         Node.Attach(new BoxCollider { Size = s_Reach, Offset = s_Heart });
         InteractiveComponent = Node.GetOrAdd<PlayerRoleEntityInterative>();
         InteractiveComponent.Init(this);
@@ -225,7 +238,7 @@ public sealed class PlayerRoleEntity : Entity
         m_RoleFSM = new Fsm<PlayerRoleEntity>(this, PlayerRoleIdleState.Create(), PlayerRoleMoveState.Create(), PlayerRoleDragState.Create());
         m_RoleFSM.Start<PlayerRoleIdleState>();
         m_playerRoleEntityData.OnShow?.Invoke(this);
-        Node.GetOrAdd<SpineItem>().OnRegisterItem(Id, true, "");
+        Node.GetOrAdd<SpineItem>().OnRegisterItem(Id, forceIndependent: true, "");
     }
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
@@ -242,8 +255,10 @@ public sealed class PlayerRoleEntity : Entity
             SetFllowEntityStatus(false);
             HideSelected();
         }
+
         m_UIInteractive.Hide(isShutdown);
-        (IsBubbleShown, m_playerRoleEntityData) = (false, null);
+        IsBubbleShown = false;
+        m_playerRoleEntityData = null;
         base.OnHide(isShutdown, userData);
     }
 
@@ -263,6 +278,7 @@ public sealed class PlayerRoleEntity : Entity
             bubble.Node.ActiveSelf = !m_AreFollowersHidden;
             bubble.UpdatePos(Node.LocalPosition);
         }
+
         if (m_SelectedEntityId != 0 && GameEntry.Entity.GetGameEntity(m_SelectedEntityId) is { } highlight)
         {
             highlight.Node.ActiveSelf = !m_AreFollowersHidden;

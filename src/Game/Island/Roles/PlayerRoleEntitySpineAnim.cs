@@ -31,14 +31,15 @@ public sealed class PlayerRoleEntitySpineAnim : EntitySpineAnim
         {
             OnAnim_Turn(m_TurnValue < 0);
         }
+
         m_TurnX = x;
     }
 
-    public void OnAnim_Idle() => Play(ElfBody.Idle, true);
-    public void OnAnim_Walk() => Play(ElfBody.Walk, true);
-    public TrackEntry? OnAnim_Disappear() => Play(ElfBody.Disappear, false);
-    public TrackEntry? OnAnim_Appear() => Play(ElfBody.Appear, false);
-    public TrackEntry? OnAnim_Worship() => Play(ElfBody.Worship, false);
+    public void OnAnim_Idle() => Play(ElfBody.Idle, loops: true);
+    public void OnAnim_Walk() => Play(ElfBody.Walk, loops: true);
+    public TrackEntry? OnAnim_Disappear() => Play(ElfBody.Disappear, loops: false);
+    public TrackEntry? OnAnim_Appear() => Play(ElfBody.Appear, loops: false);
+    public TrackEntry? OnAnim_Worship() => Play(ElfBody.Worship, loops: false);
     public float GetAnimDuration_Disappear() => GetAnimDuration(ElfBody.Disappear);
     public float GetAnimDuration_Appear() => GetAnimDuration(ElfBody.Appear);
 

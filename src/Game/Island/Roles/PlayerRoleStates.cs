@@ -6,9 +6,12 @@ public abstract class PlayerRoleStateBase : PooledState<PlayerRoleEntity>;
 /// <summary>The figure stands still, or disappears and then stands somewhere else.</summary>
 public sealed class PlayerRoleIdleState : PlayerRoleStateBase
 {
-    private const float c_Usual = 5, c_LookRound = 1;
+    private const float c_Usual = 5;
+    private const float c_LookRound = 1;
 
-    private float m_IdleTime, m_AnimTime, m_NextLook;
+    private float m_IdleTime;
+    private float m_AnimTime;
+    private float m_NextLook;
     private Vector3? m_AppearTargetPos;
 
     /// <summary>Whether the figure is waiting for the end of the player's first guide.</summary>
@@ -20,13 +23,16 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
     {
         base.OnEnter(fsm);
         var (seconds, place) = PlayerRoleEntity.TakeIdle(fsm);
-        (m_IdleTime, m_AppearTargetPos, m_NextLook) = ((float)(seconds ?? c_Usual), place, c_LookRound);
+        m_IdleTime = (float)(seconds ?? c_Usual);
+        m_AppearTargetPos = place;
+        m_NextLook = c_LookRound;
         TileMgr.Instance.Idlers.Add(Owner.Node);
         if (place == null)
         {
             Owner.SpineAnim.OnAnim_Idle();
             return;
         }
+
         Owner.SpineAnim.OnAnim_Disappear();
         m_AnimTime = Owner.SpineAnim.GetAnimDuration_Disappear();
         Owner.SetFllowEntityStatus(true);
@@ -44,12 +50,15 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
                 m_AnimTime += Owner.SpineAnim.GetAnimDuration_Appear();
                 Owner.SetFllowEntityStatus(false);
             }
+
             return;
         }
+
         if (m_IdleTime < 0 || !Owner.IsUserSelf || MapMgr.Instance.isFriendMap)
         {
             return;
         }
+
         if (fsm.CurrentStateTime > m_NextLook + m_AnimTime && !MapMgr.Instance.IsInHomeMap && !Owner.IsBubbleShown)
         {
             m_NextLook += c_LookRound;
@@ -59,15 +68,18 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
                 return;
             }
         }
+
         if (fsm.CurrentStateTime <= m_IdleTime + m_AnimTime)
         {
             return;
         }
+
         if (!Owner.CheckCanSelect())
         {
             m_Flag = true;
             return;
         }
+
         Owner.InteractiveComponent.EnableCollider(true);
         if (m_Flag)
         {
@@ -81,7 +93,9 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
 
     protected override void OnLeave(Fsm<PlayerRoleEntity> fsm, bool isShutdown)
     {
-        (m_Flag, m_AnimTime, m_AppearTargetPos) = (false, 0, null);
+        m_Flag = false;
+        m_AnimTime = 0;
+        m_AppearTargetPos = null;
         TileMgr.Instance.Idlers.Remove(Owner.Node);
         Owner.SetFllowEntityStatus(false);
     }
@@ -99,12 +113,16 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
 /// <summary>The figure walks about, or to the place that it was told.</summary>
 public sealed class PlayerRoleMoveState : PlayerRoleStateBase
 {
-    private const float c_Speed = FriendRules.WalkingSpeed, c_Near = 0.4f;
+    private const float c_Speed = FriendRules.WalkingSpeed;
+    private const float c_Near = 0.4f;
 
-    private int m_MoveType, m_CurrentTargetPosIndex, m_TargetPosIndex;
+    private int m_MoveType;
+    private int m_CurrentTargetPosIndex;
+    private int m_TargetPosIndex;
     private bool m_IsHaveTargetPos;
     private List<Vector3>? m_TargetPosPath;
-    private Vector3 m_TargetPos, m_StageTargetPos;
+    private Vector3 m_TargetPos;
+    private Vector3 m_StageTargetPos;
 
     public static PlayerRoleMoveState Create() => ReferencePool.Acquire<PlayerRoleMoveState>();
 
@@ -118,7 +136,9 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
         {
             Log.Error("未传值");
         }
-        (m_MoveType, m_IsHaveTargetPos) = (type ?? 0, target != null);
+
+        m_MoveType = type ?? 0;
+        m_IsHaveTargetPos = target != null;
         if (target is { } place)
         {
             UpdateSpecifyTarget(place);
@@ -127,6 +147,7 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
         {
             UpdateRandomWanderTarget();
         }
+
         Owner.NotifyMove(Owner.Node.LocalPosition, m_TargetPos, m_MoveType);
     }
 
@@ -180,11 +201,12 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
 
     private List<Vector3>? FindPath(Vector3 target, string warning)
     {
-        var path = AStarPathFindingForMap.Instance.FindPath(Owner.Node.LocalPosition, target, true);
+        var path = AStarPathFindingForMap.Instance.FindPath(Owner.Node.LocalPosition, target, targetIsCenter: true);
         if (path == null)
         {
             Log.Warning($"{warning}{target}");
         }
+
         return path;
     }
 
@@ -222,6 +244,7 @@ public sealed class PlayerRoleDragState : PlayerRoleStateBase
         {
             Owner.Node.LocalPosition = new Vector3(Finger - mDragOffset, Owner.Node.LocalPosition.Z);
         }
+
         // With a second finger the player moves the map.
         if (GameEntry.InputManager is { InputJustReleased: true } or { FingerCount: > 1 } or { IsCanceled: true })
         {
@@ -230,6 +253,7 @@ public sealed class PlayerRoleDragState : PlayerRoleStateBase
                 // New players take their own figure for a large elf.
                 TipsForm.ShowMessage(Texts.Get("Tips/NotMe"));
             }
+
             Owner.ToIdle(c_Rest);
         }
     }

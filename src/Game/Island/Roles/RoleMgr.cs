@@ -68,10 +68,12 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         {
             return;
         }
+
         if (IsWalkedOn)
         {
             PlayerRoleInit();
         }
+
         if (MapMgr.Instance.MapDef?.MapType == MapType.Merge)
         {
             MerchantRoleInit();
@@ -90,6 +92,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
             UserDataManager.Instance.NotifyGET_USER_PROTAGONIST_EVENT_INFO();
             NotifyFRIEND_PROTAGONIST_ONLINE();
         }
+
         int id = GameEntry.Entity.GenerateSerialId();
         m_RoleEntityIds.Add(id);
         GameEntry.Entity.ShowEntity<PlayerRoleEntity>(EntityTemplates.Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(m_Arrival))
@@ -111,6 +114,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         {
             return;
         }
+
         int id = GameEntry.Entity.GenerateSerialId();
         m_RoleEntityIds.Add(id);
         GameEntry.Entity.ShowEntity<NPCRoleEntity>(EntityTemplates.Merchant, c_Group, c_Priority,
@@ -132,6 +136,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         {
             GameEntry.Entity.TryHideEntity(id);
         }
+
         Forget();
     }
 
@@ -141,6 +146,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         {
             return;
         }
+
         if (MapMgr.Instance.isFriendMap)
         {
             NotifyFRIEND_PROTAGONIST_LEAVE();
@@ -245,10 +251,12 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         {
             return;
         }
+
         foreach (int id in m_FriendsRoleEntityIdDicts.Values.ToArray())
         {
             GameEntry.Entity.TryHideEntity(id);
         }
+
         m_FriendsRoleEntityIdDicts.Clear();
         m_FriendsRoleEntityDicts.Clear();
         if (MapMgr.Instance.isFriendMap)
@@ -263,7 +271,8 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 
     private void Forget()
     {
-        (PlayerRole, MerchantRole) = (null, null);
+        PlayerRole = null;
+        MerchantRole = null;
         m_RoleEntityIds.Clear();
         m_FriendsRoleEntityIdDicts.Clear();
         m_FriendsRoleEntityDicts.Clear();
@@ -279,10 +288,12 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
             Log.Error($"{friend}忽略错误推送");
             return;
         }
+
         if (push.MapId != MapMgr.Instance.MapId || IsSelf(friend) || m_FriendsRoleEntityIdDicts.ContainsKey(friend))
         {
             return;
         }
+
         int id = GameEntry.Entity.GenerateSerialId();
         m_FriendsRoleEntityIdDicts.Add(friend, id);
         var place = push.Coord is { } coord ? new Vector2(coord.X, coord.Y) : SpawnPos;
@@ -303,11 +314,13 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         {
             return;
         }
+
         if (!m_FriendsRoleEntityIdDicts.Remove(push.FriendUserId, out int id))
         {
             Log.Error("OnFRIEND_PROTAGONIST_LEAVE_PUSH Error");
             return;
         }
+
         m_FriendsRoleEntityDicts.Remove(push.FriendUserId);
         GameEntry.Entity.TryHideEntity(id);
     }
@@ -327,10 +340,12 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         {
             return;
         }
+
         if (!m_FriendsRoleMoveDataDicts.TryGetValue(move.UserId, out var stored) || stored.MoveTime < move.MoveTime)
         {
             m_FriendsRoleMoveDataDicts[move.UserId] = move;
         }
+
         TryMoveFriendPos(move.UserId);
     }
 }

@@ -18,6 +18,7 @@ public sealed class AutoMachineEntity : MergeItemEntity
         {
             return;
         }
+
         Log.Warning("ItemId = " + ItemId);
         if (ctrl.SpawnEntityId == 0)
         {
@@ -25,6 +26,7 @@ public sealed class AutoMachineEntity : MergeItemEntity
             AnimComponent.PlayIdleAnim();
             return;
         }
+
         if (ctrl.SpawnEntityCount == Info.AutoMachineCapacity)
         {
             AnimComponent.PlayFullAnim(true);
@@ -33,6 +35,7 @@ public sealed class AutoMachineEntity : MergeItemEntity
         {
             AnimComponent.PlayWorkAnim(true);
         }
+
         if (m_UIProgressMeterAutoMachine.Entity is { } meter)
         {
             Refresh(meter);
@@ -68,12 +71,14 @@ public sealed class AutoMachineEntity : MergeItemEntity
         {
             return;
         }
+
         var (w, h) = ItemMgr.GetSizeByConfigId(targetId);
         if (TileMgr.Instance.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, w, h) is not { } place)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
             return;
         }
+
         place.SubscribeMetaTile();
         ctrl.NotifyServerCreateCheck(MachineTaking.OneProduct,
             [new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = targetId, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }],

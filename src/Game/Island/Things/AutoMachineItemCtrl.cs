@@ -8,7 +8,8 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 {
-    private const int c_OnPlaces = 2, c_ByServer = 3;
+    private const int c_OnPlaces = 2;
+    private const int c_ByServer = 3;
 
     private AutoMachineForm? m_AutoMachineForm;
     private int m_Rounds;
@@ -35,6 +36,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         {
             return;
         }
+
         // Compared by number, because this method may be called late.
         int rounds = (now - Info.AutoMachineStartTime) / Math.Max(1, Info.AutoMachineSpawnCD);
         bool isOver = rounds > m_Rounds;
@@ -43,6 +45,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         {
             return;
         }
+
         if (IsWeatherMachine)
         {
             NotifyServerWeatherAddSpawnCheck();
@@ -52,6 +55,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             UpdateSetData();
             m_AutoMachineForm?.UpdateShowUI();
         }
+
         ShowState();
     }
 
@@ -81,6 +85,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
                 items.Add(new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = id, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft });
             }
         }
+
         NotifyServerCreateCheck(c_OnPlaces, items, places, null);
     }
 
@@ -98,8 +103,10 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             {
                 TipsForm.ShowMessage(Texts.Get("UITips/1202050"));
             }
+
             return;
         }
+
         m_Flag_AUTO_ITEM_GET_BREED = true;
         var request = new C_AUTO_ITEM_GET_BREED { AutoItemId = ItemId, Type = type };
         request.BreedItemsList.AddRange(breedItemsList ?? []);
@@ -154,6 +161,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         {
             return;
         }
+
         if (MainItem != null)
         {
             if (MapMgr.Instance.IsInGardenMap)
@@ -164,8 +172,10 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             {
                 TipsForm.ShowMessage(Texts.Get("UI/OverView/GotoMerg"));
             }
+
             return;
         }
+
         var candidates = ItemMgr.Instance.ItemConfigDic.Where(each => CanfillingAutoMachine(each.Key))
             .Select(static each => (each.Key, Items: each.Value.FindAll(static item => item.Info is { CanActiveInteractive: true, MapId: Map.Island })))
             .Where(static each => each.Items.Count > 0).ToDictionary(static each => each.Key, static each => each.Items);
@@ -230,7 +240,8 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 
     protected override void Clear()
     {
-        (m_AutoMachineForm, m_Flag_AUTO_ITEM_GET_BREED) = (null, false);
+        m_AutoMachineForm = null;
+        m_Flag_AUTO_ITEM_GET_BREED = false;
         base.Clear();
     }
 
@@ -242,12 +253,14 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     {
         if (IsWeatherMachine)
         {
-            (SpawnEntityCount, SpawnEntityId) = (Info.AutoMachinePreviousSpawnConfigIds.Count, Info.AutoMachineNextBreedConfigId);
+            SpawnEntityCount = Info.AutoMachinePreviousSpawnConfigIds.Count;
+            SpawnEntityId = Info.AutoMachineNextBreedConfigId;
         }
         else
         {
             UpdateSetData();
         }
+
         ShowState();
         m_AutoMachineForm?.UpdateShowUI();
     }
@@ -264,9 +277,11 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         SpawnEntityCount = Info.AutoMachinePreviousSpawnCount;
         if (Info.AutoMachineMainItemId < 1)
         {
-            (MainItem, SpawnEntityId) = (null, 0);
+            MainItem = null;
+            SpawnEntityId = 0;
             return;
         }
+
         if (Info.AutoMachineStartTime < 1)
         {
             Log.Error($"服务器给定时间AutoMachineStartTime有问题:{Info.AutoMachineStartTime}");
@@ -276,6 +291,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             SpawnEntityCount = MachineRules.Ready(SpawnEntityCount, TimeUtility.GetPastTimeToNow(Info.AutoMachineStartTime).TotalSeconds,
                 Info.AutoMachineSpawnCD, Info.AutoMachineCapacity);
         }
+
         SpawnEntityId = GetNotWeatherSpawnEntityId(Info.DefCustomFunction, Info.AutoMachineMainItemId);
     }
 
@@ -287,6 +303,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             Log.Error($"获取非天气产物失败：mainId{mainId}");
             return 0;
         }
+
         return MachineRules.ProductOf(categories, MainItem);
     }
 }

@@ -24,10 +24,12 @@ public sealed partial class BackpackMgr : MonoSingLeton<BackpackMgr>
             Log.Error($"id为 {item.ItemId} 的物品 {item.ItemDef.Name} 已经在行囊中了");
             return;
         }
+
         if (!m_TravellingBagItemDefDic.TryGetValue(item.ItemDef, out var same))
         {
             m_TravellingBagItemDefDic.Add(item.ItemDef, same = []);
         }
+
         same.Add(item);
         GameEntry.Event.Fire(this, BackpackTravellingBagUpdateEventArgs.Create());
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
@@ -43,6 +45,7 @@ public sealed partial class BackpackMgr : MonoSingLeton<BackpackMgr>
             int id = item.ItemDef.ID;
             GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(id, GameResourceMgr.GetResourceNum(id)));
         }
+
         return item;
     }
 
@@ -58,6 +61,7 @@ public sealed partial class BackpackMgr : MonoSingLeton<BackpackMgr>
         {
             return GetItemCount(row);
         }
+
         Log.Error($"不存在配置id为{configId}的物品配置信息");
         return 0;
     }

@@ -10,7 +10,9 @@ public sealed class BubbleEntityData(int entityId, Vector3 position, Quaternion?
 public abstract class BubbleEntity : Entity
 {
     private const int c_ContentPriority = 95;
-    private const float c_FloatTime = 2, c_BurstTime = 0.3f, c_Deaf = 0.5f;
+    private const float c_FloatTime = 2;
+    private const float c_BurstTime = 0.3f;
+    private const float c_Deaf = 0.5f;
 
     private CircleCollider m_Collider = null!;
     private SpriteNode m_BodyRenderer = null!;
@@ -91,7 +93,8 @@ public abstract class BubbleEntity : Entity
         m_Sequence?.End();
         m_Sequence = null;
         Motions.EndAll(m_Body);
-        (m_Body.LocalPosition, m_Body.LocalScale) = (Vector3.Zero, Vector3.One);
+        m_Body.LocalPosition = Vector3.Zero;
+        m_Body.LocalScale = Vector3.One;
         if (Content is { } content)
         {
             Motions.EndAll(content.Node);
@@ -117,8 +120,10 @@ public abstract class BubbleEntity : Entity
         base.OnInit(userData);
         m_SortingGroup = Node.GetOrAdd<SortingGroup>();
         m_SortingGroup.Layer = SortingLayers.Fly;
-        (m_Collider, m_Body) = (Node.Get<CircleCollider>()!, Node.Find("AnimTarget")!);
-        (m_BodyRenderer, BubbleBounds) = ((SpriteNode)m_Body.Find("Body")!, m_Body.Get<MountPoint>()!.Bounds);
+        m_Collider = Node.Get<CircleCollider>()!;
+        m_Body = Node.Find("AnimTarget")!;
+        m_BodyRenderer = (SpriteNode)m_Body.Find("Body")!;
+        BubbleBounds = m_Body.Get<MountPoint>()!.Bounds;
         InteractiveComponent = Node.GetOrAdd<BubbleEntityInteractive>();
         InteractiveComponent.Init(this);
     }

@@ -8,7 +8,9 @@ namespace Vantry.Game;
 /// <summary>The bubbles of a map. They contain items that found no free land, or dew. The server doesn't store their places.</summary>
 public sealed class BubbleMgr : SingLeton<BubbleMgr>
 {
-    private const int c_Columns = 6, c_Slots = 36, c_Priority = 95;
+    private const int c_Columns = 6;
+    private const int c_Slots = 36;
+    private const int c_Priority = 95;
     private const float c_Hidden = 2.5f;
     private static readonly (int X, int Y) m_BubbleStartCoord = (-22, 9);
     private readonly Dictionary<string, BubbleEntity> m_BubbleDic = [];
@@ -100,6 +102,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             WhenShown(known, onComplete);
             return;
         }
+
         var data = new BubbleEntityData(GameEntry.Entity.GenerateSerialId(), bubbleInfo.Pos) { BubbleInfo = bubbleInfo,
             OnShow = OnShowBubbleEntity };
         data.OnShow += onComplete;
@@ -137,6 +140,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         {
             onComplete?.Invoke();
         }
+
         foreach (var server in servers)
         {
             CreateBubble(server, startPos, _ =>
@@ -164,6 +168,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         {
             RemoveBubble(id);
         }
+
         foreach (var server in servers)
         {
             if (GetBubble(server.BubbleId) is { } bubble)
@@ -185,6 +190,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         {
             GameEntry.Entity.TryHideEntity(data.Id);
         }
+
         if (BubbleCount == 0)
         {
             GameEntry.UIPopupMgr.RemovePopup(GuideID.Trigger_Bubble);
@@ -198,10 +204,12 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             // Bubbles of stages don't count against the island's limit.
             m_BubbleEntityIdDic.Keys.ToList().ForEach(RemoveBubbleInfo);
         }
+
         foreach (var data in m_BubbleEntityIdDic.Values)
         {
             GameEntry.Entity.TryHideEntity(data.Id);
         }
+
         m_BubbleEntityIdDic.Clear();
         m_BubbleDic.Clear();
         m_NextBubblleCoordIndex = 0;
@@ -217,9 +225,10 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
             return;
         }
+
         foreach (var bubble in m_BubbleDic.Values.ToArray())
         {
-            bubble.OpenBubble(null, false);
+            bubble.OpenBubble(null, isNeedTipJudge: false);
         }
     }
 
@@ -239,6 +248,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         {
             return GameEntry.InputManager.Board.GetRandomLivingTile()?.Pos ?? Vector3.Zero;
         }
+
         int i = m_NextBubblleCoordIndex;
         m_NextBubblleCoordIndex = (i + 1) % c_Slots;
         return GameUtility.GetTileV2PosByCoord(m_BubbleStartCoord.X - i / c_Columns + c_Columns, m_BubbleStartCoord.Y + i % c_Columns)
@@ -273,6 +283,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             Log.Error($"协议{ProtoDef.MAP_OPEN_BUBBLE}传来的ChangeBubble为空");
             return;
         }
+
         if (MapMgr.Instance is not { IsInGardenMap: true, isFriendMap: false, MapDataLoadComplete: true })
         {
             // The player has left the island in the meantime. The items will be there when it is loaded again.
@@ -280,8 +291,10 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             {
                 RemoveBubbleInfo(server.BubbleId);
             }
+
             return;
         }
+
         ItemMgr.Instance.DealwithOccupiedAddItems(reply.ChangeItems, OnOpened(server, reply.OperationCode), Vector3.One);
     }
 
@@ -304,6 +317,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             bubble.SetAppearanceStatus(false);
             Update(bubble, server);
         }
+
         GameEntry.Operation.Take<List<MetaTile>>(operationCode)?.ForEach(static place => place.UnsubscribeMetaTile());
         return bubble?.Node.LocalPosition ?? Vector3.Zero;
     }

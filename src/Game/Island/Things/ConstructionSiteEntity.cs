@@ -19,8 +19,9 @@ public sealed class ConstructionSiteEntity : MergeItemEntity
         PostConstructionItemDef = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(Info.ConstructionSitePostConstructionItemConfigId);
         if (!isInit)
         {
-            UpdateBuildValueUI(CurrBuildValue, false);
+            UpdateBuildValueUI(CurrBuildValue, onlyResetDelay: false);
         }
+
         base.UpdateInfo(isInit);
     }
 
@@ -32,6 +33,7 @@ public sealed class ConstructionSiteEntity : MergeItemEntity
         {
             return;
         }
+
         if (m_UIProgressMeterCommon.Entity is { } meter)
         {
             meter.UpdateDelayHide();
@@ -39,8 +41,10 @@ public sealed class ConstructionSiteEntity : MergeItemEntity
             {
                 meter.UpdateUIProgress_Value(currentBuildValue, BuildValueNeeded);
             }
+
             return;
         }
+
         var offset = GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.5f, 1) + new Vector2(0, 1);
         m_UIProgressMeterCommon.Show("EntityUI/UIProgressMeter_Common", id =>
             new UIProgressMeterCommonEntityData(id, Node.LocalPosition, offset, SortingLayers.ItemAndElf, 8)
@@ -53,7 +57,7 @@ public sealed class ConstructionSiteEntity : MergeItemEntity
 
     public override void JudgeAndShowSelectedUI(bool IsDelayHide)
     {
-        UpdateBuildValueUI(CurrBuildValue, false);
+        UpdateBuildValueUI(CurrBuildValue, onlyResetDelay: false);
         base.JudgeAndShowSelectedUI(IsDelayHide);
     }
 

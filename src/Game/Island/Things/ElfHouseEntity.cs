@@ -7,7 +7,9 @@ public sealed class ElfHouseEntity : MergeItemEntity
     private const float c_ToHouse = 0.5f;
 
     private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
-    private int m_StartSleepTime, m_SleepElfCount, m_NeedSleepCompleteTime;
+    private int m_StartSleepTime;
+    private int m_SleepElfCount;
+    private int m_NeedSleepCompleteTime;
     private bool m_IsGuiding;
 
     /// <summary>The ids of the elves that live in the house.</summary>
@@ -35,6 +37,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
         {
             ElfHouseAllElfs.Clear();
         }
+
         ElfMgr.Instance.CheckUpdateElfInfoByElfHouse(this);
         m_NeedSleepCompleteTime = ElfRules.SleepTimeOf(ItemDef);
         if (m_NeedSleepCompleteTime == 0)
@@ -42,6 +45,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
             m_NeedSleepCompleteTime = c_UsualSleep;
             Log.Error("SleepCompleteTime Config Error");
         }
+
         UpdateElfSleep(Info.ElfSleepCount, (int)Info.ElfHouseStartSleepTime);
         base.UpdateInfo(isInit);
     }
@@ -49,21 +53,24 @@ public sealed class ElfHouseEntity : MergeItemEntity
     public void UpdateElfSleep(int sleepCount, int startSleepTime)
     {
         bool hasWoken = sleepCount < m_SleepElfCount;
-        (m_SleepElfCount, m_StartSleepTime) = (sleepCount, startSleepTime);
+        m_SleepElfCount = sleepCount;
+        m_StartSleepTime = startSleepTime;
         if (hasWoken)
         {
             ElfMgr.Instance.TryCreateELf(false);
         }
+
         if (sleepCount < 1 || startSleepTime < 1 || MapMgr.Instance.isFriendMap)
         {
             m_UIProgressMeterCommon.Hide();
             HideGuide();
             return;
         }
+
         InitOrUpdateUIProgressMeter();
         if (GuideManager.Instance.JustCheckGuide(GuideID.Trigger_ElfHouseNew) != GuideID.None)
         {
-            CheckGuideShowUI_ElfHouse("", 0, false);
+            CheckGuideShowUI_ElfHouse("", 0, isIgnore: false);
         }
     }
 
@@ -80,7 +87,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
                 {
                     UIProgressMeterType = UIProgressMeterType.Sleeping, ClickBtn = Event_Awaken, OnShow = shown =>
                     {
-                        CheckGuideShowUI_ElfHouse("", 0, false);
+                        CheckGuideShowUI_ElfHouse("", 0, isIgnore: false);
                         Refresh(shown);
                     }
                 });
@@ -97,6 +104,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
         {
             GameEntry.UI.CloseUIForm(form);
         }
+
         ElfMgr.Instance.NotifyServerElfSleepComplete(ItemId);
     }
 
@@ -108,6 +116,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
             SettingManager.DailyElfHouseSpeedAdCheckTime = (int)TimeUtility.GetClientEpochTimestamp();
             UserDataManager.Instance.ResetElfHouse_AdvCountLimit();
         }
+
         GameEntry.UI.OpenUIForm(UIFormId.ElfHouseSpeedForm, this);
         HideGuide();
     }
@@ -128,6 +137,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
         {
             return;
         }
+
         m_UIGuide.Show("EntityUI/UIEntityGuide", id =>
             new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.ItemAndElf, 9)
             {
@@ -171,11 +181,12 @@ public sealed class ElfHouseEntity : MergeItemEntity
         {
             GuideManager.Instance.CheckGuide(GuideID.Trigger_ElfHouseOverflow);
         }
+
         WhileShown.Subscribe<TryTriggerGuideEventArgs>(e =>
         {
             if (e.GuideID == GuideID.Trigger_ElfHouse_NoElf)
             {
-                CheckGuideShowUI_ElfHouse("", 0, true);
+                CheckGuideShowUI_ElfHouse("", 0, isIgnore: true);
             }
         });
     }
@@ -190,7 +201,8 @@ public sealed class ElfHouseEntity : MergeItemEntity
     {
         m_SpeedForm = null;
         m_UIProgressMeterCommon.Hide(isShutdown);
-        (m_SleepElfCount, m_NeedSleepCompleteTime) = (0, 0);
+        m_SleepElfCount = 0;
+        m_NeedSleepCompleteTime = 0;
         ElfMgr.Instance.RemoveElfHouse(this, isShutdown);
         HideGuide();
         base.OnHide(isShutdown, userData);

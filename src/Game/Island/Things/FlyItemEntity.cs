@@ -6,7 +6,12 @@ namespace Vantry.Game;
 /// <summary>An item that flies over the map, above its shadow. A tap makes it drop another item.</summary>
 public class FlyItemEntity : FloatingEntity
 {
-    private const float c_Height = 7, c_MoveSpeed = 60, c_LongestGlide = 0.2f, c_FloatTime = 1.8f, c_DropTime = 1, c_Body = 0.75f;
+    private const float c_Height = 7;
+    private const float c_MoveSpeed = 60;
+    private const float c_LongestGlide = 0.2f;
+    private const float c_FloatTime = 1.8f;
+    private const float c_DropTime = 1;
+    private const float c_Body = 0.75f;
 
     private Node m_Body = null!;
     private FlyItemInfo m_Info = null!;
@@ -31,7 +36,8 @@ public class FlyItemEntity : FloatingEntity
     public void UpdateInfo(FlyItemInfo info)
     {
         m_Info = info;
-        (m_RemainingClickNum, m_Clickable) = (info.RemainingClickNum, info.Clickable);
+        m_RemainingClickNum = info.RemainingClickNum;
+        m_Clickable = info.Clickable;
     }
 
     /// <summary>Moves the item back over open land.</summary>
@@ -59,7 +65,8 @@ public class FlyItemEntity : FloatingEntity
         base.OnInit(userData);
         m_Body = Node.Children[0];
         var group = Node.GetOrAdd<SortingGroup>();
-        (group.Layer, group.Order) = (SortingLayers.Fly, 1);
+        group.Layer = SortingLayers.Fly;
+        group.Order = 1;
         Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -1 });
         m_Body.LocalPosition = new Vector3(0, c_Height, 0);
         Node.GetOrAdd<FlyItemEntityInterative>().Init(this);
@@ -72,7 +79,8 @@ public class FlyItemEntity : FloatingEntity
         UpdateInfo(data.FlyItemInfo);
         var seen = GameUtility.GetTotalBounds(m_Body);
         // Only the middle part of the picture reacts to touches, so that items beside it can be touched.
-        (Collider.Size, Collider.Offset) = (new Vector2(seen.Width * c_Body, seen.Height), new Vector2(seen.MidX, c_Height + seen.MidY));
+        Collider.Size = new Vector2(seen.Width * c_Body, seen.Height);
+        Collider.Offset = new Vector2(seen.MidX, c_Height + seen.MidY);
         m_Body.LocalPosition = new Vector3(0, c_Height, 0);
         m_Body.MoveYTo(c_Height + 0.7f, c_FloatTime).SetLoops(-1, LoopType.Yoyo).SetEase(Eases.InOutSine);
         WhileShown.Repeat(1, OnSecond);
@@ -94,6 +102,7 @@ public class FlyItemEntity : FloatingEntity
         {
             return;
         }
+
         bool hasMore = m_Info.FlyItemDef.TapMaxCount < 1 || m_RemainingClickNum > 0;
         m_Clickable |= hasMore && m_Info.LastClickTime > 0 && now >= m_Info.LastClickTime + m_Info.FlyItemDef.TapRechargeCD;
         if (m_Info.TimeToDie > 0 && now >= m_Info.TimeToDie)
@@ -109,6 +118,7 @@ public class FlyItemEntity : FloatingEntity
         {
             return;
         }
+
         if (!m_Clickable)
         {
             // The item isn't ready yet. It shows that it was tapped, and says what it is waiting for.
@@ -117,19 +127,24 @@ public class FlyItemEntity : FloatingEntity
             {
                 TipsForm.ShowMessage(Texts.Get("Tips/NextDrop", GameResourceMgr.GetResourceName(row.TapCreate), TimeUtility.FormatNowLeftTime_DayCh(next)));
             }
+
             return;
         }
-        if (!MapMgr.Instance.HasSpaceOnMap(row.TapCreate, 1, true))
+
+        if (!MapMgr.Instance.HasSpaceOnMap(row.TapCreate, 1, isShowErrorCode: true))
         {
             return;
         }
-        (IsClickGenerating, m_Clickable) = (true, false);
+
+        IsClickGenerating = true;
+        m_Clickable = false;
         WhileShown.Ask(new C_FLY_ITEM_CLICK { FlyItemId = FlyItemId }, (S_FLY_ITEM_CLICK reply) =>
         {
             foreach (var change in reply.Resource.ChangeFlyItems)
             {
                 FlyItemMgr.Instance.UpdateFlyItem(change);
             }
+
             if (reply.Resource.WaitPlaceItems is [var item, ..])
             {
                 PlayGeneratedAnim(item);
@@ -146,7 +161,8 @@ public class FlyItemEntity : FloatingEntity
     {
         var place = m_Place = TileMgr.Instance.GetNearbyEmptyMetaTile(GetShadowPos(), 1, 1, -1, 1, 1);
         place?.SubscribeMetaTile();
-        var (from, to) = (GetShadowPos(), place?.Center.ToVector2() ?? GetShadowPos());
+        var from = GetShadowPos();
+        var to = place?.Center.ToVector2() ?? GetShadowPos();
         var row = m_Info.FlyItemDef;
         string id = FlyItemId;
         bool isLast = row is { TapMaxCount: > 0, TapMaxThenDie: true } && m_RemainingClickNum < 1;

@@ -31,6 +31,7 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
             onShow();
             return;
         }
+
         var place = GameUtility.GetTileV2PosByCoord(info.Coord.X, info.Coord.Y)
             + new Vector2(Random.Shared.NextSingle() * 2 - 1, Random.Shared.NextSingle() * 2 - 1);
         int id = m_FlyItemEntityIdDic[info.FlyItemId] = GameEntry.Entity.GenerateSerialId();
@@ -60,10 +61,11 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
         {
             RemoveFlyItem(id);
         }
+
         foreach (var server in servers)
         {
             UpdateFlyItem(server);
-            CreateFlyItem(server, true, static () => { });
+            CreateFlyItem(server, isInit: true, static () => { });
         }
     }
 
@@ -91,6 +93,7 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
             return new FlyItemInfo(server.FlyItemId, row, (server.X, server.Y), server.ResidueClickCount, server.CanClickCount > 0, server.LastClickTime,
                 server.DieTime);
         }
+
         Log.Error($"飞行物配置表不存在id为 {server.ConfigId} 的数据");
         return null;
     }

@@ -17,7 +17,8 @@ public interface IGlassPot
 /// <summary>What a glass pot shows: the copy inside it, and the remaining time.</summary>
 internal sealed class GlassPotContent
 {
-    private const int c_ContentPriority = 110, c_UIOrder = 8;
+    private const int c_ContentPriority = 110;
+    private const int c_UIOrder = 8;
     private const float c_ThroughGlass = 0.8f;
 
     private readonly EntityWidget<UITimerEntity> m_UITimer = new();
@@ -30,7 +31,8 @@ internal sealed class GlassPotContent
 
     public void Show(Entity pot, IItemRow content)
     {
-        var (glass, room) = (GlassOf(pot), RoomIn(pot));
+        var glass = GlassOf(pot);
+        var room = RoomIn(pot);
         m_ContentEntityId = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<CommonContentEntity>("Item/" + content.Prefab, pot.EntityGroup.Name, c_ContentPriority,
             new CommonContentEntityData(m_ContentEntityId, pot.Node.LocalPosition)

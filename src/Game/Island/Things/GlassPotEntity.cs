@@ -25,7 +25,7 @@ public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
         if (MergeItemCtrl is { IsAboutToDie: false } ctrl)
         {
             ItemMgr.Tell(new C_DELETE_COPY_ITEM { ItemId = ItemId });
-            ItemMgr.Instance.RemoveItem(ctrl, GameActionType.None, true);
+            ItemMgr.Instance.RemoveItem(ctrl, GameActionType.None, isRelease: true);
         }
     }
 
@@ -50,6 +50,7 @@ public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
         {
             return;
         }
+
         bool isFree = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyAds >= content.CopyCost;
         ShowButton("Common/Btn/Unlock", new Vector2(0, c_ButtonHeight * GlassPotBounds.Height / 2),
             data => (data.IsShowAdInteractiveUI, data.IsShowClickToUseInteractiveUI) = (isFree, !isFree));
@@ -72,6 +73,7 @@ public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
             Log.Error($"不存在配置id为 {Info.GlassPotContentConfigId} 的物品");
             return;
         }
+
         m_Content.Show(this, content);
         if (!MapMgr.Instance.isFriendMap)
         {

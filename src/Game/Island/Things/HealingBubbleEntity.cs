@@ -14,6 +14,7 @@ public sealed class HealingBubbleEntity : BubbleEntity
         {
             return;
         }
+
         m_IsOpenBubble = true;
         ItemMgr.Tell(new C_OPEN_HEALING_BOBBLE
         {
@@ -42,7 +43,7 @@ public sealed class HealingBubbleEntity : BubbleEntity
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        ShowContent("Item/Other/HealingPower", 1, true);
+        ShowContent("Item/Other/HealingPower", 1, isHealingBubble: true);
         m_UINumber.Show("EntityUI/UINumber_Merge", id =>
             new UINumberEntityData(id, Node.LocalPosition, new Vector2(0, 1.07f * BubbleBounds.Height), m_SortingGroup.Layer, 9)
             {

@@ -7,15 +7,19 @@ namespace Vantry.Game;
 /// <summary>A bubble with items that found no free land. When it is opened, they are put onto land near it.</summary>
 public sealed class ItemBubbleEntity : BubbleEntity
 {
-    private const float c_ContentTime = 4, c_LongPress = 1, c_OfferTime = 5;
+    private const float c_ContentTime = 4;
+    private const float c_LongPress = 1;
+    private const float c_OfferTime = 5;
 
     private readonly EntityWidget<UIInteractiveEntity> m_UIInteractive = new();
     private List<BubbleContentInfo> m_BubbleContentInfos = [];
     private int m_CurrItemIdListIndex;
-    private float m_Timer, m_SelectTimer;
+    private float m_Timer;
+    private float m_SelectTimer;
 
     // Whether the button that arranges all bubbles is visible. A tap on the bubble does the same then.
-    private bool m_NeedJudgeOrganizeBubble, m_NeedCheckSelectTimer;
+    private bool m_NeedJudgeOrganizeBubble;
+    private bool m_NeedCheckSelectTimer;
     private Owned? m_Offer;
 
     // In small worlds there are no rows for them.
@@ -28,10 +32,12 @@ public sealed class ItemBubbleEntity : BubbleEntity
             Organize();
             return;
         }
+
         if (m_IsOpenBubble)
         {
             return;
         }
+
         anchorMetaTile ??= GameEntry.InputManager.Board.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, 1, 1);
         if (anchorMetaTile == null)
         {
@@ -39,6 +45,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
             BubbleMgr.Instance.Explain(BubbleId);
             return;
         }
+
         m_IsOpenBubble = true;
         List<MetaTile> reserved = [];
         List<int> contents = [];
@@ -61,9 +68,11 @@ public sealed class ItemBubbleEntity : BubbleEntity
     {
         if (bubbleInfo.BubbleContentInfos.Count > 0)
         {
-            (m_BubbleContentInfos, m_CurrItemIdListIndex) = ([.. bubbleInfo.BubbleContentInfos], 0);
+            m_BubbleContentInfos = [.. bubbleInfo.BubbleContentInfos];
+            m_CurrItemIdListIndex = 0;
             SwitchContent();
         }
+
         base.UpdateInfo(bubbleInfo);
     }
 
@@ -78,7 +87,8 @@ public sealed class ItemBubbleEntity : BubbleEntity
             Log.Error($"不存在id为 {id} 的物品");
             return;
         }
-        ShowContent("Item/" + row.Prefab, row.UIScale, false);
+
+        ShowContent("Item/" + row.Prefab, row.UIScale, isHealingBubble: false);
         m_CurrItemIdListIndex = (m_CurrItemIdListIndex + 1) % m_BubbleContentInfos.Count;
     }
 
@@ -94,7 +104,8 @@ public sealed class ItemBubbleEntity : BubbleEntity
     {
         if (MayOrganize && !m_NeedJudgeOrganizeBubble)
         {
-            (m_SelectTimer, m_NeedCheckSelectTimer) = (0, true);
+            m_SelectTimer = 0;
+            m_NeedCheckSelectTimer = true;
         }
     }
 
@@ -106,6 +117,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         {
             return;
         }
+
         m_UIInteractive.Show("EntityUI/UIInteractive", id =>
             new UIInteractiveEntityData(id, Node.LocalPosition, new Vector2(0, 1.2f), SortingLayers.Default, 9)
             {
@@ -147,6 +159,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
             m_NeedCheckSelectTimer = false;
             TryShowLongPressUI();
         }
+
         if (HasContent && m_BubbleContentInfos.Count > 1 && (m_Timer += elapseSeconds) >= c_ContentTime)
         {
             SwitchContent();
@@ -161,6 +174,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
             m_SelectTimer = 0;
             return;
         }
+
         TryHideInteractiveUI();
         BubbleMgr.Instance.OrganizeBubble();
     }
@@ -171,6 +185,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         {
             TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
         }
+
         SetAppearanceStatus(false);
     }
 
@@ -191,6 +206,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
                 Log.Error($"物品配置表不存在id为 {content.ItemConfigId} 数据表行");
                 return false;
             }
+
             for (int i = 0; i < content.Count && GameEntry.InputManager.Board.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) is { } place; i++)
             {
                 place.SubscribeMetaTile();
@@ -198,6 +214,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
                 contents.Add(content.Index);
             }
         }
+
         return true;
     }
 

@@ -7,7 +7,8 @@ namespace Vantry.Game;
 /// <summary>An item on the merge map or the home island, with the server's data. Each of the two has classes of its own.</summary>
 public abstract class ItemCtrl(ItemInfo info) : BoardItem
 {
-    private const uint c_Pushed = 1, c_Packed = 2;
+    private const uint c_Pushed = 1;
+    private const uint c_Packed = 2;
     private static readonly Dictionary<MapType, Func<ItemInfo, ItemCtrl>> s_Makers = new() { [MapType.Merge] = CreateForMerge };
 
     public ItemInfo Info => info;
@@ -51,6 +52,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
             Log.Error($"不存在地图id为{info.MapId}的地图配置信息");
             return null;
         }
+
         var item = s_Makers.GetValueOrDefault(map.MapType)?.Invoke(info);
         item?.Init(notNew);
         return item;
@@ -74,14 +76,19 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
     /// <summary>Takes over the server's data. With null only the display is updated.</summary>
     public virtual void UpdateInfo(ITEM? server)
     {
-        var (wasDead, place, isFlip, isLock) = (info.Dead, info.Coord, info.IsFlip, info.IsLock);
+        bool wasDead = info.Dead;
+        var place = info.Coord;
+        bool isFlip = info.IsFlip;
+        bool isLock = info.IsLock;
         info.UpdateInfo(server);
         if (MetaTile != null)
         {
             // The reply may be older than what the player did last, so the item keeps its present place and its padlock.
             (info.CoordX, info.CoordY) = place;
-            (info.IsFlip, info.IsLock) = (isFlip, isLock);
+            info.IsFlip = isFlip;
+            info.IsLock = isLock;
         }
+
         Entity?.UpdateInfo(false);
         if (server != null && wasDead && !info.Dead)
         {
@@ -114,11 +121,12 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
             {
                 ItemMgr.Instance.AddHarvestableItem(this);
             }
+
             TellRevived();
         }
     }
 
-    public override void Unregister() => ItemMgr.Instance.RemoveItem(this, GameActionType.Merge, false);
+    public override void Unregister() => ItemMgr.Instance.RemoveItem(this, GameActionType.Merge, isRelease: false);
 
     /// <summary>A merge on dead land heals the land.</summary>
     public override void OnMergeReached()
@@ -140,17 +148,19 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
     protected override void Clear()
     {
         StarUp?.Release();
-        (StarUp, NeedUpdate) = (null, false);
+        StarUp = null;
+        NeedUpdate = false;
         base.Clear();
     }
 
     protected override void OnPlaced()
     {
-        (info.CoordX, info.CoordY) = (X, Y);
+        info.CoordX = X;
+        info.CoordY = Y;
         Entity?.AsMergeItem?.TryAddDeathComponent();
     }
 
-    protected override void Leave() => ItemMgr.Instance.RemoveItem(this, GameActionType.ItemMove, true);
+    protected override void Leave() => ItemMgr.Instance.RemoveItem(this, GameActionType.ItemMove, isRelease: true);
 
     protected override void TellMoved(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed)
     {
@@ -167,6 +177,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
         {
             request.OperationCode = GameEntry.Operation.Keep(BubbleStart.Near(to.Center));
         }
+
         ItemMgr.Tell(request);
     }
 

@@ -27,12 +27,14 @@ public abstract partial class ItemEntity : IWorkPlace
         {
             return false;
         }
+
         bool isInterested = ItemDef.CanProduceInteractiveByElfCategories(reserver.ElfInfo.DRElf.Categories);
         if (isInterested && m_Workers.Count == 0)
         {
             AddWorkerToWorkers(reserver);
             return true;
         }
+
         TipsForm.ShowMessage(Texts.Get(isInterested ? "UI/ElfInteract/NotDisturb" : "UI/ElfInteract/NotInterested"));
         return false;
     }
@@ -60,16 +62,19 @@ public abstract partial class ItemEntity : IWorkPlace
         {
             return false;
         }
+
         if (m_Workers.Find(static worker => worker.WorkingMode != ElfWorkingMode.Manual && !worker.IsStatusWorking) is not { } worker)
         {
             TipsForm.ShowMessage(Texts.Get(isBuild ? "Tips/BeingBuilt" : "Tips/BeingCollected"));
             return false;
         }
+
         if (worker != reserver)
         {
             ReleaseFromWorkReservation(worker);
             ElfMgr.Instance.SetElfNextState(worker, ElfState.Work);
         }
+
         return true;
     }
 
@@ -90,10 +95,12 @@ public abstract partial class ItemEntity : IWorkPlace
             // Also if the elf has got up already, because the server may not have heard of that.
             ItemMgr.Instance.NotifyServerELF_INTERACT_CANCEL(ItemId);
         }
+
         if (InteractiveProduceWorker is not { Available: true } worker)
         {
             return;
         }
+
         GameEntry.Entity.DetachEntity(worker);
         worker.Node.LocalRotation = Quaternion.Identity;
         AnimComponent.ReformedAnim(0.1f);

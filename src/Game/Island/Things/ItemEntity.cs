@@ -30,8 +30,9 @@ public abstract partial class ItemEntity : BoardItemEntity
     {
         if (!isShutdown && m_InfoBarShowStatus)
         {
-            GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden, true));
+            GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden, isForced: true));
         }
+
         m_InfoBarShowStatus = false;
         base.OnHide(isShutdown, userData);
     }

@@ -89,26 +89,41 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
         {
             return;
         }
+
         MapId = server.MapId;
         if (server.Coord is { X: { } x, Y: { } y })
         {
-            (CoordX, CoordY) = (x, y);
+            CoordX = x;
+            CoordY = y;
         }
+
         // The server may not have heard yet that the item has found its place.
         int location = IsNormalStatus && server.Location == ItemLocation.Waiting ? Location : server.Location;
-        (Location, CreateTime, IsLock, IsFlip) = (location, server.CreateAt, server.Lock ?? IsLock, server.IsFlip == c_Flipped);
+        Location = location;
+        CreateTime = server.CreateAt;
+        IsLock = server.Lock ?? IsLock;
+        IsFlip = server.IsFlip == c_Flipped;
         Source = (ItemSource)(byte)server.Source;
         if (Source == ItemSource.None)
         {
             Source = MapId switch { 1 => ItemSource.Merge, 2 => ItemSource.Operate, _ => ItemSource.None };
         }
-        (ClickableNum, RemainingClickNum, LastClickTime) = ((int)server.CanClickCount, server.ResidueClickCount, (int)server.LastClickTime);
-        (RemainingNearbyGenerationNum, LastNearbyGenerationTime) = (server.NearbyCreateResidueCount, server.NearbyCreateLastTime);
-        (RemainingHarvestNum, TimeToDie, CurrStarLevelExp) = (server.HarvestResidueCount, server.DieTime, server.StarUpExp);
-        (CurInteractElfId, CurInteractStartTime, RemainingInteractStorageCount) =
-            (server.InteractElfId, server.InteractStartTime, Math.Max(0, server.InteractItemCount - Collecting));
-        (ChargedValue, ChargeCoolingEndTime) = (server.Charge, server.ChargeCdTime);
-        (CurrCultivateValue, CurrCultivateResidueCount) = (server.CultivateValue, server.CultivateResidueCount);
+
+        ClickableNum = (int)server.CanClickCount;
+        RemainingClickNum = server.ResidueClickCount;
+        LastClickTime = (int)server.LastClickTime;
+        RemainingNearbyGenerationNum = server.NearbyCreateResidueCount;
+        LastNearbyGenerationTime = server.NearbyCreateLastTime;
+        RemainingHarvestNum = server.HarvestResidueCount;
+        TimeToDie = server.DieTime;
+        CurrStarLevelExp = server.StarUpExp;
+        CurInteractElfId = server.InteractElfId;
+        CurInteractStartTime = server.InteractStartTime;
+        RemainingInteractStorageCount = Math.Max(0, server.InteractItemCount - Collecting);
+        ChargedValue = server.Charge;
+        ChargeCoolingEndTime = server.ChargeCdTime;
+        CurrCultivateValue = server.CultivateValue;
+        CurrCultivateResidueCount = server.CultivateResidueCount;
         UpdateKinds(server);
     }
 
@@ -126,19 +141,31 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     // Data that only some kinds of items have.
     private void UpdateKinds(ITEM server)
     {
-        (GlassPotContentConfigId, GlassPotExpireTime) = ((int)server.ItemConfigId, (int)server.ExpireTime);
-        (ElfHouseStartSleepTime, ElfSleepCount, ElfHouseWaitWakeUpElfId) =
-            (server.StartSleepTime, server.SleepElfCount, server.FirstRecoverElfId);
-        (m_IsElfHouseEffective, ElfHouseAllElfs) = (server.IsFailure == 0, [.. server.ElfIds]);
+        GlassPotContentConfigId = (int)server.ItemConfigId;
+        GlassPotExpireTime = (int)server.ExpireTime;
+        ElfHouseStartSleepTime = server.StartSleepTime;
+        ElfSleepCount = server.SleepElfCount;
+        ElfHouseWaitWakeUpElfId = server.FirstRecoverElfId;
+        m_IsElfHouseEffective = server.IsFailure == 0;
+        ElfHouseAllElfs = [.. server.ElfIds];
         if (ElfHouseAllElfs.Count == 0)
         {
-            (ElfHouseNewAddElfs, ElfHouseNeedDelElfs) = ([.. server.AddElfIds], [.. server.DelElfIds]);
+            ElfHouseNewAddElfs = [.. server.AddElfIds];
+            ElfHouseNeedDelElfs = [.. server.DelElfIds];
         }
-        (AutoMachineMainItemId, AutoMachineStartTime, AutoMachineSpawnCD) = (server.MasterConfigId, server.AutoStartTime, server.BreedCd);
-        (AutoMachineCapacity, AutoMachinePreviousSpawnCount) = (server.BreedMaxQuantity, server.BreedQuantity);
-        (AutoMachineNextBreedConfigId, AutoMachinePreviousSpawnConfigIds) = (server.NextBreedConfigId, [.. server.BreedConfigIds.Order()]);
-        (ConstructionSitePostConstructionItemConfigId, ConstructionSiteCurrBuildValue) = ((int)server.ItemConfigId, (int)server.BuildValue);
-        (CurrencyOverflowNum, SubscribeId, SubscribeDay) = (server.OverflowCurrencyQuantity, server.TrialRightsId, server.TrialRightsDay);
+
+        AutoMachineMainItemId = server.MasterConfigId;
+        AutoMachineStartTime = server.AutoStartTime;
+        AutoMachineSpawnCD = server.BreedCd;
+        AutoMachineCapacity = server.BreedMaxQuantity;
+        AutoMachinePreviousSpawnCount = server.BreedQuantity;
+        AutoMachineNextBreedConfigId = server.NextBreedConfigId;
+        AutoMachinePreviousSpawnConfigIds = [.. server.BreedConfigIds.Order()];
+        ConstructionSitePostConstructionItemConfigId = (int)server.ItemConfigId;
+        ConstructionSiteCurrBuildValue = (int)server.BuildValue;
+        CurrencyOverflowNum = server.OverflowCurrencyQuantity;
+        SubscribeId = server.TrialRightsId;
+        SubscribeDay = server.TrialRightsDay;
         BuildInfoJson = server.BuildInfoJson;
     }
 }

@@ -9,9 +9,13 @@ internal sealed class ItemLook : Behaviour
     public const float Empty = 0.6f;
 
     private const int c_ShiningLevel = 5;
-    private const float c_Shining = 5, c_LiftTime = 0.12f, c_Lifted = 1.2f, c_Height = 2;
+    private const float c_Shining = 5;
+    private const float c_LiftTime = 0.12f;
+    private const float c_Lifted = 1.2f;
+    private const float c_Height = 2;
 
-    private SpriteNode m_Shadow = null!, m_Padlock = null!;
+    private SpriteNode m_Shadow = null!;
+    private SpriteNode m_Padlock = null!;
     private SpriteNode? m_Body;
     private Light? m_Light;
     private float m_Scale = 1;
@@ -32,9 +36,11 @@ internal sealed class ItemLook : Behaviour
         {
             m_Light = Node.Attach(new Light());
         }
+
         if (m_Light is { } light)
         {
-            (light.Offset, light.Color) = (new Vector2(0, glow?.Height ?? c_Height), glow?.Color ?? Theme.Lamp);
+            light.Offset = new Vector2(0, glow?.Height ?? c_Height);
+            light.Color = glow?.Color ?? Theme.Lamp;
             light.Radius = isDead ? 0 : isBest ? MathF.Max(c_Shining, glow?.Radius ?? 0) : glow?.Radius ?? 0;
         }
     }

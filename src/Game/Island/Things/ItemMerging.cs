@@ -64,6 +64,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
                 step.GlassPots.AddRange(Enumerable.Range(0, copies.Quantity ?? 0)
                     .Select(_ => new GlassPotInfo(step.Merged.CombosObj1, copies.PreParamId)));
             }
+
             foreach (var (result, reward) in results[false]
                 .SelectMany(static result => result.MergeExtraReward, static (result, reward) => (result, reward)))
             {
@@ -86,6 +87,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         {
             reply.Resource.ChangeProps.Remove(moondew);
         }
+
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
             new OperationResourceParams { ElfStartPos = place, ItemStartPos = place, UnoccupiedItemSearchAnchor = plan?.MetaTile }, GameActionType.Merge);
         if (!Confirm(plan))
@@ -94,6 +96,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             MapMgr.Instance.ReloadMap();
             return;
         }
+
         Match(plan, reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item), [.. reply.AddElf]);
         BubbleInfo[] bubbles = [.. reply.AddBubble.Select(bubble =>
             BubbleMgr.Instance.AnalysisServerBubbleData(bubble, BubbleStart.Near(plan.MetaTile.Center).Position))];
@@ -105,9 +108,10 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             {
                 HealingMgr.Instance.ChargingItem(place.ToVector2(), moondew.Quantity, reply.Resource.ChargeId);
             }
+
             if (reply.AddElf.Count > 0)
             {
-                ElfListManager.Instance.ElfListFormRefresh(true, false);
+                ElfListManager.Instance.ElfListFormRefresh(isNeedGetElfAllList: true, isNeedChangeQuality: false);
                 ElfListManager.Instance.WelcomeFirst(reply.AddElf[0].ConfigId ?? 0);
             }
         });
@@ -141,11 +145,13 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             Log.Error($"从服务器传过来的数据中，缺少精灵配置id为 {result.ConfigId} 的精灵信息");
             return;
         }
+
         if (ElfMgr.Instance.AnalysisServerElfData(elves[i]) is { } elf)
         {
             elf.Pos = start;
             result.Appear = () => ElfMgr.Instance.CreateNewElf(elf);
         }
+
         elves.RemoveAt(i);
     }
 
@@ -157,19 +163,22 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             {
                 Log.Error(result is ItemMergeProductInfo ? "有一个合成必得物品的位置没有被后端传回来" : "有一个合成额外获得物品的位置没有被后端传回来");
             }
+
             return;
         }
+
         if (server.ConfigId != result.ConfigId)
         {
             Log.Error($"从服务器传过来的数据中，地块[{result.CoordX},{result.CoordY}]上的物品的配置id为 {server.ConfigId} ，但是前端存的是 {result.ConfigId}");
             return;
         }
+
         if (ItemMgr.AnalysisServerItemData(server) is { } item)
         {
             item.Pos = start;
             result.Appear = () =>
             {
-                if (ItemMgr.Instance.CreateItem(item, true) == null)
+                if (ItemMgr.Instance.CreateItem(item, isShowEntity: true) == null)
                 {
                     MapMgr.Instance.ReloadMap();
                 }
@@ -186,8 +195,10 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         };
         if (original.Type == MergeInput.Moved)
         {
-            (original.NewX, original.NewY) = (input.NewCoordX, input.NewCoordY);
+            original.NewX = input.NewCoordX;
+            original.NewY = input.NewCoordY;
         }
+
         return original;
     }
 
@@ -207,8 +218,10 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         };
         if (described.Type == MergeProduct.Placed)
         {
-            (described.X, described.Y) = (result.CoordX, result.CoordY);
+            described.X = result.CoordX;
+            described.Y = result.CoordY;
         }
+
         return described;
     }
 

@@ -51,6 +51,7 @@ public partial class ItemMgr
         {
             return;
         }
+
         m_C_ITEM_DIE_TIME = null;
         Tell(request, () =>
         {

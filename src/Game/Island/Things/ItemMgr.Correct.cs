@@ -22,7 +22,8 @@ public partial class ItemMgr
     public void Correct(IReadOnlyCollection<ITEM> servers)
     {
         Merging.Forget();
-        (m_ItemNearbyCreateInfo, m_C_ITEM_DIE_TIME) = (null, null);
+        m_ItemNearbyCreateInfo = null;
+        m_C_ITEM_DIE_TIME = null;
         // Items that are on another map than the client thought are created again.
         RemoveItem(ItemDic.Keys.Except(servers.Where(static server => Instance.GetItem(server.ItemId)?.Info.MapId == server.MapId)
             .Select(static server => server.ItemId)).ToArray(), GameActionType.None);
@@ -30,6 +31,7 @@ public partial class ItemMgr
         {
             item.Forget();
         }
+
         foreach (var server in servers)
         {
             if (GetItem(server.ItemId) is not { } item)
@@ -37,6 +39,7 @@ public partial class ItemMgr
                 DealwithOccupiedAddItem(server);
                 continue;
             }
+
             // The server doesn't mention the lock of a thing that was never locked.
             item.Info.IsLock = false;
             UpdateItem(server);
@@ -45,6 +48,7 @@ public partial class ItemMgr
                 // Items of other maps have no place here.
                 continue;
             }
+
             item.OccupyAndMoveToTargetTile(server.Coord.X ?? 0, server.Coord.Y ?? 0);
             if (item.Entity == null)
             {

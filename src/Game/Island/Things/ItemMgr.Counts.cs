@@ -21,6 +21,7 @@ public partial class ItemMgr
         {
             return GetItemCount(row, mapId);
         }
+
         Log.Error($"不存在配置id为{configId}的物品配置信息");
         return 0;
     }
@@ -50,6 +51,7 @@ public partial class ItemMgr
         {
             TipsForm.ShowMessage(Texts.Get("Tips/LastElfHouseNeeded"));
         }
+
         return canRemove;
     }
 
@@ -61,11 +63,13 @@ public partial class ItemMgr
         {
             return;
         }
+
         if (!item.Info.ItemDef.CouldSell)
         {
             Log.Error($"物品 {item.Info.ItemDef.Name} 不可出售");
             return;
         }
+
         if (item is MergeItemCtrl merged && merged.TryUseUp())
         {
             Tell(new C_ITEM_SELL { ItemId = item.Info.ItemId });
@@ -110,6 +114,7 @@ public partial class ItemMgr
             callback([]);
             return;
         }
+
         GetItemCountByServer(configIds, (onLand, inBag) =>
             callback(onLand.Concat(inBag).GroupBy(static each => each.ConfigId).ToDictionary(static each => each.Key, static each => each.Sum(static one => one.Num))));
     }

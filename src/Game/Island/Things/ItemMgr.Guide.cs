@@ -16,12 +16,14 @@ public partial class ItemMgr
         {
             return;
         }
+
         entity.CheckGuideShowUI(Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT), row.GuideShowTime);
         // Not away from what a guide shows.
         if (!GuideManager.Instance.IsScreenGuideEnable)
         {
             GameEntry.CameraManager.Suggest(entity.Node.Position.ToVector2(), c_ToSpeaker);
         }
+
         AddTo(guideItemDic, row.FirstGetGuide, item);
     }
 

@@ -43,6 +43,7 @@ public partial class ItemMgr
         {
             return;
         }
+
         item.UpdateInfo(server);
         if (item.Info.CanHarvest)
         {
@@ -52,6 +53,7 @@ public partial class ItemMgr
         {
             RemoveHarvestableItem(item);
         }
+
         GameEntry.Event.Fire(this, ItemUpdateEventArgs.Create(item));
     }
 
@@ -89,10 +91,12 @@ public partial class ItemMgr
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(
                 Camera.Main.WorldToUI(hints.ItemStartPos.ToVector2()), RewardInfoManager.GetRewardInfo(reply.Resource));
         }
+
         if (reply.Resource?.ChangeItems is [var generator, ..] && GetItem<MergeItemCtrl>(generator.ItemId)?.MergeItemEntity is { } entity)
         {
             entity.IsClickGenerating = false;
         }
+
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints, GameActionType.ItemClickGenerate);
     }
 
@@ -105,6 +109,7 @@ public partial class ItemMgr
             // What was in it comes out where it stood.
             hints = new OperationResourceParams { ItemStartPos = entity.Node.LocalPosition, UnoccupiedItemSearchAnchor = entity.Ctrl?.MetaTile };
         }
+
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints, GameActionType.ItemSell);
     }
 

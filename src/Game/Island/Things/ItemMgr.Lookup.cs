@@ -18,6 +18,7 @@ public partial class ItemMgr
         {
             return GetItems(row);
         }
+
         Log.Error($"ItemMgr.GetItems(int configId)方法报错，不存在配置id为{configId}的物品");
         return null;
     }
@@ -37,6 +38,7 @@ public partial class ItemMgr
         {
             Log.Error("存储的屋子不对劲");
         }
+
         return living.Count == 0 || living is [var only] && only.Info.ItemId == houseItemId;
     }
 }

@@ -22,6 +22,7 @@ public partial class ItemMgr
             items[i].Ctrl.OccupyMetaTile(places[i]);
             items[i].BackToMetaTile();
         }
+
         request.OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = places[0].Center });
         Tell(request);
     }
@@ -34,6 +35,7 @@ public partial class ItemMgr
         {
             item.VacateMetaTile();
         }
+
         foreach (var (item, from) in pushed)
         {
             var free = TileMgr.Instance.GetNearbyEmptyMetaTile(from, -1, item.W, item.H);
@@ -48,6 +50,7 @@ public partial class ItemMgr
                 RemoveItem(item.ItemId, GameActionType.ItemMove);
                 continue;
             }
+
             item.OccupyMetaTile(free);
             item.Entity?.BackToMetaTile();
         }

@@ -77,6 +77,7 @@ public partial class ItemMgr
         {
             UserDataManager.Instance.SetProps(ticket);
         }
+
         GameEntry.Event.Fire(this, BackpackTravellingBagUpperLimitUpdateEventArgs.Create());
     }
 
@@ -84,7 +85,8 @@ public partial class ItemMgr
     {
         if (GetItem(reply.ItemId) is { } item)
         {
-            (item.Info.AutoMachineNextBreedConfigId, item.Info.AutoMachineStartTime) = (reply.NextBreedConfigId, reply.BreedLastAt);
+            item.Info.AutoMachineNextBreedConfigId = reply.NextBreedConfigId;
+            item.Info.AutoMachineStartTime = reply.BreedLastAt;
             item.Info.AddAutoMachinePreviousSpawnConfigIds(reply.AddBreedConfigIds);
             item.UpdateInfo(null);
         }
@@ -96,6 +98,7 @@ public partial class ItemMgr
         {
             info.Collecting--;
         }
+
         Apply(reply.Resource);
     }
 
@@ -112,6 +115,7 @@ public partial class ItemMgr
         {
             ShowCurrencyFetchUI(reply.Resource, hints.ItemStartPos);
         }
+
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
     }
 
@@ -126,6 +130,7 @@ public partial class ItemMgr
                     SubcsribeId = info.SubscribeId, Day = info.SubscribeDay
                 });
         }
+
         Apply(reply.Resource);
     }
 
@@ -140,6 +145,7 @@ public partial class ItemMgr
             {
                 Instance.GetItem<MergeItemCtrl>(other.ItemId)?.MergeItemEntity?.UpdateCharge();
             }
+
             HealingMgr.PlayChargingItemAnim(plan.ChargingBallInfos);
         }
     }

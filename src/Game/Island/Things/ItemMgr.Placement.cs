@@ -7,7 +7,8 @@ namespace Vantry.Game;
 // is zero, an item appears at its own place.
 public partial class ItemMgr
 {
-    private const uint c_PlaceFound = 1, c_NoPlace = 2;
+    private const uint c_PlaceFound = 1;
+    private const uint c_NoPlace = 2;
 
     private readonly List<string> m_NotNeedUIPromptAfterCreationOrUnlockingItem = [];
 
@@ -19,6 +20,7 @@ public partial class ItemMgr
             Log.Error($"物品配置表不存在配置id为 {server.ConfigId} 的配置信息");
             return null;
         }
+
         var info = new ItemInfo(server.ItemId, row) { CreateGameActionType = action };
         info.UpdateInfo(server);
         return info;
@@ -28,7 +30,7 @@ public partial class ItemMgr
         [.. (servers ?? []).Select(server => AnalysisServerItemData(server, action)).OfType<ItemInfo>()];
 
     public static Vector3 CalculateItemPos(ItemInfo info) =>
-        GameUtility.GetTileV3PosByCoord(info.CoordX + (info.W - 1) * 0.5f, info.CoordY + (info.H - 1) * 0.5f, true);
+        GameUtility.GetTileV3PosByCoord(info.CoordX + (info.W - 1) * 0.5f, info.CoordY + (info.H - 1) * 0.5f, needPrecise: true);
 
     public void DealwithOccupiedAddItems(IEnumerable<ITEM>? servers, Action? onComplete = null, bool notNew = false,
         GameActionType action = GameActionType.None) =>
@@ -46,6 +48,7 @@ public partial class ItemMgr
         {
             onComplete?.Invoke();
         }
+
         foreach (var info in infos)
         {
             DealwithOccupiedAddItem(info, startPos, startScale, _ =>
@@ -69,8 +72,9 @@ public partial class ItemMgr
     public void DealwithOccupiedAddItem(ItemInfo info, Vector3 startPos, Vector3 startScale, Action<ItemEntity>? onComplete = null,
         bool notNew = false)
     {
-        (info.Pos, info.Scale) = (startPos == Vector3.Zero ? CalculateItemPos(info) : startPos, startScale);
-        if (CreateItem(info, true, onComplete, notNew) == null)
+        info.Pos = startPos == Vector3.Zero ? CalculateItemPos(info) : startPos;
+        info.Scale = startScale;
+        if (CreateItem(info, isShowEntity: true, onComplete, notNew) == null)
         {
             // The server knows the item, so the board is wrong.
             MapMgr.Instance.ReloadMap();
@@ -91,6 +95,7 @@ public partial class ItemMgr
         {
             return;
         }
+
         int mapId = MapMgr.Instance.MapId;
         List<MetaTile> reserved = [];
         var homeless = infos.FindAll(info => info.MapId == mapId && !TryFindPlace(info, searchAnchor, startPos, startScale, reserved));
@@ -105,9 +110,11 @@ public partial class ItemMgr
                 places.Add(new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_PlaceFound, X = x, Y = y });
                 info.SetPlaced();
             }
-            CreateItem(info, true, entity => TellGenerated(info, action));
+
+            CreateItem(info, isShowEntity: true, entity => TellGenerated(info, action));
             TakeFromMergeMap(info);
         }
+
         TellPlaces(places, mapId, startPos);
     }
 
@@ -130,20 +137,25 @@ public partial class ItemMgr
         {
             return;
         }
+
         if (info.MapId != MapMgr.Instance.MapId)
         {
-            CreateItem(info, true);
+            CreateItem(info, isShowEntity: true);
             TakeFromMergeMap(info);
             return;
         }
+
         var place = new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_NoPlace };
         if (metaTile != null)
         {
             PutOnto(info, metaTile, startPos, startScale);
             info.SetPlaced();
-            (place.Type, place.X, place.Y) = (c_PlaceFound, info.CoordX, info.CoordY);
-            CreateItem(info, true);
+            place.Type = c_PlaceFound;
+            place.X = info.CoordX;
+            place.Y = info.CoordY;
+            CreateItem(info, isShowEntity: true);
         }
+
         TellPlaces([place], info.MapId, startPos);
     }
 
@@ -164,6 +176,7 @@ public partial class ItemMgr
         {
             return false;
         }
+
         metaTile.SubscribeMetaTile();
         reserved.Add(metaTile);
         PutOnto(info, metaTile, startPos, startScale);
@@ -172,8 +185,10 @@ public partial class ItemMgr
 
     private static void PutOnto(ItemInfo info, MetaTile metaTile, Vector3 startPos, Vector3 startScale)
     {
-        (info.CoordX, info.CoordY) = (metaTile.CoordXLowerLeft, metaTile.CoordYLowerLeft);
-        (info.Pos, info.Scale) = (startPos == Vector3.Zero ? metaTile.Center : startPos, startScale);
+        info.CoordX = metaTile.CoordXLowerLeft;
+        info.CoordY = metaTile.CoordYLowerLeft;
+        info.Pos = startPos == Vector3.Zero ? metaTile.Center : startPos;
+        info.Scale = startScale;
     }
 
     private static void TellPlaces(List<C_ITEM_WAIT_FOR_PLACE_RESULT> places, int mapId, Vector3 startPos)
@@ -182,11 +197,13 @@ public partial class ItemMgr
         {
             return;
         }
+
         var request = new C_ITEM_WAIT_FOR_PLACE { MapId = mapId, Places = { places } };
         if (places.Exists(static place => place.Type == c_NoPlace))
         {
             request.OperationCode = GameEntry.Operation.Keep(new BubbleStart(startPos));
         }
+
         Tell(request);
     }
 

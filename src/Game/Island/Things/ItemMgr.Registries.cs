@@ -15,26 +15,30 @@ public partial class ItemMgr
 
     public void OnCreateItem(ItemCtrl item, bool notNew)
     {
-        var (info, row) = (item.Info, item.Info.ItemDef);
+        var info = item.Info;
+        var row = item.Info.ItemDef;
         ItemDic[info.ItemId] = item;
         AddTo(ItemConfigDic, row, item);
         bool isNew = !notNew && info.CreateGameActionType != GameActionType.BackpackTackOut;
         if (row.IsEgg)
         {
-            ChangeEggs(item, true);
+            ChangeEggs(item, isAdded: true);
             if (isNew && !info.Dead)
             {
                 GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
             }
         }
+
         if (row.IsElfHouse)
         {
             ElfHouseItemDic.TryAdd(info.ItemId, item);
         }
+
         if (row.CanBuild)
         {
             ConstructionSiteItemDic.TryAdd(info.ItemId, item);
         }
+
         AddHarvestableItem(item);
         // Raised even when the map was loaded again, because it may have items that the player has never seen.
         if (info is { CreateGameActionType: not GameActionType.BackpackTackOut, CoordX: < int.MaxValue, CoordY: < int.MaxValue })
@@ -67,16 +71,18 @@ public partial class ItemMgr
         {
             GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
         }
+
         RemoveHarvestableItem(item);
         RemoveFrom(ItemConfigDic, item.Info.ItemDef, item);
         if (item.Info.ItemDef.IsEgg)
         {
-            ChangeEggs(item, false);
+            ChangeEggs(item, isAdded: false);
             if (action != GameActionType.PutItemInBackpack)
             {
                 GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
             }
         }
+
         ElfHouseItemDic.Remove(id);
         ConstructionSiteItemDic.Remove(id);
     }
@@ -130,6 +136,7 @@ public partial class ItemMgr
         {
             registry.Add(key, items = []);
         }
+
         items.Add(item);
     }
 

@@ -33,6 +33,7 @@ public partial class ItemMgr
         {
             return;
         }
+
         // The copy may take the place of the pot.
         var land = pot.MetaTile!;
         land.Vacate(pot);
@@ -62,11 +63,13 @@ public partial class ItemMgr
         {
             return;
         }
+
         int missing = required.Num - entity.Info.ChargedValue;
         if (missing < 1)
         {
             return;
         }
+
         MergeItemCtrl[] used = [.. (GetItems(row) ?? []).OfType<MergeItemCtrl>()
             .Where(static item => item is { Entity: not null, IsAboutToDie: false, Info.CanActiveInteractive: true }).Take(missing)];
         if (used.Length == 0)
@@ -74,6 +77,7 @@ public partial class ItemMgr
             TipsForm.ShowMessage(Texts.Get("UITips/1202008"));
             return;
         }
+
         // Counted at once, so that a second tap doesn't give them again.
         Array.ForEach(used, static item => item.TryUseUp());
         entity.Info.ChargedValue += used.Length;

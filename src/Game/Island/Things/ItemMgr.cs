@@ -26,10 +26,12 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
             Log.Error($"物品id为{itemInfo.ItemId}的物品已经存在了");
             return null;
         }
+
         if (ItemCtrl.Create(itemInfo, 0, notNew) is not { } item || itemInfo.MapId == MapMgr.Instance.MapId && !TryStand(item))
         {
             return null;
         }
+
         OnCreateItem(item, notNew);
         if (item.MetaTile != null && isShowEntity)
         {
@@ -39,10 +41,12 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
                 OnCreateItemToChackGuide(item);
             });
         }
+
         if (!notNew)
         {
             TellCount(item);
         }
+
         return item;
     }
 
@@ -54,6 +58,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         {
             return;
         }
+
         // An elf that plays with the item stays on the map.
         (item.Entity as ItemEntity)?.RemoveProductInteractiveWorker(false);
         GameEntry.Event.FireNow(this, RemoveItemDefEventArgs.Create(item));
@@ -62,6 +67,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         {
             entity.AnimComponent.PlayDisappearAnim();
         }
+
         Unregister(item, action);
         TellCount(item);
         if (isRelease)
@@ -71,7 +77,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     }
 
     /// <summary>Removes an item by its id, if it is on the board.</summary>
-    public void RemoveItem(string itemId, GameActionType action) => RemoveItem(GetItem(itemId), action, true);
+    public void RemoveItem(string itemId, GameActionType action) => RemoveItem(GetItem(itemId), action, isRelease: true);
 
     public void RemoveItem(IEnumerable<string> itemIds, GameActionType action)
     {
@@ -89,6 +95,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         {
             item.Release();
         }
+
         ClearRegistries();
     }
 
@@ -106,6 +113,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
             item.Release();
             return false;
         }
+
         item.OccupyMetaTile(metaTile);
         return true;
     }
@@ -118,6 +126,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         {
             return;
         }
+
         if (m_LastUpdateTime != now)
         {
             m_LastUpdateTime = now;
@@ -129,11 +138,13 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
                 }
             }
         }
+
         if (m_ItemNearbyCreateInfo is { } pending)
         {
             m_ItemNearbyCreateInfo = null;
             NotificationServerItemNearbyCreate(pending);
         }
+
         NotificationServerItemDieTime();
     }
 }

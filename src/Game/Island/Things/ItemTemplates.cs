@@ -3,8 +3,10 @@ namespace Vantry.Game;
 /// <summary>Builds the nodes of items that stand on tiles, by names like "Item/210101".</summary>
 internal static class ItemTemplates
 {
-    private const string c_Item = "Item/", c_HealingPower = "Item/Other/HealingPower";
-    private const float c_MountScale = 0.46f, c_MountRoom = 5.6f;
+    private const string c_Item = "Item/";
+    private const string c_HealingPower = "Item/Other/HealingPower";
+    private const float c_MountScale = 0.46f;
+    private const float c_MountRoom = 5.6f;
 
     // Finished products are shown between the two tiles behind the item, so that both stay visible.
     private static readonly Vector3 s_MountPlace = new(1.4f, 3.4f, 0);
@@ -18,11 +20,13 @@ internal static class ItemTemplates
         {
             return BubbleEntity.Build();
         }
+
         if (!name.StartsWith(c_Item, StringComparison.Ordinal)
             || Sprites.Find(name == c_HealingPower ? "Item/Currency/4" : name) is not { } picture)
         {
             return null;
         }
+
         var root = new Node();
         // Animations move the child node and leave the item's own node alone.
         var animTarget = root.Add(new Node("AnimTarget"));
@@ -36,6 +40,7 @@ internal static class ItemTemplates
         {
             animTarget.Add(new ProductBubble());
         }
+
         return root;
     }
 
@@ -46,8 +51,10 @@ internal static class ItemTemplates
 
         public ProductBubble() : base(Sprites.Get("Map/bubble"), "Mount")
         {
-            (LocalPosition, LocalScale) = (s_MountPlace, new Vector3(c_MountScale));
-            (Color, Order) = (SKColors.Transparent, 5);
+            LocalPosition = s_MountPlace;
+            LocalScale = new Vector3(c_MountScale);
+            Color = SKColors.Transparent;
+            Order = 5;
             Attach(new MountPoint { Bounds = new SKRect(-c_MountRoom / 2, -c_MountRoom / 2, c_MountRoom / 2, c_MountRoom / 2) });
             Attach(m_Collider);
         }

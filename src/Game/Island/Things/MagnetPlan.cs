@@ -41,7 +41,7 @@ public sealed class MagnetPlan
 
     public void ShowHighlights()
     {
-        Items.ForEach(static item => item.ShowHighlight(false, true, SKColors.White));
+        Items.ForEach(static item => item.ShowHighlight(isShowToQuality: false, isForcedSetColor: true, SKColors.White));
         Places.ForEach(place => ((TileCtrl)place.Tiles[0]).Entity?.ShowHighlight(W, H));
     }
 
@@ -69,12 +69,14 @@ public sealed class MagnetPlan
                 }
             }
         }
+
         return missing == 0 && m_NewArrange.Count > 0;
     }
 
     private IEnumerable<(int X, int Y)> Ring(int distance)
     {
-        var (x, y) = (m_Middle.Info.CoordX, m_Middle.Info.CoordY);
+        int x = m_Middle.Info.CoordX;
+        int y = m_Middle.Info.CoordY;
         return Enumerable.Range(0, distance + 1)
             .SelectMany(a => ((int, int)[])
             [
@@ -83,7 +85,7 @@ public sealed class MagnetPlan
             .Distinct();
     }
 
-    private bool IsUsable(int x, int y) => TileMgr.Instance.CheckIsLivingAndUnlockTile(x, y, W, H, true)
+    private bool IsUsable(int x, int y) => TileMgr.Instance.CheckIsLivingAndUnlockTile(x, y, W, H, checkOnlyOneHouse: true)
         && m_NewArrange.Append((m_Middle.Info.CoordX, m_Middle.Info.CoordY))
             .All(taken => Math.Abs(taken.Item1 - x) >= W || Math.Abs(taken.Item2 - y) >= H);
 
@@ -94,10 +96,12 @@ public sealed class MagnetPlan
         {
             return false;
         }
+
         if (place.GetOccupants().Find(item => item.ItemDef == m_Middle.ItemDef) is { } standing)
         {
             return m_NotNeedArrange.Add(standing);
         }
+
         m_NewArrange.Add((x, y));
         return true;
     }

@@ -31,15 +31,18 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
         {
             return;
         }
+
         if (entity.m_NextAddClickNumTime is > 0 and var ready && now >= ready)
         {
             entity.m_NextAddClickNumTime = 0;
             entity.AddClickableNum(now - ready);
         }
+
         if (entity.m_NextNearbyGenerationTime > 0 && now >= entity.m_NextNearbyGenerationTime)
         {
             entity.TryNearbyGeneration();
         }
+
         if (Info.TimeToDie > 0 && now >= Info.TimeToDie)
         {
             DebtOfNature();
@@ -93,6 +96,7 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
         {
             ((MergeItemEntity)entity).UIPromptAfterCreationOrUnlocking();
         }
+
         base.OnSeen(entity, isInit);
     }
 

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // An item on dead land, which is grey and can't be used until the land is healed.
 public partial class MergeItemEntity
 {
-    private const float c_MeterHeight = 1.2f, c_RefreshedMeterHeight = 1.4f;
+    private const float c_MeterHeight = 1.2f;
+    private const float c_RefreshedMeterHeight = 1.4f;
 
     private FilledWithDeath_Component? m_DeathComponent;
 
@@ -13,7 +14,7 @@ public partial class MergeItemEntity
     {
         if (m_DeathComponent == null && Ctrl?.MetaTile is { } metaTile && metaTile.GetTotalCurrDeathHP() is > 0 and var currHP)
         {
-            m_DeathComponent = FilledWithDeath_Component.Create(this, currHP, metaTile.GetTotalMaxDeathHP(), true);
+            m_DeathComponent = FilledWithDeath_Component.Create(this, currHP, metaTile.GetTotalMaxDeathHP(), isNeedSetAlignVisuals: true);
             Info.SetDead(true);
             m_Look.Refresh(Info);
         }
@@ -36,11 +37,13 @@ public partial class MergeItemEntity
             Log.Error($"{this} 不在死地上");
             return;
         }
+
         if (Ctrl?.MetaTile is not { } metaTile)
         {
             Log.Error($"{this} 未占用地块");
             return;
         }
+
         int displayedHP = metaTile.GetTotalDisplayedCurrDeathHP();
         if (displayedHP < m_DeathComponent.DisplayedCurrHP)
         {
@@ -56,6 +59,7 @@ public partial class MergeItemEntity
         {
             return;
         }
+
         Ctrl.MetaTile?.ImmediateHealingDeath();
         TryRemoveDeathComponent();
         Ctrl.Revive();
@@ -65,6 +69,7 @@ public partial class MergeItemEntity
         {
             GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
         }
+
         GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(ItemDef.ID, GameResourceMgr.GetResourceNum(ItemDef.ID)));
         ShowMountEffect();
         m_Look.Refresh(Info);

@@ -32,8 +32,10 @@ public partial class MergeItemEntity
             {
                 TipsForm.ShowMessage(Texts.Get("Tips/Overview/Occupied", occupied.ItemDef.Name));
             }
+
             BackToMetaTile();
         }
+
         ClearAutoMachineMainEntity();
     }
 

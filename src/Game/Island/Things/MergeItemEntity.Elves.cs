@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // The work of elves at the item.
 public partial class MergeItemEntity
 {
-    private const string c_NothingYet = "UITips/1202050", c_NotInterested = "UI/ElfInteract/NotInterested";
+    private const string c_NothingYet = "UITips/1202050";
+    private const string c_NotInterested = "UI/ElfInteract/NotInterested";
 
     public override ElfWorkType CheckElfInteractive(ElfInfo elf)
     {
@@ -11,10 +12,12 @@ public partial class MergeItemEntity
         {
             return ElfWorkType.Harvest;
         }
+
         if (base.CheckElfInteractive(elf) is not ElfWorkType.None and var plays)
         {
             return plays;
         }
+
         return Info.CanCultivate && elf.DRElf.CanMatchCultivate(ItemDef)
             ? ElfWorkType.Cultivate : ElfWorkType.None;
     }
@@ -33,16 +36,18 @@ public partial class MergeItemEntity
         {
             return true;
         }
+
         if (!AvailableForGeneralUse || workingMode == ElfWorkingMode.Auto && SelectCollectionManager.Instance.NeedDispatch)
         {
             return false;
         }
+
         var type = ElfMgr.Instance.GetElfWorkTypeByItem(this);
         bool isAvailable = type switch
         {
             ElfWorkType.Harvest => CanBeHarvestedBy(reserver, workingMode) && HasRoomForHarvest(workingMode)
-                && (m_Workers.Count < ItemDef.MaxHarvesters || CheckAIWorkerAndSetWorkReservation(reserver, workingMode, false)),
-            ElfWorkType.Build => m_Workers.Count == 0 || CheckAIWorkerAndSetWorkReservation(reserver, workingMode, true),
+                && (m_Workers.Count < ItemDef.MaxHarvesters || CheckAIWorkerAndSetWorkReservation(reserver, workingMode, isBuild: false)),
+            ElfWorkType.Build => m_Workers.Count == 0 || CheckAIWorkerAndSetWorkReservation(reserver, workingMode, isBuild: true),
             ElfWorkType.Cultivate => IsAccepted(workingMode, ItemDef.CultivateMaxCount > 0 && Info.CurrCultivateResidueCount < 1 ? c_NothingYet
                 : !ItemDef.CanCultivateByElfCategories(reserver.ElfInfo.DRElf.Categories) ? c_NotInterested
                 : m_Workers.Count > 0 ? "Tips/BeingCollected" : null, reserver),
@@ -57,6 +62,7 @@ public partial class MergeItemEntity
                 HideGuide();
             }
         }
+
         return isAvailable;
     }
 
@@ -72,11 +78,13 @@ public partial class MergeItemEntity
         {
             return false;
         }
+
         // What has a padlock they use up only for the player.
         if (workingMode == ElfWorkingMode.Auto && IsLock && ItemDef.HarvestMaxCount > 0 && Info.RemainingHarvestNum <= m_Workers.Count + 1)
         {
             return false;
         }
+
         return workingMode != ElfWorkingMode.Auto
             || GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is not { KeyChain: (int)Categories.GanLu }
             || ElfMgr.Instance.MayPickAlone(TileMgr.Instance.DeadTiles.Count > 0, "发生自动采集行为因为死地为空且采集物产物为生命之球所以拒绝采集");
@@ -89,6 +97,7 @@ public partial class MergeItemEntity
         {
             TipsForm.ShowMessage(Texts.Get(refusal, elf.ElfInfo.DRElf.Name));
         }
+
         return refusal == null;
     }
 
@@ -99,10 +108,12 @@ public partial class MergeItemEntity
         {
             return ElfMgr.Instance.MayPickAlone(hasRoom, ElfMgr.NoRoomToPick);
         }
+
         if (!hasRoom && workingMode == ElfWorkingMode.Manual)
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1202065"));
         }
+
         return hasRoom;
     }
 }

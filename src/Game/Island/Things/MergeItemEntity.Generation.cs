@@ -48,10 +48,12 @@ public partial class MergeItemEntity
             SetMountProductNum(Info.RemainingInteractStorageCount, ItemDef.InteractCreate);
             m_NextAddClickNumTime = Now + ItemDef.InteractTime - late % ItemDef.InteractTime;
         }
+
         if (!StoresTaps || IsFull)
         {
             return;
         }
+
         int most = ItemDef.TapMaxCount > 0 ? Math.Min(ItemDef.TapStorageCount, Info.RemainingClickNum) : ItemDef.TapStorageCount;
         Info.ClickableNum = Math.Min(most, Info.ClickableNum + 1 + late / TapPeriod);
         ShowStoredTaps();
@@ -68,27 +70,32 @@ public partial class MergeItemEntity
         {
             return;
         }
+
         // What an elf has made stays when it goes.
         if (InteractiveProduceWorker is { Available: true } || Info.RemainingInteractStorageCount > 0)
         {
             CollectInteractiveProduct();
             return;
         }
+
         if (!ItemDef.ClickableGeneration)
         {
             return;
         }
+
         if (!HasTapsLeft || Info.ClickableNum < 1 || ItemDef.IsLastTap(Info.RemainingClickNum) && !MayUseUp() || !HasRoomFor(ItemDef.TapCreate))
         {
             // The tap had no effect, so the next one counts as a first tap again.
             InteractiveComponent?.IgnoreThisSelectNum();
             return;
         }
+
         if (!isCanContinue && WasteOf() is { } waste)
         {
-            Ask(waste.Term, waste.Remember, () => TryClickGeneration(isDoubleClick, true));
+            Ask(waste.Term, waste.Remember, () => TryClickGeneration(isDoubleClick, isCanContinue: true));
             return;
         }
+
         Generate();
     }
 
@@ -99,6 +106,7 @@ public partial class MergeItemEntity
         {
             return;
         }
+
         List<MetaTile> places = [];
         while (places.Count < ItemDef.NearbyCreationNum
             && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, ItemDef.NearbyCreateRadius, 1, 1) is { } place)
@@ -106,12 +114,14 @@ public partial class MergeItemEntity
             place.SubscribeMetaTile();
             places.Add(place);
         }
+
         if (places.Count < ItemDef.NearbyCreationNum)
         {
             places.ForEach(static place => place.UnsubscribeMetaTile());
             m_NextNearbyGenerationTime = Now + NearbyPeriod;
             return;
         }
+
         m_NextNearbyGenerationTime = 0;
         Info.RemainingNearbyGenerationNum -= ItemDef.NearbyMaxCount > 0 ? 1 : 0;
         ItemMgr.Instance.AddItemNearbyCreateInfo(ItemId, places);
@@ -141,16 +151,19 @@ public partial class MergeItemEntity
             {
                 RemoveProductInteractiveWorker(false);
             }
+
             if (isWorkedOn && Info.RemainingInteractStorageCount < ItemDef.InteractStorageCount)
             {
                 // What has become ready since then is added at once.
                 m_NextAddClickNumTime = Info.CurInteractStartTime + ItemDef.InteractTime;
             }
+
             if (!Dead)
             {
                 SetMountProductNum(Info.RemainingInteractStorageCount, ItemDef.InteractCreate);
             }
         }
+
         if (StoresTaps)
         {
             m_NextAddClickNumTime = IsFull ? 0 : NextMoment(Info.LastClickTime, TapPeriod);
@@ -164,6 +177,7 @@ public partial class MergeItemEntity
         {
             return;
         }
+
         m_Look.SetEmpty(IsEmpty);
         if (!ItemDef.TapDouble)
         {
@@ -197,6 +211,7 @@ public partial class MergeItemEntity
         {
             return;
         }
+
         (InteractiveComponent as BoardItemInteractive)?.OnUsed();
         AnimComponent.PlayClickAnim();
         Info.RemainingInteractStorageCount--;
@@ -205,6 +220,7 @@ public partial class MergeItemEntity
         {
             InteractiveComponent?.IgnoreThisSelectNum();
         }
+
         ItemMgr.Instance.NotifyServerELF_INTERACT_GET_ITEM(ItemId);
     }
 
@@ -217,14 +233,18 @@ public partial class MergeItemEntity
         {
             InteractiveComponent?.IgnoreThisSelectNum();
         }
+
         Info.RemainingClickNum -= ItemDef.TapMaxCount > 0 ? 1 : 0;
         Info.ClickableNum--;
-        var (start, scale) = (Node.LocalPosition, new Vector3(c_ProductScale));
+        var start = Node.LocalPosition;
+        var scale = new Vector3(c_ProductScale);
         if (GetMountProduct() is { } product)
         {
-            (start, scale) = (product.Node.Position, product.Node.LocalScale);
+            start = product.Node.Position;
+            scale = product.Node.LocalScale;
             SetMountProductNum(Info.ClickableNum, ItemDef.TapCreate);
         }
+
         start.Z = 0;
         m_Look.SetEmpty(IsEmpty);
         ItemMgr.Tell(new C_ITEM_CLICK_GENERATE
@@ -291,7 +311,9 @@ public partial class MergeItemEntity
 
     private void HideGeneration()
     {
-        (m_NextAddClickNumTime, m_NextNearbyGenerationTime, IsClickGenerating) = (0, 0, false);
+        m_NextAddClickNumTime = 0;
+        m_NextNearbyGenerationTime = 0;
+        IsClickGenerating = false;
         RemoveAllMountProduct();
         m_Look.SetEmpty(false);
     }

@@ -17,6 +17,7 @@ public partial class MergeItemEntity
         {
             return;
         }
+
         num = Math.Clamp(num, 0, m_ProductMountPoints.Length);
         if (num < 1)
         {
@@ -26,9 +27,11 @@ public partial class MergeItemEntity
         {
             AnimComponent.PlayHarvestAnim();
         }
+
         while (m_ItemMountProducts.Count < num && AddMountProduct(productConfigId))
         {
         }
+
         while (m_ItemMountProducts.Count > num)
         {
             GameEntry.Entity.TryHideEntity(m_ItemMountProducts[^1]);
@@ -46,6 +49,7 @@ public partial class MergeItemEntity
         {
             return false;
         }
+
         var mount = m_ProductMountPoints[m_ItemMountProducts.Count];
         int id = GameEntry.Entity.GenerateSerialId();
         m_ItemMountProducts.Add(id);
@@ -70,7 +74,7 @@ public partial class MergeItemEntity
     private void FindMountPoints()
     {
         List<MountPoint> mounts = [];
-        Node.GetAllBelow(mounts, true);
+        Node.GetAllBelow(mounts, alsoInactive: true);
         m_ProductMountPoints = [.. mounts.OrderBy(static mount => mount.Node.Name, StringComparer.Ordinal)];
     }
 }

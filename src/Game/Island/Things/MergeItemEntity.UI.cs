@@ -10,7 +10,8 @@ public partial class MergeItemEntity
     private readonly EntityWidget<UIChargeInteractiveEntity> m_UICharge = new();
     private readonly EntityWidget<UITimerEntity> m_UITimer = new();
     private readonly EntityWidget<UIUsePropInteractiveEntity> m_UIUseProp = new();
-    private Vector2 m_ChargeInteractiveOffset, m_ChargeInteractiveTimeOffset;
+    private Vector2 m_ChargeInteractiveOffset;
+    private Vector2 m_ChargeInteractiveTimeOffset;
 
     /// <summary>The hand or the speech bubble of a guide.</summary>
     protected EntityWidget<UIEntityGuideEntity> m_UIGuide { get; } = new();
@@ -19,7 +20,8 @@ public partial class MergeItemEntity
     {
         get
         {
-            var (setting, unlock) = (SettingManager.Instance, FunctionUnlockMgr.Instance);
+            var setting = SettingManager.Instance;
+            var unlock = FunctionUnlockMgr.Instance;
             return !ItemDef.CantMagnet && setting.Magnet_BtnShowSetting && unlock.IsUnlocked(GameFunctionType.Magnet)
                 || Info.CanPutInBackpack && setting.Backpack_BtnShowSetting && unlock.IsUnlocked(GameFunctionType.Backpack)
                 || base.CheckCanShowInteractionWheelUI;
@@ -56,6 +58,7 @@ public partial class MergeItemEntity
         {
             return;
         }
+
         HideGuide();
         m_UINumber_Selected.Show("EntityUI/UINumber_Selected", id =>
             new UINumberEntityData(id, Node.LocalPosition, GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.95f, 0.7f),
@@ -71,9 +74,10 @@ public partial class MergeItemEntity
         {
             return;
         }
+
         base.CheckClickInteractiveShowUI();
         CheckClickHarvestInteractiveShowUI();
-        CheckChargeInteractiveShowUI(true, false);
+        CheckChargeInteractiveShowUI(isClick: true, isShutdown: false);
         if (ItemDef.TapDouble && Info.RemainingClickNum != 0 && !GuideManager.Instance.IsScreenGuideFingerEnable)
         {
             var offset = new Vector2(ItemDef.Star >= 1 ? -2.5f : 0, OffsetAbove(1.2f).Y);
@@ -98,12 +102,14 @@ public partial class MergeItemEntity
         {
             return;
         }
+
         m_UICharge.Hide();
         m_UITimer.Hide();
         if (isShutdown)
         {
             return;
         }
+
         if (Info.NeedCharge)
         {
             ShowCharge(isClick);
@@ -115,7 +121,7 @@ public partial class MergeItemEntity
     }
 
     /// <summary>Updates the display after a change of the charge. If it was open, it stays open.</summary>
-    public void UpdateCharge() => CheckChargeInteractiveShowUI(m_UICharge.Entity != null, false);
+    public void UpdateCharge() => CheckChargeInteractiveShowUI(m_UICharge.Entity != null, isShutdown: false);
 
     /// <summary>Offers to move equal items here with the magnet.</summary>
     public void CheckUsePropInteractiveShowUI()
@@ -124,6 +130,7 @@ public partial class MergeItemEntity
         {
             return;
         }
+
         EndClickInteractiveShowUI(false);
         m_UIUseProp.Show("EntityUI/UsePropUIInteractive", id =>
             new UIUsePropInteractiveEntityData(id, Node.LocalPosition - new Vector3(0, 0, 10), Vector2.Zero, SortingLayers.ItemAndElf, 20)
@@ -141,7 +148,7 @@ public partial class MergeItemEntity
     public override void EndClickInteractiveShowUI(bool isHide)
     {
         base.EndClickInteractiveShowUI(isHide);
-        CheckChargeInteractiveShowUI(false, isHide);
+        CheckChargeInteractiveShowUI(isClick: false, isHide);
         EndUsePropInteractiveShowUI();
         m_UINumber_Selected.Hide();
         HideGuide();
@@ -210,16 +217,19 @@ public partial class MergeItemEntity
             Log.Error($"ItemConfig ChargingRequire Id Error:{ItemDef.ID}");
             return;
         }
+
         if (FirstOf(groups.GetOrDefault(ItemDef.ChargingCreate)) is not { } product)
         {
             Log.Error($"ItemConfig ChargingCreate Id Error:{ItemDef.ID}");
             return;
         }
+
         bool isFull = Info.ChargedValue >= required.Count;
         if (!isFull && !isClick)
         {
             return;
         }
+
         m_ChargeInteractiveOffset = m_ChargeInteractiveOffset == Vector2.Zero ? OffsetAbove(1) : m_ChargeInteractiveOffset;
         m_UICharge.Show("EntityUI/ChargeUIInteractive", id =>
             new UIChargeInteractiveEntityData(id, Node.LocalPosition, m_ChargeInteractiveOffset, SortingLayers.ItemAndElf, c_UIOrder)
@@ -247,7 +257,7 @@ public partial class MergeItemEntity
             new UITimerEntityData(id, Node.LocalPosition, m_ChargeInteractiveTimeOffset, SortingLayers.ItemAndElf, c_UIOrder - 1)
             {
                 StartTime = Info.ChargeCoolingEndTime - ItemDef.ChargingCD, EndTime = Info.ChargeCoolingEndTime, BgColor = c_CoolingColor,
-                IsCountdown = true, OnTimedComplete = () => CheckChargeInteractiveShowUI(false, false)
+                IsCountdown = true, OnTimedComplete = () => CheckChargeInteractiveShowUI(isClick: false, isShutdown: false)
             });
     }
 }

@@ -23,7 +23,7 @@ public partial class MergeItemEntity : ItemEntity
     public override void OnClick()
     {
         base.OnClick();
-        TryClickGeneration(false, false);
+        TryClickGeneration(isDoubleClick: false, isCanContinue: false);
     }
 
     public override void OnDoubleClick()
@@ -35,10 +35,12 @@ public partial class MergeItemEntity : ItemEntity
         {
             return;
         }
+
         if (ItemDef.CanHarvest)
         {
             AnimComponent.PlayResponseWorkAnim();
         }
+
         GameEntry.Sound.PlaySound(ItemDef.DoubleTapAudio, place: Node.Position.ToVector2());
     }
 
@@ -55,7 +57,7 @@ public partial class MergeItemEntity : ItemEntity
         }
     }
 
-    public virtual void UseItem() => TryClickGeneration(true, false);
+    public virtual void UseItem() => TryClickGeneration(isDoubleClick: true, isCanContinue: false);
 
     /// <summary>Sends an elf to the item.</summary>
     public virtual void HarvestItem() => ElfMgr.Instance.ClickTryAssignedElfGoWork(this);
@@ -66,6 +68,7 @@ public partial class MergeItemEntity : ItemEntity
         {
             return;
         }
+
         Info.IsLock = isLock;
         m_Look.Refresh(Info);
         ItemMgr.Instance.TellCount(Ctrl!);
@@ -73,6 +76,7 @@ public partial class MergeItemEntity : ItemEntity
         {
             GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
         }
+
         ItemMgr.Tell(new C_ITEM_LOCK { ItemId = ItemId, Lock = isLock });
     }
 
@@ -83,6 +87,7 @@ public partial class MergeItemEntity : ItemEntity
         {
             TipsForm.ShowMessage(Texts.Get("Tips/Padlock"));
         }
+
         return !IsLock;
     }
 
@@ -96,6 +101,7 @@ public partial class MergeItemEntity : ItemEntity
         {
             return;
         }
+
         string term = ItemDef.CustomFunction switch
         {
             Categories.ZhenZhuHouse => "Tips/ZhenZhuCapacity",
@@ -122,7 +128,8 @@ public partial class MergeItemEntity : ItemEntity
         {
             return;
         }
-        CheckChargeInteractiveShowUI(false, false);
+
+        CheckChargeInteractiveShowUI(isClick: false, isShutdown: false);
         if (ItemDef.IsSpine)
         {
             Node.GetOrAdd<SpineItem>().OnRegisterItem(ItemDef.ID, ItemDef.InteractableCategories.Count > 0, "");
@@ -143,8 +150,10 @@ public partial class MergeItemEntity : ItemEntity
         {
             m_Workers.ForEach(static worker => worker.UnTagWorkTarget());
         }
+
         m_Workers.Clear();
-        (m_ChargeInteractiveOffset, m_ChargeInteractiveTimeOffset) = (Vector2.Zero, Vector2.Zero);
+        m_ChargeInteractiveOffset = Vector2.Zero;
+        m_ChargeInteractiveTimeOffset = Vector2.Zero;
         HideGeneration();
         ClearAutoMachineMainEntity();
         TryRemoveDeathComponent();

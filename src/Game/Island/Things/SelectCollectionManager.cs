@@ -33,7 +33,8 @@ public sealed class SelectCollectionManager : MonoSingLeton<SelectCollectionMana
     public void C_FOCUS_ITEM_SET_MASTER(int id, int m_status) => Scope.Ask(
         new C_FOCUS_ITEM_SET_MASTER { ConfigId = id, Status = m_status }, (S_FOCUS_ITEM_SET_MASTER reply) =>
         {
-            (FOCUS_ConfigId, FOCUS_Status) = (reply.ConfigId, reply.Status);
+            FOCUS_ConfigId = reply.ConfigId;
+            FOCUS_Status = reply.Status;
             GameEntry.Event.Fire(this, FocusHarvestUpdateEeventArgs.Create());
             if (NeedDispatch)
             {
@@ -51,6 +52,7 @@ public sealed class SelectCollectionManager : MonoSingLeton<SelectCollectionMana
         {
             return;
         }
+
         if (e.RightsInfo?.Status == 1)
         {
             C_FOCUS_ITEM_GET_MASTER();
@@ -68,6 +70,7 @@ public sealed class SelectCollectionManager : MonoSingLeton<SelectCollectionMana
         {
             return;
         }
+
         if (ItemMgr.Instance.GetItems(e.ConfigId)?.Exists(item => item.ItemId != e.ItemId && item.Info is { CanHarvest: true, MapId: Map.Island }) != true)
         {
             C_FOCUS_ITEM_SET_MASTER(0, 0);

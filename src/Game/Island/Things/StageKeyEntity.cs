@@ -3,7 +3,11 @@ namespace Vantry.Game;
 /// <summary>A key to the stages. When it is used, it flies to the door on the island.</summary>
 public sealed class StageKeyEntity : MergeItemEntity
 {
-    private const float c_Near = 30, c_ZoomTime = 0.5f, c_Speed = 20, c_Grow = 0.1f, c_Shrink = 0.3f;
+    private const float c_Near = 30;
+    private const float c_ZoomTime = 0.5f;
+    private const float c_Speed = 20;
+    private const float c_Grow = 0.1f;
+    private const float c_Shrink = 0.3f;
 
     private static readonly Vector3 s_Keyhole = new(0, 2.5f, 0);
 
@@ -31,11 +35,14 @@ public sealed class StageKeyEntity : MergeItemEntity
             program.Delay(0, onArrive);
             return;
         }
+
         var camera = GameEntry.CameraManager;
         GameEntry.Event.Fire(this, PlayCloseAnimEventArgs.Create());
         Lock(true);
-        var (view, size) = (camera.Position2D, camera.OrthographicSize);
-        Vector3 start = Node.LocalPosition, end = MapMgr.Instance.GetEntrancePos(GameFunctionType.Stage) + s_Keyhole;
+        var view = camera.Position2D;
+        float size = camera.OrthographicSize;
+        Vector3 start = Node.LocalPosition;
+        Vector3 end = MapMgr.Instance.GetEntrancePos(GameFunctionType.Stage) + s_Keyhole;
         float seconds = Vector3.Distance(start, end) / c_Speed;
         var key = MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get("Item/" + ItemDef.Prefab), "Key")
         {

@@ -5,7 +5,8 @@ namespace Vantry.Game;
 /// <summary>The star of an item, and what the item can do with it.</summary>
 public class StarUpCtrl
 {
-    private const float c_Jump = 0.9f, c_Visitor = 0.75f;
+    private const float c_Jump = 0.9f;
+    private const float c_Visitor = 0.75f;
 
     private static readonly Vector2 s_BeforeTheDoor = new(-70, -40);
 
@@ -26,11 +27,14 @@ public class StarUpCtrl
         {
             return null;
         }
+
         StarUpCtrl stars = item.ItemDef.KeyChain switch
         {
             Chain.CarpPond => new TukStarUpCtrl(), Chain.LuckyHouse => new CaiShenHouseStarUpCtrl(), Chain.MirrorHouse => new MirrorHouseStarUpCtrl(), _ => new StarUpCtrl()
         };
-        (stars.ItemCtrl, stars.StarUpDef, stars.Info) = (item, row, StarUpMgr.Instance.GetOrAddStarUpInfo(item.ItemDef.KeyChain));
+        stars.ItemCtrl = item;
+        stars.StarUpDef = row;
+        stars.Info = StarUpMgr.Instance.GetOrAddStarUpInfo(item.ItemDef.KeyChain);
         item.OnEntityHide += stars.OnEntityHide;
         stars.Init();
         return stars;
@@ -59,6 +63,7 @@ public class StarUpCtrl
         {
             return;
         }
+
         if (itemDef.KeyChain == Chain.LuckyHouse)
         {
             itemFigure.ChangeAnima(ElfBody.Interact);
@@ -68,6 +73,7 @@ public class StarUpCtrl
             });
             return;
         }
+
         float ground = itemFigure.AnchoredPosition.Y;
         void Move(float y) => itemFigure.AnchoredPosition = itemFigure.AnchoredPosition with { Y = y };
         itemFigure.WhileOpen.Tween(ground, ground + 120, c_Jump / 2, Move).SetEase(Eases.OutQuad).SetLoops(2, LoopType.Yoyo);
@@ -77,16 +83,17 @@ public class StarUpCtrl
     // The player's figure appears, bows at the door and disappears.
     private static void BurnIncense(UIEntityItem role, Action onComplete)
     {
-        RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true);
+        RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], isHaveBase: true);
         role.AnchoredPosition += s_BeforeTheDoor;
         // Mirrored, so that the figure faces the house.
         role.LocalScale *= new Vector3(-c_Visitor, c_Visitor, 1);
         float seconds = 0;
         foreach (string name in (string[])[ElfBody.Appear, ElfBody.Worship, ElfBody.Disappear])
         {
-            role.WhileOpen.Delay(seconds, () => role.Figure?.SetAnimation(name, false));
+            role.WhileOpen.Delay(seconds, () => role.Figure?.SetAnimation(name, loops: false));
             seconds += role.Figure?.GetDuration(name) ?? 0;
         }
+
         role.WhileOpen.Delay(seconds, onComplete);
     }
 
@@ -123,6 +130,7 @@ public class StarUpCtrl
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.WeatherWaits);
             return;
         }
+
         Claim(Info.SummonWeatherStar);
     }
 
@@ -134,12 +142,14 @@ public class StarUpCtrl
             OnPlayed(reply);
             GameEntry.Event.Fire(this, StarUpCtrlUpdateEventArgs.Create(this, Info.MinigameStar));
         }
+
         if (reply.Star == Info.SummonWeatherStar)
         {
             WeatherMgr.Instance.UpdateSummmonData(reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime);
             GameEntry.UI.OpenUIForm(UIFormId.WeatherSummonAnimForm, Info.RowOf(Info.SummonWeatherStar)?.WeatherCall ?? 0);
             GameEntry.Event.Fire(this, StarUpCtrlUpdateEventArgs.Create(this, Info.SummonWeatherStar));
         }
+
         if (reply.Star == Info.InteractiveStar)
         {
             if (reply.Resource != null && RewardInfoManager.GetRewardInfo(reply.Resource) is { Count: > 0 } gains)
@@ -147,6 +157,7 @@ public class StarUpCtrl
                 Info.ReceiveRewardStars.Add(Info.InteractiveStar);
                 RewardInfoManager.OpenRewardInfo(gains);
             }
+
             GameEntry.Event.Fire(this, StarUpCtrlUpdateEventArgs.Create(this, Info.InteractiveStar));
         }
     }
@@ -180,6 +191,7 @@ public class StarUpCtrl
         {
             Info.SetHighestMinigameRating((MiniGameRating)reply.Rank);
         }
+
         if (reply.RewardRank > 0)
         {
             Info.SetReceivedRewardMinigameRating((MiniGameRating)reply.RewardRank);

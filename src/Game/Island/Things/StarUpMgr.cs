@@ -21,6 +21,7 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
         {
             StarUpInfos.Add(chainId, info = StarUpInfo.Create(chainId));
         }
+
         return info;
     }
 
@@ -43,6 +44,7 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
             GameEntry.UI.CloseUIForm(UIFormId.ItemStarUpForm);
             GameEntry.UI.CloseUIForm(UIFormId.StarUpForm);
         }
+
         AnalysisServerMgr.SyncAnalysisServerResourceData(
             reply.Resource, place == null ? null : new OperationResourceParams { SubscribeMetaTiles = [place] }, GameActionType.ItemStarUp);
     }, () =>
@@ -63,6 +65,7 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
                 info.SetReceivedRewardMinigameRating((MiniGameRating)each.RewardRank);
             });
         }
+
         Each(reply.RewardConfigId, static (info, row) => info.SetHighestStar(row.Star));
     }
 

@@ -5,7 +5,9 @@ namespace Vantry.Game;
 /// <summary>Carps that leap when they are tapped, sometimes a golden one.</summary>
 public sealed class TukStarUpCtrl : StarUpCtrl
 {
-    private const float c_Height = 3.5f, c_Golden = 6, c_Seconds = 0.9f;
+    private const float c_Height = 3.5f;
+    private const float c_Golden = 6;
+    private const float c_Seconds = 0.9f;
 
     private ElfEntity? m_Worker;
 
@@ -15,11 +17,13 @@ public sealed class TukStarUpCtrl : StarUpCtrl
         {
             return;
         }
+
         if (IsPlaying)
         {
             TipsForm.ShowMessage(Texts.Say("鲤鱼正在跳跃中，请勿频繁点击"));
             return;
         }
+
         IsPlaying = true;
         bool isGolden = Info.ParameterOf(Info.InteractiveStar) < Random.Shared.NextSingle();
         // An elf that plays with the carps is hidden for a moment.
@@ -30,10 +34,12 @@ public sealed class TukStarUpCtrl : StarUpCtrl
         {
             anim.PlayLeapAnim(isGolden ? c_Golden : c_Height, c_Seconds);
         }
+
         if (isGolden)
         {
             Effects.Play("Common/HarvestEffGold", MapMgr.Instance.Root, entity.Node.LocalPosition + new Vector3(0, c_Golden, 0));
         }
+
         entity.WhileShown.Delay(Math.Max(c_Seconds, anim.GetAnimDuration(isGolden ? "ClickSpecial" : "Click")), () =>
         {
             Effects.Play("DisappearEff", MapMgr.Instance.Root, entity.Node.LocalPosition);
@@ -53,6 +59,7 @@ public sealed class TukStarUpCtrl : StarUpCtrl
             worker.Node.ActiveSelf = true;
             ItemCtrl?.Entity?.AnimComponent.PlayInteractAnim(true);
         }
+
         m_Worker = null;
         base.OnEntityHide();
     }
@@ -61,7 +68,8 @@ public sealed class TukStarUpCtrl : StarUpCtrl
 /// <summary>A house where the player's figure burns incense.</summary>
 public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
 {
-    private const float c_Seconds = 3.5f, c_Near = 0.3f;
+    private const float c_Seconds = 3.5f;
+    private const float c_Near = 0.3f;
 
     private EffectNode? m_Smoke;
 
@@ -71,13 +79,15 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
         {
             return;
         }
+
         if (IsPlaying)
         {
             TipsForm.ShowMessage(Texts.Say("正在烧香中..."));
             return;
         }
+
         IsPlaying = true;
-        entity.AnimComponent.PlaySkeletonAnimation(ElfBody.Interact, true, 0, false);
+        entity.AnimComponent.PlaySkeletonAnimation(ElfBody.Interact, loop: true, 0, isRepeatPlaySameAnim: false);
         m_Smoke = Effects.Play("House/Smoke", entity.Node, new Vector3(0, 2, 0));
         m_Smoke?.Layer = SortingLayers.Effect;
         float walk = 0;
@@ -97,8 +107,10 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
             {
                 role.ToIdle(-1);
             }
+
             entity.WhileShown.Delay(walk, () => role.SpineAnim.OnAnim_Worship());
         }
+
         entity.WhileShown.Delay(walk + c_Seconds, () =>
         {
             entity.AnimComponent.PlayIdleAnim();
@@ -115,6 +127,7 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
         {
             RoleMgr.Instance.PlayerRole?.SetNextState(0);
         }
+
         base.OnEntityHide();
     }
 }
@@ -122,7 +135,8 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
 /// <summary>A house with a rascal in its mirror. It appears while an elf plays with the house, and a tap catches it.</summary>
 public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
 {
-    private const float c_Seconds = 4, c_Reach = 1.5f;
+    private const float c_Seconds = 4;
+    private const float c_Reach = 1.5f;
 
     private SpriteNode? m_Rascal;
     private bool m_IsArrestedTroublemaker;
@@ -139,6 +153,7 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
                 Effects.Play("DisappearEff", MapMgr.Instance.Root, rascal.Position);
                 rascal.ScaleTo(0, 0.25f).SetEase(Eases.InBack);
             }
+
             // Most rascals carry no reward, so this text confirms the catch.
             TipsForm.ShowMessage(Texts.Say("已逮捕捣蛋鬼"));
             RewardInfoManager.OpenRewardInfo(reply.Resource);
@@ -155,7 +170,8 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
     protected override void OnEntityHide()
     {
         m_Rascal?.Destroy();
-        (m_Rascal, m_IsArrestedTroublemaker) = (null, false);
+        m_Rascal = null;
+        m_IsArrestedTroublemaker = false;
         base.OnEntityHide();
     }
 
@@ -168,6 +184,7 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
         {
             return;
         }
+
         IsPlaying = true;
         m_Rascal = entity.AnimComponent.AnimTarget.Add(new SpriteNode(Sprites.Get("EntityUI/rascal"), "Rascal")
         {
@@ -187,11 +204,13 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
         {
             return;
         }
+
         if (m_IsArrestedTroublemaker)
         {
             TipsForm.ShowMessage(Texts.Say("已逮捕捣蛋鬼"));
             return;
         }
+
         Claim(1);
     }
 }

@@ -27,6 +27,7 @@ public sealed class TreasureChestEntity : MergeItemEntity
         {
             return;
         }
+
         if (ItemDef.IsAdChest)
         {
             GameEntry.UI.OpenUIForm(UIFormId.AdChestForm, new AdChestFormParam(this));

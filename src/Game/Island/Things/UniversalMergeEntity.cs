@@ -17,7 +17,7 @@ public sealed class UniversalMergeEntity : MergeItemEntity
             {
                 if (ItemMgr.Instance.Merging.IsEnough(group.Count) && member.Entity is { } entity)
                 {
-                    entity.ShowHighlight(true, false, default);
+                    entity.ShowHighlight(isShowToQuality: true, isForcedSetColor: false, default);
                     m_HighlightMergableItems.Add(entity);
                 }
             }

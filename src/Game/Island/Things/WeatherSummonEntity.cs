@@ -36,6 +36,7 @@ public sealed class WeatherSummonEntity : MergeItemEntity
         {
             return;
         }
+
         if (weather.StartWeatherSummonFlagValue > 0)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.OneWeatherAtATime);

@@ -21,6 +21,7 @@ public class BoardItemInteractive : ItemEntityInteractive
             HideSeletedInteractiveUI(true);
             return;
         }
+
         if (item.Board.GetMetaTile(coord.X, coord.Y, item.W, item.H) is { } target)
         {
             HideSeletedInteractiveUI(true);
@@ -40,7 +41,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         bool isSmall = item is { W: 1, H: 1 };
         m_SelectedOffset = isSmall ? Vector2.Zero : worldPos - Owner.Node.LocalPosition.ToVector2();
         m_SelectedOffsetCoord = isSmall ? (0, 0) : (m_SelectedCoord.X - item.X, m_SelectedCoord.Y - item.Y);
-        Owner.ShowHighlight(false, false, default);
+        Owner.ShowHighlight(isShowToQuality: false, isForcedSetColor: false, default);
         ShowInfoBar(Owner, previousCanShowInfoBarPanel);
     }
 
@@ -51,6 +52,7 @@ public class BoardItemInteractive : ItemEntityInteractive
             OnSecondTap();
             return;
         }
+
         Owner!.OnClick();
         // The tap may have used the item up.
         if (Owner.Available)
@@ -93,12 +95,14 @@ public class BoardItemInteractive : ItemEntityInteractive
         {
             anchor = (equal.X, equal.Y);
         }
+
         bool IsDead((int X, int Y) coord) => item.Board.GetTile(coord.X, coord.Y)?.Dead == true;
 
         if (!MayBeHeldAt(anchor) || anchor == m_LastMouseTileCoord)
         {
             return;
         }
+
         m_LastMouseTileCoord = anchor;
         var held = item.Board.GetNearbyMetaTile(anchor.X, anchor.Y, 1, 1, -1, item.W, item.H, allowOccupiedTile: true, isFindNearest: true);
         var target = held == null ? null : item.AimBesideDead(anchor) ?? item.AimAt(held);
@@ -108,8 +112,9 @@ public class BoardItemInteractive : ItemEntityInteractive
         }
         else
         {
-            Owner.OnUpdateDrag(target, true);
+            Owner.OnUpdateDrag(target, isNeedCheck: true);
         }
+
         if (target is { Dead: false })
         {
             Owner.SetHighlightPos(target.Center.ToVector2());
@@ -122,6 +127,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         {
             return;
         }
+
         EndDrag(Owner);
         OnDrop();
         if (Owner.IsAwaited)

@@ -19,7 +19,7 @@ public sealed class BubbleEntityInteractive : EntityInteractive
     }
 
     protected override void OnSelectStartFinish() => m_Owner?.SelectStartFinish();
-    protected override void OnSelectOver(float selectTime) => m_Owner?.OpenBubble(null, true);
+    protected override void OnSelectOver(float selectTime) => m_Owner?.OpenBubble(null, isNeedTipJudge: true);
 
     protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)
     {
@@ -32,7 +32,7 @@ public sealed class BubbleEntityInteractive : EntityInteractive
         if (m_Owner != null)
         {
             var (x, y) = GameUtility.FindCoordByTilePos(m_Owner.Node.LocalPosition.ToVector2());
-            float z = GameUtility.GetTileV3PosByCoord(x, y, true).Z;
+            float z = GameUtility.GetTileV3PosByCoord(x, y, needPrecise: true).Z;
             m_Owner.SetLocalPos(new Vector3(m_Owner.Node.Parent!.ToLocal(worldPos - m_SelectedOffset), z));
         }
     }

@@ -6,10 +6,16 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
     public const int ScreenMaskDefaultAlpha = 143;
 
-    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400, c_Hair = 0.01f, c_HalfThing = 0.06f, c_Surprise = 0.4f;
+    private const float c_Depth = -10;
+    private const float c_FirstSize = 10;
+    private const float c_MaskSize = 400;
+    private const float c_Hair = 0.01f;
+    private const float c_HalfThing = 0.06f;
+    private const float c_Surprise = 0.4f;
 
     private CameraStateBase[] m_States = [];
-    private float mZoomMin = 10, mZoomMax = 40;
+    private float mZoomMin = 10;
+    private float mZoomMax = 40;
     private SKRect? mBounds;
     private bool isDoMoving;
     private Owned? m_CameraTweener;
@@ -60,14 +66,18 @@ public sealed class CameraManager : FrameworkComponent
     public void EnterCamera(float cameraZoomMin, float cameraZoomMax)
     {
         SetScreenMaskColliderStatus(false);
-        (mZoomMin, mZoomMax, IsLocked, ResidualDragTime) = (cameraZoomMin, cameraZoomMax, false, 0.5f);
+        mZoomMin = cameraZoomMin;
+        mZoomMax = cameraZoomMax;
+        IsLocked = false;
+        ResidualDragTime = 0.5f;
         CreateFSM();
     }
 
     public void LeaveCamera()
     {
         DestroyFSM();
-        (mBounds, Covered) = (null, 0);
+        mBounds = null;
+        Covered = 0;
         MainCamera.LocalPosition = Vector3.Zero;
     }
 
@@ -142,13 +152,15 @@ public sealed class CameraManager : FrameworkComponent
     /// <returns>Whether the place is in sight, or will be.</returns>
     public bool Suggest(Vector2 place, float time)
     {
-        bool isInSight = IsWellInView(place), mayMove = GameEntry.UIPopupMgr.MayInterrupt && !isDoMoving && !IsLocked;
+        bool isInSight = IsWellInView(place);
+        bool mayMove = GameEntry.UIPopupMgr.MayInterrupt && !isDoMoving && !IsLocked;
         if (mayMove && !isInSight)
         {
             var before = Position2D;
             PlayCameraZoomAndMoveAnim(place.X, place.Y, MainCamera.OrthographicSize, time);
             Scope.Program.Run(GiveBackAtTouch(before, place, time, m_CameraTweener));
         }
+
         return isInSight || mayMove;
     }
 
@@ -161,6 +173,7 @@ public sealed class CameraManager : FrameworkComponent
         {
             yield break;
         }
+
         StopAnimation();
         var finger = Input.MousePosition;
         bool isSurprised = Clock.Now < start + c_Surprise;
@@ -168,6 +181,7 @@ public sealed class CameraManager : FrameworkComponent
         {
             yield break;
         }
+
         SetCamera(place);
         if (!isSurprised)
         {
@@ -184,7 +198,7 @@ public sealed class CameraManager : FrameworkComponent
     {
         StayInBounds();
         CameraFSM?.SetData("MovePos", target);
-        CameraFSM?.SetData("NeedOneFrame", true);
+        CameraFSM?.SetData("NeedOneFrame", value: true);
         ChangeState<CameraIdleState>(true);
     }
 
@@ -195,12 +209,14 @@ public sealed class CameraManager : FrameworkComponent
         {
             return false;
         }
+
         StopAnimation();
         isDoMoving = true;
         m_CameraTweener = Scope.Program.Tween(() => Position2D, Place, GetStayInBoundsPos(target), time)
             .OnComplete(() =>
         {
-            (m_CameraTweener, isDoMoving) = (null, false);
+            m_CameraTweener = null;
+            isDoMoving = false;
             moveComplete?.Invoke();
         });
         return true;
@@ -217,8 +233,11 @@ public sealed class CameraManager : FrameworkComponent
     public void PlayCameraZoomAndMoveAnim(float x, float y, float targetZoom, float duration, Action? onComplete = null, float covered = 0)
     {
         StopAnimation();
-        float size = MainCamera.OrthographicSize, newSize = ClampZoom(targetZoom), wasCovered = Covered;
-        Vector2 from = Position2D, to = new(x, y);
+        float size = MainCamera.OrthographicSize;
+        float newSize = ClampZoom(targetZoom);
+        float wasCovered = Covered;
+        Vector2 from = Position2D;
+        Vector2 to = new(x, y);
         Animate(0, 1, duration, part =>
         {
             UpdateMainCameraOrthographicSize(float.Lerp(size, newSize, part));
@@ -249,6 +268,7 @@ public sealed class CameraManager : FrameworkComponent
             input.ZoomSkipped();
             return;
         }
+
         input.PreZoom();
         UpdateMainCameraOrthographicSize(CalculateOrthoSize());
         input.PostZoom();
@@ -281,6 +301,7 @@ public sealed class CameraManager : FrameworkComponent
             // The last finger has left unnoticed: outside the screen, after the first one, or while the map didn't listen.
             ChangeState<CameraIdleState>(false);
         }
+
         if (GameEntry.GameEntityMoverManager.MainActionSelectionArea())
         {
             (CameraFSM?.CurrentState as CameraStateBase)?.OnLateUpdate();
@@ -335,8 +356,10 @@ public sealed class CameraManager : FrameworkComponent
         {
             return Position2D;
         }
+
         var way = target - Position2D;
-        var (min, max) = (Position2D_Min + way, Position2D_Max + way);
+        var min = Position2D_Min + way;
+        var max = Position2D_Max + way;
         return target + new Vector2(Shift(min.X, max.X, bounds.Left, bounds.Right), Shift(min.Y + Covered * (max.Y - min.Y), max.Y, bounds.Top, bounds.Bottom));
 
         static float Shift(float from, float to, float lowest, float highest) =>
@@ -346,7 +369,8 @@ public sealed class CameraManager : FrameworkComponent
     private void StopAnimation()
     {
         m_CameraTweener?.End();
-        (m_CameraTweener, isDoMoving) = (null, false);
+        m_CameraTweener = null;
+        isDoMoving = false;
         Motions.EndAll(MainCamera);
     }
 
@@ -369,6 +393,7 @@ public sealed class CameraManager : FrameworkComponent
             });
             m_MaskCollider = ScreenMask.Attach(new BoxCollider { Size = new Vector2(c_MaskSize), IsEnabled = false });
         }
+
         return ScreenMask;
     }
 }

@@ -3,8 +3,9 @@ namespace Vantry.Game;
 /// <summary>A state of panning the map with fingers. In each of them the camera can zoom, and stays within its bounds.</summary>
 public abstract class CameraStateBase : PooledState<CameraManager>
 {
-    protected const string FingerCountName = "FingerCount", TapLocationName = "InitialDragTapLocation_Screen",
-        ResidualName = "DragDisplacementResidual";
+    protected const string FingerCountName = "FingerCount";
+    protected const string TapLocationName = "InitialDragTapLocation_Screen";
+    protected const string ResidualName = "DragDisplacementResidual";
 
     protected static InputManager Fingers => GameEntry.InputManager;
 
@@ -33,9 +34,13 @@ public abstract class CameraStateBase : PooledState<CameraManager>
 /// <summary>The player doesn't pan. If an entity is dragged to an edge of the screen, the map scrolls.</summary>
 public sealed class CameraIdleState : CameraStateBase
 {
-    private const float c_Edge = 0.075f, c_Step = 0.05f, c_Speed = 0.55f, c_Patience = 0.5f;
+    private const float c_Edge = 0.075f;
+    private const float c_Step = 0.05f;
+    private const float c_Speed = 0.55f;
+    private const float c_Patience = 0.5f;
 
-    private bool m_NeedOneFrame, m_WasInside;
+    private bool m_NeedOneFrame;
+    private bool m_WasInside;
     private float m_AtEdge;
 
     public static CameraIdleState Create() => ReferencePool.Acquire<CameraIdleState>();
@@ -55,6 +60,7 @@ public sealed class CameraIdleState : CameraStateBase
         {
             ScrollAtEdges();
         }
+
         base.OnLateUpdate();
     }
 
@@ -120,10 +126,12 @@ public sealed class CameraPreDragState : CameraStateBase
                 {
                     Owner.DisplaceCamera(-Movement);
                 }
+
                 Owner.CameraFSM!.SetData(FingerCountName, Fingers.FingerCount);
                 Owner.ChangeState<CameraDragState>(false);
             }
         }
+
         base.OnLateUpdate();
     }
 
@@ -165,6 +173,7 @@ public sealed class CameraDragState : CameraStateBase
         {
             Follow(Movement);
         }
+
         base.OnLateUpdate();
     }
 
@@ -190,6 +199,7 @@ public sealed class CameraDragState : CameraStateBase
         {
             m_dragDisplacementHistory.Dequeue();
         }
+
         if (Fingers.InputJustReleased)
         {
             // The last frame isn't counted: the movement of a finger that is leaving is too small.
@@ -222,6 +232,7 @@ public sealed class CameraDragResidualState : CameraStateBase
         {
             Glide();
         }
+
         base.OnLateUpdate();
     }
 
@@ -241,6 +252,7 @@ public sealed class CameraDragResidualState : CameraStateBase
             Owner.ChangeState<CameraIdleState>(false);
             return;
         }
+
         Owner.DisplaceCamera(velocity);
         m_residualDragTime.Update(Clock.Delta);
     }

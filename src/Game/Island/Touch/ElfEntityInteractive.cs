@@ -17,6 +17,7 @@ public sealed class ElfEntityInteractive : EntityInteractive
         {
             return;
         }
+
         m_SelectedNum++;
         var guide = GuideManager.Instance;
         guide.TakeGuideElf(m_Owner);
@@ -26,8 +27,10 @@ public sealed class ElfEntityInteractive : EntityInteractive
             {
                 return;
             }
+
             guide.GuideHideFinger();
         }
+
         m_Owner.ShowSelected();
         ShowInfoBar(m_Owner, previousCanShowInfoBarPanel);
         m_Owner.ToDrag();
@@ -39,6 +42,7 @@ public sealed class ElfEntityInteractive : EntityInteractive
         {
             return;
         }
+
         m_Owner.HideSelected();
         if (isNeedHideInfoBar)
         {

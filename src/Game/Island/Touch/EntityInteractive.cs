@@ -7,7 +7,8 @@ namespace Vantry.Game;
 public abstract class EntityInteractive : Behaviour
 {
     private SortingGroup? m_SortingGroup;
-    private int m_SortingGroupOrderValue, m_SortingGroupLayer;
+    private int m_SortingGroupOrderValue;
+    private int m_SortingGroupLayer;
 
     /// <summary>The number of taps since the entity was selected.</summary>
     protected int m_SelectedNum { get; set; }
@@ -73,6 +74,7 @@ public abstract class EntityInteractive : Behaviour
         {
             OnDragOver(Finger.World);
         }
+
         if (IsClearSeletedNumAfterDragOver)
         {
             ClearSeletedNum();
@@ -97,7 +99,8 @@ public abstract class EntityInteractive : Behaviour
     {
         if (m_SortingGroup != null)
         {
-            (m_SortingGroupLayer, m_SortingGroupOrderValue) = (m_SortingGroup.Layer, m_SortingGroup.Order);
+            m_SortingGroupLayer = m_SortingGroup.Layer;
+            m_SortingGroupOrderValue = m_SortingGroup.Order;
             Sort(SortingLayers.IdOf(layerName), order);
         }
     }
@@ -112,10 +115,12 @@ public abstract class EntityInteractive : Behaviour
         {
             mover.ClearActiveObject();
         }
+
         if (mover.PreviousObject == this)
         {
             mover.ClearPreviousObject();
         }
+
         ClearSeletedNum();
     }
 
@@ -172,7 +177,8 @@ public abstract class EntityInteractive : Behaviour
     {
         if (m_SortingGroup != null)
         {
-            (m_SortingGroup.Layer, m_SortingGroup.Order) = (layer, order);
+            m_SortingGroup.Layer = layer;
+            m_SortingGroup.Order = order;
         }
     }
 }

@@ -15,6 +15,7 @@ public sealed class EntranceEntityInteractive : EntityInteractive
         {
             return;
         }
+
         if (!MapMgr.Instance.isFriendMap || m_Owner.GameFunctionType is GameFunctionType.SocialTrade or GameFunctionType.FriendTree)
         {
             EntranceMgr.Instance.OpenUIForm(m_Owner.GameFunctionType);

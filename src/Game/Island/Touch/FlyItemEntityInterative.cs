@@ -6,7 +6,8 @@ public sealed class FlyItemEntityInterative : EntityInteractive
     private FlyItemEntity? m_Owner;
 
     // From the item's shadow to the finger, so that the item doesn't jump when the drag begins.
-    private Vector2 m_SelectedOffset, m_LastFlyItemPos;
+    private Vector2 m_SelectedOffset;
+    private Vector2 m_LastFlyItemPos;
 
     public override bool IsInADraggableState => !MapMgr.Instance.isFriendMap && m_Owner?.IsInADraggableState == true;
     public override bool IsCanShowSelectedState => false;
@@ -19,6 +20,7 @@ public sealed class FlyItemEntityInterative : EntityInteractive
         {
             return;
         }
+
         if (m_SelectedNum % 2 != 0)
         {
             m_Owner.OnClick();

@@ -34,7 +34,10 @@ public sealed class GameEntityMoverManager : FrameworkComponent
 
     public void EnterGameEntityMover(MapType mapType)
     {
-        (CurrMapType, ActiveObject, TargetObject, PreviousObject) = (mapType, null, null, null);
+        CurrMapType = mapType;
+        ActiveObject = null;
+        TargetObject = null;
+        PreviousObject = null;
         CreateFSM();
     }
 
@@ -106,6 +109,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
             // Ending the old selection has hidden the entity.
             return;
         }
+
         PreviousObject = interactive;
         interactive.SelectStart(false);
         interactive.SelectOver(selectTime);
@@ -115,7 +119,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     {
         if (PreviousObject is { } previous)
         {
-            previous.DeSelect(true, false);
+            previous.DeSelect(isNeedHideInfoBar: true, isNeedSaveEdit: false);
             ClearActiveObject(true);
         }
     }
@@ -128,6 +132,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         {
             DeSelect();
         }
+
         return isSelected;
     }
 
@@ -189,6 +194,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         {
             PreviousObject = ActiveObject;
         }
+
         TargetObject = null;
     }
 

@@ -11,6 +11,7 @@ public sealed class GameEntityMoverMockNoneState : GameEntityMoverStateBase
         {
             return;
         }
+
         if (Owner.IsSetTargetObjectSuccess() && Owner.TargetObject!.IsInASelectableState)
         {
             Owner.ChangeState<GameEntityMoverMockSelectState>(false);
@@ -40,6 +41,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
                 LetGo<GameEntityMoverMockNoneState>();
                 return;
             }
+
             Finish();
             EndGesture<GameEntityMoverMockNoneState>();
         }
@@ -78,7 +80,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
         bool isOneOfMany = GameEntityMoverManager.Editing().IsOfMany;
         if (isOneOfMany && Owner.ActiveObject is { IsSelectedStatus: true } selected)
         {
-            selected.DeSelect(false, false);
+            selected.DeSelect(isNeedHideInfoBar: false, isNeedSaveEdit: false);
         }
         else if (Owner.ActiveObject is { } active && (!isOneOfMany || active.IsCanShowSelectedState))
         {

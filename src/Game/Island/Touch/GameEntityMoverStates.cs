@@ -43,6 +43,7 @@ public abstract class GameEntityMoverStateBase : PooledState<GameEntityMoverMana
             wasInfoBarOpen = previous.IsCanShowInfoBarPanel;
             previous.DeSelect(!target.IsCanShowInfoBarPanel, isNeedSaveEdit);
         }
+
         Owner.SetTargetObjectToActive();
         target.SelectStart(wasInfoBarOpen);
         mOriginalClickPoint = GameEntry.InputManager.MouseFingerPosition;
@@ -66,8 +67,9 @@ public abstract class GameEntityMoverStateBase : PooledState<GameEntityMoverMana
     {
         if (Owner.ActiveObject is { IsSelectedStatus: true, IsClearSeletedNumAfterDragOver: true } pressed)
         {
-            pressed.DeSelect(true, false);
+            pressed.DeSelect(isNeedHideInfoBar: true, isNeedSaveEdit: false);
         }
+
         EndGesture<TNone>();
     }
 
@@ -89,6 +91,7 @@ public sealed class GameEntityMoverNoneState : GameEntityMoverStateBase
         {
             return;
         }
+
         if (Owner.IsSetTargetObjectSuccess() && Owner.TargetObject!.IsInASelectableState)
         {
             Owner.ChangeState<GameEntityMoverSelectState>(false);
@@ -114,10 +117,11 @@ public sealed class GameEntityMoverSelectState : GameEntityMoverStateBase
             if (IsGestureGivenUp)
             {
                 Owner.ActiveObject?.SelectStartFinish();
-                Owner.ActiveObject?.DeSelect(true, false);
+                Owner.ActiveObject?.DeSelect(isNeedHideInfoBar: true, isNeedSaveEdit: false);
                 EndGesture<GameEntityMoverNoneState>();
                 return;
             }
+
             Owner.ActiveObject?.SelectOver(m_SelectTime);
             Owner.ActiveObject?.SelectStartFinish();
             EndGesture<GameEntityMoverNoneState>();
@@ -131,6 +135,7 @@ public sealed class GameEntityMoverSelectState : GameEntityMoverStateBase
                 GameEntry.CameraManager.ChangeState<CameraIdleState>(false);
                 SelectTarget(false);
             }
+
             DragOrLetGo<GameEntityMoverDragState, GameEntityMoverNoneState>();
         }
     }
@@ -172,6 +177,7 @@ public abstract class GameEntityMoverDragStateBase<TNone> : GameEntityMoverState
             Owner.PutDown();
             OnPutDown();
         }
+
         base.OnLeave(fsm, isShutdown);
     }
 

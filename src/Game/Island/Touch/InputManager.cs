@@ -5,11 +5,22 @@ public sealed class InputManager : FrameworkComponent
 {
     private const float c_PinchFactor = 2.5f;
 
-    private bool mOnceTouchEnd = true, mObjectUnderCursorSet, mTileObjUnderCursorSet, mIsZoomTouchCurrentFrame, mIsZoomTouchPrevFrame;
-    private Touch mTouch0, mTouch1;
-    private EntityInteractive? mObjectUnderCursor, mTileObjUnderCursor;
-    private float mCurrentZoomMouseScrollWheelAxisValue, mCurrentZoomFingerSeparation, mPrevZoomFingerSeparation, mTouchZoomChangeValue;
-    private Vector3 mZoomFingerCenterWorldPreZoom, mPanDisplacementFromZooming, mLastMouseFingerPositionWorldSpace;
+    private bool mOnceTouchEnd = true;
+    private bool mObjectUnderCursorSet;
+    private bool mTileObjUnderCursorSet;
+    private bool mIsZoomTouchCurrentFrame;
+    private bool mIsZoomTouchPrevFrame;
+    private Touch mTouch0;
+    private Touch mTouch1;
+    private EntityInteractive? mObjectUnderCursor;
+    private EntityInteractive? mTileObjUnderCursor;
+    private float mCurrentZoomMouseScrollWheelAxisValue;
+    private float mCurrentZoomFingerSeparation;
+    private float mPrevZoomFingerSeparation;
+    private float mTouchZoomChangeValue;
+    private Vector3 mZoomFingerCenterWorldPreZoom;
+    private Vector3 mPanDisplacementFromZooming;
+    private Vector3 mLastMouseFingerPositionWorldSpace;
     private SpecialEffectForm? m_SpecialEffectForm;
     private MapType m_CurrMapType;
     private Board? m_Board;
@@ -83,9 +94,10 @@ public sealed class InputManager : FrameworkComponent
             if (!mObjectUnderCursorSet)
             {
                 mObjectUnderCursor = !IsProhibitRaycast ? GetObjectUnderScreenPoint(MouseFingerX, MouseFingerY)
-                    : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), true)?.Node.GetAbove<EntityInteractive>() ?? TileObjUnderCursor;
+                    : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), areWidgets: true)?.Node.GetAbove<EntityInteractive>() ?? TileObjUnderCursor;
                 mObjectUnderCursorSet = true;
             }
+
             return mObjectUnderCursor;
         }
     }
@@ -99,6 +111,7 @@ public sealed class InputManager : FrameworkComponent
                 mTileObjUnderCursor = GetTileObjUnderScreenPoint(MouseFingerX, MouseFingerY);
                 mTileObjUnderCursorSet = true;
             }
+
             return mTileObjUnderCursor;
         }
     }
@@ -125,15 +138,18 @@ public sealed class InputManager : FrameworkComponent
             Log.Info("Object clicked: " + collider.Node.Name);
             return found == null || !guide.IsScreenGuideFingerEnable || guide.CheckGuideSelectEntityInteractive(found) ? found : null;
         }
+
         var elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => elf.IsAt(world));
         if (!guide.IsScreenGuideFingerEnable)
         {
             return Picking.Find(world, elf);
         }
+
         if (elf != null && guide.CheckGuideSelectEntityInteractive(elf.InteractiveComponent))
         {
             return elf.InteractiveComponent;
         }
+
         var (tileX, tileY) = GameUtility.GetCoordByTilePos(world);
         // The guide's hand points at a tile. It means the elf that stands there, unless that one has begun to work.
         return !guide.CheckGuideInputSelect(tileX, tileY) ? null
@@ -172,15 +188,18 @@ public sealed class InputManager : FrameworkComponent
         {
             return;
         }
+
         ReadTouches();
         if (AllowEntityDrag && !MapMgr.Instance.IsOutOfDate)
         {
             GameEntry.GameEntityMoverManager.OnLateUpdate();
         }
+
         if (GuideUpdatesAction && !GuideManager.Instance.IsGuideRunning)
         {
             GuideManager.Instance.Update();
         }
+
         GameEntry.CameraManager.LateUpdate_Custom();
         FinalUpdate();
     }
@@ -196,7 +215,9 @@ public sealed class InputManager : FrameworkComponent
         var touches = Input.Touches;
         FingerCount = touches.Count;
         mCurrentZoomMouseScrollWheelAxisValue = Input.MouseWheel;
-        (InputJustPressed, InputJustReleased, IsDown) = (Input.WentDown, Input.WentUp, false);
+        InputJustPressed = Input.WentDown;
+        InputJustReleased = Input.WentUp;
+        IsDown = false;
         if (FingerCount > 0)
         {
             mTouch0 = touches[0];
@@ -204,6 +225,7 @@ public sealed class InputManager : FrameworkComponent
             // The second finger may still be down when the first one leaves.
             IsDown = mTouch0.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
         }
+
         ReadPinch(touches);
         var touched = InputJustPressed || Input.MouseWheel != 0 ? Framework.Get<Pointers>().Pick(MouseFingerPosition) : null;
         if (InputJustPressed)
@@ -215,11 +237,13 @@ public sealed class InputManager : FrameworkComponent
             // The wheel scrolls the list under the pointer. It zooms over the buttons around the map, but not behind a form.
             mCurrentZoomMouseScrollWheelAxisValue = 0;
         }
+
         // Guides wait until the player has done nothing for a while. The press counts at once, because the quickest finger is up again in the next frame.
         if ((InputJustPressed || !mOnceTouchEnd) && GuideUpdatesAction)
         {
             GuideManager.Instance.RestInterval();
         }
+
         mOnceTouchEnd = mOnceTouchEnd ? !InputJustPressed : InputJustReleased;
         foreach (var touch in touches)
         {
@@ -237,6 +261,7 @@ public sealed class InputManager : FrameworkComponent
         {
             return;
         }
+
         mTouch1 = touches[1];
         mCurrentZoomFingerSeparation = Vector2.Distance(mTouch0.Position, mTouch1.Position);
         if (mIsZoomTouchCurrentFrame)
@@ -255,12 +280,15 @@ public sealed class InputManager : FrameworkComponent
         mCurrentZoomMouseScrollWheelAxisValue = 0;
         // Searched anew in the next frame, because the entity under the finger may be gone by then.
         mObjectUnderCursorSet = mTileObjUnderCursorSet = false;
-        (mObjectUnderCursor, mTileObjUnderCursor) = (null, null);
+        mObjectUnderCursor = null;
+        mTileObjUnderCursor = null;
         if (UGUI_Click)
         {
             return;
         }
+
         mLastMouseFingerPositionWorldSpace = FingerCount == 2 ? MouseFingerCenterPositionWorldSpace : MouseFingerPositionWorldSpace;
-        (mIsZoomTouchPrevFrame, mPrevZoomFingerSeparation) = (mIsZoomTouchCurrentFrame, mCurrentZoomFingerSeparation);
+        mIsZoomTouchPrevFrame = mIsZoomTouchCurrentFrame;
+        mPrevZoomFingerSeparation = mCurrentZoomFingerSeparation;
     }
 }

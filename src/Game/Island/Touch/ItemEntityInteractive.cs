@@ -32,6 +32,7 @@ public abstract class ItemEntityInteractive : EntityInteractive
         {
             HideInfoBar();
         }
+
         Owner?.EndClickInteractiveShowUI(false);
     }
 }

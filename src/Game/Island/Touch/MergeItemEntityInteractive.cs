@@ -37,17 +37,20 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
             m_Owner!.PlayTapped();
             return;
         }
+
         if (GuideManager.Instance.IsDragAwaited)
         {
             GuideManager.Instance.GuideRepeat();
             return;
         }
+
         // Items that give something at the first tap need no second one, and may be used up after it.
         if (m_Owner is { ItemDef: { TapDouble: false, ClickableGeneration: true }, Info.ClickableNum: > 0 })
         {
             OnUsed();
             TellGuide();
         }
+
         base.OnSelectOver(selectTime);
     }
 
@@ -94,8 +97,10 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
             {
                 TipsForm.ShowMessage(Texts.Get("Tips/LastLevel"));
             }
+
             return;
         }
+
         // The guide's finger shows a merge, which needs enough equal items beside the goal.
         if (guide.IsGoal(m_LastMouseTileCoord) && m_Owner!.Ctrl.EnoughMergePartners())
         {

@@ -5,8 +5,12 @@ namespace Vantry.Game;
 /// </summary>
 public static class Picking
 {
-    private const int c_Tallest = 5, c_FewestSeen = 5;
-    private const float c_Foot = 0.3f, c_Gap = 0.6f, c_Hole = 1.6f, c_Step = 0.1f;
+    private const int c_Tallest = 5;
+    private const int c_FewestSeen = 5;
+    private const float c_Foot = 0.3f;
+    private const float c_Gap = 0.6f;
+    private const float c_Hole = 1.6f;
+    private const float c_Step = 0.1f;
 
     // The tiles before another one from which an item can reach up to it, the foremost first.
     private static readonly (int Left, int Down)[] s_Before = [.. Enumerable.Range(1, c_Tallest).Reverse()
@@ -20,15 +24,18 @@ public static class Picking
     public static EntityInteractive? Find(Vector2 world, ElfEntity? elf)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(world);
-        var (behind, item) = (OnTile(x, y), FindItem(world));
+        var behind = OnTile(x, y);
+        var item = FindItem(world);
         if (behind is TileEntityInteractive { Awaited: not null } && (item == null || IsMiddle(world, x, y) || !IsPainted(item, world)))
         {
             return behind;
         }
+
         if (elf != null && (item == null || !IsPainted(item, world) || !elf.IsWorking && elf.Covers(item.Owner!, world)))
         {
             return elf.InteractiveComponent;
         }
+
         return item != null && (item != behind || IsMiddle(world, x, y)) ? item : FindWaiting(world) ?? behind;
     }
 
@@ -41,6 +48,7 @@ public static class Picking
         {
             return behind;
         }
+
         // What a hand points at is drawn before all others.
         BoardItemInteractive[] shown = [.. Before(x, y).Where(CanBeTaken).Concat(behind == null ? [] : [behind]).OrderByDescending(IsPointedAt)];
         return Array.Find(shown, item => Covers(item, world, c_Gap)) ?? behind ?? Array.Find(shown, item => Covers(item, world, c_Hole));
@@ -87,6 +95,7 @@ public static class Picking
         {
             way += c_Step;
         }
+
         return way;
     }
 

@@ -36,6 +36,7 @@ public class TileEntityInteractive : EntityInteractive
         {
             return false;
         }
+
         GameEntry.GameEntityMoverManager.DeSelect();
         fog.Refuse();
         return true;
@@ -69,6 +70,7 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
         {
             return;
         }
+
         base.OnSelectOver(selectTime);
         SendSelected();
     }

@@ -24,12 +24,14 @@ public sealed class ProcedureChangeScene : ProcedureBase
         {
             GameEntry.Scene.UnloadScene(scene);
         }
+
         Clock.Speed = 1;
         if (GameEntry.ConfigTable.Tables.DTScene.GetOrDefault(m_SceneId) is not { } row)
         {
             Log.Warning($"Can not load scene '{m_SceneId}' from data table.");
             return;
         }
+
         ProcedurStr = row.ProcedureStr;
         GameEntry.Scene.LoadScene(AssetUtility.GetSceneAssetPath(row.AssetName), 0, this);
     }
@@ -62,6 +64,7 @@ public sealed class ProcedureChangeScene : ProcedureBase
         {
             return;
         }
+
         switch (e.What)
         {
             case SceneEvent.Success:
@@ -73,12 +76,14 @@ public sealed class ProcedureChangeScene : ProcedureBase
                 {
                     LoadingManager.Instance.Close();
                 }
+
                 break;
             case SceneEvent.Update:
                 if (!IsLogin)
                 {
                     LoadingManager.Instance.SetProgress(0.2f, Texts.Say("加载中..."));
                 }
+
                 Log.Info($"Load scene '{e.SceneAssetName}' update, progress '{e.Progress:P2}'.");
                 break;
             default:

@@ -20,6 +20,7 @@ public sealed class ProcedureCheckResources : ProcedureBase
             ChangeProcedure<ProcedurePreload>();
             return;
         }
+
         Owner!.SetData(ProcedureUpdateResources.UpdateResourceCount, count);
         Owner.SetData(ProcedureUpdateResources.UpdateResourceTotalCompressedLength, length);
         ChangeProcedure<ProcedureUpdateResources>();

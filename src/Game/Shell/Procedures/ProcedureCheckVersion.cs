@@ -20,6 +20,7 @@ public sealed class ProcedureCheckVersion : ProcedureRequestPackage
             TryAgainFrom(GetType());
             return;
         }
+
         var build = GameEntry.BuiltinData.BuildInfo;
         Log.Info($"Latest game version is '{configuration.LatestGameVersion} ({version.InternalGameVersion})', "
             + $"local game version is '{build.GameVersion} ({build.InternalGameVersion})'.");

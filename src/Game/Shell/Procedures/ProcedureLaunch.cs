@@ -40,12 +40,14 @@ public sealed class ProcedureLaunch : ProcedureBase
             localization.Language = localization.EditorLanguage;
             return;
         }
+
         var language = SettingManager.LanguageSetting ?? LocalizationComponent.SystemLanguage;
         if (language is not (Language.English or Language.ChineseSimplified or Language.ChineseTraditional or Language.Korean))
         {
             language = Language.English;
             SettingManager.LanguageSetting = language;
         }
+
         localization.Language = language;
         Log.Info($"Init language settings complete, current language is '{language}'.");
     }
@@ -56,6 +58,7 @@ public sealed class ProcedureLaunch : ProcedureBase
         {
             return;
         }
+
         GameEntry.Resource.CurrentVariant = GameEntry.Localization.Language switch
         {
             Language.ChineseTraditional => "zh-tw",

@@ -23,7 +23,8 @@ public sealed class ProcedureLogin : ProcedureBase
         ("DrawCardManager, pools", false), ("GoalPlanTaskMgr", true), ("GuestTideMgr", false)
     ];
 
-    private int m_InitializedCount, m_Run;
+    private int m_InitializedCount;
+    private int m_Run;
 
     public override bool UseNativeDialog => false;
     public override bool IsOnTheWayIn => true;
@@ -48,11 +49,13 @@ public sealed class ProcedureLogin : ProcedureBase
             Notify(Texts.Say("该账号已被封禁至{0}", until) + reason, null);
             return;
         }
+
         if (!isRunning || penalty.FirstPopUpStatus < 2)
         {
             AfterPenaltyHandle();
             return;
         }
+
         Action next = penalty.ForcedNameChange == 1 ? () => Notify(Texts.Say("该账户昵称异常") + reason, AfterPenaltyHandle) : AfterPenaltyHandle;
         if (penalty.Type == 1)
         {
@@ -92,6 +95,7 @@ public sealed class ProcedureLogin : ProcedureBase
                     OnInitComplete();
                 }
             }
+
             if (Feature.LoginOf(manager) is { } start)
             {
                 start(Done);
@@ -109,6 +113,7 @@ public sealed class ProcedureLogin : ProcedureBase
         {
             return;
         }
+
         bool isComplete = m_InitializedCount == m_InitializeCount;
         LoadingManager.Instance.SetProgress(0.02f, Texts.Say(isComplete ? "同步玩家信息完成" : "正在同步玩家信息..."));
         if (isComplete)

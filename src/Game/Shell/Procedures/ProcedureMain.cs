@@ -37,6 +37,7 @@ public sealed class ProcedureMain : ProcedureMap
         {
             FriendManager.Instance.isFriendVisiting = false;
         }
+
         if (!GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) || !TryTellOpeningStory())
         {
             TakeDownTransition(OpenMainForm);

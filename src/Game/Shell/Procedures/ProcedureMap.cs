@@ -6,7 +6,8 @@ namespace Vantry.Game;
 public abstract class ProcedureMap : ProcedureBase
 {
     private const int c_MainFormPriority = 120;
-    private const float c_ZoomTime = 0.5f, c_Rest = 0.5f;
+    private const float c_ZoomTime = 0.5f;
+    private const float c_Rest = 0.5f;
     private const int c_Much = 48;
     private const double c_Greetings = 60;
 
@@ -42,6 +43,7 @@ public abstract class ProcedureMap : ProcedureBase
         {
             return;
         }
+
         if (TopForm is { IsAside: true, HasWayBack: true } card)
         {
             // It lies over what is open, but leaves the crosses there free.
@@ -69,7 +71,7 @@ public abstract class ProcedureMap : ProcedureBase
         else if (GuideManager.Instance is { IsGuideRunning: true, CurrentGuideStep: { isFinger: true } step })
         {
             // A hand that only points leaves, as after a tap beside it.
-            GuideManager.Instance.CutDone(false, step.FingerForced);
+            GuideManager.Instance.CutDone(needNext: false, step.FingerForced);
         }
     }
 
@@ -80,6 +82,7 @@ public abstract class ProcedureMap : ProcedureBase
         {
             CloseForms();
         }
+
         base.OnLeave(procedureOwner, isShutdown);
     }
 
@@ -121,6 +124,7 @@ public abstract class ProcedureMap : ProcedureBase
         {
             yield break;
         }
+
         for (var steps = Sprites.Gather(); steps.MoveNext();)
         {
             yield return steps.Current;
@@ -129,6 +133,7 @@ public abstract class ProcedureMap : ProcedureBase
                 yield break;
             }
         }
+
         // The pictures are released with the next frame, so their memory can be given back after that.
         yield return Wait.Frame;
         if (IsIdle)
@@ -163,6 +168,7 @@ public abstract class ProcedureMap : ProcedureBase
         {
             GameEntry.Event.Fire(this, PlayOpenAnimEventArgs.Create());
         }
+
         GameEntry.CameraManager.PlayCameraZoomAnim(size, c_ZoomTime);
         // A timer, because the zoom may be interrupted and then doesn't call back.
         Scope.Delay(c_ZoomTime, static () => LockCamera(false));

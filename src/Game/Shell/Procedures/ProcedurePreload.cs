@@ -40,6 +40,7 @@ public sealed class ProcedurePreload : ProcedureBase
             OnFailed(error);
             return;
         }
+
         Log.Info($"配置表加载完成 time = {Time}");
         LoadingManager.Instance.LoadingShow(LoadAllTable);
     }

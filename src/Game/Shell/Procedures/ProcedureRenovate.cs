@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>The player renovates a room.</summary>
 public sealed class ProcedureRenovate : ProcedureMap
 {
-    private const float c_Nearest = 10, c_Farthest = 40, c_Size = 18;
+    private const float c_Nearest = 10;
+    private const float c_Farthest = 40;
+    private const float c_Size = 18;
 
     private static readonly Vector2 s_Start = new(0, 5);
 
@@ -29,6 +31,7 @@ public sealed class ProcedureRenovate : ProcedureMap
         {
             return;
         }
+
         TakeDownTransition(() => OpenMainForm(MapDef.MainForm, c_Size));
         RenovateTileMgr.Instance.CreateMainPlanarGrid();
         PlaceCamera(s_Start, MapDef.DefaultPortraitScale.X);

@@ -29,6 +29,7 @@ public abstract class ProcedureRequestPackage : ProcedureBase
             TryAgainFrom(GetType());
             return;
         }
+
         GameEntry.DataNode.SetData("LatestGameVersion", configuration.LatestGameVersion);
         GameEntry.Resource.UpdatePrefixUri = prefix.Replace('\\', '/');
         OnPackage(configuration);

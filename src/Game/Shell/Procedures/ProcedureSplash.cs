@@ -29,6 +29,7 @@ public sealed class ProcedureSplash : ProcedureBase
         {
             return;
         }
+
         if (server.Exception?.GetBaseException() is { } error)
         {
             m_Server = null;
@@ -36,6 +37,7 @@ public sealed class ProcedureSplash : ProcedureBase
             EntranceForm.ShowProblem(error.Message, static () => GameEntry.Shutdown(ShutdownType.Restart));
             return;
         }
+
         ChooseRoad();
     }
 

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The player is in a stage of a chapter.</summary>
 public sealed class ProcedureStageLevel : ProcedureMap
 {
-    private const float c_Nearest = 10, c_Farthest = 20;
+    private const float c_Nearest = 10;
+    private const float c_Farthest = 20;
 
     private DRStageList? m_DRStageList;
 
@@ -18,6 +19,7 @@ public sealed class ProcedureStageLevel : ProcedureMap
             Log.Error($"There is no stage {stage}.");
             return;
         }
+
         StageMapMgr.Instance.LoadMap(m_DRStageList, OnLoadedVisualMap, static () => Log.Info($"地图加载完成 = {Time}"));
     }
 

@@ -9,7 +9,8 @@ public sealed class ProcedureUpdateResources : ProcedureBase
     private static readonly string[] s_Units = ["KB", "MB", "GB", "TB", "PB", "EB"];
 
     private readonly Dictionary<string, long> m_UpdateLengthData = [];
-    private int m_UpdateCount, m_UpdateSuccessCount;
+    private int m_UpdateCount;
+    private int m_UpdateSuccessCount;
     private long m_UpdateTotalCompressedLength;
 
     public override bool UseNativeDialog => true;
@@ -20,6 +21,7 @@ public sealed class ProcedureUpdateResources : ProcedureBase
         {
             return $"{byteLength} Bytes";
         }
+
         int unit = 0;
         float value = byteLength / 1024f;
         for (long rest = byteLength >> 10; rest >= 1024; rest >>= 10)
@@ -27,6 +29,7 @@ public sealed class ProcedureUpdateResources : ProcedureBase
             value /= 1024;
             unit++;
         }
+
         return string.Create(CultureInfo.InvariantCulture, $"{value:F2} {s_Units[unit]}");
     }
 
@@ -65,6 +68,7 @@ public sealed class ProcedureUpdateResources : ProcedureBase
                 m_UpdateLengthData.Remove(file.Name);
                 break;
         }
+
         RefreshProgress();
     }
 
@@ -79,6 +83,7 @@ public sealed class ProcedureUpdateResources : ProcedureBase
             ChangeProcedure<ProcedurePreload>();
             return;
         }
+
         Log.Error("Update resources complete with errors.");
         TryAgainFrom(typeof(ProcedureCheckVersion));
     }

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>Downloads the list of the server's files.</summary>
 public sealed class ProcedureUpdateVersion : ProcedureBase
 {
-    internal const string VersionListLength = "VersionListLength", VersionListHashCode = "VersionListHashCode";
+    internal const string VersionListLength = "VersionListLength";
+    internal const string VersionListHashCode = "VersionListHashCode";
 
     public override bool UseNativeDialog => true;
 

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>Checks the files on this device after the list has changed.</summary>
 public sealed class ProcedureVerifyResources : ProcedureBase
 {
-    private int m_VerSum, m_Vernum;
+    private int m_VerSum;
+    private int m_Vernum;
 
     public override bool UseNativeDialog => true;
 
@@ -27,6 +28,7 @@ public sealed class ProcedureVerifyResources : ProcedureBase
             Log.Warning($"Verify resource '{file.Name}' failure.");
             return;
         }
+
         EntranceForm.SetProgress(++m_Vernum / (float)m_VerSum, Texts.Say("校验资源中，不耗费流量..."));
         Log.Info($"Verify resource '{file.Name}' success.");
     }

@@ -36,6 +36,7 @@ internal sealed class Adverts : Feature
         {
             return 0;
         }
+
         s_Over[userId] = World.Now + c_Seconds;
         return c_Seconds;
     }
@@ -50,6 +51,7 @@ internal sealed class Adverts : Feature
         {
             return true;
         }
+
         var data = player.Of<AdvertsData>();
         bool isSeen = s_Over.TryGetValue(player.UserId, out int over) && over != data.Paid && World.Now + World.Patience >= over;
         data.Paid = isSeen ? over : data.Paid;

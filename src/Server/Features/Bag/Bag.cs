@@ -46,6 +46,7 @@ internal sealed class Bag : Feature
             player.Pay(configId, count, resource);
             return;
         }
+
         ITEM[] things = [.. AtHand(player).Where(item => item.ConfigId == configId).Take(count)];
         Refused.Unless(things.Length == count, Refusal.NotEnough, $"There are too few of {configId}.");
         foreach (var item in things)

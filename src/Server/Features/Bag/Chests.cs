@@ -33,6 +33,7 @@ internal sealed class Chests : Feature
             int chosen = Math.Max(0, rewards.FindIndex(reward => (place -= reward.Weight) <= 0));
             player.Give(rewards[chosen].Id, rewards[chosen].Count, reply.Resource);
         }
+
         return reply;
     }
 
@@ -55,11 +56,13 @@ internal sealed class Chests : Feature
         {
             player.Pay(CurrencyType.Diamond, chest.Price, reply.Resource);
         }
+
         player.Island.Remove(item);
         foreach (var reward in chosen)
         {
             player.Give(reward.ConfigId, reward.Num, reply.Resource);
         }
+
         player.Did(Condition.Use, row.ID);
         return reply;
     }

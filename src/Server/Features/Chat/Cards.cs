@@ -45,6 +45,7 @@ internal sealed class Cards : Feature
             {
                 continue;
             }
+
             object value = show(who, to);
             if (field.GetValue(message) is IList list)
             {
@@ -58,6 +59,7 @@ internal sealed class Cards : Feature
                 field.SetValue(message, value);
             }
         }
+
         return message;
     }
 
@@ -67,6 +69,7 @@ internal sealed class Cards : Feature
         {
             return PlayerMarks.Of(who.Data).FirstOrDefault(mark => mark.Type == (int)type && mark.Status == 1)?.PersonalityId ?? 0;
         }
+
         var row = Neighbours.RowOf(who.UserId);
         return type switch { UserPersonalityType.Head => row.Head, UserPersonalityType.HeadFrame => row.Frame, _ => row.Epithet };
     }

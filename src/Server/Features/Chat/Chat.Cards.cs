@@ -48,6 +48,7 @@ internal sealed partial class Chat
         {
             CheckPace(player, request.Type, isCard: true);
         }
+
         return new S_CHAT_HELP
         {
             ApplyType = request.ApplyType, ItemId = request.ItemId, BuildItemId = request.BuildItemId, OrderId = request.OrderId, ProdId = request.ProdId,
@@ -82,6 +83,7 @@ internal sealed partial class Chat
             CheckFriend(player, friend);
             return friend;
         }
+
         Refused.Unless(chat == ChatRules.Club, Refusal.Mismatch, "Nobody asks everybody.");
         return ClubOf(player).Id;
     }
@@ -95,7 +97,8 @@ internal sealed partial class Chat
         Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes, Refusal.Tomorrow, "That was enough asking for today.");
         Refused.Unless(Production.FormulasOf(player).Contains(item), Refusal.Condition, $"The player can't make {item} yet.");
         var data = player.Of<ChatterData>();
-        (data.Day, data.Asked) = (player.IsOver(data.Day) ? player.Today : data.Day, asked + 1);
+        data.Day = player.IsOver(data.Day) ? player.Today : data.Day;
+        data.Asked = asked + 1;
         return Things(item);
     }
 
@@ -142,6 +145,7 @@ internal sealed partial class Chat
             {
                 continue;
             }
+
             line.Said.Message2 = ChatCards.Write(card);
             foreach (var reader in readers.Where(reader => !Friends.IsBlocked(reader, line.Said.UserId)))
             {
@@ -182,12 +186,15 @@ internal sealed partial class Chat
             giver.Pay(card.itemId, count, resource);
             giver.Give(c_Ribbon, count, resource);
         }
+
         if (!Neighbours.Are(said!.UserId))
         {
-            var (asker, gain) = (player.People[said.UserId], new RESOURCE());
+            var asker = player.People[said.UserId];
+            var gain = new RESOURCE();
             asker.Give(card.itemId, count, gain);
             asker.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gain });
         }
+
         int now = card.installedNum + count;
         bool isFull = now >= card.quantity;
         Change(player, chat, id, key, card with
@@ -202,6 +209,7 @@ internal sealed partial class Chat
         {
             Comment(Clubs.Find(player, id), player, "Thanks", giver.UserId, 0, said.UserId);
         }
+
         return resource;
     }
 
@@ -218,6 +226,7 @@ internal sealed partial class Chat
                 donation = [.. card.donation.Select(each => each with { donationNickName = Cards.NameOf(to.People[each.donationUserId], to) })]
             });
         }
+
         if (said.Type == (int)ClubMessageType.WaterHelp && ChatCards.Read<ChatData_WaterHelp>(said.Message2) is { } tree)
         {
             return ChatCards.Write(tree with
@@ -225,6 +234,7 @@ internal sealed partial class Chat
                 watered = [.. tree.watered.Select(each => each with { wateredNickName = Cards.NameOf(to.People[each.wateredUserId], to) })]
             });
         }
+
         return said.Message2;
     }
 
@@ -239,7 +249,8 @@ internal sealed partial class Chat
         Refused.Unless(Find(player, chat, id)?.Lines.Any(line => line.Said.UserId == neighbour.UserId && line.Said.Type == (int)ClubMessageType.ItemHelp && IsFresh(line.Said)) != true,
             Refusal.Busy, "One thing at a time.");
         // Something that the player can make, and that the neighbour needs, if there is any such thing.
-        int[] made = [.. Wishes.MadeBy(player).Where(static id => ChatRules.CanBeAsked(World.Tables.DTHomeItemDef.GetOrDefault(id))).Order()], wanted = [.. made.Intersect(needs)];
+        int[] made = [.. Wishes.MadeBy(player).Where(static id => ChatRules.CanBeAsked(World.Tables.DTHomeItemDef.GetOrDefault(id))).Order()];
+        int[] wanted = [.. made.Intersect(needs)];
         wanted = wanted.Length > 0 ? wanted : made;
         Refused.Unless(wanted.Length > 0, Refusal.NotNow, "The player can't make anything yet.");
         var (type, card, _) = Things(wanted[Neighbours.Dice(neighbour.UserId, World.Now).Next(wanted.Length)]);

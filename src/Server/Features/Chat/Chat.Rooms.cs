@@ -49,11 +49,13 @@ internal sealed partial class Chat
             {
                 place--;
             }
+
             room.Lines.Insert(place, line.Clone());
             while (room.Lines.Count > World.Tables.DTGlobalConstant.Data.SpeakWorldMax)
             {
                 room.Lines.RemoveAt(0);
             }
+
             // Older messages aren't sent as new ones. Players find them in the chat's history.
             foreach (var reader in readers.Where(reader => line.Said.Time > World.Now - c_JustNow && !Friends.IsBlocked(reader, line.Said.UserId)))
             {
@@ -96,10 +98,12 @@ internal sealed partial class Chat
         {
             said.Message = Cards.NameOf(to.People.See(line.Who), to);
         }
+
         if (line.Whom > 0 && line.Term == "")
         {
             said.Message2 = Cards.NameOf(to.People.See(line.Whom), to);
         }
+
         if (said.Type == (int)ClubMessageType.ClubInvide)
         {
             // Older versions took some invitations for cards, and wrote something else there.
@@ -107,6 +111,7 @@ internal sealed partial class Chat
             said.Message2 = $"{club?.Id ?? 0}";
             said.Message = (club == null ? "" : to.Say(c_Invitation, Clubs.NameOf(club, to))) + said.Message;
         }
+
         said.Message2 = ShowCard(said, to);
         return said;
     }

@@ -5,9 +5,16 @@ namespace Vantry.Server;
 // What neighbours say in chats. They talk to each other, answer players, and help them. If asked, they say that no person plays them.
 internal sealed partial class Chat
 {
-    private const string c_Honest = "Real", c_Serious = "Serious", c_Lines = "Clubs/Lines/";
-    private const int c_AtFirst = 2 * World.Hour, c_Missed = 1800, c_JustNow = 60, c_Longest = 600, c_MostSoon = 300;
-    private const float c_OwnWords = 0.2f, c_Invites = 0.08f;
+    private const string c_Honest = "Real";
+    private const string c_Serious = "Serious";
+    private const string c_Lines = "Clubs/Lines/";
+    private const int c_AtFirst = 2 * World.Hour;
+    private const int c_Missed = 1800;
+    private const int c_JustNow = 60;
+    private const int c_Longest = 600;
+    private const int c_MostSoon = 300;
+    private const float c_OwnWords = 0.2f;
+    private const float c_Invites = 0.08f;
 
     /// <summary>Lets a neighbour say something to a friend.</summary>
     /// <param name="occasion">Hello, Thanks, Gift or Visit, as in the texts of the neighbours.</param>
@@ -29,16 +36,19 @@ internal sealed partial class Chat
     {
         Player[] players = [.. Clubs.PlayersOf(club, player).Select(each => player.People[each.UserId])];
         int[] up = [.. club.Members.Select(static member => member.UserId).Where(id => Neighbours.Are(id) && id != about && Neighbours.IsUp(id, World.Now))];
-        var (room, dice) = (RoomOf(player, ChatRules.Club, club.Id), Neighbours.Dice(club.Id, World.Now));
+        var room = RoomOf(player, ChatRules.Club, club.Id);
+        var dice = Neighbours.Dice(club.Id, World.Now);
         // No comment is added while another one is waiting.
         if (players.Length == 0 || up.Length == 0 || who > 0 && !up.Contains(who) || room.Soon.Any(static line => line.Term.StartsWith(c_Lines, StringComparison.Ordinal)))
         {
             return;
         }
+
         who = who > 0 ? who : up[dice.Next(up.Length)];
         Later(player, ChatRules.Club, club.Id, who, Another(room, c_Lines + occasion, dice));
         var line = room.Soon[^1];
-        (line.Whom, line.Number) = (about, number);
+        line.Whom = about;
+        line.Number = number;
         foreach (var each in players.Select(static each => each.Of<ChatterData>()))
         {
             each.Next = Math.Min(each.Next, line.Said.Time);
@@ -51,10 +61,12 @@ internal sealed partial class Chat
         {
             yield return (ChatRules.World, ChannelOf(player));
         }
+
         if (Clubs.Of(player) is { } club)
         {
             yield return (ChatRules.Club, club.Id);
         }
+
         foreach (int friend in player.Of<ChatterData>().Friends.Keys)
         {
             yield return (ChatRules.Friend, friend);
@@ -81,6 +93,7 @@ internal sealed partial class Chat
         {
             soon.RemoveAt(0);
         }
+
         var data = player.Of<ChatterData>();
         data.Next = Math.Min(data.Next, line.Said.Time);
     }
@@ -94,6 +107,7 @@ internal sealed partial class Chat
             {
                 Talk(player, room, chat, id);
             }
+
             foreach (var line in room.Soon.Where(static line => line.Said.Time <= World.Now).OrderBy(static line => line.Said.Time).ToArray())
             {
                 room.Soon.Remove(line);
@@ -107,6 +121,7 @@ internal sealed partial class Chat
                 }
             }
         }
+
         player.Of<ChatterData>().Next = HeardBy(player).Select(place => (place.Chat, Room: RoomOf(player, place.Chat, place.Id)))
             .SelectMany(static place => place.Room.Soon.Select(static line => line.Said.Time).Append(place.Chat == ChatRules.Friend ? int.MaxValue : place.Room.TalkAt))
             .Append(World.Now + c_Longest).Min();
@@ -131,7 +146,8 @@ internal sealed partial class Chat
             else if (Choose(player, room, chat == ChatRules.Club ? id : 0, time, dice) is { } talk)
             {
                 room.Talks[talk.ID] = time;
-                int thing = talk.Things.Count > 0 ? talk.Things[dice.Next(talk.Things.Count)] : 0, number = dice.Next(3, 10);
+                int thing = talk.Things.Count > 0 ? talk.Things[dice.Next(talk.Things.Count)] : 0;
+                int number = dice.Next(3, 10);
                 for (int i = 0; i < talk.Who.Count; i++)
                 {
                     room.Soon.Add(new ChatLineData
@@ -141,6 +157,7 @@ internal sealed partial class Chat
                     time += dice.Next(Numbers.TalkPause[0], Numbers.TalkPause[1] + 1);
                 }
             }
+
             var every = chat == ChatRules.Club ? Numbers.ClubTalkEvery : Numbers.TalkEvery;
             room.TalkAt = time + dice.Next(every[0], every[1] + 1);
         }
@@ -183,6 +200,7 @@ internal sealed partial class Chat
         {
             return;
         }
+
         // A neighbour who has just said something is the one to answer.
         int who = room.Lines.Reverse().Select(static line => line.Said.UserId).Take(5).FirstOrDefault(all.Contains, all[dice.Next(all.Length)]);
         if (isUrgent || dice.NextSingle() < Neighbours.TemperOf(who).Answers)
@@ -223,6 +241,7 @@ internal sealed partial class Chat
         {
             return;
         }
+
         int[] near = chat == ChatRules.Friend ? [id] : [.. Clubs.Find(player, id).Members.Select(static member => member.UserId)];
         foreach (int who in near.Where(who => Neighbours.Are(who) && Neighbours.Dice(who, World.Now).NextSingle() < Neighbours.TemperOf(who).Willing))
         {

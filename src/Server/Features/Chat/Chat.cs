@@ -96,9 +96,12 @@ internal sealed partial class Chat : Feature
         {
             CheckPace(player, ChatRules.Club, isCard: true);
         }
+
         var line = new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)type, Time = World.Now, UserId = sender }, Who = who, Whom = whom };
         string[] all = [.. new[] { who, whom }.Where(static id => id > 0).Select(static _ => ""), .. words, "", "", ""];
-        (line.Said.Message, line.Said.Message2, line.Said.Message3) = (all[0], all[1], all[2]);
+        line.Said.Message = all[0];
+        line.Said.Message2 = all[1];
+        line.Said.Message3 = all[2];
         Say(player, ChatRules.Club, club.Id, line);
     }
 
@@ -122,6 +125,7 @@ internal sealed partial class Chat : Feature
         {
             CheckWords(text);
         }
+
         CheckPace(player, chat);
         Say(player, chat, id, new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.Normal, Message = text, Time = World.Now, UserId = player.UserId } });
         Expect(player, chat, id, text);
@@ -134,7 +138,8 @@ internal sealed partial class Chat : Feature
     private static void CheckPace(Player player, int chat, bool isCard = false)
     {
         Penalties.CheckVoice(player);
-        var (constants, saidAt) = (World.Tables.DTGlobalConstant.Data, player.Of<ChatterData>().SaidAt);
+        var constants = World.Tables.DTGlobalConstant.Data;
+        var saidAt = player.Of<ChatterData>().SaidAt;
         int pause = chat switch { ChatRules.World => constants.WorldSpeakInterval, ChatRules.Club => constants.SocialSpeakInterval, _ => constants.FriendSpeakInterval };
         // Whatever a clock may be ahead: in a moment nobody could push all that others said out of a chat.
         pause = Math.Max(pause, World.Patience + 1);
@@ -154,6 +159,7 @@ internal sealed partial class Chat : Feature
         {
             CheckWords(words);
         }
+
         int id = ChannelOf(player);
         if (request.Type == ChatRules.Friend)
         {
@@ -163,6 +169,7 @@ internal sealed partial class Chat : Feature
         {
             Refused.Unless(request.Type == ChatRules.World && player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refusal.Condition, "Nobody listens yet.");
         }
+
         CheckPace(player, request.Type, isCard: true);
         Say(player, request.Type, id, new ChatLineData
         {

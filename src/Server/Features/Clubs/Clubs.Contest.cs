@@ -5,7 +5,8 @@ namespace Vantry.Server;
 // The weekly contest. Each club has a board of tasks, which bring points, and clubs of the same league are ranked.
 internal sealed partial class Clubs
 {
-    private const int c_Listen = 1, c_Week = 7 * World.Day;
+    private const int c_Listen = 1;
+    private const int c_Week = 7 * World.Day;
 
     private static void AnswerContest()
     {
@@ -64,6 +65,7 @@ internal sealed partial class Clubs
         {
             player.Give(part.ID, part.Num, reply.Resource);
         }
+
         clubber.Finished++;
         clubber.RowsFor = club.Id;
         clubber.Task = null;
@@ -83,9 +85,11 @@ internal sealed partial class Clubs
             {
                 Renew(club, field, player);
             }
+
             // The task is always sent, because the client would otherwise repeat this request every second.
             player.Pushes.Add(Show(field, player));
         }
+
         return new S_CLUB_COMPETE_WAIT_TASK_REFRESH();
     }
 
@@ -129,8 +133,10 @@ internal sealed partial class Clubs
             {
                 PutBack(player.People[field.UserId], club);
             }
+
             return reply;
         }
+
         var (_, clubber) = Row(player);
         Refused.Unless(field != null && field.UserId == player.UserId, Refusal.Mismatch, $"The task at {request.FieldId} is somebody else's.");
         var constants = World.Tables.DTGlobalConstant.Data;
@@ -156,6 +162,7 @@ internal sealed partial class Clubs
             default:
                 throw new Refused(Refusal.Mismatch, $"Nobody knows how to do {request.Type} to a task.");
         }
+
         Tell(club, field!, player);
         return reply;
     }
@@ -167,7 +174,9 @@ internal sealed partial class Clubs
         (info.CompetitionStartTime, info.CompetitionEndTime) = isOver ? ContestAt(World.Now + c_Week) : now;
         info.CompetitionStatus = isOver ? TakesPart(club) ? ClubRules.IsCounted : ClubRules.IsToCome
             : !TakesPart(club) ? ClubRules.IsWithout : RowsElsewhere(player, club) ? ClubRules.IsElsewhere : ClubRules.IsOn;
-        (info.CompetitionLevel, info.CompetitionScore, info.CompetitionRanking) = (club.League, club.Score, PlaceOf(club, player));
+        info.CompetitionLevel = club.League;
+        info.CompetitionScore = club.Score;
+        info.CompetitionRanking = PlaceOf(club, player);
         info.CompetitionTask = !isOver && HeldBy(player.UserId, club) is { } field ? Show(field, player) : null;
         return info;
     }
@@ -190,9 +199,13 @@ internal sealed partial class Clubs
         var clubber = player.Of<ClubberData>();
         if (clubber.Contest != Data(player).Contest)
         {
-            (clubber.Contest, clubber.Finished, clubber.RowsFor, clubber.Task) = (Data(player).Contest, 0, 0, null);
+            clubber.Contest = Data(player).Contest;
+            clubber.Finished = 0;
+            clubber.RowsFor = 0;
+            clubber.Task = null;
             clubber.Claimed.Clear();
         }
+
         return clubber;
     }
 
@@ -305,6 +318,7 @@ internal sealed partial class Clubs
         {
             Chat.Comment(club, who, "Task", 0, points, who.UserId);
         }
+
         Renew(club, field, who);
         Tell(club, field, who, points);
     }
@@ -328,6 +342,7 @@ internal sealed partial class Clubs
         {
             return;
         }
+
         foreach (var to in PlayersOf(club, who).Where(to => to != who && to.Of<ClubberData>().Listens))
         {
             to.News.RemoveAll(news => news is S_CLUB_COMPETE_TASK_MESSAGE { AddClubScore: 0 } told && told.FieldId == field.Id);
@@ -357,6 +372,7 @@ internal sealed partial class Clubs
         {
             return (int)Math.Clamp((long)goal * (World.Now - field.TakenAt) / Math.Max(1, field.DoneAt - field.TakenAt), 0, goal - 1);
         }
+
         return field.UserId != 0 && player.People[field.UserId] is var holder && holder.Of<ClubberData>().Task is { } task
             ? Math.Min(goal, Tasks.CountOf(holder, task)) : 0;
     }

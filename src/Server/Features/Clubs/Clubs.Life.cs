@@ -4,12 +4,16 @@ namespace Vantry.Server;
 internal sealed partial class Clubs
 {
     private const string c_Refuses = "Refuses";
-    private const int c_Step = 900, c_Rests = 6 * World.Hour;
-    private const int c_Rivals = 3, c_Few = 20, c_Enough = 3;
+    private const int c_Step = 900;
+    private const int c_Rests = 6 * World.Hour;
+    private const int c_Rivals = 3;
+    private const int c_Few = 20;
+    private const int c_Enough = 3;
 
     private static void Live(Player player)
     {
-        var (data, town) = (Data(player), player.People.Town);
+        var data = Data(player);
+        var town = player.People.Town;
         int now = town.Now / c_Step * c_Step;
         player.People.Gradually(GoOn);
         // On a new server, neighbours have already taken part in the contest since its beginning. If the clock was days ahead, they go on from now.
@@ -19,12 +23,14 @@ internal sealed partial class Clubs
             data.LivedTo += c_Step;
             Turn(player, data, data.LivedTo);
         }
+
         AnswerApplicants(player);
         var club = Of(player);
         if (club != null && !Neighbours.Are(PresidentOf(club)))
         {
             Knock(player, club);
         }
+
         player.Of<ClubberData>().Next = All(player).SelectMany(static club => club.Applicants).Where(each => each.UserId == player.UserId)
             .Select(static each => World.Past(each.At) + Numbers.ClubAnswers).Append((World.Now / c_Step + 1) * c_Step)
             .Append(club is { KnockAt: > 0 } ? club.KnockAt : int.MaxValue)
@@ -45,15 +51,18 @@ internal sealed partial class Clubs
             {
                 Withdraw(people[id]);
             }
+
             foreach (var member in seen.Members.Where(each => homes[each.UserId] != seen.Id || IsLost(each.UserId)).OrderBy(static each => each.Position).ToArray())
             {
-                var (who, club) = (people[member.UserId], Find(town, seen.Id));
+                var who = people[member.UserId];
+                var club = Find(town, seen.Id);
                 var heir = club.Members.Where(each => each != member).OrderByDescending(static each => each.Position)
                     .ThenBy(static each => Neighbours.Are(each.UserId)).ThenBy(static each => each.JoinedAt).FirstOrDefault();
                 if (member.Position == ClubRules.President && heir != null)
                 {
                     Appoint(who, club, heir, ClubRules.President);
                 }
+
                 // The task may be one of the club where the player is now.
                 var task = who.Of<ClubberData>().Task;
                 Leave(who, club);
@@ -72,9 +81,12 @@ internal sealed partial class Clubs
         int contest = All(town).Select(static club => club.Contest).Append(0).Max();
         if (contest > data.Contest)
         {
-            (data.Contest, data.IsOn, data.LivedTo) = (contest, true, World.Now / c_Step * c_Step);
+            data.Contest = contest;
+            data.IsOn = true;
+            data.LivedTo = World.Now / c_Step * c_Step;
             data.Left.Clear();
         }
+
         if (data.Left.Count == 0 && data.IsOn)
         {
             data.Left.AddRange(All(town).Where(club => club.Contest != data.Contest && (club.Contest > 0 || club.Fields.All(field => field.CreatedAt < data.Contest)))
@@ -96,11 +108,14 @@ internal sealed partial class Clubs
             data.LivedTo = Math.Max(time, ContestAt(now).Start / c_Step * c_Step - c_Step);
             return;
         }
+
         if (!data.IsOn && time < contest.End && !Run.IsSame(data.Contest, contest.Start) && data.Left.Count == 0)
         {
-            (data.IsOn, data.Contest) = (true, contest.Start);
+            data.IsOn = true;
+            data.Contest = contest.Start;
             Start(player, data);
         }
+
         foreach (var club in All(player).Where(static club => club.Members.Any(static member => Neighbours.Are(member.UserId))).Select(club => Find(player, club.Id)))
         {
             foreach (var member in club.Members.Where(member => Neighbours.Are(member.UserId) && Neighbours.IsUp(member.UserId, time)).ToArray())
@@ -109,6 +124,7 @@ internal sealed partial class Clubs
                 {
                     Pull(player, club, member, time, contest);
                 }
+
                 if (time > now - World.Day)
                 {
                     Give(player, club, member, time);
@@ -123,14 +139,17 @@ internal sealed partial class Clubs
         {
             Find(player, club.Id).Waits = false;
         }
+
         foreach (int id in Neighbours.Ids.Where(static id => Neighbours.RowOf(id).Wanders))
         {
             Wander(player.People[id]);
         }
+
         foreach (var club in All(player).Where(HasPlayers).OrderByDescending(TakesPart).DistinctBy(static club => club.League))
         {
             FindRivals(player, club);
         }
+
         data.Left.AddRange(data.Ids.Select(static id => new ClubTurnData { Id = id, Begins = true }));
         player.People.Gradually(GoOn);
     }
@@ -142,6 +161,7 @@ internal sealed partial class Clubs
         {
             member.Score = member.Finished = 0;
         }
+
         PinUp(club, player);
         if (TakesPart(club) && World.Now < Data(player).Contest + World.Day)
         {
@@ -152,7 +172,8 @@ internal sealed partial class Clubs
     // Lets a contest end or begin for some clubs, with a few players in all.
     private static bool GoOn(People people)
     {
-        var (town, left) = (people.Town, Data(people.Town).Left);
+        var town = people.Town;
+        var left = Data(people.Town).Left;
         for (int players = 0; players < c_Few && left.Count > 0;)
         {
             var next = left[0];
@@ -161,10 +182,12 @@ internal sealed partial class Clubs
             {
                 continue;
             }
+
             var club = Find(town, next.Id);
             players += PlayersOf(club, town).Count();
             GoOn(town, club, next);
         }
+
         return left.Count > 0;
     }
 
@@ -202,6 +225,7 @@ internal sealed partial class Clubs
         {
             return;
         }
+
         float place = Neighbours.Dice(contest.Start, id, member.Finished + 1).NextSingle();
         int doneAt = contest.Start + (int)((contest.End - contest.Start) * (member.Finished + 0.1f + place * 0.8f) / tasks);
         if (HeldBy(id, club) is { } held)
@@ -219,7 +243,9 @@ internal sealed partial class Clubs
         {
             var field = free[Neighbours.Dice(time, id).Next(free.Length)];
             Take(field, id);
-            (field.TakenAt, field.DoneAt, field.IsUpgraded) = (time, Math.Max(doneAt, time + c_Step), place < 0.5f);
+            field.TakenAt = time;
+            field.DoneAt = Math.Max(doneAt, time + c_Step);
+            field.IsUpgraded = place < 0.5f;
             Tell(club, field, player.People[id]);
         }
     }
@@ -243,6 +269,7 @@ internal sealed partial class Clubs
         {
             Go(who, last);
         }
+
         ClubData[] open = [.. All(who).Where(static club => club.Joining == ClubRules.AtOnce && NeedsNeighbours(club))];
         if (Of(who) == null && open.Length > 0)
         {
@@ -263,9 +290,11 @@ internal sealed partial class Clubs
                 {
                     Accept(player.People[applicant.UserId], club);
                 }
+
                 club.Applicants.Remove(applicant);
                 TellOfficers(club, player);
             }
+
             if (row?.HandsOver == true && club.Members.FirstOrDefault(static member => !Neighbours.Are(member.UserId)
                 && member.AppointedAt == 0 && member.JoinedAt + c_Week <= World.Now) is { } heir)
             {
@@ -284,11 +313,13 @@ internal sealed partial class Clubs
         {
             return;
         }
+
         if (club.KnockAt > 0 && !club.Applicants.Any(static each => Neighbours.Are(each.UserId)) && NeedsNeighbours(club) && MayMoreApply(club)
             && Neighbours.Ids.FirstOrDefault(id => Neighbours.IsUp(id, World.Now) && Of(player.People[id]) == null) is > 0 and var id)
         {
             Apply(player.People[id], club);
         }
+
         club.KnockAt = World.Now + Neighbours.Dice(club.Id, World.Now).Next(Numbers.ClubKnocks[0], Numbers.ClubKnocks[1] + 1);
     }
 
@@ -298,6 +329,7 @@ internal sealed partial class Clubs
         {
             data.Left.AddRange(InOrder(league).Select((club, i) => new ClubTurnData { Id = club.Id, Place = i + 1, Of = league.Count() }));
         }
+
         data.Left.AddRange(All(player).Where(static club => !TakesPart(club)).Select(static club => new ClubTurnData { Id = club.Id }));
         player.People.Gradually(GoOn);
     }
@@ -311,21 +343,25 @@ internal sealed partial class Clubs
         {
             return;
         }
+
         var rewards = World.Tables.DTCompeteRankReward[club.League];
         // In a small league, clubs can't go up and down at the same time.
-        int moving = Math.Min(Numbers.ContestMoves, of / 2), league = club.League + (place <= moving && club.Score > 0 ? 1 : place > of - moving ? -1 : 0);
+        int moving = Math.Min(Numbers.ContestMoves, of / 2);
+        int league = club.League + (place <= moving && club.Score > 0 ? 1 : place > of - moving ? -1 : 0);
         league = World.Tables.DTCompeteRankReward.GetOrDefault(league) == null ? club.League : league;
         int contest = Data(player).Contest;
         foreach (var who in PlayersOf(club, player).Select(each => player.People[each.UserId]).Where(each => each.Of<ClubberData>().Counted != contest))
         {
             var clubber = ClubberOf(who);
             SendLeft(who, club, Array.Find(board, field => field.UserId == who.UserId), !RowsElsewhere(who, club));
-            (clubber.Counted, clubber.Task) = (contest, null);
+            clubber.Counted = contest;
+            clubber.Task = null;
             // The place is for those who did a task for this club.
             if (clubber.RowsFor != club.Id)
             {
                 continue;
             }
+
             string name = club.Name == "" ? $"Clubs/{club.Id}" : club.Name;
             if (place <= rewards.Top3Reward.Count)
             {
@@ -335,11 +371,13 @@ internal sealed partial class Clubs
             {
                 Mail.Send(who, LetterId.ContestPlace, [], $"Letters/{LetterId.ContestPlace}/Rest", name, place);
             }
+
             if (league != club.League)
             {
                 Mail.Send(who, league > club.League ? LetterId.LeagueUp : LetterId.LeagueDown, null, null, name, $"UI/GuildCompete/Rank{league}");
             }
         }
+
         club.League = league;
         if (World.Now < ContestAt(Data(player).Contest).End + World.Day)
         {

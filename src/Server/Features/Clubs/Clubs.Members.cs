@@ -55,6 +55,7 @@ internal sealed partial class Clubs
                 reply.UserIds.Add(each.UserId);
             }
         }
+
         TellOfficers(club, player);
         reply.UserCount = club.Members.Count;
         return reply;
@@ -131,12 +132,14 @@ internal sealed partial class Clubs
         {
             player.Pay([row.DonateCost], reply.Resource);
         }
+
         gifts[row.ID] = count + 1;
         Give(club, self, row, player);
         foreach (var gift in row.DonateReward.Skip(1))
         {
             player.Give(gift.ID, gift.Num, reply.Resource);
         }
+
         player.Did(Condition.GuildDonate);
         return reply;
     }
@@ -168,6 +171,7 @@ internal sealed partial class Clubs
             Enter(who, club);
             return true;
         }
+
         Refused.Unless(MayMoreApply(club), Refusal.Busy, "Too many wait there.");
         club.Applicants.Add(new ClubApplicantData { UserId = who.UserId, At = World.Now });
         TellOfficers(club, who);
@@ -215,6 +219,7 @@ internal sealed partial class Clubs
         {
             FindRivals(who, club);
         }
+
         Chat.Note(club, who, ClubMessageType.JoinClub, who.UserId);
         Chat.Comment(club, who, "Welcome", who.UserId);
         return member;
@@ -251,11 +256,13 @@ internal sealed partial class Clubs
 
     private static void Appoint(Player president, ClubData club, ClubMemberData member, int position)
     {
-        (member.Position, member.AppointedAt) = (position, World.Now);
+        member.Position = position;
+        member.AppointedAt = World.Now;
         if (position == ClubRules.President)
         {
             Find(club, president.UserId)!.Position = ClubRules.Member;
         }
+
         var who = president.People[member.UserId];
         Chat.Note(club, president, ClubMessageType.PositionChange, president.UserId, who.UserId, $"{position}");
     }
@@ -272,7 +279,8 @@ internal sealed partial class Clubs
     private static void Give(ClubData club, ClubMemberData member, DRGuildDonate gift, Player player)
     {
         int exp = gift.DonateReward[0].Num;
-        (member.GivenInWeek, member.Week) = (GivenInWeek(member) + exp, ThisWeek);
+        member.GivenInWeek = GivenInWeek(member) + exp;
+        member.Week = ThisWeek;
         member.Given += exp;
         club.Exp += exp;
         club.Waits |= !TakesPart(club);
@@ -291,6 +299,7 @@ internal sealed partial class Clubs
             data.Day = player.Today;
             data.Gifts.Clear();
         }
+
         return data.Gifts;
     }
 }

@@ -8,7 +8,8 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed partial class Clubs : Feature
 {
-    private const int c_FirstId = 2000, c_Shown = 20;
+    private const int c_FirstId = 2000;
+    private const int c_Shown = 20;
 
     public Clubs()
     {
@@ -52,6 +53,7 @@ internal sealed partial class Clubs : Feature
         {
             who.ClubId = All(who).FirstOrDefault(IsMember)?.Id ?? 0;
         }
+
         return who.ClubId is > 0 and var id ? who.People.Club(id, isToChange).Of<ClubData>() : null;
     }
 
@@ -75,6 +77,7 @@ internal sealed partial class Clubs : Feature
                 return club.Members[i];
             }
         }
+
         return null;
     }
 
@@ -97,6 +100,7 @@ internal sealed partial class Clubs : Feature
             left.Remove(next);
             GoOn(player, club, next);
         }
+
         var member = Find(club, player.UserId)!;
         Refused.Unless(member.Position >= position, Refusal.Condition, $"That is for others than {member.Position}.");
         return (club, member);
@@ -124,6 +128,7 @@ internal sealed partial class Clubs : Feature
                 }
             }));
         }
+
         // If the town was restored from an older copy, its clubs have had records of their own since.
         int[] known = data.Clubs.Count > 0 ? player.People.Clubs : [];
         foreach (var club in data.Clubs)
@@ -135,6 +140,7 @@ internal sealed partial class Clubs : Feature
                 player.People.Club(club.Id).Of<ChatRoomData>().MergeFrom(room);
             }
         }
+
         data.Clubs.Clear();
         return data;
     }
@@ -183,7 +189,8 @@ internal sealed partial class Clubs : Feature
     // Each request changes one setting. A request without any removes the tag.
     private static S_CLUB_UPDATE Change(Player player, C_CLUB_UPDATE request)
     {
-        bool isWords = request.Announcement != null, isOfPresident = request.BadgeId != 0 || request.Name != "" || request.ApplyType != 0;
+        bool isWords = request.Announcement != null;
+        bool isOfPresident = request.BadgeId != 0 || request.Name != "" || request.ApplyType != 0;
         var (club, _) = Own(player, isOfPresident ? ClubRules.President : ClubRules.VicePresident);
         var reply = new S_CLUB_UPDATE { Resource = new RESOURCE() };
         if (request.BadgeId != 0)
@@ -217,6 +224,7 @@ internal sealed partial class Clubs : Feature
             Refused.Unless(request.TagId is >= 0 and <= ClubRules.Tags, Refusal.Mismatch, $"There is no tag {request.TagId}.");
             club.Tag = request.TagId;
         }
+
         return Fill(reply, club, player);
     }
 
@@ -234,6 +242,7 @@ internal sealed partial class Clubs : Feature
         {
             Penalties.CheckVoice(player);
         }
+
         Refused.Unless(words.Length <= ClubRules.LongestWords && World.IsDecent(words), Refusal.Mismatch, "Nobody may write that on a door.");
     }
 
@@ -249,8 +258,10 @@ internal sealed partial class Clubs : Feature
                 {
                     list.Add(Cards.Fill(new USER_LIST_PROFILE_INFO(), to.People.See(member.UserId), to));
                 }
+
                 continue;
             }
+
             object? value = name switch
             {
                 "clubId" => club.Id,
@@ -274,6 +285,7 @@ internal sealed partial class Clubs : Feature
                 field.SetValue(message, value);
             }
         }
+
         return message;
     }
 }

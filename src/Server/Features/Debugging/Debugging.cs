@@ -3,7 +3,11 @@ namespace Vantry.Server;
 /// <summary>Commands for testers, on servers that allow them.</summary>
 internal sealed class Debugging : Feature
 {
-    private const int c_Remove = 2, c_Elves = 2, c_Bubbles = 3, c_SetTime = 1, c_Most = 100_000;
+    private const int c_Remove = 2;
+    private const int c_Elves = 2;
+    private const int c_Bubbles = 3;
+    private const int c_SetTime = 1;
+    private const int c_Most = 100_000;
 
     public Debugging()
     {
@@ -38,6 +42,7 @@ internal sealed class Debugging : Feature
             player.Give(request.ConfigId, kind == ConfigIdType.ItemId ? Math.Min(count, 100) : count, reply.Resource);
             return reply;
         }
+
         switch (kind)
         {
             case ConfigIdType.CurrencyId:
@@ -53,6 +58,7 @@ internal sealed class Debugging : Feature
                 RemoveThings(player, player.Island.Items.Where(item => item.ConfigId == request.ConfigId).Take(count), reply.Resource);
                 break;
         }
+
         return reply;
     }
 
@@ -71,6 +77,7 @@ internal sealed class Debugging : Feature
                 RemoveThings(player, player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse), reply.Resource);
                 break;
         }
+
         return reply;
     }
 
@@ -102,6 +109,7 @@ internal sealed class Debugging : Feature
             reply.AddMap.AddRange(player.Island.TilesOf(id));
             reply.AddItems.AddRange(found);
         }
+
         return reply;
     }
 }

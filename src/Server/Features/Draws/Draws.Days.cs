@@ -25,8 +25,10 @@ internal sealed partial class Draws
         List<TaskData> left = [];
         foreach (var pool in World.Tables.DTPrizePool.DataList)
         {
-            var (data, run) = (Of(player, pool), RunOf(pool));
-            (data.Today, data.FreeToday) = (0, 0);
+            var data = Of(player, pool);
+            var run = RunOf(pool);
+            data.Today = 0;
+            data.FreeToday = 0;
             int since = run is { IsOn: false } ? 0 : run?.Start ?? monday;
             if (!Run.IsSame(data.TasksSince, since))
             {
@@ -36,6 +38,7 @@ internal sealed partial class Draws
                 data.Tasks.AddRange((since == 0 ? [] : pool.MissionList).Select(id => new TaskData { TaskId = id, PrizePoolId = pool.ID }));
             }
         }
+
         Tasks.SendLeft(player, left);
         BeginSeason(player);
     }
@@ -50,6 +53,7 @@ internal sealed partial class Draws
         {
             return;
         }
+
         if (data.Season != 0 && left > 0)
         {
             var taken = new RESOURCE();
@@ -57,6 +61,7 @@ internal sealed partial class Draws
             player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = taken });
             Mail.Send(player, LetterId.SeasonPoints, [new Goods((int)CurrencyType.PrizeNormalPoints, left)], null, left);
         }
+
         data.Season = run.Start;
     }
 

@@ -46,6 +46,7 @@ internal sealed partial class Draws : Feature
         {
             player.Of<DrawsData>().Pools[pool.ID] = data = new PoolData();
         }
+
         data.LastFreeAt = World.Past(data.LastFreeAt);
         return data;
     }
@@ -59,7 +60,8 @@ internal sealed partial class Draws : Feature
 
     private static PRIZE_POOL_INFO Describe(Player player, DRPrizePool pool)
     {
-        var (data, run) = (Of(player, pool), RunOf(pool));
+        var data = Of(player, pool);
+        var run = RunOf(pool);
         return new PRIZE_POOL_INFO
         {
             PrizePoolId = pool.ID, DrawCardNum = data.Count, StartTime = run?.Start ?? -1, EndTime = run?.End ?? -1, NewFreeDrawCount = data.FreeToday,
@@ -92,19 +94,21 @@ internal sealed partial class Draws : Feature
         int count = request.Count;
         Refused.Unless(count is 1 or DrawRules.Many, Refusal.Mismatch, $"Nobody draws {count} at once.");
         Refused.Unless(DrawRules.MayDraw(pool, data.Today, count), Refusal.Tomorrow, "That pool has nothing more today.");
-        bool isFirstTen = count == DrawRules.Many && HasFirstTen(player, pool),
-            isFreeOne = count == 1 && DrawRules.FreeAt(pool, data.FreeToday, data.LastFreeAt) <= World.Now;
+        bool isFirstTen = count == DrawRules.Many && HasFirstTen(player, pool);
+        bool isFreeOne = count == 1 && DrawRules.FreeAt(pool, data.FreeToday, data.LastFreeAt) <= World.Now;
         // If the client showed the draw as free, it is refused rather than charged.
         Refused.Unless(isFirstTen || isFreeOne || request.IsFree != DrawRules.Free, Refusal.NotNow, "It isn't free any more.");
         var reply = new S_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = count, Resource = new RESOURCE() };
         if (isFreeOne)
         {
-            (data.FreeToday, data.LastFreeAt) = (data.FreeToday + 1, World.Now);
+            data.FreeToday = data.FreeToday + 1;
+            data.LastFreeAt = World.Now;
         }
         else if (!isFirstTen)
         {
             player.Pay(pool.Tickets, count, reply.Resource);
         }
+
         player.Of<DrawsData>().HasDrawnFirstTen |= isFirstTen;
         for (int i = 0; i < count; i++)
         {
@@ -115,10 +119,14 @@ internal sealed partial class Draws : Feature
             player.Give(prize.ItemID, prize.ItemCount, reply.Resource);
             player.Give(prize.PointsType, prize.PointsCount, reply.Resource);
         }
+
         data.Today += count;
         player.Did(Condition.DrawCard, pool.ID, count);
-        (reply.DrawCardNum, reply.NewFreeDrawCount, reply.LastFreeDrawAt, reply.DayCount, reply.IsCanFirstFree10) =
-            (data.Count, data.FreeToday, data.LastFreeAt, data.Today, HasFirstTen(player, pool));
+        reply.DrawCardNum = data.Count;
+        reply.NewFreeDrawCount = data.FreeToday;
+        reply.LastFreeDrawAt = data.LastFreeAt;
+        reply.DayCount = data.Today;
+        reply.IsCanFirstFree10 = HasFirstTen(player, pool);
         return reply;
     }
 }

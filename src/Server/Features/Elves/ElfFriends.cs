@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>The player's friendship with each kind of elf: which were met, what gifts they got, and their stories.</summary>
 internal sealed class ElfFriends : Feature
 {
-    private const int c_LikedTimes = 2, c_FriendsOfAnElf = 4;
+    private const int c_LikedTimes = 2;
+    private const int c_FriendsOfAnElf = 4;
 
     public ElfFriends()
     {
@@ -20,7 +21,7 @@ internal sealed class ElfFriends : Feature
         Answers<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ListenOrTake, GameFunctionType.Favor);
         Tells<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(static (player, _) =>
         {
-            Acquaint(player, false);
+            Acquaint(player, isTold: false);
             return new S_ELF_RELATIONSHIP_INFO { ElfRelationshipList = { World.Tables.DTElfTie.DataList.Select(row => TiesOf(player, row.ID)) } };
         });
         Answers<C_ELF_RELATIONSHIP_REWARD, S_ELF_RELATIONSHIP_REWARD>(Introduce, GameFunctionType.ElfList);
@@ -35,7 +36,9 @@ internal sealed class ElfFriends : Feature
 
     private static S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT BuyGiftTimes(Player player, C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT request)
     {
-        var (species, constants, resource) = (Of(player, request.KeyChain), World.Tables.DTGlobalConstant.Data, new RESOURCE());
+        var species = Of(player, request.KeyChain);
+        var constants = World.Tables.DTGlobalConstant.Data;
+        var resource = new RESOURCE();
         Refused.Unless(species.AddGiveGiftCount < constants.ExtraGiftTimes, Refusal.Tomorrow, "That is enough for one day.");
         RefuseIfFull(species);
         player.Pay(CurrencyType.Diamond, constants.ExtraGiftTimesPrize, resource);
@@ -59,8 +62,9 @@ internal sealed class ElfFriends : Feature
         // Elves that came in an early version, before friendships were recorded, count as met.
         foreach (var elf in player.Data.Elfs)
         {
-            Meet(player, World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), false);
+            Meet(player, World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), isTold: false);
         }
+
         return new S_ELF_SPECIES_LIST { ElfSpeciesList = { player.Of<ElvesData>().Species.Keys.Order().Select(chain => Of(player, chain)) } };
     }
 
@@ -77,6 +81,7 @@ internal sealed class ElfFriends : Feature
         {
             return null;
         }
+
         var species = Of(player, chain);
         int level = species.FavorLevel;
         species.Favor += favor;
@@ -85,10 +90,12 @@ internal sealed class ElfFriends : Feature
         {
             species.FavorLevel++;
         }
+
         if (species.FavorLevel != level)
         {
             TellFavorOfAll(player);
         }
+
         player.Did(Condition.ElfFavor, chain);
         return species;
     }
@@ -105,16 +112,18 @@ internal sealed class ElfFriends : Feature
         {
             all.Add(row.KeyChain, species = new ELF_SPECIES_INFO { KeyChain = row.KeyChain, FavorLevel = 1 });
         }
+
         if (species.LevelStoryReward.Any(story => story.Level == row.Level))
         {
             return;
         }
+
         species.LevelStoryReward.Add(new ELF_LEVEL_STORY_REWARD { Level = row.Level, RewardStart = FavorRules.Waiting });
         species.MaxElfLevel = Math.Max(species.MaxElfLevel, row.Level);
         if (isTold)
         {
             player.Pushes.Add(new S_ELF_SPECIES_DATA { ElfSpeciesData = Of(player, row.KeyChain) });
-            Acquaint(player, true);
+            Acquaint(player, isTold: true);
             if (species.LevelStoryReward.Count == 1)
             {
                 TellFavorOfAll(player);
@@ -135,6 +144,7 @@ internal sealed class ElfFriends : Feature
         {
             all.Add(chain, ties = new ELF_RELATIONSHIP_INFO { Id = chain });
         }
+
         return ties;
     }
 
@@ -165,7 +175,8 @@ internal sealed class ElfFriends : Feature
     private static S_ELF_RELATIONSHIP_REWARD Introduce(Player player, C_ELF_RELATIONSHIP_REWARD request)
     {
         var row = World.Tables.DTElfTie.GetOrDefault(request.MainElfId) ?? throw new Refused(Refusal.Mismatch, $"{request.MainElfId} has no friends.");
-        var (ties, slot) = (TiesOf(player, row.ID), request.SecondId);
+        var ties = TiesOf(player, row.ID);
+        int slot = request.SecondId;
         var reply = new S_ELF_RELATIONSHIP_REWARD { ElfRelationshipRewardList = { ties }, Resource = new RESOURCE() };
         if (slot == 0)
         {
@@ -174,6 +185,7 @@ internal sealed class ElfFriends : Feature
             player.Give(row.TotalReward, 1, reply.Resource);
             return reply;
         }
+
         Refused.Unless(row[slot].Chain > 0 && StateOf(ties, slot) is FavorRules.CanMeet or FavorRules.HasMet, Refusal.NotNow, "They can't meet now.");
         SetState(ties, slot, StateOf(ties, slot) + 1);
         if (StateOf(ties, slot) == FavorRules.HasThanked)
@@ -184,6 +196,7 @@ internal sealed class ElfFriends : Feature
         {
             ties.TotalReward = FavorRules.HasMet;
         }
+
         return reply;
     }
 
@@ -198,12 +211,14 @@ internal sealed class ElfFriends : Feature
         {
             species.FavorLevelReward.Add(level = new FAVOR_LEVEL_REWARD_LIST { Level = request.FavorLevel });
         }
+
         level.Status++;
         var reply = new S_SPECIES_GET_FAVOR_LEVEL_REWARD { KeyChain = request.KeyChain, FavorLevel = level.Level, Status = level.Status, Resource = new RESOURCE() };
         if (level.Status == FavorRules.Taken && row!.RewardItem is { } reward)
         {
             player.Give(reward.ID, reward.Num, reply.Resource);
         }
+
         return reply;
     }
 
@@ -217,6 +232,7 @@ internal sealed class ElfFriends : Feature
             player.Raise([(bonus.Attr, bonus.Num)]);
             Purses.RefreshPower(player);
         }
+
         player.Did(Condition.IsFavor, 0, level);
         return new S_ELF_UP_FAVOR_LEVEL { IslandElfFavorLevel = level, ElfFavorAll = FavorOfAll(player) };
     }
@@ -231,9 +247,11 @@ internal sealed class ElfFriends : Feature
             data.GiftDay = player.Today;
             foreach (var each in data.Species.Values)
             {
-                (each.GiveGiftCount, each.AddGiveGiftCount) = (0, 0);
+                each.GiveGiftCount = 0;
+                each.AddGiveGiftCount = 0;
             }
         }
+
         species.RefreshDayAt = player.After(player.Today);
         return species;
     }
@@ -265,6 +283,7 @@ internal sealed class ElfFriends : Feature
         {
             species.Like.Add(request.ItemConfigId);
         }
+
         Please(player, request.KeyChain, favor);
         player.Did(Condition.Gift, request.ItemConfigId);
         return new S_ELF_SPECIES_GIVE_GIFT

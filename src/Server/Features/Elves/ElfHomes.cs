@@ -7,7 +7,8 @@ namespace Vantry.Server;
 /// <summary>The homes of elves, where they live and sleep. In each home one elf sleeps at a time.</summary>
 internal sealed class ElfHomes : Feature
 {
-    public const int FreeWakes = 10, AdvertWakes = 5;
+    public const int FreeWakes = 10;
+    public const int AdvertWakes = 5;
     private const int c_Late = 5;
 
     public ElfHomes()
@@ -32,6 +33,7 @@ internal sealed class ElfHomes : Feature
                 WakeRested(player, home, World.Now, push.Resource);
                 Tell(home, push.Resource);
             }
+
             player.Pushes.Add(push);
         });
     }
@@ -45,6 +47,7 @@ internal sealed class ElfHomes : Feature
         {
             GoToBed(player, elf, resource);
         }
+
         return new S_ELF_SLEEP { Resource = resource };
     }
 
@@ -65,17 +68,20 @@ internal sealed class ElfHomes : Feature
         {
             elf.Action = elf.Home = elf.Position = Elves.Idle;
         }
+
         // In an early version elves that were sent to work on Cloudrow slept on at home.
         foreach (var elf in player.Data.Elfs.Where(static elf => elf.Action == Elves.Working))
         {
             player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
         }
+
         var unheard = new RESOURCE();
         Settle(player, unheard);
         foreach (var home in HomesOf(player).ToArray())
         {
             WakeRested(player, home, World.Now, unheard);
         }
+
         // Tired elves that were on their way home sleep now. Those in a stage have no bed there.
         foreach (var elf in player.Data.Elfs.Where(static elf => elf.Capacity == 0 && Elves.IsFree(elf)))
         {
@@ -102,6 +108,7 @@ internal sealed class ElfHomes : Feature
             Describe(player, home);
             Tell(home, resource);
         }
+
         elf.HouseItemId = "";
     }
 
@@ -139,6 +146,7 @@ internal sealed class ElfHomes : Feature
         {
             return false;
         }
+
         home.ElfIds.Clear();
         home.ElfIds.AddRange(here);
         Describe(player, home);
@@ -164,6 +172,7 @@ internal sealed class ElfHomes : Feature
         {
             return false;
         }
+
         var homes = HomesOf(player).ToDictionary(static home => home.ItemId, static home => home.ElfIds.Count);
         return homes.Count == 0 || homes.Values.Max() - homes.Values.Min() <= 1 && homes.Values.Sum() == player.Data.Elfs.Count
             && player.Data.Elfs.All(elf => homes.ContainsKey(elf.HouseItemId)
@@ -179,10 +188,12 @@ internal sealed class ElfHomes : Feature
             Describe(player, home);
             Tell(home, resource);
         }
+
         foreach (var home in HomesOf(player).Where(home => Reopen(player, home)))
         {
             Tell(home, resource);
         }
+
         HashSet<string> housed = [.. HomesOf(player).SelectMany(static home => home.ElfIds)];
         bool hasHomes = HomesOf(player).Any();
         foreach (var elf in player.Data.Elfs)
@@ -192,16 +203,19 @@ internal sealed class ElfHomes : Feature
             {
                 elf.Action = Elves.Idle;
             }
+
             bool isHomeless = hasHomes && !housed.Contains(elf.ElfId);
             if (isHomeless)
             {
                 MoveIn(player, elf, resource);
             }
+
             if (isLeft || isHomeless)
             {
                 resource.ChangeElfs.Add(elf);
             }
         }
+
         // Elves move out of full homes until all have nearly the same number, so that a new home is used at once.
         while (HomesOf(player).MaxBy(static home => home.ElfIds.Count) is { } full && HomesOf(player).Min(static home => home.ElfIds.Count) < full.ElfIds.Count - 1)
         {
@@ -211,6 +225,7 @@ internal sealed class ElfHomes : Feature
             MoveIn(player, elf, resource);
             resource.ChangeElfs.Add(elf);
         }
+
         foreach (var home in HomesOf(player))
         {
             Describe(player, home);
@@ -224,6 +239,7 @@ internal sealed class ElfHomes : Feature
         {
             asleep.Add(elf.ElfId);
         }
+
         if (HomesOf(player).FirstOrDefault(home => home.ItemId == elf.HouseItemId) is { } home)
         {
             Describe(player, home);
@@ -262,7 +278,8 @@ internal sealed class ElfHomes : Feature
         string[] sleepers = [.. player.Of<ElvesData>().Asleep.Where(home.ElfIds.Contains)];
         bool isSame = sleepers.Length > 0 && home.FirstRecoverElfId == sleepers[0] && home.StartSleepTime > 0;
         home.StartSleepTime = sleepers.Length == 0 ? 0 : isSame ? home.StartSleepTime : (uint)World.Now;
-        (home.SleepElfCount, home.FirstRecoverElfId) = (sleepers.Length, sleepers.FirstOrDefault(""));
+        home.SleepElfCount = sleepers.Length;
+        home.FirstRecoverElfId = sleepers.FirstOrDefault("");
     }
 
     private static void Tell(ITEM home, RESOURCE resource)
@@ -275,13 +292,16 @@ internal sealed class ElfHomes : Feature
 
     private static S_ELF_HOUSE_SPEED WakeNow(Player player, C_ELF_HOUSE_SPEED request)
     {
-        var (home, data, resource) = (player.Island.Get(request.ItemId), player.Of<ElvesData>(), new RESOURCE());
+        var home = player.Island.Get(request.ItemId);
+        var data = player.Of<ElvesData>();
+        var resource = new RESOURCE();
         // A repeated request is paid only once.
         if (home.SleepElfCount > 0)
         {
             Pay(player, home, request.Type, resource);
             Wake(player, home, World.Tables.DTGlobalConstant.Data.ElfWakeupExtraWorkCapacity, resource);
         }
+
         resource.ChangeItems.Add(home);
         return new S_ELF_HOUSE_SPEED { Resource = resource, Type = request.Type, InitCount = FreeWakes - data.FreeWakes, AdvCount = AdvertsLeft(player) };
     }
@@ -291,8 +311,10 @@ internal sealed class ElfHomes : Feature
         var data = player.Of<ElvesData>();
         if (player.IsOver(data.AdvertDay))
         {
-            (data.AdvertDay, data.AdvertWakes) = (player.Today, 0);
+            data.AdvertDay = player.Today;
+            data.AdvertWakes = 0;
         }
+
         return AdvertWakes - data.AdvertWakes;
     }
 

@@ -20,12 +20,14 @@ internal sealed class ElfWork : Feature
         {
             return new S_ELF_HARVEST { ChangeElf = Elves.Find(player, request.ElfId) };
         }
+
         var row = World.ItemOf(item.ConfigId);
         // Another elf may have filled the last bubble at the same moment.
         if (row.CanHarvest && !player.Island.HasRoomFor(row.HarvestCreate))
         {
             return new S_ELF_HARVEST { ChangeElf = elf };
         }
+
         Refused.Unless(row.CanHarvest && item.Location == ItemLocation.OnLand && (row.HarvestMaxCount == 0 || item.HarvestResidueCount > 0)
             && row.CanHarvestByElfCategories(KindOf(elf).Categories), Refusal.NotNow, $"{elf} can't harvest {item}.");
         Tire(elf, row.HarvestCostWorkCapacity);
@@ -39,6 +41,7 @@ internal sealed class ElfWork : Feature
         {
             reply.ChangeItems.Add(item);
         }
+
         reply.AddBubble = player.Island.Pack([.. Enumerable.Range(0, Math.Max(1, row.HarvestCreationNum)).Select(_ => player.Island.Create(row.HarvestCreate))], isCarried: true);
         player.Did(Condition.HarvestFrom, row.ID, place: item.Coord);
         player.Did(Condition.Create, row.HarvestCreate, Math.Max(1, row.HarvestCreationNum));
@@ -54,6 +57,7 @@ internal sealed class ElfWork : Feature
         {
             return reply;
         }
+
         Refused.Unless(World.ItemOf(site.ConfigId).CanBuild && site is { Location: ItemLocation.OnLand, ItemConfigId: > 0 }, Refusal.NotNow, $"Nothing is built at {site}.");
         Tire(elf, 1);
         site.BuildValue += (uint)KindOf(elf).BuildValue;
@@ -62,6 +66,7 @@ internal sealed class ElfWork : Feature
             reply.ChangeItems.Add(site);
             return reply;
         }
+
         player.Island.Remove(site);
         reply.DeleteItemId = site.ItemId;
         reply.AddItem = player.Island.Create((int)site.ItemConfigId, site.Coord);
@@ -85,11 +90,13 @@ internal sealed class ElfWork : Feature
 
     private static S_ITEM_CULTIVATE Tend(Player player, C_ITEM_CULTIVATE request)
     {
-        var (elf, item) = (Elves.Get(player, request.ElfId), player.Island.Get(request.ItemId));
+        var elf = Elves.Get(player, request.ElfId);
+        var item = player.Island.Get(request.ItemId);
         if (!Elves.IsFree(elf))
         {
             return new S_ITEM_CULTIVATE { Resource = new RESOURCE { ChangeElfs = { elf } } };
         }
+
         var row = World.ItemOf(item.ConfigId);
         Refused.Unless(row.CanCultivate && item.Location == ItemLocation.OnLand && (row.CultivateMaxCount == 0 || item.CultivateResidueCount > 0)
             && row.CanCultivateByElfCategories(KindOf(elf).Categories), Refusal.NotNow, $"{elf} can't tend {item}.");
@@ -109,6 +116,7 @@ internal sealed class ElfWork : Feature
                 return reply;
             }
         }
+
         reply.Resource.ChangeItems.Add(item);
         return reply;
     }

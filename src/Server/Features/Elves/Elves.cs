@@ -5,7 +5,9 @@ namespace Vantry.Server;
 /// <summary>The player's elves: adding, removing and merging them, and their power.</summary>
 internal sealed class Elves : Feature
 {
-    public const int Idle = 1, Working = 3, Interacting = 4;
+    public const int Idle = 1;
+    public const int Working = 3;
+    public const int Interacting = 4;
 
     public Elves()
     {
@@ -75,7 +77,7 @@ internal sealed class Elves : Feature
         int product = World.Tables.GetConfigIdType(request.ConfigId) == ConfigIdType.ElfId
             ? TakeElves(player, request, reply.Resource) : TakeEggs(player, request, reply.Resource);
         player.Give(product, ElfRules.ProductsOf(request.Quantity), reply.Resource);
-        Merging.Count(player, request.ConfigId, request.Quantity, false);
+        Merging.Count(player, request.ConfigId, request.Quantity, isMerge5: false);
         player.Did(Condition.Create, product, ElfRules.ProductsOf(request.Quantity));
         return reply;
     }
@@ -93,6 +95,7 @@ internal sealed class Elves : Feature
         {
             Remove(player, elf, resource);
         }
+
         return row.CombosObj1;
     }
 
@@ -106,12 +109,14 @@ internal sealed class Elves : Feature
         {
             eggs.Add(standIn);
         }
+
         Refused.Unless((row.IsCommonEgg || row.IsMysteryEgg) && eggs.Count == request.Quantity, Refusal.NotEnough, $"There are too few eggs {row.ID}.");
         foreach (var egg in eggs)
         {
             Bag.Use(player, egg);
             resource.DeleteItemIds.Add(egg.ItemId);
         }
+
         return row.CombosObj1;
     }
 }

@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>Rewards players once for adding the game to their favourites, and once for adding it to the home screen.</summary>
 internal sealed class AddedEntrances : Feature
 {
-    private const int c_Favourites = 1, c_HomeScreen = 2;
+    private const int c_Favourites = 1;
+    private const int c_HomeScreen = 2;
 
     public AddedEntrances()
     {
@@ -21,7 +22,8 @@ internal sealed class AddedEntrances : Feature
         var paid = player.Of<AddedEntrancesData>().Paid;
         Refused.Unless(request.Type is c_Favourites or c_HomeScreen && !paid.Contains(request.Type), Refusal.NotNow, $"{request.Type} has nothing to pay.");
         paid.Add(request.Type);
-        var (constants, resource) = (World.Tables.DTGlobalConstant.Data, new RESOURCE());
+        var constants = World.Tables.DTGlobalConstant.Data;
+        var resource = new RESOURCE();
         player.Give(request.Type == c_Favourites ? constants.AddCollectFreeRewards : constants.AddHomeFreeRewards, 1, resource);
         return new S_ADD_GAME_ENTRANCE_REWARD { Type = request.Type, Resource = resource };
     }

@@ -19,13 +19,15 @@ internal sealed partial class BallGame
         {
             Move(player, game, request, reply.Resource);
         }
+
         Put(game, request.CoordList);
         return reply;
     }
 
     private void Move(Player player, MERGE_WATERMELON_ARCHIVE_LIST game, C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE request, RESOURCE resource)
     {
-        int rate = World.Tables.DTSuperElevenRate[game.MultiplierId].Rate, id = request.ElevenBallId;
+        int rate = World.Tables.DTSuperElevenRate[game.MultiplierId].Rate;
+        int id = request.ElevenBallId;
         switch (request.Type)
         {
             case BallRules.Drop when MayDrop(game, id) && player[CurrencyType.MatchSuperElevenEnergy] >= rate:
@@ -44,6 +46,7 @@ internal sealed partial class BallGame
                 {
                     player.Give(ball.Reward, 1, resource);
                 }
+
                 break;
             case BallRules.Pin when player[CurrencyType.MatchSuperElevenEliminateItem] > 0 && Missing(game, request.CoordList) is { } pinned:
                 player.Pay(CurrencyType.MatchSuperElevenEliminateItem, 1, resource);
@@ -68,36 +71,44 @@ internal sealed partial class BallGame
 
     private S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 Choose(Player player, C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 request)
     {
-        var (game, data, id) = (GameOf(player, request.MultiplierId), player.Of<BallGameData>(), request.ElevenBallId);
+        var game = GameOf(player, request.MultiplierId);
+        var data = player.Of<BallGameData>();
+        int id = request.ElevenBallId;
         if ((data.MaySwap || game.NextElevenBallId == 0) && id is > 0 and <= BallRules.LargestToDrop)
         {
-            (game.NextElevenBallId, data.MaySwap) = (id, false);
+            game.NextElevenBallId = id;
+            data.MaySwap = false;
         }
+
         Put(game, request.CoordList);
         return new S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 { MultiplierId = game.MultiplierId, ElevenBallId = game.NextElevenBallId };
     }
 
     private S_ACTIVITY_MERGE_WATERMELON_GAME_END Finish(Player player, C_ACTIVITY_MERGE_WATERMELON_GAME_END request)
     {
-        var (game, reply) = (GameOf(player, request.MultiplierId), new S_ACTIVITY_MERGE_WATERMELON_GAME_END { Resource = new RESOURCE() });
+        var game = GameOf(player, request.MultiplierId);
+        var reply = new S_ACTIVITY_MERGE_WATERMELON_GAME_END { Resource = new RESOURCE() };
         // A game that is still open when the lights go out has its bonus already, and keeps it: see PointsOf.
         if (IsPlayed(player))
         {
             Score(player, BonusOf(game), reply.Resource);
             player.Of<BallGameData>().Games.Remove(game);
         }
+
         return reply;
     }
 
     private MERGE_WATERMELON_ARCHIVE_LIST GameOf(Player player, int rate)
     {
-        var (data, row) = (Of(player), World.Tables.DTSuperElevenRate.GetOrDefault(rate));
+        var data = Of(player);
+        var row = World.Tables.DTSuperElevenRate.GetOrDefault(rate);
         Refused.Unless(row != null && data.Points >= row.UnlockPoints, Refusal.Condition, $"Nobody plays {rate} yet.");
         data.Rate = rate;
         if (data.Games.FirstOrDefault(game => game.MultiplierId == rate) is not { } game)
         {
             data.Games.Add(game = new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = rate });
         }
+
         return game;
     }
 

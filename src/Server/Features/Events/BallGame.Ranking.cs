@@ -19,7 +19,8 @@ internal sealed partial class BallGame
     // Happens by itself, because others may still wait for the prizes of the week before. Then it happens with a later request.
     private static void Enter(Player player)
     {
-        var (town, period) = (player.People.Town.Of<BallPlayersData>(), player.PeriodOf<BallGameData>()!);
+        var town = player.People.Town.Of<BallPlayersData>();
+        var period = player.PeriodOf<BallGameData>()!;
         if (!Run.IsSame(town.Start, period.Start))
         {
             player.People.Gradually(PayFew);
@@ -27,14 +28,19 @@ internal sealed partial class BallGame
             {
                 return;
             }
-            (town.Start, town.End, town.Paid) = (period.Start, period.End, 0);
+
+            town.Start = period.Start;
+            town.End = period.End;
+            town.Paid = 0;
             town.Players.Clear();
             town.Scores.Clear();
         }
+
         if (!town.Players.Contains(player.UserId))
         {
             town.Players.Add(player.UserId);
         }
+
         player.Of<BallGameData>().IsRanked = true;
     }
 
@@ -47,7 +53,8 @@ internal sealed partial class BallGame
             RankScoreList = { InOrder(player.People, run.Start, run.End, saved).Take(c_Shown).Select((each, i) =>
             {
                 var shown = Cards.Fill(new MERGE_WATERMELON_RANK_SCORE_LIST(), Friends.ForCard(player.People, each.Id), player);
-                (shown.Rank, shown.Score) = (i + 1, each.Points);
+                shown.Rank = i + 1;
+                shown.Score = each.Points;
                 return shown;
             }) }
         };
@@ -55,7 +62,8 @@ internal sealed partial class BallGame
 
     private static void PayPrizes(Player player)
     {
-        var (town, data) = (player.People.Town.Of<BallPlayersData>(), player.Of<BallGameData>());
+        var town = player.People.Town.Of<BallPlayersData>();
+        var data = player.Of<BallGameData>();
         player.People.Gradually(PayFew);
         if (IsOf(player, town.Start) && HasPrizes(town))
         {
@@ -82,6 +90,7 @@ internal sealed partial class BallGame
         {
             Mail.Send(who, LetterId.Ranked, Mail.GoodsOf(prize.Reward), null, World.Tables.DTFunctionUnlock[GameFunctionType.MatchSuperEleven].KeyName, place);
         }
+
         data?.IsPaid = true;
     }
 
@@ -92,6 +101,7 @@ internal sealed partial class BallGame
         {
             return null;
         }
+
         var data = player.Of<BallGameData>();
         return data.Points + (World.Now < PlayedUntil(player.PeriodOf<BallGameData>()!.End) ? 0 : data.Games.Sum(BonusOf));
     }

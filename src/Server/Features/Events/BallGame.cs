@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>Balls with sleepers roll into a cot, and two equal ones become a larger one. The client plays the game, the server keeps the score.</summary>
 internal sealed partial class BallGame : Event<BallGameData>
 {
-    private const int c_Exchanging = 2 * World.Day, c_MostAtOnce = 1000;
+    private const int c_Exchanging = 2 * World.Day;
+    private const int c_MostAtOnce = 1000;
 
     public BallGame() : base(GameFunctionType.MatchSuperEleven)
     {
@@ -52,6 +53,7 @@ internal sealed partial class BallGame : Event<BallGameData>
         {
             PayPrizes(player);
         }
+
         Tasks.SendLeft(player, data.Tasks);
     }
 
@@ -73,6 +75,7 @@ internal sealed partial class BallGame : Event<BallGameData>
             data.Tasks.Clear();
             data.Tasks.AddRange(World.Tables.DTMatchElevenTask.DataList.Select(static row => new TaskData { TaskId = row.MissionID }));
         }
+
         return data;
     }
 
@@ -82,20 +85,24 @@ internal sealed partial class BallGame : Event<BallGameData>
         {
             return new S_ACTIVITY_MERGE_WATERMELON_INFO();
         }
+
         var reply = new S_ACTIVITY_MERGE_WATERMELON_INFO { StartAt = run.Start, EndAt = run.End, MergeWatermelonSettlement = PlayedUntil(run.End) };
         if (!run.IsOn)
         {
             return reply;
         }
+
         var data = Today(player);
         if (!data.HasBegun)
         {
-            (data.HasBegun, data.Rate) = (true, World.Tables.DTSuperElevenRate.DataList[0].ID);
+            data.HasBegun = true;
+            data.Rate = World.Tables.DTSuperElevenRate.DataList[0].ID;
             // The points count for one week only.
             reply.Resource = new RESOURCE();
             player.Pay(CurrencyType.MatchSuperElevenPoints, player[CurrencyType.MatchSuperElevenPoints], reply.Resource);
             player.Give((int)CurrencyType.MatchSuperElevenEnergy, Constants.MatchSuperElevenFirstEnergy, reply.Resource);
         }
+
         reply.LastMultiplierId = data.Rate;
         reply.ArchiveList.AddRange(data.Games.Select(static game => game.Clone()));
         reply.ViewedAds.AddRange(data.Adverts);
@@ -125,6 +132,7 @@ internal sealed partial class BallGame : Event<BallGameData>
             reply.FinishTaskIds.Add(task.TaskId);
             Tasks.RowOf(task.TaskId)!.TaskReward.ForEach(group => player.Give(group, 1, reply.Resource));
         }
+
         Refused.Unless(reply.FinishTaskIds.Count > 0, Refusal.NotNow, "Nothing is done yet.");
         return reply;
     }

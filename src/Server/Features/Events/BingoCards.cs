@@ -19,12 +19,14 @@ internal sealed class BingoCards : Event<BingoCardsData>
             info.LayerCount = Of(player).FullCards + 1;
             info.BingoOrderIds.AddRange(Of(player).Orders);
         }
+
         return info;
     }
 
     private S_ACTIVITY_ORDER_SUBMIT HandIn(Player player, C_ACTIVITY_ORDER_SUBMIT request)
     {
-        var (data, cards) = (Of(player), World.Tables.DTBingoList[Run!.Row]);
+        var data = Of(player);
+        var cards = World.Tables.DTBingoList[Run!.Row];
         int layer = data.FullCards + 1;
         DRBingoOrder[] orders = [.. World.Tables.DTBingoOrder.DataList.Where(row =>
             row.BingoID == cards.ID && row.Layer == layer && request.BingoOrderIds.Contains(row.OrderID) && !data.Orders.Contains(row.OrderID))];
@@ -37,6 +39,7 @@ internal sealed class BingoCards : Event<BingoCardsData>
             data.Orders.Add(order.OrderID);
             reply.BingoOrderIds.Add(order.OrderID);
         }
+
         Pay(BingoRules.Rows, BingoRules.IsRowFull, cards.HorizontalReward);
         Pay(BingoRules.Columns, BingoRules.IsColumnFull, cards.VerticalReward);
         if (data.Orders.Count == BingoRules.Orders)
@@ -46,9 +49,11 @@ internal sealed class BingoCards : Event<BingoCardsData>
             {
                 player.Give(special.ID, 1, reply.Resource);
             }
+
             data.FullCards++;
             data.Orders.Clear();
         }
+
         return reply;
 
         void Pay(int lines, Func<int, ICollection<int>, bool> isFull, int reward)

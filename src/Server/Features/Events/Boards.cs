@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>The board of the week, which announces the week's events.</summary>
 internal sealed class Boards : Feature
 {
-    private const int c_Monday = 1, c_Week = 7;
+    private const int c_Monday = 1;
+    private const int c_Week = 7;
 
     public Boards() => Answers<C_ACTIVITY_POP_UP, S_ACTIVITY_POP_UP>(static (player, _) =>
     {

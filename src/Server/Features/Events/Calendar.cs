@@ -28,7 +28,8 @@ internal sealed record Run(int Start, int End, IReadOnlyList<int> Rows)
 /// <summary>When each event runs. The calendar's weeks repeat after the last one.</summary>
 internal static class Calendar
 {
-    private const int c_Weeks = 8, c_DaysOfWeek = 7;
+    private const int c_Weeks = 8;
+    private const int c_DaysOfWeek = 7;
 
     private static CalendarFile File => World.Rows<CalendarFile>()[0];
 
@@ -48,6 +49,7 @@ internal static class Calendar
             Run[] runs = [.. coming.TakeWhile(static run => run.IsOn), .. coming.SkipWhile(static run => run.IsOn).Take(1)];
             s_Known[kind] = known = (now, runs.Select(static run => run.IsOn ? run.End : run.Start).DefaultIfEmpty(int.MaxValue).Min(), runs);
         }
+
         return known.Runs;
     }
 
@@ -57,7 +59,8 @@ internal static class Calendar
 
     private static IEnumerable<Run> Coming(IEnumerable<(int Week, int Day, int Days, List<int> Rows)> runs)
     {
-        int first = (DateTime.Parse(File.Begins, CultureInfo.InvariantCulture) - DateTime.UnixEpoch).Days, length = c_Weeks * c_DaysOfWeek;
+        int first = (DateTime.Parse(File.Begins, CultureInfo.InvariantCulture) - DateTime.UnixEpoch).Days;
+        int length = c_Weeks * c_DaysOfWeek;
         int round = (World.Today - first) / length - 1;
         return from run in runs
             from begin in Enumerable.Range(round, 3).Select(each => first + each * length + (run.Week - 1) * c_DaysOfWeek + run.Day - 1)

@@ -5,7 +5,10 @@ namespace Vantry.Server;
 /// <summary>A claw machine that all players share. The player's skill decides whether a ball is caught, and chance what is in it.</summary>
 internal sealed class ClawMachine : Event<ClawMachineData>
 {
-    private const int c_Turn = 600, c_TurnsForBall = 12, c_Winners = 20, c_CodeTime = 30 * World.Day;
+    private const int c_Turn = 600;
+    private const int c_TurnsForBall = 12;
+    private const int c_Winners = 20;
+    private const int c_CodeTime = 30 * World.Day;
 
     public ClawMachine() : base(GameFunctionType.ClawMachine)
     {
@@ -41,6 +44,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
         {
             return reply;
         }
+
         var shown = new ACTIVITY_ENTITY_PILLOW_LIST { ActivityId = run.Start, StartAt = run.Start, EndAt = run.End };
         reply.ActivityEntityPillowList.Add(shown);
         if (run.IsOn)
@@ -58,6 +62,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
                 };
             }
         }
+
         return reply;
     }
 
@@ -71,15 +76,21 @@ internal sealed class ClawMachine : Event<ClawMachineData>
         {
             return reply;
         }
+
         var (prize, pillow) = Open(Random.Shared, data.Pillow == 0);
         if (pillow == null)
         {
             player.Give(prize!.ID, prize.Count, reply.Resource);
             return reply;
         }
-        (data.Pillow, data.CodeEndAt) = (pillow.ID, World.Now + c_CodeTime);
+
+        data.Pillow = pillow.ID;
+        data.CodeEndAt = World.Now + c_CodeTime;
         data.Code = GiftCodes.Issue(player, data.CodeEndAt, File.Code);
-        (reply.RedemptionCode, reply.PillowName, reply.EndAt, reply.PillowImg) = (data.Code, NameOf(pillow.ID, player), data.CodeEndAt, PictureOf(pillow.ID));
+        reply.RedemptionCode = data.Code;
+        reply.PillowName = NameOf(pillow.ID, player);
+        reply.EndAt = data.CodeEndAt;
+        reply.PillowImg = PictureOf(pillow.ID);
         Announce(player, player, pillow);
         return reply;
     }
@@ -102,7 +113,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
             foreach (var row in World.Rows<PaceRow>())
             {
                 var luck = Neighbours.Dice(row.ID, time);
-                if (Neighbours.IsWithin(row.Hours, WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time)).Hour) && luck.Next(c_TurnsForBall) == 0 && Open(luck, true).Pillow is { } pillow)
+                if (Neighbours.IsWithin(row.Hours, WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time)).Hour) && luck.Next(c_TurnsForBall) == 0 && Open(luck, hasPillows: true).Pillow is { } pillow)
                 {
                     Announce(player, player.People.See(row.ID), pillow);
                 }
@@ -119,6 +130,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
         {
             winners.RemoveAt(0);
         }
+
         foreach (var each in player.People.Connected.Select(player.People.See).Append(player).Distinct().Where(static each => Conditions.IsOpen(each, GameFunctionType.ClawMachine)))
         {
             each.Pushes.Add(Cards.Fill(new S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH { PillowName = NameOf(pillow.ID, each) }, winner, each));

@@ -24,6 +24,7 @@ internal sealed class DailyLots : Event<DailyLotsData>
             Refused.Unless(day > 0, Refusal.NotNow, "No day was missed.");
             player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ReSignInPrize, resource);
         }
+
         Refused.Unless(request.Type is DailyLotKind.Today or DailyLotKind.Missed && !data.Drawn.Contains(day), Refusal.NotNow, "There is one lot for each day.");
         data.Drawn.Add(day);
         data.Row = Run!.Row;

@@ -33,6 +33,7 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
         {
             End(player);
         }
+
         return player.Of<T>(Run!);
     }
 

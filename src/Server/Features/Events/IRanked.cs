@@ -19,7 +19,10 @@ internal interface IRanked
 
 internal static class Ranked
 {
-    private const int c_Few = 10, c_Out = -1, c_Shown = 100, c_Remembered = 600;
+    private const int c_Few = 10;
+    private const int c_Out = -1;
+    private const int c_Shown = 100;
+    private const int c_Remembered = 600;
 
     private static readonly ConditionalWeakTable<People, MemoryCache> s_Saved = [];
 
@@ -53,18 +56,22 @@ internal static class Ranked
         {
             list.Scores[id] = score(people.See(id)) ?? c_Out;
         }
+
         if (left.Length > c_Few)
         {
             return true;
         }
+
         foreach (int id in list.Players.Skip(list.Paid).Take(c_Few).ToArray())
         {
             if (list.Scores[id] != c_Out)
             {
                 pay(people[id]);
             }
+
             list.Paid++;
         }
+
         return list.Paid < list.Players.Count;
     }
 }

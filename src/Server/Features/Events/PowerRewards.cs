@@ -25,6 +25,7 @@ internal sealed class PowerRewards : Feature
             player.Give(row.Reward, 1, reply.Resource);
             reply.RewardList.Add(new ACTIVITY_POWER_GET_EVENT_INFO { Id = row.ID });
         }
+
         return reply;
     }
 

@@ -9,7 +9,8 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Rankings : Feature
 {
-    private const int c_HoursADay = 24, c_In = 1;
+    private const int c_HoursADay = 24;
+    private const int c_In = 1;
     private const float c_Liked = 1.5f;
 
     public Rankings()
@@ -37,6 +38,7 @@ internal sealed class Rankings : Feature
             {
                 ListsOf(player).Remove(list);
             }
+
             // A player's lists begin with the first request, so that everything done afterwards counts.
             ListsOf(player).AddRange(Missing(player).Select(static each => Begin(each.Run, each.Row)).ToArray());
         });
@@ -97,6 +99,7 @@ internal sealed class Rankings : Feature
                 }) }
             }));
         }
+
         return reply;
     }
 
@@ -111,7 +114,8 @@ internal sealed class Rankings : Feature
     {
         var list = ListsOf(player).FirstOrDefault(list => list.Id == request.IndexId);
         Refused.Unless(list != null, Refusal.NotNow, $"There is no ranking '{request.IndexId}'.");
-        var (all, row) = (InOrder(player, list!, saved), World.Tables.DTRankConfig[list!.RankId]);
+        var all = InOrder(player, list!, saved);
+        var row = World.Tables.DTRankConfig[list!.RankId];
         return new S_ACTIVITY_RANKING_DATA
         {
             IndexId = list.Id, EndAt = list.End, CloseAt = list.End + World.Day, Score = list.Score?.Count ?? 0, Ranking = all.FindIndex(each => each.Id == player.UserId) + 1,
@@ -119,7 +123,8 @@ internal sealed class Rankings : Feature
             UserList = { all.Take(Math.Max(RankRules.PlacesOf(row), row.GroupSize)).Select((each, i) =>
             {
                 var shown = Cards.Fill(new ACTIVITY_RANKING_USER(), Friends.ForCard(player.People, each.Id), player);
-                (shown.Score, shown.Ranking) = (each.Score, i + 1);
+                shown.Score = each.Score;
+                shown.Ranking = i + 1;
                 return shown;
             }) }
         };
@@ -135,16 +140,19 @@ internal sealed class Rankings : Feature
         {
             town.Lists.Add(shared = new RankedListData { Id = list.Id, Start = list.Start, End = list.End });
         }
+
         if (!shared.Players.Contains(player.UserId))
         {
             shared.Players.Add(player.UserId);
         }
+
         // If nobody has come since an earlier list ended, its prizes haven't been sent yet.
         player.People.Gradually(PayFew);
         foreach (var former in town.Lists.Where(static former => !IsOpen(former.Start, former.End, World.Now) && !HasPrizes(former)).ToArray())
         {
             town.Lists.Remove(former);
         }
+
         return shared;
     }
 
@@ -166,6 +174,7 @@ internal sealed class Rankings : Feature
             {
                 Mail.Send(who, LetterId.Ranked, Mail.GoodsOf(prize.RewardItem), null, World.Tables.DTRankConfig[list.RankId].KeyName, place);
             }
+
             list.IsPaid = true;
         }
     }
@@ -181,6 +190,7 @@ internal sealed class Rankings : Feature
             // Players are put into groups in the order in which they joined; the neighbours are in each group.
             players = players.Chunk(row.GroupSize - neighbours.Length).FirstOrDefault(group => group.Any(each => each.Id == player.UserId)) ?? [];
         }
+
         return [.. players.Concat(neighbours).OrderByDescending(static each => each.Item2)];
     }
 

@@ -15,7 +15,8 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
             if (IsOn(player))
             {
                 var data = Of(player);
-                (data.Day, data.PaidBefore) = (player.Today, player.Of<OrdersData>().Sum);
+                data.Day = player.Today;
+                data.PaidBefore = player.Of<OrdersData>().Sum;
                 data.Drums.Values.ToList().ForEach(static drum => drum.Today = 0);
             }
         });
@@ -66,17 +67,20 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
                 }) }
             }));
         }
+
         return info;
     }
 
     private S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY Draw(Player player, C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY request)
     {
-        var (data, drum) = (Of(player), Drums.FirstOrDefault(drum => drum.ID == request.GearId));
+        var data = Of(player);
+        var drum = Drums.FirstOrDefault(drum => drum.ID == request.GearId);
         Refused.Unless(drum != null && LeftOf(player, data, drum) > 0, Refusal.NotNow, $"Drum {request.GearId} doesn't turn now.");
         if (!data.Drums.TryGetValue(drum!.ID, out var drawn))
         {
             data.Drums.Add(drum.ID, drawn = new DrumData { SinceGrand = Before(player, drum) });
         }
+
         var prize = drawn.SinceGrand + 1 >= drum.Sure ? drum.Prizes.Find(prize => prize.ConfigID == drum.Grand)! : Next(drum);
         drawn.Today++;
         drawn.SinceGrand = prize.ConfigID == drum.Grand ? 0 : drawn.SinceGrand + 1;

@@ -59,6 +59,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
         {
             player.Of<OrdersData>().Bought.Remove(pack);
         }
+
         OpenDays(player, data);
     }
 
@@ -95,8 +96,12 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
         {
             return reply;
         }
-        var (row, data) = (Row, player.Of<SevenDayChallengeData>());
-        (reply.SevenDaySkinType, reply.Describe, reply.FinishTaskCount) = (row.Skin, player.Say(row.Text), data.Tasks.Count(static task => task.IsClaimed));
+
+        var row = Row;
+        var data = player.Of<SevenDayChallengeData>();
+        reply.SevenDaySkinType = row.Skin;
+        reply.Describe = player.Say(row.Text);
+        reply.FinishTaskCount = data.Tasks.Count(static task => task.IsClaimed);
         reply.ProcessIds.AddRange(data.Taken);
         reply.PurchasedProductList.AddRange(BoughtBy(player));
         reply.CumulativeList.AddRange(row.Steps.Select(static step => new ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_LIST

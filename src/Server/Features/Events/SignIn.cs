@@ -25,7 +25,8 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
         Due(player => !Conditions.IsOpen(player, kind) ? 0 : PeekData(player).Last is var last && !player.IsOver(last) ? player.After(last) : IsOn(player) ? 1 : 0, player =>
         {
             var data = Of(player);
-            (data.Days, data.Last) = (data.Days + 1, player.Today);
+            data.Days = data.Days + 1;
+            data.Last = player.Today;
         });
     }
 
@@ -51,6 +52,7 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
             taken.Add(each.Id);
             each.Groups.ForEach(group => player.Give(group, 1, resource));
         }
+
         return [.. waiting.Select(static each => new USER_SIGN_REWARD_CONFIG_DATA { ConfigId = each.Id })];
     }
 

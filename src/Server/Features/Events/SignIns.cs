@@ -81,6 +81,7 @@ internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
         {
             return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO();
         }
+
         var look = World.Rows<FortnightLook>().First(look => look.ID == run.Row);
         return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO
         {

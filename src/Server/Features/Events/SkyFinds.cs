@@ -56,6 +56,7 @@ internal sealed class SkyFinds : Event<SkyFindsData>
                 PackId = id, BuyCount = Purchases.CountOf(player, World.Tables.DTProduct[id])
             }));
         }
+
         return info;
     }
 }

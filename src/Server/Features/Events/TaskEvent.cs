@@ -32,6 +32,7 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
             task.IsClaimed = true;
             Tasks.RowOf(task.TaskId)!.TaskReward.ForEach(group => player.Give(group, 1, resource));
         }
+
         return done.Select(static task => task.TaskId);
     }
 

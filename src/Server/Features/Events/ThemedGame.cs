@@ -30,6 +30,7 @@ internal sealed class ThemedGame : TaskEvent<ThemedGameData>
                 Status = Tasks.StatusOf(player, task)
             }));
         }
+
         return reply;
     }
 
@@ -43,6 +44,7 @@ internal sealed class ThemedGame : TaskEvent<ThemedGameData>
         {
             won.Add(request.MiniGameId);
         }
+
         return new S_ACTIVITY_THEMED_EVENT_GAME_SUCCESS { MiniGameId = request.MiniGameId };
     }
 

@@ -38,8 +38,12 @@ internal sealed class TideChests : Feature
         {
             Refused.Unless(opened < World.Tables.DTGlobalConstant.Data.AFKChestAdsCount, Refusal.Tomorrow, "Today's chests are open.");
         }
+
         var data = player.Of<TideChestsData>();
-        (data.Count, data.StartAt, data.OpenedToday, data.Day) = (count - 1, startAt == 0 ? World.Now : startAt, opened + 1, player.IsOver(data.Day) ? player.Today : data.Day);
+        data.Count = count - 1;
+        data.StartAt = startAt == 0 ? World.Now : startAt;
+        data.OpenedToday = opened + 1;
+        data.Day = player.IsOver(data.Day) ? player.Today : data.Day;
         var reply = new S_ACTIVITY_AFK_CHEST_GET_REWARD { Count = data.Count, StartAt = data.StartAt, TodayCount = data.OpenedToday, Resource = new RESOURCE() };
         var contents = World.Tables.DTAFKChest.DataList;
         player.Give(contents[Chance.Pick(contents, static row => row.Chance)].Reward, 1, reply.Resource);

@@ -38,8 +38,12 @@ internal sealed class WatchAndWin : Feature
 
     private static WatchAndWinData Begin(Player player)
     {
-        var (data, now) = (player.Of<WatchAndWinData>(), Now(player));
-        (data.Day, data.Date, data.Seen, data.IsTaken) = (now.Day, now.Date, now.Seen, now.IsTaken);
+        var data = player.Of<WatchAndWinData>();
+        var now = Now(player);
+        data.Day = now.Day;
+        data.Date = now.Date;
+        data.Seen = now.Seen;
+        data.IsTaken = now.IsTaken;
         return data;
     }
 

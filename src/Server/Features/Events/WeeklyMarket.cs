@@ -27,8 +27,14 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
         {
             return info;
         }
-        var (week, data) = (Week, Of(player));
-        (info.ActivityId, info.UIType, info.Text, info.Currency, info.CurrencyEffects) = (week.Scene, week.Skin, player.Say(week.Text), File.Currency, File.Effect);
+
+        var week = Week;
+        var data = Of(player);
+        info.ActivityId = week.Scene;
+        info.UIType = week.Skin;
+        info.Text = player.Say(week.Text);
+        info.Currency = File.Currency;
+        info.CurrencyEffects = File.Effect;
         info.PackList.AddRange(File.Packs.Select(id => new WEEK_NORMAL_PACK_LIST { PackId = id, BuyCount = Purchases.CountOf(player, World.Tables.DTProduct[id]) }));
         info.ShopList.AddRange(week.Shop.Select((ware, i) => new ACTIVITY_WEEK_NORMAL_SHOP
         {
@@ -65,7 +71,8 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
 
     private S_ACTIVITY_WEEK_NORMAL_GREAT Exchange(Player player, C_ACTIVITY_WEEK_NORMAL_GREAT request)
     {
-        var (data, treasure) = (Of(player), Week.Great.ElementAtOrDefault(request.IndexId - 1));
+        var data = Of(player);
+        var treasure = Week.Great.ElementAtOrDefault(request.IndexId - 1);
         Refused.Unless(treasure != null && !IsTaken(player, data, request.IndexId, treasure), Refusal.NotNow, $"{request.IndexId} is gone.");
         var reply = new S_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = request.IndexId, Resource = new RESOURCE() };
         player.Pay(File.Currency, treasure!.Price, reply.Resource);
@@ -80,11 +87,14 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
         {
             return;
         }
+
         var data = Of(player);
         if (player.IsOver(data.Day))
         {
-            (data.Day, data.FoundToday) = (player.Today, 0);
+            data.Day = player.Today;
+            data.FoundToday = 0;
         }
+
         int found = Math.Min(File.DayLimit - data.FoundToday, Week.Sources.Where(source => source.Condition == deed.Kind && IsOf(deed.ConfigId, source.Category))
             .Sum(source => source.Count * Enumerable.Range(0, deed.Count).Count(_ => Random.Shared.Next(c_Hundred) < source.Chance)));
         if (found > 0)

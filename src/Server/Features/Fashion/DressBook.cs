@@ -22,15 +22,18 @@ internal static class DressBook
         var reply = new S_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = HandbookKind.Clothes, ConfigIds = { asked }, Resource = new RESOURCE() };
         int[] due = [.. asked.Except(data.Claimed)];
         data.Claimed.AddRange(due);
-        var (points, diamonds) = (due.Sum(static id => DressRules.WorthOf(World.Tables, id).Points), due.Sum(static id => DressRules.WorthOf(World.Tables, id).Diamonds));
+        int points = due.Sum(static id => DressRules.WorthOf(World.Tables, id).Points);
+        int diamonds = due.Sum(static id => DressRules.WorthOf(World.Tables, id).Diamonds);
         if (points > 0)
         {
             player.Give((int)CurrencyType.ClothbookPoint, points, reply.Resource);
         }
+
         if (diamonds > 0)
         {
             player.Give((int)CurrencyType.Diamond, diamonds, reply.Resource);
         }
+
         return reply;
     }
 

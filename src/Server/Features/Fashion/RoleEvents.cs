@@ -16,8 +16,10 @@ internal sealed class RoleEvents : Feature
         var data = player.Of<RoleEventData>();
         if (player.IsOver(data.Day))
         {
-            (data.Received, data.Day) = (0, player.Today);
+            data.Received = 0;
+            data.Day = player.Today;
         }
+
         return data;
     }
 
@@ -27,8 +29,10 @@ internal sealed class RoleEvents : Feature
         DRUserEventReward[] fit = [.. World.Tables.DTUserEventReward.DataList.Where(row => row.Level.MinValue <= player.Data.Level && player.Data.Level <= row.Level.MaxValue)];
         if (data.Event == 0 && fit.Length > 0)
         {
-            (data.Event, data.Since) = (fit[Random.Shared.Next(fit.Length)].EventRewardID, World.Now);
+            data.Event = fit[Random.Shared.Next(fit.Length)].EventRewardID;
+            data.Since = World.Now;
         }
+
         // Limits the time after the clock was set back, so that the player doesn't have to wait for it.
         data.Since = Math.Min(data.Since, World.Now);
         return new S_GET_USER_PROTAGONIST_EVENT_INFO { ExtendId = data.Event, RefreshTime = data.Since, AwardsReceivedNum = data.Received };
@@ -40,7 +44,8 @@ internal sealed class RoleEvents : Feature
         var row = World.Tables.DTUserEventReward.GetOrDefault(data.Event);
         Refused.Unless(row != null && data.Received < World.Tables.DTGlobalConstant.Data.UserEventRewardLimit
             && World.Now + World.Patience >= data.Since + RoleEventRules.WaitAfter(World.Tables, data.Received), Refusal.NotNow, "Nobody wants to talk now.");
-        (data.Event, data.Received) = (0, data.Received + 1);
+        data.Event = 0;
+        data.Received = data.Received + 1;
         var reply = new S_GET_USER_PROTAGONIST_EVENT_REWARD { Resource = new RESOURCE(), AwardsReceivedNum = data.Received };
         player.Give(row!.EventReward, 1, reply.Resource);
         return reply;

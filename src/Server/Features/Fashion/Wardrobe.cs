@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>Clothes and gestures of the player's figure, and dresses of the elves.</summary>
 internal sealed class Wardrobe : Feature
 {
-    private const int c_Worn = 1, c_Instead = 10;
+    private const int c_Worn = 1;
+    private const int c_Instead = 10;
 
     public Wardrobe()
     {
@@ -47,6 +48,7 @@ internal sealed class Wardrobe : Feature
                 data.Worn[World.Tables.DTClothItem[piece].ClothType] = piece;
             }
         }
+
         return data;
     }
 
@@ -88,7 +90,8 @@ internal sealed class Wardrobe : Feature
     private static void GivePieces(Player player, int[] pieces, RESOURCE resource)
     {
         var data = Of(player);
-        int[] known = [.. pieces.Where(static id => World.Tables.DTClothItem.GetOrDefault(id) != null)], added = [.. known.Except(data.Pieces)];
+        int[] known = [.. pieces.Where(static id => World.Tables.DTClothItem.GetOrDefault(id) != null)];
+        int[] added = [.. known.Except(data.Pieces)];
         data.Pieces.AddRange(added);
         data.Unseen.AddRange(added);
         resource.AddUserDress.AddRange(added.Select(static id => new DRESS_INFO { ItemId = id, ClothType = World.Tables.DTClothItem[id].ClothType }));
@@ -110,6 +113,7 @@ internal sealed class Wardrobe : Feature
             Refused.Unless(outfit[i] == 0 || data.Pieces.Contains(outfit[i]) && World.Tables.DTClothItem[outfit[i]].ClothType == i + 1, Refusal.Mismatch,
                 $"{outfit[i]} isn't there to be worn.");
         }
+
         data.Worn.Clear();
         for (int i = 0; i < outfit.Length; i++)
         {
@@ -118,6 +122,7 @@ internal sealed class Wardrobe : Feature
                 data.Worn[i + 1] = outfit[i];
             }
         }
+
         Avatars.Dress(player);
         return new S_USER_PROTAGONIST_SET_DRESS
         {
@@ -138,6 +143,7 @@ internal sealed class Wardrobe : Feature
                 reply.TakeOffDressElfIdData.Add(new TAKE_OFF_DRESS { ElfId = each.ElfId, DressId = worn });
             }
         }
+
         foreach (var each in request.WearDressData)
         {
             if (!IsFree(each.ElfId) || !data.Dresses.Contains(each.DressId)
@@ -145,13 +151,16 @@ internal sealed class Wardrobe : Feature
             {
                 continue;
             }
+
             if (data.Dressed.TryGetValue(each.ElfId, out int former))
             {
                 reply.TakeOffDressElfIdData.Add(new TAKE_OFF_DRESS { ElfId = each.ElfId, DressId = former });
             }
+
             data.Dressed[each.ElfId] = each.DressId;
             reply.WearDressData.Add(each);
         }
+
         Refused.Unless(reply.CalculateSize() > 0 || request.CalculateSize() == 0, Refusal.NotNow, "No such elf can change now.");
         return reply;
 

@@ -9,7 +9,9 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Avatars : Feature
 {
-    private const int c_Wander = 1, c_Jump = 3, c_Pause = 9;
+    private const int c_Wander = 1;
+    private const int c_Jump = 3;
+    private const int c_Pause = 9;
 
     // In the coordinates of the scene, beyond the edges of all maps.
     private const float c_Far = 200;
@@ -56,6 +58,7 @@ internal sealed class Avatars : Feature
         {
             Come(host, host.UserId, request.MapId, RandomSpot(request.MapId));
         }
+
         return new S_FRIEND_PROTAGONIST_VISIT();
     }
 
@@ -90,10 +93,12 @@ internal sealed class Avatars : Feature
         {
             return;
         }
+
         foreach (var other in OthersAt(who, spot))
         {
             other.Pushes.Add(new S_FRIEND_PROTAGONIST_LEAVE_PUSH { FriendUserId = who.UserId, DestinationUserId = spot.Host, MapId = spot.MapId });
         }
+
         // Neighbours whom no player can see any more are removed.
         foreach (int left in all.Where(each => Neighbours.Are(each.Key) && !all.Any(one => !Neighbours.Are(one.Key) && one.Value.IsBeside(each.Value)))
             .Select(static each => each.Key).ToArray())
@@ -114,6 +119,7 @@ internal sealed class Avatars : Feature
         {
             return;
         }
+
         Leave(who);
         var spot = new Spot(host, map) { Goal = place ?? s_Spawn, Next = World.Now + c_Pause };
         foreach (var other in OthersAt(who, spot))
@@ -121,6 +127,7 @@ internal sealed class Avatars : Feature
             Show(who, spot, other);
             Show(other, SpotsOf(who)[other.UserId], who);
         }
+
         SpotsOf(who)[who.UserId] = spot;
     }
 
@@ -151,7 +158,11 @@ internal sealed class Avatars : Feature
         {
             return;
         }
-        (spot.From, spot.Goal, spot.Way, spot.Since) = (from!, to!, way, World.Now);
+
+        spot.From = from!;
+        spot.Goal = to!;
+        spot.Way = way;
+        spot.Since = World.Now;
         foreach (var other in OthersAt(who, spot))
         {
             Tell(who, spot, from!, other);
@@ -171,6 +182,7 @@ internal sealed class Avatars : Feature
             Leave(neighbour);
             return;
         }
+
         spot.Next = World.Now + c_Pause + Random.Shared.Next(c_Pause);
         Move(neighbour, spot.Place, RandomSpot(spot.MapId), c_Wander);
     }

@@ -5,7 +5,10 @@ namespace Vantry.Server;
 // Notes that friends write and hang into the tree.
 internal sealed partial class FriendTrees
 {
-    private const int c_Kept = 200, c_ADay = 5, c_Lines = 2, c_Days = 20;
+    private const int c_Kept = 200;
+    private const int c_ADay = 5;
+    private const int c_Lines = 2;
+    private const int c_Days = 20;
     private const float c_OnADay = 0.4f;
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
@@ -44,6 +47,7 @@ internal sealed partial class FriendTrees
         {
             Read(owner, player);
         }
+
         return new S_FRIEND_FESTIVE_MESSAGE_PAGING { FriendUserId = owner.UserId, MessageData = Page(owner, player, Math.Max(1, request.Page)) };
     }
 
@@ -54,19 +58,24 @@ internal sealed partial class FriendTrees
         var data = Today(owner);
         TreeNoteData[] own = [.. data.Notes.Where(each => each.UserId == player.UserId)];
         Refused.Unless(own.Count(each => each.Day == data.Day) < c_ADay, Refusal.Tomorrow, "That was enough writing for today.");
-        (note.Id, note.UserId, note.At, note.Day) = (++data.LastNote, player.UserId, Neighbours.Time, data.Day);
+        note.Id = ++data.LastNote;
+        note.UserId = player.UserId;
+        note.At = Neighbours.Time;
+        note.Day = data.Day;
         data.Notes.Add(note);
         // If the tree is full, the writer's own oldest note is removed, or else the oldest of all.
         if (data.Notes.Count > c_Kept)
         {
             data.Notes.Remove(own.FirstOrDefault(data.Notes[0]));
         }
+
         Visits.Note(owner, player, Visits.Wrote);
         // Whoever takes a note down makes room for another one, which doesn't bring them closer again.
         if ((data.Wrote[player.UserId] = data.Wrote.GetValueOrDefault(player.UserId) + 1) <= c_ADay)
         {
             Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.LeaveMessageLike);
         }
+
         Show(owner);
     }
 
@@ -121,7 +130,8 @@ internal sealed partial class FriendTrees
 
     private static FRIEND_FESTIVE_MESSAGE_DATA Page(Player owner, Player to, int page)
     {
-        var (read, size) = (to.Of<TreeReaderData>().Notes, Numbers.NotesOnPage);
+        var read = to.Of<TreeReaderData>().Notes;
+        int size = Numbers.NotesOnPage;
         var notes = NotesOn(owner).ToDictionary(static note => note.Id);
         return new FRIEND_FESTIVE_MESSAGE_DATA
         {
@@ -133,7 +143,9 @@ internal sealed partial class FriendTrees
     private static RELEASE_MESSAGE_LIST Show(TreeNoteData note, Player to)
     {
         var shown = Cards.Fill(new RELEASE_MESSAGE_LIST(), to.People.See(note.UserId), to);
-        (shown.MessageUserId, shown.MessageIndexId, shown.MessageCreateAt) = (note.UserId, $"{note.Id}", World.Past(note.At));
+        shown.MessageUserId = note.UserId;
+        shown.MessageIndexId = $"{note.Id}";
+        shown.MessageCreateAt = World.Past(note.At);
         shown.MessageContent = note.Term == "" ? note.Text : to.Say(note.Term);
         return shown;
     }

@@ -45,10 +45,11 @@ internal sealed partial class FriendTrees : Feature
     /// <summary>Waters a tree. Players can water their own once a day, and those of others more often the closer they are.</summary>
     public static S_FRIEND_FESTIVE_WATERING Water(Player player, Player owner)
     {
-        var (data, constants) = (Today(owner), World.Tables.DTGlobalConstant.Data);
+        var data = Today(owner);
+        var constants = World.Tables.DTGlobalConstant.Data;
         bool isOwn = player == owner;
-        int given = data.By.GetValueOrDefault(player.UserId),
-            most = isOwn ? 1 : TreeRules.Waterings(World.Tables, Friends.Are(player, owner.UserId), Friends.LevelOf(player, owner.UserId));
+        int given = data.By.GetValueOrDefault(player.UserId);
+        int most = isOwn ? 1 : TreeRules.Waterings(World.Tables, Friends.Are(player, owner.UserId), Friends.LevelOf(player, owner.UserId));
         Refused.Unless(Conditions.IsOpen(owner, GameFunctionType.FriendTree), Refusal.Condition, $"{owner.UserId} has no tree yet.");
         Refused.Unless(given < most && data.By.Values.Sum() < constants.WateredCount, Refusal.Tomorrow, "It has had enough for today.");
         data.By[player.UserId] = given + 1;
@@ -62,11 +63,13 @@ internal sealed partial class FriendTrees : Feature
         {
             return reply;
         }
+
         Tell(player, Condition.WaterCount);
         if (Friends.Are(player, owner.UserId))
         {
             Friends.BringCloser(player, owner, constants.FriendsWaterLike);
         }
+
         Visits.Note(owner, player, Visits.Watered);
         Chat.OnWatered(owner, player);
         Show(owner);
@@ -75,6 +78,7 @@ internal sealed partial class FriendTrees : Feature
             self.Paid++;
             player.Give(c_Coin, constants.WaterGetCoin, reply.Resource);
         }
+
         return reply;
     }
 
@@ -91,23 +95,27 @@ internal sealed partial class FriendTrees : Feature
         int day = Neighbours.Time < World.Now ? World.DayOf(Neighbours.Time) : owner.Today;
         if (data.Day != day && owner.IsOver(data.Day))
         {
-            (data.Day, data.Paid) = (day, 0);
+            data.Day = day;
+            data.Paid = 0;
             data.By.Clear();
             data.Wrote.Clear();
         }
+
         return data;
     }
 
     private static S_FRIEND_FESTIVE_UP_LEVEL Grow(Player player, C_FRIEND_FESTIVE_UP_LEVEL request)
     {
         int level = LevelOf(player);
-        var (row, next) = (World.Tables.DTFriendFlower[level], World.Tables.DTFriendFlower.GetOrDefault(level + 1));
+        var row = World.Tables.DTFriendFlower[level];
+        var next = World.Tables.DTFriendFlower.GetOrDefault(level + 1);
         Refused.Unless(next != null && row.LvUpCondition.TrueForAll(asked => Conditions.IsMet(player, asked)), Refusal.Condition, "The tree takes its time.");
         var reply = new S_FRIEND_FESTIVE_UP_LEVEL { NewLevel = player.Of<TreeData>().Level = level + 1, Resource = new RESOURCE() };
         foreach (var part in TreeRules.PriceOf(World.Tables, row))
         {
             Bag.Pay(player, part.ID, part.Num, reply.Resource);
         }
+
         player.Raise(next!.RewardAttr.Select(static gain => (gain.Attr, (float)gain.Num)));
         player.Did(Condition.FriendLevel);
         return reply;

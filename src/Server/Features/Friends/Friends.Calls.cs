@@ -3,7 +3,9 @@ namespace Vantry.Server;
 // How neighbours make friends. They send requests as players do, and a request to somebody who has already sent one makes the two friends.
 internal sealed partial class Friends
 {
-    private const string c_Applies = "Applies", c_Slow = "Slow", c_Silent = "Silent";
+    private const string c_Applies = "Applies";
+    private const string c_Slow = "Slow";
+    private const string c_Silent = "Silent";
     private const int c_Month = 30 * World.Day;
 
     private static int NextCall(Player player)
@@ -24,8 +26,10 @@ internal sealed partial class Friends
             {
                 data.Calls[id] = World.Now + Neighbours.Within(World.Rows<SocialNumbers>()[0].AppliesAfter, player.UserId, id);
             }
+
             return;
         }
+
         int caller = data.Calls.MinBy(static call => call.Value).Key;
         data.Calls.Remove(caller);
         try

@@ -7,7 +7,8 @@ namespace Vantry.Server;
 // The search for people to be friends with, and suggestions for those who search for nobody.
 internal sealed partial class Friends
 {
-    private const int c_MostBytes = 1 << 24, c_Objects = 1 << 13;
+    private const int c_MostBytes = 1 << 24;
+    private const int c_Objects = 1 << 13;
 
     private static readonly TimeSpan s_Remembered = TimeSpan.FromMinutes(5);
     private static readonly ConditionalWeakTable<People, MemoryCache> s_Sketches = [];

@@ -37,6 +37,7 @@ internal sealed partial class Friends
         {
             return;
         }
+
         foreach (var (to, friend) in ((Player, Player)[])[(player, other), (other, player)])
         {
             to.Pushes.Add(new S_FRIEND_INTIMACY_LEVEL_UP_PUSH
@@ -64,10 +65,12 @@ internal sealed partial class Friends
         foreach (var (one, friend) in ((Player, Player)[])[(player, other), (other, player)])
         {
             var tie = Tie(one, friend.UserId);
-            (tie.Since, tie.AskedAt) = (World.Now, 0);
+            tie.Since = World.Now;
+            tie.AskedAt = 0;
             one.Did(Condition.Friend);
             Chat.Remark(one, friend.UserId, "Hello");
         }
+
         Greet(other, player);
     }
 

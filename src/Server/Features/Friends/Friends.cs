@@ -63,6 +63,7 @@ internal sealed partial class Friends : Feature
             Greet(player, other);
             return new S_FRIEND_APPLY { FriendUserId = id };
         }
+
         Refused.Unless(Neighbours.Are(id) || Applicants(other).Length < World.Tables.DTGlobalConstant.Data.FriendApplyLimit, Refusal.Busy, "Too many wait there.");
         Tie(other, player.UserId).AskedAt = World.Now;
         other.Pushes.Add(new S_USER_RED_POINT_UPDATE { Info = new USER_RED_POINT_DATA { NodeKey = (int)RedPointType.Friends, Count = Applicants(other).Length } });
@@ -72,8 +73,8 @@ internal sealed partial class Friends : Feature
 
     private static S_FRIEND_APPLY_AUTH Decide(Player player, C_FRIEND_APPLY_AUTH request)
     {
-        bool isForAll = request.Type is FriendRules.AcceptAll or FriendRules.IgnoreAll,
-            isAccepted = request.Type is FriendRules.Accept or FriendRules.AcceptAll;
+        bool isForAll = request.Type is FriendRules.AcceptAll or FriendRules.IgnoreAll;
+        bool isAccepted = request.Type is FriendRules.Accept or FriendRules.AcceptAll;
         int[] applicants = isForAll ? Applicants(player) : [request.FriendUserId];
         var reply = new S_FRIEND_APPLY_AUTH();
         foreach (int id in applicants)
@@ -92,6 +93,7 @@ internal sealed partial class Friends : Feature
                 reply.FriendUserIds.Add(id);
             }
         }
+
         Refused.Unless(!isAccepted || applicants.Length == 0 || reply.FriendUserIds.Count > 0, Refusal.Busy, "Nobody had room for more friends.");
         return reply;
     }

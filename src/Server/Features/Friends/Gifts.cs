@@ -34,12 +34,14 @@ internal sealed class Gifts : Feature
         {
             Thank(player, friend);
         }
+
         return reply;
     }
 
     private static S_FRIEND_INTIMACY_LEVEL_UP_REWARD ClaimIntimacyReward(Player player, C_FRIEND_INTIMACY_LEVEL_UP_REWARD request)
     {
-        var (friend, level) = (request.FriendUserId, request.IntimacyLevel);
+        int friend = request.FriendUserId;
+        int level = request.IntimacyLevel;
         Refused.Unless(Friends.Are(player, friend) && level >= GiftRules.FirstReward && level <= Friends.LevelOf(player, friend)
             && !Friends.Tie(player, friend).Claimed.Contains(level), Refusal.NotNow, $"Level {level} brings nothing now.");
         Friends.Tie(player, friend).Claimed.Add(level);
@@ -65,6 +67,7 @@ internal sealed class Gifts : Feature
             data.Day = player.Today;
             data.Given.Clear();
         }
+
         return data;
     }
 
@@ -93,12 +96,14 @@ internal sealed class Gifts : Feature
             gift.Parts[part.ItemConfigId] = gift.Parts.GetValueOrDefault(part.ItemConfigId) + part.Quantity;
             Bag.Pay(player, part.ItemConfigId, part.Quantity, resource);
         }
+
         return gift;
     }
 
     private static void Give(Player player, Player friend, GiftData gift)
     {
-        (gift.UserId, gift.At) = (player.UserId, Neighbours.Time);
+        gift.UserId = player.UserId;
+        gift.At = Neighbours.Time;
         if (!Neighbours.Are(friend.UserId))
         {
             var received = friend.Of<GiftsData>().Received;
@@ -108,11 +113,13 @@ internal sealed class Gifts : Feature
                 received.RemoveAt(0);
             }
         }
+
         if (friend.People.IsConnected(friend.UserId))
         {
             friend.Pushes.RemoveAll(static push => push is S_FRIEND_GIFT_LOG);
             friend.Pushes.Add(LogOf(friend));
         }
+
         Friends.BringCloser(player, friend, gift.Parts.Sum(part => part.Value * (gift.Type == GiftRules.Bought
             ? World.Tables.DTFriendsGift[part.Key].AddIntimacy : GiftRules.ClosenessOf(World.Tables.DTItemDef[part.Key]))));
     }
@@ -130,7 +137,8 @@ internal sealed class Gifts : Feature
     {
         int id = neighbour.UserId;
         Chat.Remark(player, id, "Thanks");
-        var (returns, dice) = (player.Of<GiftsData>().Returns, Neighbours.Dice(id, player.UserId, World.Now));
+        var returns = player.Of<GiftsData>().Returns;
+        var dice = Neighbours.Dice(id, player.UserId, World.Now);
         if (!returns.ContainsKey(id) && dice.NextSingle() < Neighbours.TemperOf(id).Returns)
         {
             returns[id] = Neighbours.NextUp(id, World.Now + World.Hour) + dice.Next(World.Hour);

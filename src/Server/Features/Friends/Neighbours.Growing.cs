@@ -6,7 +6,8 @@ internal sealed partial class Neighbours
     /// <summary>What a neighbour has reached by now.</summary>
     public static Growth GrowthOf(Player neighbour)
     {
-        var (row, rows) = (RowOf(neighbour.UserId), World.Rows<Growth>());
+        var row = RowOf(neighbour.UserId);
+        var rows = World.Rows<Growth>();
         // Only changes each hour. Otherwise the neighbour's data would be saved after each request.
         float age = (World.Now / World.Hour - neighbour.Data.RegisteredAt / World.Hour) * row.Pace * World.Hour / World.Day;
         return At(rows, static each => each.Day, At(rows, static each => each.Level, row.Level).Day + Math.Max(0, age));
@@ -15,14 +16,18 @@ internal sealed partial class Neighbours
     /// <summary>Updates a neighbour's data before it is used.</summary>
     public static void Grow(Player neighbour)
     {
-        var (row, data) = (RowOf(neighbour.UserId), neighbour.Data);
+        var row = RowOf(neighbour.UserId);
+        var data = neighbour.Data;
         if (data.RegisteredAt == 0)
         {
             data.RegisteredAt = World.Now;
         }
+
         var now = GrowthOf(neighbour);
-        (data.Level, neighbour[CurrencyType.Power]) = (now.Level, (int)(now.Power * (row.Power > 0 ? row.Power : 1)));
-        (neighbour[CurrencyType.Comfort], neighbour[CurrencyType.HandbookPoint]) = (now.Comfort, now.Handbook);
+        data.Level = now.Level;
+        neighbour[CurrencyType.Power] = (int)(now.Power * (row.Power > 0 ? row.Power : 1));
+        neighbour[CurrencyType.Comfort] = now.Comfort;
+        neighbour[CurrencyType.HandbookPoint] = now.Handbook;
         data.ShownElfs.Clear();
         data.ShownElfs.AddRange(row.Elves.Select(chain => ElfOf(chain, now.Elf)));
         if (!IsUp(neighbour.UserId, World.Now))

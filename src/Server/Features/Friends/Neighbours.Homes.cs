@@ -3,18 +3,21 @@ namespace Vantry.Server;
 // The islands and streets of neighbours. They are derived from the neighbour's progress, so they don't have to be saved.
 internal sealed partial class Neighbours
 {
-    private const int c_ComfortOfOne = 60, c_Lesser = 4;
+    private const int c_ComfortOfOne = 60;
+    private const int c_Lesser = 4;
 
     /// <summary>A copy of a neighbour with island and street, only to be looked at.</summary>
     public static Player AtHome(Player neighbour)
     {
-        var (row, now) = (RowOf(neighbour.UserId), GrowthOf(neighbour));
+        var row = RowOf(neighbour.UserId);
+        var now = GrowthOf(neighbour);
         var home = new Player(neighbour.UserId, neighbour.Record().Clone()) { People = neighbour.People };
         Plant(home, row, now);
         if (now.Hut > 0)
         {
             Furnish(home, row, now);
         }
+
         home.Data.Elfs.AddRange(home.Data.ShownElfs.Select(id => new ELF
         {
             ElfId = home.NewId(), ConfigId = id, Capacity = World.Tables.DTElfConfig.Get(id).WorkCapacity, Action = Elves.Idle, Home = Map.Island,
@@ -26,22 +29,27 @@ internal sealed partial class Neighbours
     private static void Plant(Player home, NeighbourRow row, Growth now)
     {
         var cells = World.Tables.DTMap.DataList;
-        int left = cells.Min(static cell => cell.CoordX), right = cells.Max(static cell => cell.CoordX);
-        int bottom = cells.Min(static cell => cell.CoordY), top = cells.Max(static cell => cell.CoordY);
+        int left = cells.Min(static cell => cell.CoordX);
+        int right = cells.Max(static cell => cell.CoordX);
+        int bottom = cells.Min(static cell => cell.CoordY);
+        int top = cells.Max(static cell => cell.CoordY);
         DRMap[] land = [.. cells.Where(cell => !cell.IsPierced && cell.FogAreaId <= now.Areas)];
         foreach (var cell in land)
         {
             home.Island.AddLand(cell.CoordX, cell.CoordY);
         }
+
         home.Data.OpenFogAreas.AddRange(Enumerable.Range(1, now.Areas));
         var drawing = World.Rows<IslandRow>().First(island => island.ID == row.Island).Drawing;
         // Every second neighbour has the drawing turned round. Signs for the best things come first, because these are large.
         bool isTurned = row.ID % 2 == 0;
         char SignAt(DRMap cell)
         {
-            int line = isTurned ? cell.CoordY - bottom : top - cell.CoordY, column = isTurned ? right - cell.CoordX : cell.CoordX - left;
+            int line = isTurned ? cell.CoordY - bottom : top - cell.CoordY;
+            int column = isTurned ? right - cell.CoordX : cell.CoordX - left;
             return line < drawing.Count && column < drawing[line].Length ? drawing[line][column] : ' ';
         }
+
         foreach (var (cell, sign) in land.Select(cell => (Cell: cell, Sign: SignAt(cell))).Where(static each => char.IsLetter(each.Sign))
             .OrderByDescending(static each => char.IsUpper(each.Sign)))
         {
@@ -60,6 +68,7 @@ internal sealed partial class Neighbours
         {
             Street.OpenArea(street, area);
         }
+
         foreach (var house in House.All(home))
         {
             bool isRuin = house.Row.UnlockCondition.Exists(asked => asked.Condition == Condition.MockBuildLevel && asked.GetConditionParamA == HouseId.Hut
@@ -67,10 +76,12 @@ internal sealed partial class Neighbours
             house.Item.Location = isRuin ? ItemLocation.ToBeRepaired : ItemLocation.OnLand;
             house.Data.Level = Math.Clamp(now.Hut, 1, Math.Max(1, house.Row.MaxLevel));
         }
+
         if (House.Find(home, BuildType.Train) is { IsRuin: false } halt)
         {
             Facility.Of(halt)!.OnRepaired(halt, new RESOURCE());
         }
+
         int number = 0;
         foreach (var place in World.Rows<StreetRow>().First(each => each.ID == row.Street).Cells.Take(now.Comfort / c_ComfortOfOne))
         {

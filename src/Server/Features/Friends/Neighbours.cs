@@ -81,6 +81,7 @@ internal sealed partial class Neighbours : Feature
         {
             seed = (seed ^ (uint)each) * 16777619 ^ seed >> 13;
         }
+
         return new Random((int)seed);
     }
 
@@ -97,12 +98,14 @@ internal sealed partial class Neighbours : Feature
     private static void Live(Player player)
     {
         var data = player.Of<NeighboursData>();
-        int step = (data.Next == 0 ? World.Now : Math.Max(World.Past(data.Next), World.Now - World.Day)) / c_Step, time = step * c_Step;
+        int step = (data.Next == 0 ? World.Now : Math.Max(World.Past(data.Next), World.Now - World.Day)) / c_Step;
+        int time = step * c_Step;
         if (data.Next > 0)
         {
             foreach (int id in Ids.Where(id => IsUp(id, time)))
             {
-                var (row, temper) = (RowOf(id), TemperOf(id));
+                var row = RowOf(id);
+                var temper = TemperOf(id);
                 for (int habit = 0; habit < s_Habits.Count; habit++)
                 {
                     var (rate, act, when) = s_Habits[habit];
@@ -115,6 +118,7 @@ internal sealed partial class Neighbours : Feature
                 }
             }
         }
+
         data.Next = (step + 1) * c_Step;
     }
 }

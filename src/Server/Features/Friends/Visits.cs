@@ -5,8 +5,14 @@ namespace Vantry.Server;
 /// <summary>Visits to the islands and streets of others: what visitors see, what they take home, and the list of visitors.</summary>
 internal sealed class Visits : Feature
 {
-    public const int Took = 1, Watered = 2, Wrote = 3, Traded = 4;
-    private const int c_Kept = 50, c_Seconds = 60, c_OnTheWay = 2, c_Stay = 900;
+    public const int Took = 1;
+    public const int Watered = 2;
+    public const int Wrote = 3;
+    public const int Traded = 4;
+    private const int c_Kept = 50;
+    private const int c_Seconds = 60;
+    private const int c_OnTheWay = 2;
+    private const int c_Stay = 900;
 
     public Visits()
     {
@@ -37,11 +43,13 @@ internal sealed class Visits : Feature
         {
             entry.Deeds.Clear();
         }
+
         entry.At = Neighbours.Time;
         if (deed > 0 && !entry.Deeds.Contains(deed))
         {
             entry.Deeds.Add(deed);
         }
+
         visitors.Remove(entry);
         visitors.Insert(0, entry);
         while (visitors.Count > c_Kept)
@@ -73,6 +81,7 @@ internal sealed class Visits : Feature
             data.Day = player.Today;
             data.Finds.Clear();
         }
+
         return data;
     }
 
@@ -82,7 +91,8 @@ internal sealed class Visits : Feature
         Refused.Unless(host != player, Refusal.Mismatch, "Nobody visits themselves.");
         var home = Neighbours.Are(host.UserId) ? Neighbours.AtHome(host) : host;
         var street = home.Of<HomeData>();
-        bool hasStreet = street.Tiles.Count > 0 && Conditions.IsOpen(home, GameFunctionType.OperateMap), isStreet = hasStreet && request.MapId == Map.Cloudrow;
+        bool hasStreet = street.Tiles.Count > 0 && Conditions.IsOpen(home, GameFunctionType.OperateMap);
+        bool isStreet = hasStreet && request.MapId == Map.Cloudrow;
         var map = new S_FRIEND_MAP { MapId = isStreet ? Map.Cloudrow : Map.Island, HomeMapUnlockStatus = hasStreet ? 1 : 0, Elfs = { Wardrobe.DressedElves(home) } };
         if (isStreet)
         {
@@ -99,6 +109,7 @@ internal sealed class Visits : Feature
             map.FlyItems.AddRange(home.Of<FlyItemsData>().Items);
             map.UnlockFogAreaIds.AddRange(home.Data.OpenFogAreas);
         }
+
         map = Foreign.Name(map, host.UserId);
         if (isStreet)
         {
@@ -111,8 +122,10 @@ internal sealed class Visits : Feature
                 order.AllFriendCanLadingStatusProdId = 0;
             }
         }
+
         map.UserProfileInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), host, player);
-        (map.FriendFestiveInfo, map.FriendFlotageCount) = (FriendTrees.Describe(host, player), Today(player).Finds.GetValueOrDefault(host.UserId));
+        map.FriendFestiveInfo = FriendTrees.Describe(host, player);
+        map.FriendFlotageCount = Today(player).Finds.GetValueOrDefault(host.UserId);
         Arrive(player, host);
         ElfHomes.CatchUp(player);
         return map;
@@ -127,6 +140,7 @@ internal sealed class Visits : Feature
             {
                 Chat.Remark(player, data.Host, "Visit");
             }
+
             data.Host = 0;
         }
     }
@@ -139,11 +153,15 @@ internal sealed class Visits : Feature
         {
             return;
         }
+
         if (Math.Abs(World.Now - data.At) >= c_OnTheWay)
         {
             player.Did(Condition.VisitFriend);
         }
-        (data.Host, data.At, data.Next) = (host.UserId, World.Now, 0);
+
+        data.Host = host.UserId;
+        data.At = World.Now;
+        data.Next = 0;
         data.Drifting.Clear();
         Note(host, player);
     }
@@ -165,6 +183,7 @@ internal sealed class Visits : Feature
         {
             return Sky.SkyOf(host);
         }
+
         var sky = Sky.SkyOf(player);
         return World.Tables.DTWeather.GetOrDefault(Neighbours.RowOf(host.UserId).Weather) is { } own && own.DayNight == sky?.DayNight ? own : sky;
     }
@@ -186,6 +205,7 @@ internal sealed class Visits : Feature
         {
             data.Drifting.Remove(gone);
         }
+
         var brought = SkyOver(player, host)?.Flotage ?? [];
         if (brought.Count > 0 && data.Next <= World.Now)
         {
@@ -198,12 +218,14 @@ internal sealed class Visits : Feature
                 });
             }
         }
+
         return new S_GET_FRIEND_FLOTAGE { Flotages = { data.Drifting }, NextCreateTime = brought.Count > 0 && Left(player, host) > 0 ? data.Next : 0 };
     }
 
     private static S_CLICK_FRIEND_FLOTAGE Take(Player player, C_CLICK_FRIEND_FLOTAGE request)
     {
-        var (data, host) = (Today(player), Cards.Somebody(player, request.FriendUserId));
+        var data = Today(player);
+        var host = Cards.Somebody(player, request.FriendUserId);
         var caught = data.Host == host.UserId ? data.Drifting.FirstOrDefault(each => each.FlotageID == request.FlotageID) : null;
         Refused.Unless(caught != null && World.Now <= caught.DestroyTime + World.Patience && Left(player, host) > 0, Refusal.NotNow,
             $"Nothing called '{request.FlotageID}' drifts by.");
@@ -221,6 +243,7 @@ internal sealed class Visits : Feature
         {
             player.Give(things[Random.Shared.Next(things.Length)], 1, reply.Resource);
         }
+
         Note(host, player, Took);
         player.Did(Condition.TapWeatherFlotage, caught.FlotageConfigID);
         return reply;

@@ -23,6 +23,7 @@ internal sealed class Guides : Feature
         {
             done.Add(request.ParagraphId);
         }
+
         return new S_SET_BEGINNER_GUIDE { ParagraphId = request.ParagraphId };
     }
 }

@@ -74,10 +74,12 @@ internal sealed class Handbook : Feature
             {
                 player.Give(reward, 1, reply.Resource);
             }
+
             data.Level++;
             // The bonuses of a level count from the moment when it is reached.
             player.Raise((World.Tables.DTHandbookLevel.GetOrDefault(data.Level)?.RewardAttr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)));
         }
+
         reply.UserHandbookLevel = data.Level;
         Purses.RefreshPower(player);
         player.Did(Condition.Illustrate, 0, data.Level);

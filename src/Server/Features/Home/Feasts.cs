@@ -5,7 +5,10 @@ namespace Vantry.Server;
 /// <summary>Feasts at the restaurant: orders of several dishes, a limited number a day, with a bonus for perfect dishes.</summary>
 internal sealed class Feasts : Feature
 {
-    private const int c_Slots = 3, c_LeastDishes = 2, c_MostDishes = 3, c_MostPortions = 3;
+    private const int c_Slots = 3;
+    private const int c_LeastDishes = 2;
+    private const int c_MostDishes = 3;
+    private const int c_MostPortions = 3;
 
     public Feasts()
     {
@@ -63,6 +66,7 @@ internal sealed class Feasts : Feature
                 Order(player, slot);
             }
         }
+
         return new S_HOME_FETE_INFO
         {
             BuildItemId = request.BuildItemId, OrderList = { data.Orders.Values.OrderBy(static order => order.OrderId) }, FeteCount = data.Left,
@@ -77,7 +81,8 @@ internal sealed class Feasts : Feature
         Refused.Unless(request.ItemList.Count == order.ItemList.Count && request.ItemList.Select(static dish => dish.ProdId).Distinct().Count() == order.ItemList.Count,
             Refusal.Mismatch, "Somebody ordered something else.");
         var reply = new S_HOME_FETE_RECEPTION { BuildItemId = request.BuildItemId, OrderId = request.OrderId, Resource = new RESOURCE() };
-        int plain = 0, perfect = 0;
+        int plain = 0;
+        int perfect = 0;
         List<ItemNumGroup> extras = [];
         foreach (var dish in request.ItemList)
         {
@@ -104,6 +109,7 @@ internal sealed class Feasts : Feature
                 }
             }
         }
+
         decimal bonus = house.Bonuses.Of(AttrType.FeastCopperCoin).ExactShare;
         player.Give(order.RestaurantOrderReward.ConfigId, order.RestaurantOrderReward.Num, reply.Resource);
         player.Give((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(plain, bonus) + HomeRules.FeastCopper(perfect, bonus), reply.Resource);
@@ -122,7 +128,8 @@ internal sealed class Feasts : Feature
 
     private static int Count(Player player, int more)
     {
-        var (data, constants) = (Of(player), World.Tables.DTGlobalConstant.Data);
+        var data = Of(player);
+        var constants = World.Tables.DTGlobalConstant.Data;
         data.Left += more;
         data.NextAt = data.Left >= constants.MaxFeastTimes ? 0 : data.NextAt == 0 ? World.Now + constants.FeastNumRecoverCD : data.NextAt;
         return data.Left;
@@ -130,11 +137,14 @@ internal sealed class Feasts : Feature
 
     private static FeastsData Of(Player player)
     {
-        var (data, constants) = (player.Of<FeastsData>(), World.Tables.DTGlobalConstant.Data);
+        var data = player.Of<FeastsData>();
+        var constants = World.Tables.DTGlobalConstant.Data;
         if (!data.HasBegun)
         {
-            (data.HasBegun, data.Left) = (true, constants.MaxFeastTimes);
+            data.HasBegun = true;
+            data.Left = constants.MaxFeastTimes;
         }
+
         Restaurant.ForgetFuture(data.Orders.Values);
         int nextAt = Math.Min(data.NextAt, World.Now + constants.FeastNumRecoverCD);
         (data.Left, data.NextAt) = HomeRules.Recover(data.Left, nextAt, constants.FeastNumRecoverCD, constants.MaxFeastTimes, World.Now);

@@ -30,10 +30,12 @@ internal sealed class Furnishing : Feature
                 player.Street.Place(item, place.X ?? 0, place.Y ?? 0);
             }
         }
+
         foreach (var (item, store) in leaving)
         {
             PutAway(player, item, store, resource);
         }
+
         Street.RefreshComfort(player, resource);
         return new S_HOME_ITEM_MOVE { OperationCode = request.OperationCode, Resource = resource };
     }
@@ -52,6 +54,7 @@ internal sealed class Furnishing : Feature
             item = Movable(player, move.ItemId);
             player.Street.Lift(item);
         }
+
         Refused.Unless(move.IsFlip is 0 or FurnishRules.Straight or FurnishRules.Flipped, Refusal.Mismatch, "Things have two sides.");
         item.IsFlip = move.IsFlip == 0 ? item.IsFlip : move.IsFlip;
         var place = move.AfterCoord ?? (isNew ? null : item.Coord);
@@ -73,6 +76,7 @@ internal sealed class Furnishing : Feature
             Refused.Unless(FurnishRules.IsAtHand(item.Location, item.Lock == true, item.InteractElfId), Refusal.NotNow, $"{item} isn't at hand.");
             player.Island.Remove(item);
         }
+
         Refused.Unless(World.ItemOf(item.ConfigId).PlacementType != 0, Refusal.Mismatch, $"{item} has no place on the street.");
         return item;
     }
@@ -84,6 +88,7 @@ internal sealed class Furnishing : Feature
             // In this edit the player fetched the item from one store and put it into the other.
             return Fetch(player, itemId, player.Island.Has(itemId) ? ItemSource.Merge : ItemSource.Backpack);
         }
+
         var item = Movable(player, itemId);
         Refused.Unless(!FurnishRules.IsBuilding(World.ItemOf(item.ConfigId)), Refusal.Mismatch, "Houses stay on the street.");
         player.Street.Remove(item);
@@ -102,7 +107,8 @@ internal sealed class Furnishing : Feature
         int waiting = player.Island.Items.Where(static each => each.Location == ItemLocation.Waiting).Sum(static each => World.ItemOf(each.ConfigId).OccupiedTileCount);
         Refused.Unless(FurnishRules.HasRoom(store, World.ItemOf(item.ConfigId).OccupiedTileCount, player.Island.FreeLand - waiting, Bag.IsFull(player)),
             Refusal.Place, $"No room for {item} in {store}.");
-        (item.Source, item.IsFlip) = (0, 0);
+        item.Source = 0;
+        item.IsFlip = 0;
         if (store == ItemSource.Backpack)
         {
             Bag.Pack(player, item);

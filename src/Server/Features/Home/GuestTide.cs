@@ -18,7 +18,9 @@ internal sealed class GuestTide : Feature
     private static S_HOME_GUEST_TIDE_INFO Tell(Player player, C_HOME_GUEST_TIDE_INFO request)
     {
         Refused.Unless(Conditions.IsOpen(player, GameFunctionType.GuestTide), Refusal.Condition, "There are no tides yet.");
-        var (data, constants, today) = (Of(player), World.Tables.DTGlobalConstant.Data, Restaurant.Of(player).ServedToday);
+        var data = Of(player);
+        var constants = World.Tables.DTGlobalConstant.Data;
+        int today = Restaurant.Of(player).ServedToday;
         int reached = data.Gears.Count;
         if (data.EndAt == 0 && !IsWaiting(data) && reached < constants.GuestTideCondition.Count && today >= constants.GuestTideCondition[reached]
             && OrdersOf(player).Any())
@@ -26,6 +28,7 @@ internal sealed class GuestTide : Feature
             data.TriggeredAt = World.Now;
             data.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = reached + 1, GearTriggerEndAt = World.Now + constants.GuestTideKeepTime });
         }
+
         var info = new S_HOME_GUEST_TIDE_INFO
         {
             GuestTideGameList = { data.Gears.Select(static gear => gear.Clone()) }, OrderCount = data.Served, RewardCount = data.Copper, GameEndAt = data.EndAt,
@@ -36,13 +39,15 @@ internal sealed class GuestTide : Feature
         {
             gear.GearTriggerEndAt = 0;
         }
+
         return info;
     }
 
     // The first game of each tide is free, a second one costs diamonds.
     private static S_HOME_GUEST_TIDE_START Start(Player player, C_HOME_GUEST_TIDE_START request)
     {
-        var (data, constants) = (Of(player), World.Tables.DTGlobalConstant.Data);
+        var data = Of(player);
+        var constants = World.Tables.DTGlobalConstant.Data;
         Refused.Unless(data.EndAt == 0 && data.Gears.LastOrDefault() is { } gear && gear.GearOrderId == request.GearOrderId
             && (IsWaiting(data, World.Patience) || gear.GuestTideCount is > 0 and < c_GamesOfGear), Refusal.NotNow, "Nobody is at the door.");
         gear = data.Gears[^1];
@@ -51,8 +56,11 @@ internal sealed class GuestTide : Feature
         {
             player.Pay(CurrencyType.Diamond, constants.GuestTideAgainCost, reply.Resource);
         }
+
         reply.CurrentGearGameCount = ++gear.GuestTideCount;
-        (reply.GameEndAt, data.Served, data.Copper) = (data.EndAt = World.Now + constants.GuestTideLimitTime, 0, 0);
+        reply.GameEndAt = data.EndAt = World.Now + constants.GuestTideLimitTime;
+        data.Served = 0;
+        data.Copper = 0;
         return reply;
     }
 
@@ -67,7 +75,8 @@ internal sealed class GuestTide : Feature
         int item = World.Tables.DTOrderDef[request.OrderId].ItemID;
         player.Pay(item, request.Quantity, reply.Resource);
         data.Copper += Restaurant.PriceOf(restaurant, World.Tables.DTHomeItemDef[item].WareHousePrice * request.Quantity);
-        (reply.OrderCount, reply.RewardCount) = (++data.Served, data.Copper);
+        reply.OrderCount = ++data.Served;
+        reply.RewardCount = data.Copper;
         // The street's tasks ask for guests. Others count orders of the restaurant, and thirty of these come in minutes.
         Tasks.Count(player, new Deed(Condition.Order, restaurant.Row.BuildID, 1, null), TaskOwner.MainTask);
         return reply;
@@ -83,11 +92,15 @@ internal sealed class GuestTide : Feature
         {
             player.Give((int)CurrencyType.CopperCoin, (int)MathF.Ceiling(data.Copper * multiplier), reply.Resource);
         }
+
         foreach (int gift in gifts)
         {
             player.Give(gift, 1, reply.Resource);
         }
-        (data.EndAt, data.Served, data.Copper) = (0, 0, 0);
+
+        data.EndAt = 0;
+        data.Served = 0;
+        data.Copper = 0;
         return reply;
     }
 
@@ -106,6 +119,7 @@ internal sealed class GuestTide : Feature
             data.Day = player.Today;
             data.Gears.Clear();
         }
+
         return data;
     }
 }

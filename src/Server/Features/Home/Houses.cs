@@ -28,6 +28,7 @@ internal sealed class Houses : Feature
         {
             Facility.Of(house)?.Describe(house, info);
         }
+
         return info;
     }
 
@@ -77,6 +78,7 @@ internal sealed class Houses : Feature
         {
             RaiseByOne(house, reply.Resource);
         }
+
         reply.Level = house.Level;
         return reply;
     }
@@ -89,6 +91,7 @@ internal sealed class Houses : Feature
         {
             house.Player.Give(gift.ID, gift.Num, resource);
         }
+
         Facility.Of(house)?.OnRaised(house, resource);
         Street.RefreshComfort(house.Player, resource);
         house.Player.Did(Condition.MockBuildLevel, house.Row.BuildID);
@@ -100,7 +103,8 @@ internal sealed class Houses : Feature
         var reply = new S_HOME_BUILD_SET_ELF { BuildItemId = request.BuildItemId, ElfId = request.ElfId, Resource = new RESOURCE() };
         if (player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == house.Data.ElfId) is { } last)
         {
-            (last.Action, last.BuildItemId) = (Elves.Idle, "");
+            last.Action = Elves.Idle;
+            last.BuildItemId = "";
             reply.Resource.ChangeElfs.Add(last);
             if (last.Capacity == 0)
             {
@@ -108,15 +112,18 @@ internal sealed class Houses : Feature
                 ElfHomes.SendToBed(player, last, reply.Resource);
             }
         }
+
         if (request.ElfId != "")
         {
             var elf = Elves.Get(player, request.ElfId);
             Refused.Unless(Elves.IsFree(elf) && World.Tables.DTElfConfig[elf.ConfigId ?? 0].WorkPlace == house.Row.BuildID, Refusal.Mismatch,
                 "That elf doesn't work there.");
-            (elf.Action, elf.BuildItemId) = (Elves.Working, house.Item.ItemId);
+            elf.Action = Elves.Working;
+            elf.BuildItemId = house.Item.ItemId;
             ElfHomes.LeaveBed(player, elf, reply.Resource);
             reply.Resource.ChangeElfs.Add(elf);
         }
+
         house.Data.ElfId = request.ElfId;
         Facility.Of(house)?.OnWorkerChanged(house, reply);
         return reply;
@@ -142,11 +149,13 @@ internal sealed class Houses : Feature
             (Facility.Of(house) ?? throw new Refused(Refusal.Mismatch, "Nothing there takes time.")).SpeedUp(house, request, reply);
             isGuided = request.GuideFreeStatus == 1 && house.Row.BuildID == HouseId.Patch;
         }
+
         // The free speed-up of a guide covers no more time than the player has.
         if (!isGuided || request.ConsumeTime > player[CurrencyType.SpeedUpTime] || !Street.TakeFreeSpeedUp(player))
         {
             player.Pay(CurrencyType.SpeedUpTime, request.ConsumeTime, reply.Resource);
         }
+
         return reply;
     }
 

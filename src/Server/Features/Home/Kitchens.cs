@@ -6,7 +6,8 @@ namespace Vantry.Server;
 /// <summary>Kitchens, where the player's elves cook dishes.</summary>
 internal sealed class Kitchens : Facility
 {
-    private const int c_Perfect = 1, c_Three = 3;
+    private const int c_Perfect = 1;
+    private const int c_Three = 3;
 
     public Kitchens() : base(BuildType.Kitchen, BuildType.CookieKitchen)
     {
@@ -51,7 +52,8 @@ internal sealed class Kitchens : Facility
         recipe = World.Tables.DTCookbook.GetByCookbookID(request.CookbookId)!;
         var known = player.Of<KitchensData>().Recipes[request.CookbookId];
         // A mastered recipe can be cooked several times at once, and then without the game for a perfect dish.
-        bool isMastered = known.Experience >= recipe.ProficiencyNeeded, isGameWon = request.GameStatus == c_Perfect;
+        bool isMastered = known.Experience >= recipe.ProficiencyNeeded;
+        bool isGameWon = request.GameStatus == c_Perfect;
         Refused.Unless(request.Quantity >= 1 && (isMastered ? !isGameWon : request.Quantity == 1), Refusal.Mismatch, $"{request.Quantity} can't be cooked at once.");
         Refused.Unless(request.Quantity <= KitchenRules.MostPortions(recipe.CookbookID_Ref!, player.CountOf), Refusal.NotEnough, "Something is missing.");
         Refused.Unless(KitchenRules.IsRoomFor(recipe.FoodID_Ref!, request.Quantity, Warehouse.RoomIn(player)), Refusal.Place, "The cupboard is full.");
@@ -64,6 +66,7 @@ internal sealed class Kitchens : Facility
         {
             player.Pay(need.ID, need.Num * (request.Quantity - reply.CookRefundQuantity), reply.Resource);
         }
+
         int dishes = (request.Quantity + (c_Three - 1) * Luck(request.Quantity, house.ShareOf(AttrType.TripleCookProbability))) * (isGameWon ? 2 : 1);
         reply.CeaseQuantity = Luck(dishes, World.Tables.DTCookbookStarUp.Get(recipe.CookbookID, known.Stars)?.PerfectPercent ?? 0);
         reply.Quantity = dishes - reply.CeaseQuantity;
@@ -75,6 +78,7 @@ internal sealed class Kitchens : Facility
                 player.Did(Condition.MockProduct, dish, count);
             }
         }
+
         reply.CookbookExp = known.Experience += request.Quantity;
         reply.KitchenCookingTotalExp = SkillOf(house).Experience += recipe.KitchenExp * request.Quantity;
         reply.KitchenCookingLevel = SkillOf(house).Level;
@@ -105,6 +109,7 @@ internal sealed class Kitchens : Facility
         {
             house.Player.Give(gift, 1, resource);
         }
+
         if (row?.Attr is { } gain)
         {
             house.Player.Raise([(gain.Attr, (float)gain.Num)], AttributeSource.Level);
@@ -119,6 +124,7 @@ internal sealed class Kitchens : Facility
         {
             lucky += Random.Shared.NextSingle() < chance ? 1 : 0;
         }
+
         return lucky;
     }
 }

@@ -48,6 +48,7 @@ internal sealed class Manual : Feature
         {
             player.Give(reward.ID, reward.Num, reply.Resource);
         }
+
         return reply;
     }
 
@@ -82,7 +83,8 @@ internal sealed class Manual : Feature
 
     private static TaskData DataOf(Player player, DRProductTask row)
     {
-        var (tasks, id) = (player.Of<ManualData>().Tasks, ManualRules.IdOf(row));
+        var tasks = player.Of<ManualData>().Tasks;
+        int id = ManualRules.IdOf(row);
         return tasks.TryGetValue(id, out var data) ? data : tasks[id] = new TaskData { TaskId = id };
     }
 }

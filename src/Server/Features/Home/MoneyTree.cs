@@ -36,7 +36,8 @@ internal sealed class MoneyTree : Facility
     {
         var house = House.Open(player, request.BuildItemId, BuildType.YaoQianShu);
         var data = Of(player);
-        int output = HomeRules.Yield(AttrType.YaoQianShuProduce, house.Bonuses), limit = HomeRules.Yield(AttrType.YaoQianShuUpperLimit, house.Bonuses);
+        int output = HomeRules.Yield(AttrType.YaoQianShuProduce, house.Bonuses);
+        int limit = HomeRules.Yield(AttrType.YaoQianShuUpperLimit, house.Bonuses);
         Refused.Unless(output > 0 && limit > 0 && World.Now + World.Patience > data.Since, Refusal.NotNow, "Nothing has grown yet.");
         int coins = Math.Max(1, HomeRules.Stored(0, output, World.Now - data.Since, limit));
         data.Since = Math.Max(World.Now, data.Since + (int)Math.Ceiling(coins * (double)World.Hour / output));

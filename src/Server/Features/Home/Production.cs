@@ -84,12 +84,14 @@ internal sealed class Production : Facility
             player.Did(Condition.MockProduct, batch.ConfigId, batch.Quantity);
             data.Batches.Remove(batch);
         }
+
         if (request.Key == 0)
         {
             reply.KeyIds.Add(done.Select(static batch => (uint)batch.Key));
             // The client shows the market's coins that were found here as coming out of the house.
             reply.Count = player.Pushes.OfType<Activity.S_ACTIVITY_WEEK_NORMAL_DROP>().Sum(static drop => drop.Count);
         }
+
         return reply;
     }
 
@@ -111,13 +113,15 @@ internal sealed class Production : Facility
         BatchData[] waiting = [.. WorkshopOf(house).Batches.Where(static batch => !IsDone(batch))];
         foreach (var batch in waiting)
         {
-            int full = SecondsOf(house, batch.ConfigId), gone = Math.Clamp(World.Now - batch.StartAt, 0, batch.Seconds);
+            int full = SecondsOf(house, batch.ConfigId);
+            int gone = Math.Clamp(World.Now - batch.StartAt, 0, batch.Seconds);
             if (full != batch.FullSeconds)
             {
                 batch.Seconds = gone + (int)Math.Ceiling((batch.Seconds - gone) * (double)full / Math.Max(1, batch.FullSeconds));
                 batch.FullSeconds = full;
             }
         }
+
         MoveUp(house);
         return waiting.Select(Describe);
     }
@@ -132,6 +136,7 @@ internal sealed class Production : Facility
             {
                 batch.StartAt = free;
             }
+
             free = Math.Max(free, EndOf(batch));
         }
     }

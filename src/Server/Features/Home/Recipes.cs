@@ -21,6 +21,7 @@ internal sealed class Recipes : Feature
         {
             player.Of<KitchensData>().Recipes.TryAdd(recipe.CookbookID, new RecipeData { Stars = 1 });
         }
+
         foreach (var kitchen in House.All(player).Where(static house => KitchenRules.FoodTypesOf(house.Row.BuildType).Length > 0))
         {
             player.Of<KitchensData>().Skills[kitchen.Row.BuildID] = new SkillData
@@ -84,8 +85,10 @@ internal sealed class Recipes : Feature
             {
                 player.Give(row.RewardItem, 1, reply.Resource);
             }
+
             player.Raise(row.RewardAttr.Select(static gain => (gain.Attr, (float)gain.Num)));
         }
+
         reply.BookLevel = data.HandbookLevel;
         Street.RefreshComfort(player, reply.Resource);
         return reply;

@@ -22,9 +22,11 @@ internal sealed class Restaurant : Facility
         var data = player.Of<RestaurantData>();
         if (player.IsOver(data.Day))
         {
-            (data.Day, data.ServedToday) = (player.Today, 0);
+            data.Day = player.Today;
+            data.ServedToday = 0;
             data.Rewarded.Clear();
         }
+
         ForgetFuture(data.Orders.Values);
         return data;
     }
@@ -95,17 +97,22 @@ internal sealed class Restaurant : Facility
         {
             player.Pay(item.ItemId, item.Quantity, reply.Resource);
         }
+
         player.Give(order.RestaurantOrderReward.ConfigId,
             HomeRules.OrderPrice(order.RestaurantOrderReward.Num, HomeRules.ReductionOf(World.Tables, data.ServedToday)), reply.Resource);
-        (data.Served, data.ServedToday) = (data.Served + 1, data.ServedToday + 1);
+        data.Served = data.Served + 1;
+        data.ServedToday = data.ServedToday + 1;
         int favor = World.Tables.DTGlobalConstant.Data.OrderFavorPoint;
         if (ElfFriends.Please(player, World.Tables.DTElfConfig[order.ElfConfigId].KeyChain, favor) is { } species)
         {
             reply.ElfSpeciesData = new ELF_SPECIES_DATA { AddFavor = favor, AllFavor = species.Favor, FavorLevel = species.FavorLevel };
         }
-        var next = data.Orders[request.OrderId] = Order(house, request.OrderId, true);
-        (reply.ElfConfigId, reply.OrderNameKey, reply.RestaurantOrderReward, reply.RestaurantInfo) =
-            (next.ElfConfigId, next.OrderNameKey, next.RestaurantOrderReward, next.RestaurantInfo);
+
+        var next = data.Orders[request.OrderId] = Order(house, request.OrderId, isLater: true);
+        reply.ElfConfigId = next.ElfConfigId;
+        reply.OrderNameKey = next.OrderNameKey;
+        reply.RestaurantOrderReward = next.RestaurantOrderReward;
+        reply.RestaurantInfo = next.RestaurantInfo;
         reply.ItemList.Add(next.ItemList);
         player.Did(Condition.Order, house.Row.BuildID);
         return reply;
@@ -124,12 +131,14 @@ internal sealed class Restaurant : Facility
             data.Rewarded.Add(row.RewardLv);
             reply.RewardLv.Add(row.RewardLv);
         }
+
         return reply;
     }
 
     private static RESTAURANT_ORDER_INFO Order(House house, int table, bool isLater)
     {
-        var (player, data) = (house.Player, Of(house.Player));
+        var player = house.Player;
+        var data = Of(house.Player);
         var guest = GuestBeside(data.Orders.Values.Select(static order => order.ElfConfigId));
         var order = new RESTAURANT_ORDER_INFO
         {
@@ -150,6 +159,7 @@ internal sealed class Restaurant : Facility
                 RefreshTime = World.Now, WaitTime = Math.Max(1, (int)(Wishes.TimeOf(BuildType.Restaurant, data.ServedToday) * (1 - sooner)))
             };
         }
+
         return order;
     }
 }

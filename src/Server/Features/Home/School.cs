@@ -45,8 +45,11 @@ internal sealed class School : Facility
                 return reply;
             }
         }
+
         Refused.Unless(World.Now + World.Patience >= data.StartedAt + data.Seconds, Refusal.NotNow, "There are pages left.");
-        (data.OpenId, data.StartedAt, data.Seconds) = (0, 0, 0);
+        data.OpenId = 0;
+        data.StartedAt = 0;
+        data.Seconds = 0;
         Learn(player, data, row!);
         reply.BuildProductData.Add(Production.RetimeAll(player));
         Street.RefreshComfort(player, reply.Resource);
@@ -59,7 +62,8 @@ internal sealed class School : Facility
         Refused.Unless(row.Level == data.Levels.GetValueOrDefault(row.TechID) + 1, Refusal.Mismatch, "Nobody skips a chapter, or reads it twice.");
         Refused.Unless(row.UnlockCondition.All(condition => Conditions.IsMet(house.Player, condition)), Refusal.Condition, "Something else comes first.");
         house.Player.Pay(row.LvUpItem, resource);
-        (data.OpenId, data.StartedAt) = (row.ID, World.Now);
+        data.OpenId = row.ID;
+        data.StartedAt = World.Now;
         data.Seconds = HomeRules.StudySeconds(row.WaitTime, house.Bonuses);
     }
 
@@ -72,6 +76,7 @@ internal sealed class School : Facility
         {
             player.Raise([(attr.Attr, attr.Num - (last?.Attr == attr.Attr && attr.Attr_Ref is { CoverEnble: false } ? last.Num : 0))], AttributeSource.Study);
         }
+
         if (row.Rights is { } right)
         {
             Rights.Grant(player, [right]);

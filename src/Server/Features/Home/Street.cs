@@ -34,6 +34,7 @@ internal sealed class Street : Feature
         {
             player.Give((int)CurrencyType.Comfort, things - player[CurrencyType.Comfort], resource);
         }
+
         if (ComfortOf(player) is var all && all > player.MostOf(CurrencyType.Comfort))
         {
             player.Data.Maxima[(int)CurrencyType.Comfort] = all;
@@ -74,6 +75,7 @@ internal sealed class Street : Feature
             player.Give(RewardId.WelcomeToCloudrow, 1, greeting.Resource);
             player.Pushes.Add(greeting);
         }
+
         var info = new S_HOME_MAP_INFO
         {
             MapName = "Cloudrow", Map = { data.Tiles }, Items = { player.Street.Items }, Elfs = { player.Data.Elfs }, UnlockFogAreaIds = { data.OpenFogAreas },
@@ -96,6 +98,7 @@ internal sealed class Street : Feature
         {
             Houses.Reward(house);
         }
+
         int before = player[CurrencyType.Comfort];
         RefreshComfort(player, new RESOURCE());
         player.Pushes.Add(new User.S_USER_COMFORT_SAVE { AddComfort = player[CurrencyType.Comfort] - before });
@@ -116,6 +119,7 @@ internal sealed class Street : Feature
             player.Did(Condition.MockLandUnlock, area);
             return new S_HOME_UNLOCK_FOG { UnlockFogAreaIds = { (uint)area }, AddMap = { player.Street.TilesOf(area) }, AddItems = { found } };
         }
+
         Refused.Unless(row!.PreviousId == 0 || data.OpenFogAreas.Contains(row.PreviousId) || data.Clearings.ContainsKey(row.PreviousId), Refusal.Condition,
             "Another area comes first.");
         Refused.Unless(ComfortOf(player) >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture),
@@ -135,6 +139,7 @@ internal sealed class Street : Feature
         {
             item.Location = ItemLocation.ToBeRepaired;
         }
+
         return found;
     }
 }

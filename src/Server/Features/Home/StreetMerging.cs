@@ -28,7 +28,7 @@ internal sealed class StreetMerging : Feature
             MergeItems = { plan.HomeItems.Select(static each => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, Type = each.Type, NewX = each.NewX, NewY = each.NewY }) },
             MergeResult = { plan.HomeResult.Select(static result => new C_MAP_MERGE_PROCESS_RESULT { ConfigId = result.ConfigId, Type = MergeProduct.Placed, X = result.X, Y = result.Y }) }
         };
-        Merging.Check(step, inputs, row, request.IsMerge5 ?? false, false);
+        Merging.Check(step, inputs, row, request.IsMerge5 ?? false, hasPrevious: false);
         Merging.Count(player, row.ID, inputs.Length, request.IsMerge5 ?? false);
         Array.ForEach(inputs, street.Lift);
         var reply = new S_HOME_MERGE_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
@@ -38,6 +38,7 @@ internal sealed class StreetMerging : Feature
             reply.AddItems.Add(new S_MAP_HOME_ITEM_ADD { X = result.X, Y = result.Y, Item = item });
             player.Did(Condition.Create, (int)result.ConfigId);
         }
+
         Merging.Settle(street, step, inputs, []);
         Street.RefreshComfort(player, reply.Resource);
         return reply;

@@ -29,16 +29,22 @@ internal sealed class Trains : Facility
         var data = player.Of<TrainsData>();
         if (player.IsOver(data.Day))
         {
-            (data.Day, data.SentToday, data.CouponsToday, data.HelpToday) = (player.Today, 0, 0, 0);
+            data.Day = player.Today;
+            data.SentToday = 0;
+            data.CouponsToday = 0;
+            data.HelpToday = 0;
         }
+
         foreach (var trip in data.Orders.Values.Select(static order => order.DepartInfo).OfType<DEPART_INFO>())
         {
             trip.DeliveryTime = World.Past(trip.DeliveryTime);
         }
+
         foreach (var (track, _) in data.Neighbours.Where(static each => each.Value > World.Now + c_NeighbourComes).ToArray())
         {
             data.Neighbours[track] = World.Now + c_NeighbourComes;
         }
+
         return data;
     }
 
@@ -82,7 +88,8 @@ internal sealed class Trains : Facility
         var (order, carriage) = CarriageOf(owner, house, request.OrderId, request.ProdId, owner == player ? Refusal.NotNow : Refusal.TooLate);
         Refused.Unless(owner == player || Chat.CanAsk(owner, player), Refusal.NotNow, "Nobody asked for that.");
         Refused.Unless(owner == player || order.AllFriendCanLadingStatusProdId == carriage.ProdId, Refusal.TooLate, "Nobody asks for that any more.");
-        var (data, resource) = (Of(player), new RESOURCE());
+        var data = Of(player);
+        var resource = new RESOURCE();
         if (request.IsUseCoupon == 1)
         {
             Refused.Unless(data.CouponsToday < World.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes, Refusal.Tomorrow, "No more tickets are taken today.");
@@ -93,18 +100,23 @@ internal sealed class Trains : Facility
         {
             player.Pay(carriage.ItemId, carriage.Quantity - carriage.InstalledNum, resource);
         }
+
         // A player who loads the carriage before help came gets the request for help back.
         if (order.AllFriendCanLadingStatusProdId == carriage.ProdId && Of(owner).Neighbours.Remove(order.OrderId) && owner == player)
         {
             data.HelpToday = Math.Max(0, data.HelpToday - 1);
         }
+
         var reply = Fill(owner, house, order, carriage, resource, World.Now);
         if (owner != player)
         {
             owner.Pushes.Add(new S_HOME_TRAIN_ORDER_LADING(reply) { Resource = new RESOURCE() });
             Thank(player, owner, resource);
-            (reply.BuildItemId, reply.FriendUserId, reply.TodayApplyOrderHelpCount) = (request.BuildItemId, owner.UserId, data.HelpToday);
+            reply.BuildItemId = request.BuildItemId;
+            reply.FriendUserId = owner.UserId;
+            reply.TodayApplyOrderHelpCount = data.HelpToday;
         }
+
         reply.IsUseCoupon = request.IsUseCoupon;
         return reply;
     }
@@ -126,6 +138,7 @@ internal sealed class Trains : Facility
         {
             player.Give(reward.ConfigId, reward.Num * (order.DepartInfo.RewardDoubleStatus == 1 ? 2 : 1), reply.Resource);
         }
+
         data.Finished++;
         data.Orders.Remove(request.OrderId);
         reply.AddOrderData = OrderOn(house, request.OrderId);
@@ -196,6 +209,7 @@ internal sealed class Trains : Facility
             };
             data.SentToday++;
         }
+
         return new S_HOME_TRAIN_ORDER_LADING
         {
             BuildItemId = house, OrderId = order.OrderId, ProdId = carriage.ProdId, ItemId = carriage.ItemId, Quantity = carriage.Quantity,
@@ -206,13 +220,16 @@ internal sealed class Trains : Facility
     // The train on a track, or a new one if the track is empty.
     private static TRAIN_ORDER_INFO OrderOn(House house, int track)
     {
-        var (player, orders) = (house.Player, Of(house.Player).Orders);
+        var player = house.Player;
+        var orders = Of(house.Player).Orders;
         if (orders.TryGetValue(track, out var known))
         {
             return known;
         }
+
         var order = new TRAIN_ORDER_INFO { OrderId = track, ItemList = { Wishes.Draw(player, BuildType.Train) } };
-        var (rows, copper) = (World.Tables.DTTrainReward.DataList, World.Tables.DTTrainReward[TrainGift.Copper]);
+        var rows = World.Tables.DTTrainReward.DataList;
+        var copper = World.Tables.DTTrainReward[TrainGift.Copper];
         int worth = order.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity);
         order.OrderReward.Add(new RESTAURANT_ORDER_REWARD
         {
@@ -224,6 +241,7 @@ internal sealed class Trains : Facility
         {
             order.OrderReward.Add(new RESTAURANT_ORDER_REWARD { ConfigId = gift, Num = AnyOf(drawn.CountRange) });
         }
+
         return orders[track] = order;
     }
 

@@ -52,6 +52,7 @@ internal static class Wishes
         while (made.RemoveWhere(id => World.Tables.DTHomeItemDef[id].ProductNeeded.Exists(need => !made.Contains(need.ID))) > 0)
         {
         }
+
         return made;
     }
 

@@ -6,7 +6,8 @@ namespace Vantry.Server;
 internal sealed partial class Lanterns
 {
     private const int c_MostBlessings = 30;
-    private const float c_Bless = 0.75f, c_Write = 0.5f;
+    private const float c_Bless = 0.75f;
+    private const float c_Write = 0.5f;
 
     private static void AnswerVisitors()
     {
@@ -49,7 +50,8 @@ internal sealed partial class Lanterns
     {
         var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
         Refused.Unless(look.WroteAt == 0, Refusal.NotNow, "One note is enough.");
-        (look.Text, look.WroteAt) = (Checked(player, request.Message), World.Now);
+        look.Text = Checked(player, request.Message);
+        look.WroteAt = World.Now;
         Tell(owner, lantern);
         return new S_FESTIVE_LANTERN_MESSAGE
         {
@@ -67,13 +69,15 @@ internal sealed partial class Lanterns
             Look(player, owner, lantern);
             player.Of<LanternsData>().Read++;
         }
+
         return new S_FESTIVE_LANTERN_SINGLE_INFO { LanternSingleInfo = Show(owner, lantern, player) };
     }
 
     private static S_FESTIVE_LANTERN_PAGING GetMessages(Player player, C_FESTIVE_LANTERN_PAGING request)
     {
         var owner = player.People.See(Cards.Somebody(player, request.LampHolderUserId).UserId);
-        var (lantern, page) = (Get(owner, request.ReleaseId), Math.Max(1, request.Page));
+        var lantern = Get(owner, request.ReleaseId);
+        int page = Math.Max(1, request.Page);
         var reply = new S_FESTIVE_LANTERN_PAGING { LampHolderUserId = owner.UserId, ReleaseId = lantern.Id, Type = request.Type };
         if (request.Type == LanternRules.Notes)
         {
@@ -83,6 +87,7 @@ internal sealed partial class Lanterns
         {
             reply.LikeData = BlessingsOf(LooksAt(owner, lantern), player, page);
         }
+
         return reply;
     }
 
@@ -146,21 +151,26 @@ internal sealed partial class Lanterns
                 kept.RemoveAt(0);
             }
         }
+
         return look;
     }
 
     private static RESOURCE Thanks(Player player, List<Goods> goods)
     {
-        var (data, resource) = (player.Of<LanternsData>(), new RESOURCE());
+        var data = player.Of<LanternsData>();
+        var resource = new RESOURCE();
         if (player.IsOver(data.ThankedDay))
         {
-            (data.Thanked, data.ThankedDay) = (0, player.Today);
+            data.Thanked = 0;
+            data.ThankedDay = player.Today;
         }
+
         if (data.Thanked < Numbers.ThanksPerDay)
         {
             data.Thanked++;
             goods.ForEach(each => player.Give(each.ID, each.Count, resource));
         }
+
         Discover(data, resource);
         return resource;
     }
@@ -187,25 +197,35 @@ internal sealed partial class Lanterns
         var shown = Cards.Fill(new FESTIVE_LANTERN_INFO(), owner, to);
         var own = lantern.Looks.FirstOrDefault(look => look.UserId == to.UserId);
         var looks = LooksAt(owner, lantern);
-        var (notes, blessings) = (NotesOf(looks, to, 1), BlessingsOf(looks, to, 1));
-        (shown.LampHolderUserId, shown.ReleaseId, shown.ConfigId, shown.CreateAt) = (owner.UserId, lantern.Id, lantern.Kind, World.Past(lantern.At));
-        (shown.SeenNum, shown.TaleNum, shown.LikeNum) = (looks.Length, notes.Total, blessings.Total);
-        (shown.MessageData, shown.LikeData) = (notes, blessings);
-        (shown.IsLike, shown.IsMessage) = (own?.BlessedAt > 0 ? c_Yes : 0, own?.WroteAt > 0 ? c_Yes : 0);
+        var notes = NotesOf(looks, to, 1);
+        var blessings = BlessingsOf(looks, to, 1);
+        shown.LampHolderUserId = owner.UserId;
+        shown.ReleaseId = lantern.Id;
+        shown.ConfigId = lantern.Kind;
+        shown.CreateAt = World.Past(lantern.At);
+        shown.SeenNum = looks.Length;
+        shown.TaleNum = notes.Total;
+        shown.LikeNum = blessings.Total;
+        shown.MessageData = notes;
+        shown.LikeData = blessings;
+        shown.IsLike = own?.BlessedAt > 0 ? c_Yes : 0;
+        shown.IsMessage = own?.WroteAt > 0 ? c_Yes : 0;
         shown.Content = Neighbours.Are(owner.UserId) ? to.Say(lantern.Text) : lantern.Text;
         return shown;
     }
 
     private static MESSAGE_DATA NotesOf(LookData[] looks, Player to, int page)
     {
-        var (size, all) = (World.Rows<SocialNumbers>()[0].NotesOnPage, looks.Where(static look => look.WroteAt > 0).ToArray());
+        int size = World.Rows<SocialNumbers>()[0].NotesOnPage;
+        var all = looks.Where(static look => look.WroteAt > 0).ToArray();
         return new MESSAGE_DATA
         {
             Total = all.Length, PageSize = size, Page = page, TotalPages = (all.Length + size - 1) / size,
             ReleaseMessageList = { all.Chunk(size).ElementAtOrDefault(page - 1)?.Select(look =>
             {
                 var shown = Cards.Fill(new RELEASE_MESSAGE_LIST(), to.People.See(look.UserId), to);
-                (shown.MessageUserId, shown.MessageCreateAt) = (look.UserId, World.Past(look.WroteAt));
+                shown.MessageUserId = look.UserId;
+                shown.MessageCreateAt = World.Past(look.WroteAt);
                 shown.MessageContent = Neighbours.Are(look.UserId) ? to.Say($"Lantern/Note/{look.UserId}") : look.Text;
                 return shown;
             }) ?? [] }
@@ -214,14 +234,16 @@ internal sealed partial class Lanterns
 
     private static LIKE_DATA BlessingsOf(LookData[] looks, Player to, int page)
     {
-        var (size, all) = (World.Rows<SocialNumbers>()[0].NotesOnPage, looks.Where(static look => look.BlessedAt > 0).ToArray());
+        int size = World.Rows<SocialNumbers>()[0].NotesOnPage;
+        var all = looks.Where(static look => look.BlessedAt > 0).ToArray();
         return new LIKE_DATA
         {
             Total = all.Length, PageSize = size, Page = page, TotalPages = (all.Length + size - 1) / size,
             ReleaseLikeList = { all.Chunk(size).ElementAtOrDefault(page - 1)?.Select(look =>
             {
                 var shown = Cards.Fill(new RELEASE_LIKE_LIST(), to.People.See(look.UserId), to);
-                (shown.LikeUserId, shown.LikeCreateAt) = (look.UserId, World.Past(look.BlessedAt));
+                shown.LikeUserId = look.UserId;
+                shown.LikeCreateAt = World.Past(look.BlessedAt);
                 return shown;
             }) ?? [] }
         };

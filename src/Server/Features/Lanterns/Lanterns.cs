@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>Wishing lanterns. Players make them, write a wish on them, and release them. They hang over the islands of others until the next evening.</summary>
 internal sealed partial class Lanterns : Feature
 {
-    private const int c_Yes = 1, c_NotesOfNeighbours = 3;
+    private const int c_Yes = 1;
+    private const int c_NotesOfNeighbours = 3;
 
     public Lanterns()
     {
@@ -34,6 +35,7 @@ internal sealed partial class Lanterns : Feature
         {
             Bag.Pay(player, part.ID, part.Num, reply.Resource);
         }
+
         data.Made.Add(request.ConfigId);
         return reply;
     }
@@ -67,6 +69,7 @@ internal sealed partial class Lanterns : Feature
             World.Tables.DTLanternDef[kind].ProductNeeded.ForEach(part => player.Give(part.ID, part.Num, resource));
             return;
         }
+
         data.Made.Add(kind);
         Unlock(data, kind, new RESOURCE());
         resource.AddLanternId.Add((uint)kind);
@@ -107,10 +110,12 @@ internal sealed partial class Lanterns : Feature
 
     private static S_FESTIVE_LANTERN_EXILE Release(Player player, C_FESTIVE_LANTERN_EXILE request)
     {
-        var (data, text) = (player.Of<LanternsData>(), Checked(player, request.Content));
+        var data = player.Of<LanternsData>();
+        string text = Checked(player, request.Content);
         Refused.Unless(player.IsOver(data.Day), Refusal.Tomorrow, "One a night.");
         Refused.Unless(data.Made.Remove(request.ConfigId), Refusal.NotEnough, $"There is no {request.ConfigId}.");
-        (data.Nights, data.Day) = (data.Day == player.Today - 1 ? data.Nights + 1 : 1, player.Today);
+        data.Nights = data.Day == player.Today - 1 ? data.Nights + 1 : 1;
+        data.Day = player.Today;
         data.Released++;
         Discover(data, new RESOURCE());
         var lantern = new LanternData { Id = $"{player.UserId}-{player.NewId()}", Kind = request.ConfigId, Text = text, At = World.Now };
@@ -123,6 +128,7 @@ internal sealed partial class Lanterns : Feature
             data.Lanterns.Remove(oldest);
             reply.DeleteReleaseId = oldest.Id;
         }
+
         Plan(player);
         player.Did(Condition.Lantern, lantern.Kind);
         return reply;
@@ -161,13 +167,16 @@ internal sealed partial class Lanterns : Feature
             {
                 Tell(player, lantern);
             }
+
             if (lantern.At + FliesFor <= World.Now)
             {
-                (lantern.Status, lantern.HasNews) = (LanternRules.Landed, false);
+                lantern.Status = LanternRules.Landed;
+                lantern.HasNews = false;
                 data.Blessings += looks.Count(static look => look.BlessedAt > 0);
                 player.Pushes.Add(new S_FESTIVE_LANTERN_PUT_FOOT_PUSH { ExileRecordInfo = Record(player, lantern) });
             }
         }
+
         Plan(player);
     }
 

@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>Letters. Players find them at their next login if they aren't connected.</summary>
 internal sealed class Mail : Feature
 {
-    private const int c_Taken = 1, c_Read = 1;
+    private const int c_Taken = 1;
+    private const int c_Read = 1;
     private static readonly Dictionary<string, Func<Player, int>> s_Occasions = [];
 
     public Mail()
@@ -34,7 +35,9 @@ internal sealed class Mail : Feature
         Due(static player => WritersTo(player).Length == 0 ? 0 : player.After(player.Of<MailData>().Day), static player =>
         {
             player.Of<MailData>().Day = player.Today;
-            var (row, friends, dice) = (World.Rows<Letter>().First(static row => row.ID == LetterId.FromFriend), WritersTo(player), Neighbours.Dice(player.UserId, player.Today));
+            var row = World.Rows<Letter>().First(static row => row.ID == LetterId.FromFriend);
+            int[] friends = WritersTo(player);
+            var dice = Neighbours.Dice(player.UserId, player.Today);
             int friend = friends[dice.Next(friends.Length)];
             Send(player, row.ID, [row.Reward[dice.Next(row.Reward.Count)]], $"Neighbours/{friend}/Gift", $"Neighbours/{friend}");
         });
@@ -46,6 +49,7 @@ internal sealed class Mail : Feature
         {
             letter.IsRead = c_Read;
         }
+
         return new S_GET_MAIL_READ { IsRead = c_Read };
     }
 
@@ -62,6 +66,7 @@ internal sealed class Mail : Feature
         {
             return;
         }
+
         Drop(to, static _ => false);
         var row = World.Rows<Letter>().First(row => row.ID == letter);
         // What comes while somebody is away waits until they are back, as long as the box has room for more.
@@ -77,6 +82,7 @@ internal sealed class Mail : Feature
         {
             said.Values.Add($"{value}");
         }
+
         Translate(to, info);
         to.Of<MailData>().Letters.Add(info);
         to.Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { info }, NewMailCount = 1 });
@@ -112,8 +118,10 @@ internal sealed class Mail : Feature
         if (player.Of<MailData>().Words.TryGetValue(letter.MailId, out var words))
         {
             object[] values = [.. words.Values.Select(World.TextsIn(player.Data.Language))];
-            (letter.Title, letter.Content) = (player.Say(words.Title, values), player.Say(words.Text, values));
+            letter.Title = player.Say(words.Title, values);
+            letter.Content = player.Say(words.Text, values);
         }
+
         return letter;
     }
 
@@ -124,13 +132,16 @@ internal sealed class Mail : Feature
         Refused.Unless(request.Type != LetterScope.One || gifts.Length > 0, Refusal.NotNow, "There is nothing in it.");
         foreach (var letter in letters)
         {
-            (letter.RewardStatus, letter.IsRead) = (c_Taken, c_Read);
+            letter.RewardStatus = c_Taken;
+            letter.IsRead = c_Read;
         }
+
         var resource = new RESOURCE();
         foreach (var gift in gifts)
         {
             player.Give(gift.ConfigId, gift.Quantity, resource);
         }
+
         return new S_GET_MAIL_REWARD { Resource = gifts.Length > 0 ? resource : null };
     }
 

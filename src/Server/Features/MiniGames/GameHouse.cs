@@ -22,8 +22,11 @@ internal sealed class GameHouse : Feature
         var data = player.Of<GameHouseData>();
         if (player.IsOver(data.Day))
         {
-            (data.Day, data.Finished, data.IsRewarded) = (player.Today, 0, false);
+            data.Day = player.Today;
+            data.Finished = 0;
+            data.IsRewarded = false;
         }
+
         return data;
     }
 
@@ -51,7 +54,8 @@ internal sealed class GameHouse : Feature
 
     private static S_MINI_GAME_COLLECTION_DAILY_REWARD TakeReward(Player player, C_MINI_GAME_COLLECTION_DAILY_REWARD request)
     {
-        var (today, task) = (Today(player), World.Tables.DTTaskDef[TaskId.ThreeGames]);
+        var today = Today(player);
+        var task = World.Tables.DTTaskDef[TaskId.ThreeGames];
         Refused.Unless(!today.IsRewarded && today.Finished >= task.TaskCondition!.C, Refusal.Condition, "That isn't earned, or no longer.");
         today.IsRewarded = true;
         var reply = new S_MINI_GAME_COLLECTION_DAILY_REWARD { Resource = new RESOURCE(), DailyRewardStatus = 1 };

@@ -26,6 +26,7 @@ internal sealed class EndlessPacks : Feature
         {
             Offers.Begin(player, Offers.Of(pack));
         }
+
         return new S_ACTIVITY_UNLIMIT_INFO
         {
             List = { World.Tables.DTUnlimitPackList.DataList.Where(row => NextStep(player, row.ID) != null).Select(row => Describe(player, row)) }

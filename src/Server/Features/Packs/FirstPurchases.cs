@@ -19,6 +19,7 @@ internal sealed class FirstPurchases : Feature
             Sells(type, static (player, product) => World.Tables.DTSignPack.GetOrDefault(product.ID) is { } row && IsOpen(player, row),
                 static (player, product, _) => player.Of<FirstPurchasesData>().Packs[product.ID] = new FirstPurchaseData { BoughtOn = player.Today });
         }
+
         Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player => FromTomorrow(player).ToList().ForEach(pack => pack.BoughtOn = player.Today));
     }
 

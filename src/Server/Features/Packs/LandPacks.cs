@@ -19,6 +19,7 @@ internal sealed class LandPacks : Feature
                     {
                         player.Island.Heal(tile.X ?? 0, tile.Y ?? 0, int.MaxValue);
                     }
+
                     player.Pushes.Add(land);
                 }
             });
@@ -34,6 +35,7 @@ internal sealed class LandPacks : Feature
                 Product = Purchases.Describe(player, World.Tables.DTProduct[row.ID])
             }));
         }
+
         return new S_COMMON_PACK { GroupList = { land } };
     }
 

@@ -22,7 +22,9 @@ internal sealed class MonthCards : Feature
             foreach (var card in FromTomorrow(player).ToArray())
             {
                 int ahead = card.BoughtAt - World.Now;
-                (card.EndAt, card.BoughtAt, card.LentUntil) = (card.EndAt - ahead, card.BoughtAt - ahead, Math.Max(0, card.LentUntil - ahead));
+                card.EndAt = card.EndAt - ahead;
+                card.BoughtAt = card.BoughtAt - ahead;
+                card.LentUntil = Math.Max(0, card.LentUntil - ahead);
             }
         });
     }
@@ -67,7 +69,8 @@ internal sealed class MonthCards : Feature
 
     private static SUBSCRIBE_CARD Describe(Player player, DRSubscribePack row)
     {
-        var (card, product) = (Find(player, row.SubscribeID), World.Tables.DTProduct[row.ID]);
+        var card = Find(player, row.SubscribeID);
+        var product = World.Tables.DTProduct[row.ID];
         int end = Math.Max(card.EndAt, card.LentUntil);
         return new SUBSCRIBE_CARD
         {
@@ -80,8 +83,11 @@ internal sealed class MonthCards : Feature
     {
         var row = World.Tables.DTSubscribePack[product.ID];
         var card = Keep(player, row.SubscribeID);
-        int start = Math.Max(World.Now, card.EndAt), lent = Math.Max(0, card.LentUntil - start);
-        (card.EndAt, card.BoughtAt, card.IsRead) = (start + row.SubscribeTime * World.Day, World.Now, false);
+        int start = Math.Max(World.Now, card.EndAt);
+        int lent = Math.Max(0, card.LentUntil - start);
+        card.EndAt = start + row.SubscribeTime * World.Day;
+        card.BoughtAt = World.Now;
+        card.IsRead = false;
         // What is left of a trial follows after the card.
         card.LentUntil = lent > 0 ? card.EndAt + lent : 0;
         Rights.Grant(player, World.Tables.DTSubscribe[row.SubscribeID].SubscribeRights, card.EndAt + lent);

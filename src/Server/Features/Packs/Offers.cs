@@ -24,6 +24,7 @@ internal sealed class Offers : Feature
                 {
                     continue;
                 }
+
                 var done = player.Of<OffersData>().Done;
                 done[pack.Id] = (int)Math.Min(int.MaxValue, (long)done.GetValueOrDefault(pack.Id) + deed.Count);
                 if (CanBegin(player, pack))

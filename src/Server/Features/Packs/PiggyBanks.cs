@@ -16,6 +16,7 @@ internal sealed class PiggyBanks : Feature
             {
                 return;
             }
+
             int before = PointsOf(data);
             data.Deeds += deed.Count;
             if (PointsOf(data) is var points && points != before)
@@ -42,6 +43,7 @@ internal sealed class PiggyBanks : Feature
         {
             Purchases.Deliver(player, product, 1, reply.Resource);
         }
+
         return reply;
     }
 
@@ -73,11 +75,17 @@ internal sealed class PiggyBanks : Feature
                 Mail.Send(player, LetterId.PiggyBank, [new Goods(row.RewardCurrency, PointsOf(data))]);
                 data.Pack = 0;
             }
+
             if (run.IsOn && !run.Began(data.Start) && !player.HasLeft(run, data.Start))
             {
-                (data.Start, data.End, data.LastFollowsUntil, data.Pack, data.PackSince, data.Deeds) =
-                    (run.Start, run.End, run.Start + Pig.StopUpshift * World.Day, Pig.Pack, World.Now, 0);
+                data.Start = run.Start;
+                data.End = run.End;
+                data.LastFollowsUntil = run.Start + Pig.StopUpshift * World.Day;
+                data.Pack = Pig.Pack;
+                data.PackSince = World.Now;
+                data.Deeds = 0;
             }
+
             data.PackSince = World.Past(data.PackSince);
             data.NextLook = run.IsOn ? run.End : run.Start;
         }
@@ -93,6 +101,7 @@ internal sealed class PiggyBanks : Feature
                 ActivityId = Pig.Pack, Points = PointsOf(data), GearPackId = data.Pack, StartAt = data.Start, EndAt = data.End, StopUpshiftAt = data.LastFollowsUntil
             }];
         }
+
         return NextRun is not { } next ? [] : [new PIGGY_BANK_ACTIVITY_LIST
         {
             ActivityId = Pig.Pack, GearPackId = Pig.Pack, StartAt = next.Start, EndAt = next.End, StopUpshiftAt = next.Start + Pig.StopUpshift * World.Day
@@ -101,12 +110,15 @@ internal sealed class PiggyBanks : Feature
 
     private static void Open(Player player, DRProduct product, RESOURCE resource)
     {
-        var (data, row) = (player.Of<PiggyBankData>(), World.Tables.DTPiggyBankPack[product.ID]);
+        var data = player.Of<PiggyBankData>();
+        var row = World.Tables.DTPiggyBankPack[product.ID];
         bool isThis = data.Pack == row.ID;
         player.Give(row.RewardCurrency, isThis ? Math.Max(row.BaseReward, PointsOf(data)) : row.BaseReward, resource);
         if (isThis)
         {
-            (data.Pack, data.PackSince, data.Deeds) = (World.Now < data.LastFollowsUntil ? row.NextPack : 0, World.Now, 0);
+            data.Pack = World.Now < data.LastFollowsUntil ? row.NextPack : 0;
+            data.PackSince = World.Now;
+            data.Deeds = 0;
         }
     }
 }

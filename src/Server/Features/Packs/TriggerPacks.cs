@@ -21,6 +21,7 @@ internal sealed class TriggerPacks : Feature
         {
             Offers.Begin(player, Offers.Of(pack));
         }
+
         return new S_PACK_GET_TRIGGER_PACK_INFO
         {
             Type = request.Type,

@@ -27,6 +27,7 @@ internal sealed class NewcomerPass : Feature
                 var pass = Of(player);
                 (pass.Level, pass.Exp) = PassRules.Walk(World.Tables, pass.Level, pass.Exp, count, Top);
             }
+
             player[(CurrencyType)id] += count;
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
@@ -81,7 +82,8 @@ internal sealed class NewcomerPass : Feature
     private static void Begin(Player player)
     {
         var data = player.Of<NewcomerData>();
-        (data.BegunAt, data.Pass) = (World.Now, new PassData());
+        data.BegunAt = World.Now;
+        data.Pass = new PassData();
         data.Pass.Tasks.AddRange(World.Tables.DTNewBPMission.DataList.Select(static row => new TaskData
         {
             // Today's login counts for tasks about logins.

@@ -11,8 +11,9 @@ internal static class Passes
     /// <summary>Takes all rewards that were reached and not claimed, and marks them as claimed.</summary>
     public static Goods[] Take(PassData pass, Road road)
     {
-        Goods[] gifts = [.. Between(pass.FreeTaken, false), .. pass.Tier > PassRules.Free ? Between(pass.PaidTaken, true) : []];
-        (pass.FreeTaken, pass.PaidTaken) = (pass.Level, pass.Tier > PassRules.Free ? pass.Level : pass.PaidTaken);
+        Goods[] gifts = [.. Between(pass.FreeTaken, isPaid: false), .. pass.Tier > PassRules.Free ? Between(pass.PaidTaken, isPaid: true) : []];
+        pass.FreeTaken = pass.Level;
+        pass.PaidTaken = pass.Tier > PassRules.Free ? pass.Level : pass.PaidTaken;
         return gifts;
 
         IEnumerable<Goods> Between(int taken, bool isPaid) => Enumerable.Range(taken + 1, Math.Max(0, pass.Level - taken)).SelectMany(level => road(level, isPaid));
@@ -27,6 +28,7 @@ internal static class Passes
         {
             player.Give(gift.ID, gift.Count, resource);
         }
+
         return resource;
     }
 
@@ -87,7 +89,9 @@ internal static class Passes
             reply.TaskIds.Add(task.TaskId);
             Tasks.RowOf(task.TaskId)!.TaskReward.ForEach(group => player.Give(group, 1, reply.Resource));
         }
-        (reply.Level, reply.BpExp) = (pass.Level, pass.Exp);
+
+        reply.Level = pass.Level;
+        reply.BpExp = pass.Exp;
         return reply;
     }
 

@@ -7,7 +7,10 @@ internal sealed partial class SeasonPass
 {
     private ACTIVITY_BP1 Describe(Player player, SeasonData data)
     {
-        var (season, pass, road, run) = (SeasonOf(data), data.Pass, RoadOf(data), Run!);
+        var season = SeasonOf(data);
+        var pass = data.Pass;
+        var road = RoadOf(data);
+        var run = Run!;
         return new ACTIVITY_BP1
         {
             Bp1ActText = string.Join('|', season.KeyTitle.Select(term => player.Say(term))), Bp1EntranceStyle = Text(season.ID), Bp1StartAt = run.Start, Bp1EndAt = run.End,
@@ -16,7 +19,7 @@ internal sealed partial class SeasonPass
             Bp1UpgradePackShowReward = Text(season.Upgrade.Show), Bp1UpgradePackWelfareText = string.Join('|', season.Upgrade.KeyWelfare),
             Bp1LuxuryPackShowReward = Text(season.Luxury.Show), Bp1LuxuryPackWelfare = string.Join('|', season.Luxury.KeyWelfare), Bp1ExtraReward = TextOf(season.Luxury.Product),
             Bp1Level = pass.Level, Bp1Exp = pass.Exp, Bp1PayType = pass.Tier, Bp1FreeRewardLevel = pass.FreeTaken, Bp1PayRewardLevel = pass.PaidTaken,
-            Bp1RewardList = { Enumerable.Range(1, Top).Select(level => new ACTIVITY_BP1_REWARD { Level = level, RewardFree = Text(road(level, false)), RewardPay = Text(road(level, true)) }) },
+            Bp1RewardList = { Enumerable.Range(1, Top).Select(level => new ACTIVITY_BP1_REWARD { Level = level, RewardFree = Text(road(level, isPaid: false)), RewardPay = Text(road(level, isPaid: true)) }) },
             Bp1PackList = { season.Packs.Select(pack => Describe(player, pack)) },
             Bp1ShopList = { World.Rows<SeasonWare>().Select(ware => new ACTIVITY_BP1_SHOP
             {

@@ -24,6 +24,7 @@ internal sealed partial class SeasonPass : Event<SeasonData>
                 var pass = Of(player).Pass;
                 (pass.Level, pass.Exp) = PassRules.Walk(World.Tables, pass.Level, pass.Exp, count, Top);
             }
+
             player[(CurrencyType)id] += count;
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
@@ -61,8 +62,10 @@ internal sealed partial class SeasonPass : Event<SeasonData>
         var data = base.Of(player);
         if (data.Pass == null)
         {
-            (data.Season, data.Pass) = (Run!.Row, new PassData());
+            data.Season = Run!.Row;
+            data.Pass = new PassData();
         }
+
         return data;
     }
 
@@ -80,7 +83,8 @@ internal sealed partial class SeasonPass : Event<SeasonData>
             }
             else if (row.MissionType == PassRules.Daily)
             {
-                (task.Count, task.IsClaimed) = (0, false);
+                task.Count = 0;
+                task.IsClaimed = false;
             }
         }
     }

@@ -18,18 +18,21 @@ internal sealed class GiftCodes : Feature
         {
             return new S_GET_CODE_REWARD { Status = GiftCodeResult.Repeated };
         }
+
         var gifts = s_Codes.TryGetValue(code, out int reward) ? new Dictionary<int, int> { [reward] = 1 }
             : IsOpen(player, code) ? player.Of<GiftCodesData>().Own[code].Gifts.ToDictionary() : [];
         if (gifts.Count == 0)
         {
             return new S_GET_CODE_REWARD { Status = GiftCodeResult.Void };
         }
+
         used.Add(code);
         var reply = new S_GET_CODE_REWARD { Status = GiftCodeResult.Redeemed, Resource = new RESOURCE() };
         foreach (var (id, count) in gifts)
         {
             player.Give(id, count, reply.Resource);
         }
+
         return reply;
     });
 

@@ -6,7 +6,13 @@ namespace Vantry.Server;
 /// </summary>
 internal static class Minors
 {
-    private const int c_Unknown = -1, c_Verified = 0, c_UnderWay = 1, c_NotReal = 2, c_OfficeHours = 3, c_GrownUp = 18, c_Evening = 20;
+    private const int c_Unknown = -1;
+    private const int c_Verified = 0;
+    private const int c_UnderWay = 1;
+    private const int c_NotReal = 2;
+    private const int c_OfficeHours = 3;
+    private const int c_GrownUp = 18;
+    private const int c_Evening = 20;
 
     public static bool IsOn { get; set; }
 
@@ -18,6 +24,7 @@ internal static class Minors
             // An identity that was accepted can't be changed, or minors could make themselves older.
             return;
         }
+
         data.IsReal = IDCardValidator.CheckName(name) && IDCardValidator.Validate(number);
         data.GrownUpAt = data.IsReal ? (long)(WallClock.ToUtc(IDCardValidator.BirthDateOf(number)!.Value.AddYears(c_GrownUp)) - DateTime.UnixEpoch).TotalSeconds : 0;
         data.DecidedAt = World.Now + c_OfficeHours;

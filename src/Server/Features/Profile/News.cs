@@ -41,7 +41,10 @@ internal sealed class News : Feature
     /// <summary>The letters on the notice board. Strangers see those for newcomers.</summary>
     public static object[] LettersTo(Player? player, string language)
     {
-        const int firstColumn = 100, whenAsked = 0, onceADay = 2, calmDay = 4;
+        const int firstColumn = 100;
+        const int whenAsked = 0;
+        const int onceADay = 2;
+        const int calmDay = 4;
         var texts = World.AllTextsIn(language);
         object Letter(int id, string title, string content, int frequencyType) =>
             new { id, title = texts[c_Letter + title], content = texts[c_Letter + content], frequencyType };

@@ -6,11 +6,14 @@ namespace Vantry.Server;
 /// <summary>What players report about others, and the penalties that the operator gives.</summary>
 internal sealed class Penalties : Feature
 {
-    public const int Muted = 1, Banned = 2;
+    public const int Muted = 1;
+    public const int Banned = 2;
 
     // The player is told of the penalty at every login.
     private const int c_Told = 2;
-    private const int c_LongestReason = 40, c_MostReports = 200, c_MostOfOne = 10;
+    private const int c_LongestReason = 40;
+    private const int c_MostReports = 200;
+    private const int c_MostOfOne = 10;
 
     public Penalties()
     {
@@ -28,7 +31,10 @@ internal sealed class Penalties : Feature
         // Earlier versions had only one penalty at a time.
         player.Data.Mute = Find(player, Muted)?.Clone();
         var penalty = type == Muted ? player.Data.Mute ??= new S_USER_PENALTY_INFO() : player.Data.Penalty ??= new S_USER_PENALTY_INFO();
-        (penalty.Type, penalty.EndAt, penalty.PenaltyInstructions, penalty.FirstPopUpStatus) = (type, (int)Math.Min((long)World.Now + seconds, int.MaxValue), why, c_Told);
+        penalty.Type = type;
+        penalty.EndAt = (int)Math.Min((long)World.Now + seconds, int.MaxValue);
+        penalty.PenaltyInstructions = why;
+        penalty.FirstPopUpStatus = c_Told;
     }
 
     /// <summary>Replaces the player's name by a number. The next name is free of charge.</summary>
@@ -39,8 +45,11 @@ internal sealed class Penalties : Feature
             // The player is told of it until there is a new name.
             player.Data.Penalty = penalty = new S_USER_PENALTY_INFO { EndAt = int.MaxValue, FirstPopUpStatus = c_Told };
         }
-        (penalty.ForcedNameChange, penalty.PenaltyInstructions) = (1, why);
-        (player.Data.NickName, player.Data.NickNameChanges) = ("", 0);
+
+        penalty.ForcedNameChange = 1;
+        penalty.PenaltyInstructions = why;
+        player.Data.NickName = "";
+        player.Data.NickNameChanges = 0;
         player.Pushes.Add(new S_USER_PENALTY_PUSH { Type = penalty.Type, EndAt = penalty.EndAt, ForcedNameChange = 1, NickName = Cards.NameOf(player, player) });
     }
 
@@ -82,6 +91,7 @@ internal sealed class Penalties : Feature
         {
             reports.RemoveAt(0);
         }
+
         return new S_REPORT();
     }
 }

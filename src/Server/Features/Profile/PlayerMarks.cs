@@ -3,7 +3,9 @@ namespace Vantry.Server;
 /// <summary>Heads, frames and titles, of which a player wears one each, and stickers.</summary>
 internal sealed class PlayerMarks : Feature
 {
-    private const int c_Worn = 1, c_LevelOfLenders = 3, c_Instead = 8;
+    private const int c_Worn = 1;
+    private const int c_LevelOfLenders = 3;
+    private const int c_Instead = 8;
 
     public PlayerMarks()
     {
@@ -16,6 +18,7 @@ internal sealed class PlayerMarks : Feature
                 player.Give((int)CurrencyType.Diamond, c_Instead, resource);
                 return;
             }
+
             player.Data.Emojis.Add(id);
             resource.AddUserEmoji.Add(id);
         });
@@ -32,11 +35,13 @@ internal sealed class PlayerMarks : Feature
                 Add(data, id).Status = Worn(data, TypeOf(id)) == null ? c_Worn : 0;
             }
         }
+
         foreach (var mark in data.Personalities)
         {
             // If the clock was set back, a mark doesn't last longer than its usual time.
             mark.ExpirationTime = Math.Min(mark.ExpirationTime, World.Now + (World.Tables.DTUserPersonality.GetOrDefault(mark.PersonalityId)?.LifeSpan ?? 0));
         }
+
         foreach (var over in data.Personalities.Where(static mark => mark.ExpirationTime > 0 && mark.ExpirationTime <= World.Now).ToArray())
         {
             data.Personalities.Remove(over);
@@ -46,6 +51,7 @@ internal sealed class PlayerMarks : Feature
                 data.Personalities.First(mark => mark.Type == over.Type && mark.ExpirationTime == 0).Status = c_Worn;
             }
         }
+
         return data.Personalities;
     }
 
@@ -58,6 +64,7 @@ internal sealed class PlayerMarks : Feature
         {
             Add(player.Data, head.ID);
         }
+
         return marks;
     }
 
@@ -69,6 +76,7 @@ internal sealed class PlayerMarks : Feature
             mark = new PERSONALITY { PersonalityId = id, Type = TypeOf(id) };
             data.Personalities.Add(mark);
         }
+
         int lifeSpan = World.Tables.DTUserPersonality.Get(id).LifeSpan;
         mark.ExpirationTime = lifeSpan > 0 ? World.Now + lifeSpan : 0;
         return mark;
@@ -83,6 +91,7 @@ internal sealed class PlayerMarks : Feature
         {
             before.Status = 0;
         }
+
         chosen.Status = c_Worn;
     }
 

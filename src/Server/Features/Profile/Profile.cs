@@ -50,6 +50,7 @@ internal sealed class Profile : Feature
                 field.SetValue(player.Data.Setting, value);
             }
         }
+
         return new S_UPDATE_USER_SETTING { UserSetting = player.Data.Setting };
     }
 
@@ -71,16 +72,19 @@ internal sealed class Profile : Feature
             // Others read a name, too. Whoever has none may still choose one.
             Penalties.CheckVoice(player);
         }
+
         Refused.Unless(ProfileRules.IsName(World.Tables, name) && World.IsDecent(name), Refusal.Mismatch, "Nobody can be called that.");
         int price = ProfileRules.PriceOfName(World.Tables, data.NickNameChanges);
         Refused.Unless(player[CurrencyType.Diamond] >= price, Refusal.NotEnough, $"{price} diamonds are too many.");
-        (data.NickName, data.NickNameChanges) = (name, data.NickNameChanges + 1);
+        data.NickName = name;
+        data.NickNameChanges = data.NickNameChanges + 1;
         Penalties.OnNamed(player);
         var reply = new S_UPDATE_NICK_NAME { UpdateNickNameCount = data.NickNameChanges, Resource = new RESOURCE() };
         if (price > 0)
         {
             player.Give((int)CurrencyType.Diamond, -price, reply.Resource);
         }
+
         return reply;
     }
 

@@ -33,12 +33,14 @@ internal sealed class Purses : Feature
                 resource.ChargeId = player.NewId();
                 resource.ChangeProps.Add(power = new PROP { PropId = id });
             }
+
             player.Data.Charges[resource.ChargeId] = power.Quantity += count;
         });
         // Earlier versions gave study points, which nobody takes.
         Due(static player => player[CurrencyType.TechnologyPoint] > 0 ? 1 : 0, static player =>
         {
-            var (points, taken) = (player[CurrencyType.TechnologyPoint], new RESOURCE());
+            int points = player[CurrencyType.TechnologyPoint];
+            var taken = new RESOURCE();
             player.Pay(CurrencyType.TechnologyPoint, points, taken);
             player.Pushes.Add(new S_PUSH_RESOURCE { Resource = taken });
             Mail.Send(player, LetterId.StudyPoints, [new Goods((int)CurrencyType.CopperCoin, points * c_CopperForStudyPoint)], null, points);
@@ -56,6 +58,7 @@ internal sealed class Purses : Feature
         {
             return false;
         }
+
         return player[type] >= PurseRules.Capacity(type, BaseRoom(player, type), player.Bonuses);
     }
 
@@ -86,6 +89,7 @@ internal sealed class Purses : Feature
             Spill(player, type, count, resource);
             count = 0;
         }
+
         player[type] += count;
         if (type == CurrencyType.Power)
         {
@@ -95,6 +99,7 @@ internal sealed class Purses : Feature
         {
             Rise(player, type, player[type]);
         }
+
         player.Did(count < 0 ? Condition.UseCurrency : Condition.Get, (int)type, Math.Abs(count));
         var change = resource.ChangeCurrency ??= new CURRENCY();
         switch (type)
@@ -129,6 +134,7 @@ internal sealed class Purses : Feature
         {
             return;
         }
+
         pile.OverflowCurrencyQuantity += count;
     }
 
@@ -159,8 +165,10 @@ internal sealed class Purses : Feature
             {
                 player.Give(reward, 1, one.Resource);
             }
+
             ups.LevelUpList.Add(one);
         }
+
         player[CurrencyType.Exp] = ups.Exp = exp;
         (resource.AllCurrency ??= new CURRENCY()).Exp = exp;
         if (ups.LevelUpList.Count > 0)

@@ -20,6 +20,7 @@ internal sealed class Rights : Feature
             data.Since[id] = World.Now;
             held[id] = until == 0 || held.TryGetValue(id, out int now) && now == 0 ? 0 : Math.Max(until, held.GetValueOrDefault(id));
         }
+
         if (rights.Count > 0)
         {
             player.Pushes.Add(new S_RIGHTS_UPDATE { RightsList = { KeysOf(rights).Select(key => Describe(player, key)) } });
@@ -54,6 +55,7 @@ internal sealed class Rights : Feature
         {
             return false;
         }
+
         var data = Today(player);
         data.Used[(int)type] = data.Used.GetValueOrDefault((int)type) + 1;
         player.Pushes.Add(new S_RIGHTS_UPDATE { RightsList = { Describe(player, (type, 0)) } });
@@ -79,6 +81,7 @@ internal sealed class Rights : Feature
             data.Held[id] = Math.Max(0, data.Held[id] - (since - World.Now));
             data.Since[id] = World.Now;
         }
+
         return data;
     }
 
@@ -90,6 +93,7 @@ internal sealed class Rights : Feature
             data.Used.Clear();
             data.Day = player.Today;
         }
+
         return data;
     }
 
@@ -105,6 +109,7 @@ internal sealed class Rights : Feature
             int tomorrow = player.After(player.Today);
             end = end > 0 ? Math.Min(end, tomorrow) : tomorrow;
         }
+
         return new RIGHTS
         {
             Type = (int)key.Type, Status = ends.Length > 0 ? 1 : 0, RefreshTime = end, OriginalNum = most, Count = isDaily ? Left(player, key.Type) : most,

@@ -24,7 +24,8 @@ internal sealed class TrialCards : Feature
     {
         if (row.CustomFunction == Categories.SubscribeCard && row.CustomParameter.Split(';') is [var card, var days])
         {
-            (item.TrialRightsId, item.TrialRightsDay) = (int.Parse(card, CultureInfo.InvariantCulture), int.Parse(days, CultureInfo.InvariantCulture));
+            item.TrialRightsId = int.Parse(card, CultureInfo.InvariantCulture);
+            item.TrialRightsDay = int.Parse(days, CultureInfo.InvariantCulture);
         }
     }
 }

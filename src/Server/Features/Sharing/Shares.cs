@@ -25,6 +25,7 @@ internal sealed class Shares : Feature
             var reward = World.Tables.DTShare[request.Id].ShareReward!;
             player.Give(reward.ID, reward.Num, reply.Resource = new RESOURCE());
         }
+
         return reply;
     }
 

@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>Stores that take the currency of one feature. Prices are fixed, and the number of each thing is limited for a period.</summary>
 internal sealed class Exchanges : Feature
 {
-    private const int c_ForEver = -1, c_FirstMonday = 4;
+    private const int c_ForEver = -1;
+    private const int c_FirstMonday = 4;
 
     public Exchanges()
     {

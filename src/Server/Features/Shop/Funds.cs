@@ -16,8 +16,8 @@ internal sealed class Funds : Feature
     public static ACTIVITY_GROWTH_FUND Describe(Player player, DRFundPack fund) => new()
     {
         Product = Purchases.Describe(player, World.Tables.DTProduct[fund.ID]), FundId = fund.FundID,
-        FreeRewardList = { StepsOf(fund.FundID).Where(static row => row.FreeRewardType.Count > 0).Select(row => Describe(player, row, false)) },
-        FundRewardList = { StepsOf(fund.FundID).Select(row => Describe(player, row, true)) }
+        FreeRewardList = { StepsOf(fund.FundID).Where(static row => row.FreeRewardType.Count > 0).Select(row => Describe(player, row, isPaid: false)) },
+        FundRewardList = { StepsOf(fund.FundID).Select(row => Describe(player, row, isPaid: true)) }
     };
 
     private static IEnumerable<DRFundReward> StepsOf(int fund) => World.Tables.DTFundReward.DataList.Where(row => row.FundID == fund);
@@ -53,6 +53,7 @@ internal sealed class Funds : Feature
                 ids.Add(row.ID);
             }
         }
+
         Refused.Unless(reply.FreeRewardIds.Count + reply.FundRewardIds.Count > 0, Refusal.NotNow, "The fund has nothing to give now.");
         return reply;
     }

@@ -54,6 +54,7 @@ internal sealed class Mall : Feature
         {
             shown.GrowthFund = Funds.Describe(player, fund);
         }
+
         return shown;
     }
 }

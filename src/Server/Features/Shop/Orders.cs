@@ -38,6 +38,7 @@ internal sealed class Orders : Feature
         {
             return false;
         }
+
         // The payment service repeats its message if it got no answer. An order at the lower first price is refused if that price was used up meanwhile.
         return order.IsPaid = order.IsPaid || CanOrder(player, order.ProductId) && order.Price == Purchases.PriceOf(player, World.Tables.DTProduct[order.ProductId]);
     }
@@ -56,6 +57,7 @@ internal sealed class Orders : Feature
         {
             orders.Remove(oldest);
         }
+
         var order = new OrderData { Id = $"{player.UserId}-{player.NewId()}", ProductId = product!.ID, Price = Purchases.PriceOf(player, product) };
         orders.Add(order);
         return new S_PACK_CREATE_ORDER { OrderId = order.Id, ProductId = order.ProductId, Price = order.Price };
@@ -71,6 +73,7 @@ internal sealed class Orders : Feature
             before.DeliverStatus = ShopRules.DeliveredBefore;
             return before;
         }
+
         var product = World.Tables.DTProduct.GetOrDefault(order.ProductId);
         Refused.Unless(product != null, Refusal.NotPaidYet, $"There is no {order.ProductId} in this version.");
         player.Of<OrdersData>().Sum += (int)MathF.Ceiling(order.Price);

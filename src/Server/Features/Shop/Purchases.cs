@@ -44,6 +44,7 @@ internal sealed class Purchases : Feature
             Refused.Unless(count == 1, Refusal.Mismatch, "An advert pays for one.");
             Adverts.Use(player);
         }
+
         return Deliver(player, product, count, resource);
     }
 
@@ -64,6 +65,7 @@ internal sealed class Purchases : Feature
                 shop.Delivered?.Invoke(player, product, resource);
             }
         }
+
         player.Did(Condition.Buy, product.ID, count);
         player.Did(Condition.Pay, product.ID, IsForMoney(product) ? count : 0);
         return all;

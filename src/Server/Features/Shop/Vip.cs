@@ -36,12 +36,14 @@ internal sealed class Vip : Feature
         {
             player.Pushes.Add(new S_VIP_UPGRADE_PUSH { VipLevel = level });
         }
+
         return new S_VIP_UNLOCK_UPGRADE_PUSH();
     }
 
     private static S_VIP_UPGRADE ClaimLevelGift(Player player, C_VIP_UPGRADE request)
     {
-        var (gifts, row) = (player.Of<VipData>().Gifts, Reached(player).FirstOrDefault(row => row.VIPLevel == request.VipLevel));
+        var gifts = player.Of<VipData>().Gifts;
+        var row = Reached(player).FirstOrDefault(row => row.VIPLevel == request.VipLevel);
         Refused.Unless(row != null && !gifts.Contains(row.VIPLevel), Refusal.NotNow, $"There is no gift for level {request.VipLevel}.");
         gifts.Add(row!.VIPLevel);
         var reply = new S_VIP_UPGRADE { VipLevel = row.VIPLevel, Resource = new RESOURCE() };
@@ -51,7 +53,8 @@ internal sealed class Vip : Feature
 
     private static S_GET_VIP_DAILY_REWARD ClaimDailyReward(Player player, C_GET_VIP_DAILY_REWARD _)
     {
-        var (data, row) = (player.Of<VipData>(), Reached(player).LastOrDefault());
+        var data = player.Of<VipData>();
+        var row = Reached(player).LastOrDefault();
         Refused.Unless(row is { DailyReward: > 0 }, Refusal.Condition, "That page has no gift.");
         Refused.Unless(player.IsOver(data.DailyOn), Refusal.Tomorrow, "Today's gift was taken.");
         data.DailyOn = player.Today;

@@ -15,7 +15,9 @@ internal sealed class StageLevel
 
     private StageLevel(Player player, DRStageList row, StageData data)
     {
-        (m_Player, Row, Data) = (player, row, data);
+        m_Player = player;
+        Row = row;
+        Data = data;
         m_Layout = s_Layouts.GetOrAdd(row.ID, _ => new StageLayout(World.StageMap(row.StageMap), World.Tables));
         m_Areas = StageRules.FogAreasOf(World.Tables, row.ID);
         Board = new Board(player, Map.Stage, m_Layout.Land, data.Tiles, data.Items, data.Bubbles, data.LiftedAreas, (_, id) => Meet(id));
@@ -23,10 +25,12 @@ internal sealed class StageLevel
         {
             Board.Remove(jar);
         }
+
         if (data.Tiles.Count == 0)
         {
             Board.OpenArea(0, []);
         }
+
         m_IsKnown = true;
     }
 
@@ -44,6 +48,7 @@ internal sealed class StageLevel
         {
             data.Stages.Add(row.ID, stage = new StageData());
         }
+
         return new StageLevel(player, row, stage);
     }
 
@@ -83,6 +88,7 @@ internal sealed class StageLevel
         {
             return reply;
         }
+
         var area = StageRules.NextAreas(m_Areas, Data.LiftedAreas.Contains).FirstOrDefault(area => area.Id == id);
         Refused.Unless(area != null && Data.Stars.GetValueOrDefault(id) >= StageRules.StarsFor(area), Refusal.Condition, $"The fog over {id} stays.");
         reply.AddStageMap.AddRange(Open(id, reply.Resource));
@@ -90,6 +96,7 @@ internal sealed class StageLevel
         {
             m_Player.Give(area.FogReward, 1, reply.Resource);
         }
+
         PourStars();
         return reply;
     }
@@ -103,6 +110,7 @@ internal sealed class StageLevel
         {
             return reply;
         }
+
         ITEM[] used = [.. keys.Distinct().Select(Board.Get)];
         Refused.Unless(StageRules.CloudAreasOf(World.Tables, Row.ID).Find(area => area.Id == id) is { } area && StageRules.KeyOf(area) is { } key
             && used.Length == key.Count && Array.TrueForAll(used, item => item.ConfigId == key.Id && item.Location == ItemLocation.OnLand), Refusal.Condition,
@@ -112,6 +120,7 @@ internal sealed class StageLevel
             Board.Remove(item);
             reply.Resource.DeleteStageItemIds.Add(item.ItemId);
         }
+
         reply.AddStageMap.AddRange(Open(-id, reply.Resource));
         return reply;
     }
@@ -126,6 +135,7 @@ internal sealed class StageLevel
         {
             m_Player.Pay(CurrencyType.Diamond, row.CopyCost, resource);
         }
+
         Board.Remove(jar);
         var copy = Board.Create(row.ID, place);
         if (place != null)
@@ -136,6 +146,7 @@ internal sealed class StageLevel
         {
             resource.AddStageBubble.Add(Describe(Board.Pack([copy])!));
         }
+
         return new S_STAGE_UNLOCK_COPY_ITEM { Resource = resource };
     }
 
@@ -151,6 +162,7 @@ internal sealed class StageLevel
         {
             return resource;
         }
+
         int cost = row.HarvestCost[Data.Visits.GetValueOrDefault(i)];
         var elf = Stages.ElvesOf(m_Player).LastOrDefault(elf => elf.Capacity >= cost) ?? throw new Refused(Refusal.NotEnough, "The elves are tired.");
         elf.Capacity -= cost;
@@ -160,16 +172,19 @@ internal sealed class StageLevel
         {
             resource.WaitPlaceStageItems.AddRange(Enumerable.Range(0, gain.Num).Select(_ => Describe(Board.Create(gain.ID))));
         }
+
         if (!IsFelled(i))
         {
             resource.ChangeStageMap.Add(DescribeTree(i));
             return resource;
         }
+
         foreach (var cell in place.Cells)
         {
             Board.AddLand(cell.X, cell.Y);
             resource.ChangeStageMap.Add(Living(cell));
         }
+
         return resource;
     }
 
@@ -224,15 +239,17 @@ internal sealed class StageLevel
     // The first item of each kind brings stars.
     private void Meet(int configId)
     {
-        if (!Data.Found.TryAdd(configId, true))
+        if (!Data.Found.TryAdd(configId, value: true))
         {
             return;
         }
+
         int stars = StageRules.StarsOf(Row, World.Tables.DTStageItemDef.Get(configId));
         if (m_IsKnown)
         {
             m_Player.Pushes.Add(new S_STAGE_HANDBOOK_UNLOCK_PUSH { ConfigId = configId, AddStar = stars, Star = StageRules.AllStarsOf(World.Tables, Row) });
         }
+
         Data.SpareStars += stars;
         PourStars();
     }
@@ -247,6 +264,7 @@ internal sealed class StageLevel
             {
                 continue;
             }
+
             Data.SpareStars -= stars;
             Data.Stars[area.Id] = Data.Stars.GetValueOrDefault(area.Id) + stars;
             if (m_IsKnown)

@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>The shop, the bag, the handbook and the stories of stages.</summary>
 internal sealed class StageServices : Feature
 {
-    private const int c_BagSize = 20, c_MostAtOnce = 99;
+    private const int c_BagSize = 20;
+    private const int c_MostAtOnce = 99;
 
     public StageServices()
     {
@@ -36,6 +37,7 @@ internal sealed class StageServices : Feature
         {
             stage.Data.Missions.Add(request.TaskId);
         }
+
         return new S_STAGE_TASK_FINISH { TaskId = request.TaskId };
     }
 
@@ -50,6 +52,7 @@ internal sealed class StageServices : Feature
             data.SoldThings.Clear();
             data.SoldPacked.Clear();
         }
+
         return data.ShopFilledAt + time;
     }
 
@@ -99,6 +102,7 @@ internal sealed class StageServices : Feature
                 stage.Data.Packed.Add(new PACK_ITEM { ItemId = player.NewId(), ConfigId = row.ID, CreatedAt = World.Now });
             }
         }
+
         reply.AllBuyQuantity = sold[row.ID];
         return reply;
     }

@@ -96,10 +96,12 @@ internal sealed class Stages : Feature
             Refused.Unless(request.Type == StageDoorAction.Open && data.Keys.Count == StageRules.Keys.Length, Refusal.Condition, "Keys are missing.");
             if (!data.IsOpen)
             {
-                (data.IsOpen, data.TicketAt) = (true, World.Now);
+                data.IsOpen = true;
+                data.TicketAt = World.Now;
                 player.Give(rewards[StageRules.Keys.Length], 1, reply.Resource);
             }
         }
+
         reply.Unlock = data.IsOpen ? 1 : 0;
         reply.ItemConfigIds.AddRange(data.Keys);
         return reply;
@@ -122,13 +124,16 @@ internal sealed class Stages : Feature
             {
                 data.TicketAt = World.Now;
             }
+
             player.Pay(CurrencyType.StageTicket, elves.Length, resource);
             foreach (var elf in elves)
             {
-                (elf.Position, elf.Action) = (Map.Stage, Elves.Idle);
+                elf.Position = Map.Stage;
+                elf.Action = Elves.Idle;
                 Giving.Leave(player, elf);
             }
         }
+
         ElfHomes.CatchUp(player);
         data.Entered = row!.ID;
         var reply = StageLevel.Of(player).Describe();
@@ -152,6 +157,7 @@ internal sealed class Stages : Feature
         {
             reply.Resource.AddBubble.Add(bubble);
         }
+
         return reply;
     }
 
@@ -164,21 +170,23 @@ internal sealed class Stages : Feature
         var row = World.Tables.DTStageItemDef.GetOrDefault((int)(inputs.FirstOrDefault()?.ConfigId ?? 0))
             ?? throw new Refused(Refusal.Mismatch, "Nothing merges.");
         Refused.Unless(row.Mergable && Array.TrueForAll(inputs, input => input.Location == ItemLocation.OnLand && input.ConfigId == row.ID), Refusal.Mismatch, "These don't merge.");
-        Merging.Check(step, inputs, row, false, false);
+        Merging.Check(step, inputs, row, isMerge5: false, hasPrevious: false);
         Array.ForEach(inputs, board.Lift);
-        Merging.Count(player, row.ID, inputs.Length, false);
+        Merging.Count(player, row.ID, inputs.Length, isMerge5: false);
         var resource = new RESOURCE { DeleteStageItemIds = { step.MergeItems.Where(static each => each.Type == 1).Select(static each => each.ItemId) } };
         List<ITEM> packed = [];
         foreach (var result in step.MergeResult)
         {
-            Produce(player, board, result, row, MergeRules.ProductsOf(inputs.Length, false), resource, packed);
+            Produce(player, board, result, row, MergeRules.ProductsOf(inputs.Length, isMerge5: false), resource, packed);
         }
+
         Merging.Settle(board, step, inputs, packed);
         Merging.EndDraws(player, row);
         if (board.Pack(packed) is { } bubble)
         {
             resource.AddStageBubble.Add(StageLevel.Describe(bubble));
         }
+
         return new S_STAGE_MERGE_ITEM { OperationCode = request.OperationCode, Resource = resource };
     }
 
@@ -190,18 +198,21 @@ internal sealed class Stages : Feature
         {
             return;
         }
+
         // Things that aren't from the stage are given on the island.
         if (World.Tables.DTStageItemDef.GetOrDefault(id) == null)
         {
             player.Give(id, 1, resource);
             return;
         }
+
         Refused.Unless(result.Type is MergeProduct.InBubble or MergeProduct.Placed, Refusal.Mismatch, "A thing needs a place.");
         var item = board.Create(id, result.Type == MergeProduct.Placed ? new COORD { X = result.X, Y = result.Y } : null);
         if (result.CopyPreParamId != "")
         {
             item.ItemConfigId = (uint)merged.CombosObj1;
         }
+
         if (result.Type == MergeProduct.Placed)
         {
             resource.AddStageItems.Add(StageLevel.Describe(item));
@@ -241,6 +252,7 @@ internal sealed class Stages : Feature
                 player.Did(Condition.StageChapter, stage.Row.ChapterID);
             }
         }
+
         return reply;
     }
 }

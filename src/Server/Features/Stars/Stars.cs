@@ -7,7 +7,8 @@ namespace Vantry.Server;
 /// <summary>Star buildings: others of their kind are used up to raise them to the next star, and each star brings something.</summary>
 internal sealed class Stars : Feature
 {
-    private const int c_BetweenCatches = 600, c_Arriving = 8;
+    private const int c_BetweenCatches = 600;
+    private const int c_Arriving = 8;
     private const string c_OwnPlay = "2";
 
     public Stars()
@@ -42,6 +43,7 @@ internal sealed class Stars : Feature
                 Rights.Grant(player, star.RewardRights);
             }
         }
+
         player.Pushes.Add(push);
     }
 
@@ -69,16 +71,19 @@ internal sealed class Stars : Feature
             exp -= raised.StarUpExpNeeded;
             raised = World.ItemOf((uint)raised.StarObj);
         }
+
         if (raised == row)
         {
             item.StarUpExp = exp;
             reply.Resource.ChangeItems.Add(item);
             return reply;
         }
+
         player.Island.Remove(item);
         reply.Resource.DeleteItemIds.Add(item.ItemId);
         var next = player.Island.Create(raised.ID, new COORD { X = request.NewCoord?.X, Y = request.NewCoord?.Y });
-        (next.StarUpExp, next.Lock) = (exp, item.Lock);
+        next.StarUpExp = exp;
+        next.Lock = item.Lock;
         reply.Resource.AddItems.Add(next);
         player.Did(Condition.Create, raised.ID);
         return reply;
@@ -97,6 +102,7 @@ internal sealed class Stars : Feature
                 });
             }
         }
+
         return info;
     }
 
@@ -115,7 +121,9 @@ internal sealed class Stars : Feature
         else if (star.WeatherCall_Ref is { } call)
         {
             var called = WeatherCalls.Call(player, call, reply.Resource);
-            (reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime) = (called.WeatherId, called.Start, called.End);
+            reply.WeatherId = called.WeatherId;
+            reply.WeatherStartTime = called.Start;
+            reply.WeatherEndTime = called.End;
         }
         else if (star.InteractButton.Exists(static button => button[0] == c_OwnPlay))
         {
@@ -136,6 +144,7 @@ internal sealed class Stars : Feature
                 player.Give(RewardId.RascalsPockets, 1, reply.Resource);
             }
         }
+
         return reply;
     }
 
@@ -144,12 +153,14 @@ internal sealed class Stars : Feature
     {
         const int worst = (int)MiniGameRating.D;
         var data = player.Of<StarsData>();
-        int best = data.Best.GetValueOrDefault(chain, worst), paid = data.Paid.GetValueOrDefault(chain, worst);
+        int best = data.Best.GetValueOrDefault(chain, worst);
+        int paid = data.Paid.GetValueOrDefault(chain, worst);
         if (request.Rank > 0)
         {
             data.Best[chain] = reply.Rank = Math.Min(best, request.Rank);
             return;
         }
+
         Refused.Unless(request.RewardRank >= best && request.RewardRank < paid, Refusal.Condition, "That rating isn't reached, or was paid.");
         data.Paid[chain] = reply.RewardRank = request.RewardRank;
         var reward = World.Tables.DTBuildingGameReward.GetOrDefault(game)?.Rank.Find(each => (int)each.MiniGameRating == request.RewardRank);

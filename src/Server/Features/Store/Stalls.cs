@@ -31,6 +31,7 @@ internal sealed class Stalls : Feature
             // The clock was ahead.
             filled[(int)stall] = World.Now;
         }
+
         foreach (var stall in World.Tables.DTStoreList.DataList.Where(row => Conditions.IsMet(player, row.UnlockCondition)).GroupBy(static row => FilledWith(row.StoreType)))
         {
             if (World.Now >= EndOf(player, stall.Key))
@@ -41,11 +42,13 @@ internal sealed class Stalls : Feature
                     Fill(player, row.StoreType);
                 }
             }
+
             foreach (var row in stall)
             {
                 OpenWhatIsFree(player, row.StoreType);
             }
         }
+
         return new S_USER_SHOP_INFO
         {
             Shop = { World.Tables.DTStoreList.DataList.Where(row => Conditions.IsMet(player, row.UnlockCondition)).Select(row => new SHOP
@@ -73,6 +76,7 @@ internal sealed class Stalls : Feature
             Refused.Unless(request.Quantity == 1, Refusal.Mismatch, "An advert pays for one.");
             Adverts.Use(player);
         }
+
         reply.BuyCount = shelf!.Bought += request.Quantity;
         player.Give(row.ItemID, request.Quantity * Math.Max(1, row.BuyNum), reply.Resource);
         player.Did(Condition.Buy, row.ItemID, request.Quantity);
@@ -112,10 +116,12 @@ internal sealed class Stalls : Feature
             default:
                 throw new Refused(Refusal.Mismatch, "Nobody pays for that.");
         }
+
         player.Of<StallsData>().Filled[(int)stall] = World.Now;
         Fill(player, stall);
         reply.ShopFieldList.AddRange(ShelvesOf(stall).Select(shelf => Describe(player, shelf)).Where(static shelf => shelf.GoodsId > 0));
-        (reply.DiscountShopRefreshAt, reply.MockSpecialDiscountShopRefreshAt) = (EndOf(player, TukStoreType.Special), EndOf(player, TukStoreType.MockSpecial));
+        reply.DiscountShopRefreshAt = EndOf(player, TukStoreType.Special);
+        reply.MockSpecialDiscountShopRefreshAt = EndOf(player, TukStoreType.MockSpecial);
         return reply;
     }
 
@@ -188,6 +194,7 @@ internal sealed class Stalls : Feature
         {
             return [always];
         }
+
         var all = World.Tables.DTStoreGoods.DataList.FindAll(goods => goods.StoreType == row.StoreType && goods.Chance > 0 && Conditions.IsMet(player, goods.UnlockCondition));
         var others = all.FindAll(goods => player.Of<StallsData>().Shelves.Values.All(shelf => shelf.Goods != goods.ID));
         return others.Count > 0 ? others : all;

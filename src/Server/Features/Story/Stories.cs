@@ -49,6 +49,7 @@ internal sealed class Stories : Feature
         {
             player.Give(chapter.Reward, 1, reply.Resource);
         }
+
         return reply;
     }
 
@@ -59,8 +60,11 @@ internal sealed class Stories : Feature
         var data = player.Of<StoryData>();
         if (!IsOfToday(player))
         {
-            (data.CoinDay, data.CoinsToday, data.GainedToday) = (player.Today, 0, 0);
+            data.CoinDay = player.Today;
+            data.CoinsToday = 0;
+            data.GainedToday = 0;
         }
+
         return data;
     }
 
@@ -78,6 +82,7 @@ internal sealed class Stories : Feature
         {
             return;
         }
+
         var push = new S_ACTIVITY_PROP_DROP { Type = (int)ActivityDropType.MainPlot, Resource = new RESOURCE(), Coord = deed.Place, Count = count };
         player.Give((int)CurrencyType.MainPlotCoin, count, push.Resource);
         player.Pushes.Add(push);

@@ -102,6 +102,7 @@ internal sealed class Tasks : Feature
         {
             player.Give(group, 1, resource);
         }
+
         return resource;
     }
 
@@ -123,6 +124,7 @@ internal sealed class Tasks : Feature
         {
             return;
         }
+
         foreach (var (owner, open, conditionOf, counted) in s_Owners.Where(each => only == null || each.Owner == only))
         {
             foreach (var task in open(player))
@@ -145,6 +147,7 @@ internal sealed class Tasks : Feature
         {
             player.Pushes.Add(package = new S_TASK_COMPLETED_COUNT_PACKAGE());
         }
+
         var entry = package.List.FirstOrDefault(each => each.Type == (int)owner && each.TaskId == task.TaskId && each.DayId == task.DayId
             && each.AchievementId == task.AchievementId && each.PrizePoolId == task.PrizePoolId && each.IndexId == task.IndexId);
         if (entry == null)
@@ -155,6 +158,7 @@ internal sealed class Tasks : Feature
                 IndexId = task.IndexId, Condition = (int)asked.Condition
             });
         }
+
         entry.Count = CountOf(player, asked, task);
     }
 

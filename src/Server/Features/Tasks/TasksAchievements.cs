@@ -24,6 +24,7 @@ internal sealed class TasksAchievements : Feature
                 // The current step. After the last one counting goes on, because steps may be added later.
                 counter.TaskId = StepAt(counter, counter.Count) is > 0 and var step ? step : StepsOf(counter)[^1];
             }
+
             return counters;
         });
         Hears(static (player, deed) =>
@@ -41,7 +42,8 @@ internal sealed class TasksAchievements : Feature
 
     private static S_GET_ACHIEVEMENT_PROGRESS_REWARD ClaimProgressReward(Player player, C_GET_ACHIEVEMENT_PROGRESS_REWARD request)
     {
-        var (data, row) = (Of(player), World.Tables.DTAchievementReward.DataList.ElementAtOrDefault(request.RewardIndex - 1));
+        var data = Of(player);
+        var row = World.Tables.DTAchievementReward.DataList.ElementAtOrDefault(request.RewardIndex - 1);
         Refused.Unless(row != null && !data.ClaimedRewards.Contains(request.RewardIndex) && data.ClaimedTasks.Count >= row.AchievementNum,
             Refusal.NotNow, "Too few achievements for that.");
         data.ClaimedRewards.Add(request.RewardIndex);
@@ -52,8 +54,10 @@ internal sealed class TasksAchievements : Feature
 
     private static S_GET_ACHIEVEMENT_REWARD Claim(Player player, C_GET_ACHIEVEMENT_REWARD request)
     {
-        var (data, counter) = (Of(player), CounterOf(player, request.AchievementId));
-        int most = MostOf(player, counter), step = StepsOf(counter).Find(id => !data.ClaimedTasks.Contains(id) && Tasks.GoalOf(id) <= most);
+        var data = Of(player);
+        var counter = CounterOf(player, request.AchievementId);
+        int most = MostOf(player, counter);
+        int step = StepsOf(counter).Find(id => !data.ClaimedTasks.Contains(id) && Tasks.GoalOf(id) <= most);
         Refused.Unless(step != 0 && IsListed(player, counter.AchievementId), Refusal.NotNow, $"{request.AchievementId} has no reward now.");
         data.ClaimedTasks.Add(step);
         var resource = Tasks.Reward(player, step);
@@ -63,7 +67,8 @@ internal sealed class TasksAchievements : Feature
     // Whether an achievement is shown: the one before it is finished.
     private static bool IsListed(Player player, int achievementId)
     {
-        var (missions, claimed) = (World.Tables.DTAchievementMission, player.Of<AchievementsData>().ClaimedTasks);
+        var missions = World.Tables.DTAchievementMission;
+        var claimed = player.Of<AchievementsData>().ClaimedTasks;
         return missions.GetOrDefault(achievementId) is { } row && (missions.GetOrDefault(row.PreviousID) is not { } previous || claimed.Contains(previous.AchievementMission[^1]));
     }
 
@@ -77,6 +82,7 @@ internal sealed class TasksAchievements : Feature
                 data.Counters.Add(new TaskData { AchievementId = row.ID, TaskId = row.AchievementMission[0] });
             }
         }
+
         return data;
     }
 
@@ -94,9 +100,11 @@ internal sealed class TasksAchievements : Feature
 
     private static ACHIEVEMENT_TASK Describe(Player player, TaskData counter)
     {
-        var (steps, claimed) = (StepsOf(counter), Of(player).ClaimedTasks);
+        var steps = StepsOf(counter);
+        var claimed = Of(player).ClaimedTasks;
         // What was claimed was reached, also where an earlier version hasn't kept the highest count.
-        int most = MostOf(player, counter), step = steps.Find(id => Tasks.GoalOf(id) > most && !claimed.Contains(id));
+        int most = MostOf(player, counter);
+        int step = steps.Find(id => Tasks.GoalOf(id) > most && !claimed.Contains(id));
         return new ACHIEVEMENT_TASK
         {
             AchievementId = counter.AchievementId, TaskId = step, ConditionParam = Tasks.GoalOf(step != 0 ? step : steps[^1]), Completed = Tasks.CountOf(player, counter),

@@ -24,7 +24,8 @@ internal sealed class TasksDaily : Feature
 
     private static S_GET_DAY_TASK_PROGRESS_REWARD ClaimDailyChest(Player player, C_GET_DAY_TASK_PROGRESS_REWARD _)
     {
-        var (data, constants) = (Of(player), World.Tables.DTGlobalConstant.Data);
+        var data = Of(player);
+        var constants = World.Tables.DTGlobalConstant.Data;
         Refused.Unless(!data.IsExtraClaimed && data.Tasks.Count(static task => task.IsClaimed) >= constants.DailyMissionCount, Refusal.NotNow,
             "Too few tasks are done.");
         data.IsExtraClaimed = true;
@@ -48,10 +49,12 @@ internal sealed class TasksDaily : Feature
         var data = player.Of<DailyTasksData>();
         if (player.IsOver(data.Day))
         {
-            (data.Day, data.IsExtraClaimed) = (player.Today, false);
+            data.Day = player.Today;
+            data.IsExtraClaimed = false;
             data.Tasks.Clear();
             data.Tasks.AddRange(World.Tables.DTDailyMission.DataList.Select(static row => new TaskData { TaskId = row.DailyMission }));
         }
+
         return data;
     }
 }

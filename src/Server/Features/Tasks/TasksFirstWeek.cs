@@ -31,7 +31,8 @@ internal sealed class TasksFirstWeek : Feature
 
     private static S_GET_USER_7DAY_TASK_PROCESS_REWARD ClaimChest(Player player, C_GET_USER_7DAY_TASK_PROCESS_REWARD request)
     {
-        var (data, row) = (Of(player), World.Tables.DTSevenDaysTotal.GetOrDefault(request.ProcessId));
+        var data = Of(player);
+        var row = World.Tables.DTSevenDaysTotal.GetOrDefault(request.ProcessId);
         Refused.Unless(IsRunning(player) && row != null && IsWaiting(data, row), Refusal.NotNow, "Too few tasks are done.");
         data.ClaimedRewards.Add(row!.ID);
         var reply = new S_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = row.ID, Resource = new RESOURCE() };
@@ -50,6 +51,7 @@ internal sealed class TasksFirstWeek : Feature
         {
             data.BegunOn = player.Today;
         }
+
         int days = data.BegunOn == 0 || player.Today >= data.BegunOn + c_DaysInAll ? 0 : player.Today - data.BegunOn + 1;
         foreach (var row in World.Tables.DTSevenDaysTask.DataList.Where(row => row.ID <= days && data.Tasks.All(task => task.DayId != row.ID)))
         {
@@ -60,6 +62,7 @@ internal sealed class TasksFirstWeek : Feature
                 Count = Tasks.RowOf(id)?.TaskCondition?.Condition is Condition.Stage or Condition.FoodDevelop ? Tasks.Begin(player, id).Count : 0
             }));
         }
+
         return data;
     }
 
@@ -99,6 +102,7 @@ internal sealed class TasksFirstWeek : Feature
                 }) }
             });
         }
+
         return info;
     }
 
@@ -116,10 +120,12 @@ internal sealed class TasksFirstWeek : Feature
             task.IsClaimed = true;
             reply.TaskIds.Add(task.TaskId);
         }
+
         foreach (int group in done.SelectMany(static task => Tasks.RowOf(task.TaskId)?.TaskReward ?? []))
         {
             player.Give(group, 1, reply.Resource);
         }
+
         return reply;
     }
 

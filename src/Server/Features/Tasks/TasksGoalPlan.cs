@@ -25,11 +25,13 @@ internal sealed class TasksGoalPlan : Feature
         {
             return [];
         }
+
         // The client identifies a goal by its position in the list, so the order matters.
         foreach (var row in World.Tables.DTGoalPlanType.DataList.OrderBy(static row => row.TableID).Where(row => goals.All(goal => goal.TableId != row.TableID)))
         {
             goals.Add(new GoalData { TableId = row.TableID, CreatedAt = World.Now });
         }
+
         foreach (var goal in goals)
         {
             goal.CreatedAt = World.Past(goal.CreatedAt);
@@ -41,6 +43,7 @@ internal sealed class TasksGoalPlan : Feature
                 }
             }
         }
+
         return goals;
     }
 
@@ -59,6 +62,7 @@ internal sealed class TasksGoalPlan : Feature
         {
             return null;
         }
+
         var task = Tasks.Begin(player, next.Task);
         task.RowId = next.ID;
         goal.Tasks.Add(task);
@@ -96,6 +100,7 @@ internal sealed class TasksGoalPlan : Feature
         {
             reply.Task = Describe(player, next);
         }
+
         return reply;
     }
 

@@ -15,7 +15,8 @@ internal sealed class TasksGrowth : Feature
 
     private static S_GET_USER_GROW_UP_REWARD ClaimStop(Player player, C_GET_USER_GROW_UP_REWARD request)
     {
-        var (claimed, row) = (player.Of<GrowthPathData>().Claimed, World.Tables.DTGrowthPath.GetOrDefault(request.UnlockId));
+        var claimed = player.Of<GrowthPathData>().Claimed;
+        var row = World.Tables.DTGrowthPath.GetOrDefault(request.UnlockId);
         Refused.Unless(row != null && LeadsSomewhere(row) && !claimed.Contains(row.ID) && CountOf(player, row) >= row.Count,
             Refusal.NotNow, $"{request.UnlockId} has no reward now.");
         claimed.Add(row!.ID);
@@ -26,7 +27,8 @@ internal sealed class TasksGrowth : Feature
 
     private static S_COURSE_REWARD ClaimCourse(Player player, C_COURSE_REWARD request)
     {
-        var (claimed, row) = (player.Of<CoursesData>().Claimed, World.Tables.DTCourse.DataList.Find(row => row.ID == request.CourseBranchId));
+        var claimed = player.Of<CoursesData>().Claimed;
+        var row = World.Tables.DTCourse.DataList.Find(row => row.ID == request.CourseBranchId);
         bool isLast = row != null && World.Tables.DTCourse.DataList.Last(page => page.TableID == row.TableID && page.CourseID == row.CourseID) == row;
         Refused.Unless(isLast && !claimed.Contains(row!.ID) && player.Data.Level >= row.LevelLimit,
             Refusal.NotNow, $"{request.CourseBranchId} has no reward now.");

@@ -6,7 +6,9 @@ namespace Vantry.Server;
 internal sealed class TasksMain : Feature
 {
     // From this level on the next one takes long, so errands fill the time. Each pays this much experience for each level of the player.
-    private const int c_Errands = 12, c_Practice = 4, c_Simple = 3;
+    private const int c_Errands = 12;
+    private const int c_Practice = 4;
+    private const int c_Simple = 3;
 
     // Things that take long, are limited to a number a day, or get more expensive. If the player has just done one, it counts for the next task.
     private static readonly Condition[] s_Outings = [Condition.Travel, Condition.Stage, Condition.FinishMiniGame, Condition.Train, Condition.DrawCard,
@@ -47,11 +49,13 @@ internal sealed class TasksMain : Feature
         {
             player.Give((int)CurrencyType.Exp, c_Practice * player.Data.Level, resource);
         }
+
         var next = Current(player, request.MapId);
         if (next != null)
         {
             Provide(player, next, resource);
         }
+
         return new S_GET_CHAPTER_REWARD
         {
             MapId = request.MapId, Resource = resource, TaskId = next?.TaskId ?? 0, NextTaskCompleted = next == null ? 0 : Tasks.CountOf(player, next)
@@ -63,7 +67,8 @@ internal sealed class TasksMain : Feature
         bool isOnRoad = request.MapId == Map.Island
             ? World.Tables.DTChapterMission.GetOrDefault(request.TaskId) != null : World.Tables.DTMockTask.GetOrDefault(request.TaskId) != null;
         Refused.Unless(World.IsDebug && isOnRoad, Refusal.NotNow, "This server isn't for tests, or there is no such task.");
-        var (data, task) = (player.Of<ChapterTasksData>(), new TaskData { TaskId = request.TaskId });
+        var data = player.Of<ChapterTasksData>();
+        var task = new TaskData { TaskId = request.TaskId };
         (data.Island, data.Home) = request.MapId == Map.Island ? (task, data.Home) : (data.Island, task);
         return new S_GM_JUMP_CHAPTER_TASK
         {
@@ -81,6 +86,7 @@ internal sealed class TasksMain : Feature
         {
             return null;
         }
+
         if (task is not { IsClaimed: false } || !Tasks.CanDo(player, task.TaskId))
         {
             int id = task == null ? FirstOf(map) : IsErrand(task.TaskId) ? task.RowId : NextOf(map, task.TaskId);
@@ -88,13 +94,16 @@ internal sealed class TasksMain : Feature
             {
                 id = NextOf(map, id);
             }
+
             if (id == 0)
             {
                 return null;
             }
+
             task = IsFarOff(player, id) ? ErrandAfter(player, task, id) : Begin(player, id);
             (data.Island, data.Home) = map == Map.Island ? (task, data.Home) : (data.Island, task);
         }
+
         return task;
     }
 
@@ -106,6 +115,7 @@ internal sealed class TasksMain : Feature
             int done = player.Of<ChapterTasksData>().Outings.GetValueOrDefault((int)asked.Condition);
             task.Count = Math.Clamp(done, task.Count, asked.C);
         }
+
         return task;
     }
 
@@ -128,6 +138,7 @@ internal sealed class TasksMain : Feature
                 {
                     player.Give(part.ID, missing, resource);
                 }
+
                 break;
         }
     }

@@ -20,12 +20,14 @@ internal sealed partial class Trade
         {
             return [.. Neighbours.RowOf(owner.UserId).Buys];
         }
+
         var made = Wishes.MadeBy(owner);
         int[] open = [.. World.Rows<MarketWish>().Where(wish => wish.Level <= owner.Data.Level).Select(static wish => wish.ID)
             .Where(id => IsOfIsland(id) || made.Contains(World.Tables.DTSocialProduct[id].ItemID))];
         Neighbours.Dice(owner.UserId, Run.Start).Shuffle(open);
         // If there are too few wishes for goods of Cloudrow, the rest are items of the island.
-        var (things, island) = (open.ToLookup(IsOfIsland), (int)(Numbers.MarketWishes * Numbers.MarketIsland));
+        var things = open.ToLookup(IsOfIsland);
+        int island = (int)(Numbers.MarketWishes * Numbers.MarketIsland);
         return [.. things[true].Take(island).Concat(things[false]).Concat(things[true].Skip(island)).Take(Numbers.MarketWishes)];
     }
 
@@ -41,7 +43,8 @@ internal sealed partial class Trade
     private S_ACTIVITY_SOCIAL_MERCHANT_INFO Describe(Player player, Player owner)
     {
         // Run is read only once, because the market may end at this moment.
-        var (run, data) = (RunOf(player), PeekData(player));
+        var run = RunOf(player);
+        var data = PeekData(player);
         var sold = owner == player ? data.Sold : data.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         return new S_ACTIVITY_SOCIAL_MERCHANT_INFO
         {
@@ -63,9 +66,13 @@ internal sealed partial class Trade
     {
         var card = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(guest.UserId), player);
         // In this list, the field for the time of the last login holds the time of the sale.
-        (card.Id, card.OfflineTime, card.SocialMerchantSellTime) = (guest.Id, World.Past(guest.At), World.Past(guest.At));
-        (card.SocialMerchantSellProductId, card.SocialMerchantSellCount) = (guest.Product, guest.Count);
-        (card.SocialMerchantServeBonus, card.SocialMerchantServeBonusStatus) = (guest.Share, guest.IsTaken ? 1 : 0);
+        card.Id = guest.Id;
+        card.OfflineTime = World.Past(guest.At);
+        card.SocialMerchantSellTime = World.Past(guest.At);
+        card.SocialMerchantSellProductId = guest.Product;
+        card.SocialMerchantSellCount = guest.Count;
+        card.SocialMerchantServeBonus = guest.Share;
+        card.SocialMerchantServeBonusStatus = guest.IsTaken ? 1 : 0;
         return card;
     }
 
@@ -73,7 +80,9 @@ internal sealed partial class Trade
     /// <returns>The id of the thing that was sold.</returns>
     private int Sell(Player player, Player owner, int product, int count, RESOURCE resource)
     {
-        var (mine, theirs, isOwn) = (Open(player), Open(owner), owner == player);
+        var mine = Open(player);
+        var theirs = Open(owner);
+        bool isOwn = owner == player;
         Refused.Unless(Neighbours.Time >= Opens, Refusal.NotNow, "The market only looks so far.");
         var row = WishesOf(owner).FirstOrDefault(row => row.ID == product);
         Refused.Unless(row != null && count > 0, Refusal.Mismatch, $"Nobody wants {count} of {product} there.");
@@ -87,15 +96,18 @@ internal sealed partial class Trade
             // Once for each market, however many pieces are sold one by one.
             Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.FriendsSellItemLike);
         }
+
         sold[product] = before + count;
         int seals = PriceOf(owner, row) * count;
         if (!Neighbours.Are(player.UserId))
         {
             var earned = mine.Earned ??= new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE();
-            (earned.TotalSelfSell, earned.TotalVisitSell) = (earned.TotalSelfSell + (isOwn ? seals : 0), earned.TotalVisitSell + (isOwn ? 0 : seals));
+            earned.TotalSelfSell = earned.TotalSelfSell + (isOwn ? seals : 0);
+            earned.TotalVisitSell = earned.TotalVisitSell + (isOwn ? 0 : seals);
             Earn(player, seals, resource);
             player.Did(Condition.SocialTrade, row.ItemID, count);
         }
+
         if (!isOwn)
         {
             theirs.Guests.Add(new GuestData
@@ -107,6 +119,7 @@ internal sealed partial class Trade
             owner.Pushes.RemoveAll(static push => push is S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
             owner.Pushes.Add(LogOf(owner));
         }
+
         return row.ItemID;
     }
 
@@ -115,7 +128,7 @@ internal sealed partial class Trade
     {
         Refused.Unless(Friends.Are(player, neighbour.UserId), Refusal.Condition, "Only friends come by.");
         var row = WishesOf(player).FirstOrDefault(row => Neighbours.RowOf(neighbour.UserId).Sells.Contains(row.ID));
-        int most = row == null ? 0 : TradeRules.Left(StallOf(neighbour), false, PeekData(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0, 0);
+        int most = row == null ? 0 : TradeRules.Left(StallOf(neighbour), isOwn: false, PeekData(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0, 0);
         Refused.Unless(most > 0, Refusal.NotNow, "Nothing that they have is wanted.");
         Sell(neighbour, player, row!.ID, Neighbours.Within([1, most], neighbour.UserId, player.UserId, Neighbours.Time), new RESOURCE());
         Visits.Call(player, neighbour, Visits.Traded);

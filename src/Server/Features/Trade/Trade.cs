@@ -38,6 +38,7 @@ internal sealed partial class Trade : Event<MarketData>
             stall.Untold = null;
             player.Pushes.Add(earned);
         }
+
         return LogOf(player);
     }
 
@@ -90,6 +91,7 @@ internal sealed partial class Trade : Event<MarketData>
         {
             return;
         }
+
         GuestData[] guests = [.. data.Guests.Where(static guest => !guest.IsTaken)];
         // Whoever had no part in the market doesn't hear of its end.
         var earned = data.Earned;
@@ -99,6 +101,7 @@ internal sealed partial class Trade : Event<MarketData>
             Share(player, data, guests, resource);
             player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = resource });
         }
+
         if (earned != null)
         {
             earned.Total = earned.TotalSelfSell + earned.TotalVisitSell + earned.TotalServeBonus;
@@ -114,6 +117,7 @@ internal sealed partial class Trade : Event<MarketData>
         {
             data.Wishes.AddRange(Wanted(player));
         }
+
         return data;
     }
 
@@ -144,6 +148,7 @@ internal sealed partial class Trade : Event<MarketData>
         {
             Bag.Pay(player, part.ID, part.Num, reply.Resource);
         }
+
         return reply;
     }
 }

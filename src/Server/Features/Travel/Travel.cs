@@ -7,7 +7,10 @@ namespace Vantry.Server;
 internal sealed class Travel : Feature
 {
     public const int Travelling = 2;
-    private const int c_Ordinary = 1, c_Special = 2, c_MostPast = 20, c_StepsForFreeStep = 5;
+    private const int c_Ordinary = 1;
+    private const int c_Special = 2;
+    private const int c_MostPast = 20;
+    private const int c_StepsForFreeStep = 5;
 
     public Travel()
     {
@@ -73,18 +76,27 @@ internal sealed class Travel : Feature
         };
         if (data.Journey is { } journey)
         {
-            (info.DestinationId, info.Energy, info.InitEnergy, info.EventId) = (journey.PlaceId, journey.Energy, journey.InitEnergy, journey.WaitingId);
-            (info.Knowledge, info.Specialty, info.Temperament) = (journey.Knowledge, journey.Specialty, journey.Temperament);
-            (info.EventCount, info.IsUseExclusiveCoupon) = (journey.Log.Count, journey.IsSpecial ? 1 : 0);
+            info.DestinationId = journey.PlaceId;
+            info.Energy = journey.Energy;
+            info.InitEnergy = journey.InitEnergy;
+            info.EventId = journey.WaitingId;
+            info.Knowledge = journey.Knowledge;
+            info.Specialty = journey.Specialty;
+            info.Temperament = journey.Temperament;
+            info.EventCount = journey.Log.Count;
+            info.IsUseExclusiveCoupon = journey.IsSpecial ? 1 : 0;
             info.ElfIds.AddRange(journey.ElfIds);
             info.TravelLogList.AddRange(journey.Log);
         }
+
         return info;
     }
 
     private static S_USER_TRAVEL_START Start(Player player, C_USER_TRAVEL_START request)
     {
-        var (data, limits, tables) = (player.Of<TravelData>(), LimitsOf(player), World.Tables);
+        var data = player.Of<TravelData>();
+        var limits = LimitsOf(player);
+        var tables = World.Tables;
         Refused.Unless(Conditions.IsOpen(player, GameFunctionType.Travel) && data.Journey == null, Refusal.NotNow, "Nobody can set out now.");
         var place = tables.DTTravelDestination.GetOrDefault(request.DestinationId);
         var area = tables.DTTravelArea.GetOrDefault(place?.Area ?? 0);
@@ -100,6 +112,7 @@ internal sealed class Travel : Feature
         {
             Refused.Unless(CanSetOut(elf) && TravelRules.WhyNot(tables.DTElfConfig.Get(elf.ConfigId ?? 0), place) == "", Refusal.Condition, $"{elf} stays at home.");
         }
+
         var resource = new RESOURCE();
         player.Pay(request.Type == c_Special ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket, 1, resource);
         var packed = Pack(player, request, limits, resource);
@@ -115,11 +128,13 @@ internal sealed class Travel : Feature
         {
             Add(journey, gain.TravelAttributeType, gain.Chance);
         }
+
         foreach (var elf in elves)
         {
             elf.Action = Travelling;
             resource.ChangeItems.AddRange(Giving.Leave(player, elf));
         }
+
         return new S_USER_TRAVEL_START
         {
             DestinationId = journey.PlaceId, ElfIds = { journey.ElfIds }, Knowledge = journey.Knowledge, Specialty = journey.Specialty,
@@ -129,7 +144,8 @@ internal sealed class Travel : Feature
 
     private static List<DRHomeItemDef> Pack(Player player, C_USER_TRAVEL_START request, DRTravelLevel limits, RESOURCE resource)
     {
-        List<DRHomeItemDef> foods = [.. request.FoodsIds.Select(Row)], charms = [.. request.LuckyItemIds.Select(static id =>
+        List<DRHomeItemDef> foods = [.. request.FoodsIds.Select(Row)];
+        List<DRHomeItemDef> charms = [.. request.LuckyItemIds.Select(static id =>
             Row(int.TryParse(id, CultureInfo.InvariantCulture, out int number) ? number : 0))];
         Refused.Unless(foods.Count <= limits.FoodGrid && charms.Count <= limits.LuckyCharmGrid && foods.All(TravelRules.IsFood)
             && charms.All(TravelRules.IsCharm),
@@ -138,6 +154,7 @@ internal sealed class Travel : Feature
         {
             player.Pay(same.Key, same.Count(), resource);
         }
+
         return [.. foods, .. charms];
 
         static DRHomeItemDef Row(int id) => World.Tables.DTHomeItemDef.GetOrDefault(id) ?? throw new Refused(Refusal.Mismatch, $"Nobody packs {id}.");
@@ -145,7 +162,8 @@ internal sealed class Travel : Feature
 
     private static S_USER_TRAVEL_GO Go(Player player, C_USER_TRAVEL_GO request)
     {
-        var (data, journey) = (player.Of<TravelData>(), Current(player));
+        var data = player.Of<TravelData>();
+        var journey = Current(player);
         Refused.Unless(journey.WaitingId == 0, Refusal.NotNow, $"{journey.WaitingId} waits for an answer.");
         int price = World.Tables.DTGlobalConstant.Data.TravelEnergyConsume;
         if (request.IsActionTicket && data.FreeSteps > 0)
@@ -157,10 +175,12 @@ internal sealed class Travel : Feature
             Refused.Unless(journey.Energy >= price, Refusal.NotEnough, "Everybody is tired.");
             journey.Energy -= price;
         }
+
         if (++journey.Steps % c_StepsForFreeStep == 0)
         {
             data.FreeSteps++;
         }
+
         var happened = TravelEvents.Draw(World.Tables.DTTravelDestination.Get(journey.PlaceId), journey, !data.Places.Contains(journey.PlaceId),
             journey.Energy < price && data.FreeSteps == 0, request.Guide == (int)GuideID.ModelGuide_TravelEnter_2 && data.Journeys == 0);
         journey.Met.Add(happened.ID);
@@ -171,9 +191,13 @@ internal sealed class Travel : Feature
             bool isWon = happened.EventType == TravelEventType.Challenge
                 && TravelEvents.IsWon(journey, World.Tables.DTTravelChallengeEvent.Get(happened.ID).ChallengeConfiguration);
             var log = reply.TravelLog = Settle(player, 0, isWon, happened.EventType);
-            (reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.IsWin) = (log.AddKnowledge, log.AddSpecialty, log.AddTemperament, isWon);
+            reply.AddKnowledge = log.AddKnowledge;
+            reply.AddSpecialty = log.AddSpecialty;
+            reply.AddTemperament = log.AddTemperament;
+            reply.IsWin = isWon;
             journey.Earned.AddRange(TravelEvents.RewardsOf(happened, isWon));
         }
+
         return reply;
     }
 
@@ -194,6 +218,7 @@ internal sealed class Travel : Feature
                 default: log.AddTemperament = gain.Chance; break;
             }
         }
+
         journey.WaitingId = 0;
         journey.Log.Add(log);
         return log;
@@ -215,7 +240,8 @@ internal sealed class Travel : Feature
         var journey = Current(player);
         Refused.Unless(request.Rank is >= 1 and <= c_Lost, Refusal.Mismatch, $"Nobody plays as well as {request.Rank}.");
         var happened = World.Tables.DTTravelEvent.GetOrDefault(journey.WaitingId);
-        bool isGame = happened?.EventType == TravelEventType.MiNiGame, isWon = request.Rank < c_Lost;
+        bool isGame = happened?.EventType == TravelEventType.MiNiGame;
+        bool isWon = request.Rank < c_Lost;
         var log = Settle(player, isGame ? request.Rank : isWon ? 1 : c_Lost, false,
             TravelEventType.MiNiGame, TravelEventType.Encounter, TravelEventType.SpecialEncounter);
         journey.Earned.AddRange(TravelEvents.RewardsOf(happened!, isWon));
@@ -244,6 +270,7 @@ internal sealed class Travel : Feature
             rewards.ForEach(group => player.Give(group, 1, reply.Resource));
             journey.Paid.AddRange(TravelEvents.Gains(reply.Resource));
         }
+
         return reply;
     }
 
@@ -265,7 +292,10 @@ internal sealed class Travel : Feature
         {
             return ending;
         }
-        var (data, journey, tables) = (player.Of<TravelData>(), Current(player), World.Tables);
+
+        var data = player.Of<TravelData>();
+        var journey = Current(player);
+        var tables = World.Tables;
         var place = tables.DTTravelDestination.Get(journey.PlaceId);
         // A journey that is ended early brings no postcard.
         bool isWhole = journey.WaitingId == 0 && journey.Energy < tables.DTGlobalConstant.Data.TravelEnergyConsume && data.FreeSteps == 0;
@@ -281,20 +311,24 @@ internal sealed class Travel : Feature
             {
                 player.Give(reward.ID, 1, reply.Resource);
             }
+
             foreach (var (id, count) in TravelRules.PartOfNext(tables, attributes[i].Value, attributes[i].Steps))
             {
                 player.Give(id, count, reply.Resource);
             }
         }
+
         foreach (int group in journey.Earned)
         {
             player.Give(group, 1, reply.Resource);
         }
+
         var found = TravelEvents.Gains(reply.Resource).Concat(journey.Paid).ToList();
         if (isWhole)
         {
             TravelBooks.SendCard(player, place, reply);
         }
+
         reply.NewCollectRewards.AddRange(TravelBooks.Explore(player, place, [.. found.Select(static gain => gain.ConfigId), reply.AddCardId]));
         var past = new USER_TRAVEL_LOG_INFO
         {
@@ -311,16 +345,20 @@ internal sealed class Travel : Feature
             ElfHomes.SendToBed(player, elf, reply.Resource);
             reply.Resource.ChangeElfs.Add(elf);
         }
+
         data.Past.Insert(0, past);
         while (data.Past.Count > c_MostPast)
         {
             data.Past.RemoveAt(data.Past.Count - 1);
         }
+
         if (!data.Places.Contains(place.ID))
         {
             data.Places.Add(place.ID);
         }
-        (data.Journey, data.FreeSteps) = (null, 0);
+
+        data.Journey = null;
+        data.FreeSteps = 0;
         data.Journeys++;
         data.Ending = new S_USER_TRAVEL_END
         {

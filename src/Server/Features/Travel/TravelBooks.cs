@@ -5,7 +5,9 @@ namespace Vantry.Server;
 /// <summary>The lasting results of journeys: postcards, explored areas, the diary, and the player's travel level.</summary>
 internal sealed class TravelBooks : Feature
 {
-    private const int c_OpenPlace = 1, c_ExplorePlace = 2, c_Percent = 100;
+    private const int c_OpenPlace = 1;
+    private const int c_ExplorePlace = 2;
+    private const int c_Percent = 100;
 
     public TravelBooks()
     {
@@ -38,26 +40,32 @@ internal sealed class TravelBooks : Feature
         {
             return;
         }
+
         int[] weights = [drop.Star1, drop.Star2, drop.Star3, drop.Star4, drop.Star5];
-        var (data, rows) = (Data(player), World.Tables.DTPostcard.DataList);
+        var data = Data(player);
+        var rows = World.Tables.DTPostcard.DataList;
         var cards = data.Cards;
         var set = rows.FindAll(card => card.PostCardGroup == drop.PostCardGroup);
         if (set.Count == 0)
         {
             return;
         }
+
         if (player.IsOver(data.NewCardOn))
         {
             // A new card of the place itself. If the player has them all, one of its area, and then one of the next areas.
             set = rows.Where(card => !cards.Contains(card.CardID) && (card.TravelArea == place.Area || !World.Tables.DTTravelArea.Get(card.TravelArea).DestinationType))
                 .GroupBy(card => set.Contains(card) ? 0 : card.TravelArea == place.Area ? 1 : 1 + card.TravelArea).MinBy(static group => group.Key)?.ToList() ?? set;
         }
+
         var card = Draw();
         if (cards.Contains(card.CardID))
         {
             card = Draw();
         }
-        (reply.AddCardId, reply.CardIsRepeat) = (card.CardID, cards.Contains(card.CardID));
+
+        reply.AddCardId = card.CardID;
+        reply.CardIsRepeat = cards.Contains(card.CardID);
         if (!reply.CardIsRepeat)
         {
             cards.Add(card.CardID);
@@ -65,6 +73,7 @@ internal sealed class TravelBooks : Feature
             player.Did(Condition.Postcard, card.CardID);
             return;
         }
+
         var prices = World.Tables.DTGlobalConstant.Data;
         int[] stamps =
         [
@@ -91,6 +100,7 @@ internal sealed class TravelBooks : Feature
         {
             Data(player).Areas.Add(record = new USER_TRAVEL_AREA { AreaId = area.ID });
         }
+
         // Journeys to other areas bring postcards of this one, too.
         List<int> fresh = [.. ThingsOf(area).Where(id => found.Contains(id) || Data(player).Cards.Contains(id)).Except(record.CollectRewards)];
         record.CollectRewards.AddRange(fresh);
@@ -113,7 +123,8 @@ internal sealed class TravelBooks : Feature
 
     private static S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD OpenParcel(Player player, C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD request)
     {
-        var (data, set) = (Data(player), World.Tables.DTPostcardGroup.GetOrDefault(request.PostCardGroupId));
+        var data = Data(player);
+        var set = World.Tables.DTPostcardGroup.GetOrDefault(request.PostCardGroupId);
         Refused.Unless(set != null && !data.OpenedSets.Contains(set.PostCardGroup)
             && World.Tables.DTPostcard.DataList.Where(card => card.PostCardGroup == set.PostCardGroup).All(card => data.Cards.Contains(card.CardID)),
             Refusal.Condition, $"The set {request.PostCardGroupId} has no parcel to open.");
@@ -125,7 +136,9 @@ internal sealed class TravelBooks : Feature
 
     private static S_USER_TRAVEL_PROGRESS_REWARD RewardProgress(Player player, C_USER_TRAVEL_PROGRESS_REWARD request)
     {
-        var (record, area, steps) = (RecordOf(player, request.AreaId), World.Tables.DTTravelArea.Get(request.AreaId), TravelRules.ProgressSteps);
+        var record = RecordOf(player, request.AreaId);
+        var area = World.Tables.DTTravelArea.Get(request.AreaId);
+        var steps = TravelRules.ProgressSteps;
         Refused.Unless(request.IndexId >= 1 && request.IndexId <= steps.Count && !record.ProcessReward.Contains(request.IndexId)
             && ProgressOf(player, area) >= steps[request.IndexId - 1], Refusal.Condition, $"{request.IndexId} isn't earned, or no longer.");
         record.ProcessReward.Add(request.IndexId);
@@ -162,6 +175,7 @@ internal sealed class TravelBooks : Feature
         {
             Bag.Pay(player, price.ID, price.Num, reply.Resource);
         }
+
         Data(player).Level = reply.Level = level + 1;
         player.Did(Condition.TravelLevel);
         return reply;
@@ -193,6 +207,7 @@ internal sealed class TravelBooks : Feature
             ElfHomes.WakeFresh(player, elf, new RESOURCE());
             reply.Elfs.Add(elf);
         }
+
         return reply;
     }
 
@@ -210,6 +225,7 @@ internal sealed class TravelBooks : Feature
         {
             Explore(player, place!, [.. ThingsOf(World.Tables.DTTravelArea.Get(place!.Area))]);
         }
+
         return new S_GM_UNLOCK_TRAVEL_DESTINATION { DestinationId = place!.ID };
     }
 }

@@ -20,6 +20,7 @@ internal static class TravelEvents
         {
             return necessary;
         }
+
         // Later visits meet a duel by chance, once it can be won.
         List<DRTravelEvent> all = [.. table.DataList.Where(row => row.EventChance > 0 && (!isSimple || row.EventType == TravelEventType.Random)
             && (!row.SpecialEvent || place.SpecialEvent.Contains(row.ID)) && row != necessary

@@ -18,6 +18,7 @@ public sealed class BallGameTest : PlayTest
         {
             Drop(0.3f + i * 0.07f);
         }
+
         var game = Activity.Archives[1];
         Assert.Equal(7, game.StepCount);
         Hand.WaitFor("points", () => game.Points > 0);
@@ -257,6 +258,7 @@ public sealed class BallGameTest : PlayTest
         {
             board.AddBall(new(-240 + i % 9 * 60, -330 + i / 9 * 64), 30, 0.4f);
         }
+
         board.Pass(0.5f);
         // The best of several, for other programs may take the processor meanwhile.
         long best = Enumerable.Range(0, 5).Min(_ =>

@@ -45,6 +45,7 @@ public sealed class ClawMachineTest : PlayTest
             Assert.Equal(activity.ActivityInfo.lottery?.AwardStatus != 1 && Balls == 15, Vantry.Workbench.Hand.Find(Texts.Say("没夹上来呢，不要气馁，重新试试吧~")) != null);
             Hand.Wait(1);
         }
+
         Assert.Equal(1, activity.ActivityInfo.lottery!.AwardStatus);
         Assert.Empty(Errors);
     }
@@ -62,7 +63,8 @@ public sealed class ClawMachineTest : PlayTest
         Meanwhile(player =>
         {
             var data = player.Of<Vantry.Server.ClawMachineData>();
-            (data.Pillow, data.CodeEndAt) = (1, World.Now + 9 * World.Day);
+            data.Pillow = 1;
+            data.CodeEndAt = World.Now + 9 * World.Day;
             data.Code = code = Vantry.Server.GiftCodes.Issue(player, data.CodeEndAt, [new Goods((int)CurrencyType.Diamond, 3)]);
         });
         activity.Refresh();

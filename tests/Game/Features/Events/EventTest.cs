@@ -17,6 +17,7 @@ public abstract class EventTest : PlayTest
         {
             WallClock.Skip(TimeSpan.FromSeconds(activity.Info!.StartTime - TimeUtility.GetClientEpochTimestamp() - 3));
         }
+
         Hand.WaitFor("its beginning", () => activity.IsUnlock);
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);

@@ -17,7 +17,10 @@ public sealed class FairTest : PlayTest
             player.Data.Level = Levels.Of(GameFunctionType.AFKChest);
             var chests = player.Of<TideChestsData>();
             // One more is free today.
-            (chests.HasBegun, chests.StartAt, chests.Day, chests.OpenedToday) = (true, World.Now - 9000, World.Today, FreeChests - 1);
+            chests.HasBegun = true;
+            chests.StartAt = World.Now - 9000;
+            chests.Day = World.Today;
+            chests.OpenedToday = FreeChests - 1;
         });
         Open(GameFunctionType.AFKChest);
         Hand.Get(Texts.Get("UI/Overview/MagnetTips1", 1, FreeChests));
@@ -51,6 +54,7 @@ public sealed class FairTest : PlayTest
             SkipTo(tasks.Info!.EndTime);
             Hand.WaitFor("the next time", () => !tasks.IsUnlock && tasks.Info!.StartTime > TimeUtility.GetClientEpochTimestamp());
         }
+
         Open(null);
         string name = Texts.Get("Function/LimitTask");
         Assert.Null(Vantry.Workbench.Hand.Find(name));
@@ -124,6 +128,7 @@ public sealed class FairTest : PlayTest
         {
             monday += 4 * week;
         }
+
         SkipTo(monday - 60);
         Hand.WaitFor("the old week", static () => ActivityMgr.Instance.Get<BingoActivity>().IsUnlock);
         Open(null);
@@ -181,9 +186,11 @@ public sealed class FairTest : PlayTest
                 diary.Look($"{each.ActivityType} on day {day}", UIFormId.ActivityRegularContainerForm);
                 faults.AddRange(Unreadable(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{each.ActivityType}: {fault}"));
             }
+
             WallClock.Skip(TimeSpan.FromDays(2));
             Hand.Wait(3);
         }
+
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
         Assert.True(seen.Count > 30, $"{seen.Count}");
         diary.AssertSame();
@@ -215,6 +222,7 @@ public sealed class FairTest : PlayTest
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             Hand.Wait(0.7f);
         }
+
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, activity is { } type ? new ActivityBaseViewParam(type) : null);
         Hand.Wait(1.5f);
     }

@@ -7,7 +7,10 @@ namespace Vantry.Tests.Game;
 /// <summary>Rankings from the first merge to the prize-giving, while the forms are open.</summary>
 public sealed class RankingsTest : PlayTest
 {
-    private const int c_Night = 4, c_Five = 6, c_Dishes = 7, c_Stars = 8;
+    private const int c_Night = 4;
+    private const int c_Five = 6;
+    private const int c_Dishes = 7;
+    private const int c_Stars = 8;
 
     private static RankListActivity Activity => ActivityMgr.Instance.Get<RankListActivity>();
 
@@ -47,6 +50,7 @@ public sealed class RankingsTest : PlayTest
             GameEntry.UI.CloseUIForm(form);
             Hand.Wait(0.5f);
         }
+
         // Everybody on the page has a prize beside the name.
         List<Slot> prizes = [];
         Hand.Get("ActivityRegularContainerForm").GetAllBelow(prizes);
@@ -141,6 +145,7 @@ public sealed class RankingsTest : PlayTest
         {
             WallClock.Skip(TimeSpan.FromSeconds(World.Day));
         }
+
         WallClock.Skip(TimeSpan.FromSeconds(Calendar.Of(GameFunctionType.RankActivity)!.Start + World.Hour - World.Now));
         EnterAfter(static player => player.Data.Level = 24);
         Hand.Wait(2);

@@ -71,6 +71,7 @@ public sealed class SignInsTest : PlayTest
             Hand.Tap("BtnClose");
             Hand.Wait(0.5f);
         }
+
         Assert.Equal((true, 3, 0), (Lots.IsTodayDrawn, Lots.SignInDayList.Count, GameEntry.RedDot.GetValue("DailyLottery.RecevieCurDay")));
         Assert.Equal((3, 1), (Lots.SignInDayRewardRecevieData[0].DayNum, Lots.SignInDayRewardRecevieData[0].Status));
         Hand.Get("m_ObjBtnAlreadySignIn");
@@ -116,12 +117,14 @@ public sealed class SignInsTest : PlayTest
                 SkipToMidnight();
                 Hand.Wait(7);
             }
+
             Assert.Equal((day, true, false), (newDays, Lots.IsTodayDrawn, GameEntry.AdMgr.CanPlayVideoByType(c_Journeys)));
             WallClock.Skip(TimeSpan.FromSeconds(TimeUtility.GetNextServerDayTimeStamp() - TimeUtility.GetClientEpochTimestamp() - 3));
             Hand.WaitFor("the next lot", static () => !Lots.IsTodayDrawn);
             Assert.Equal((day + 1, true), (newDays, GameEntry.AdMgr.CanPlayVideoByType(c_Journeys)));
             CloseAll();
         }
+
         Assert.Equal(2, Lots.SignInDayList.Count);
         Assert.Empty(Errors);
     }
@@ -165,6 +168,7 @@ public sealed class SignInsTest : PlayTest
             Hand.WaitFor("its reward", () => Diamonds == before + 10 * (i + 1));
             CloseAll();
         }
+
         // Without rewards the booth is gone.
         Hand.WaitFor("its end", static () => ActivityMgr.Instance.GetActivity(GameFunctionType.AddMiNiProgram) == null);
         Assert.Empty(Errors);
@@ -216,6 +220,7 @@ public sealed class SignInsTest : PlayTest
             Hand.Wait(1);
             Hand.Tap("BtnClose");
         }
+
         Hand.Wait(8);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.ClawPopForm));
     }

@@ -78,7 +78,8 @@ public sealed class WeekEventsTest : EventTest
     {
         EnterAfter(static player =>
         {
-            (player.Data.Level, player[CurrencyType.Gold]) = (26, 9000);
+            player.Data.Level = 26;
+            player[CurrencyType.Gold] = 9000;
             foreach (var order in World.Tables.DTBingoOrder.DataList.Where(static order => order.Layer == 1 && order.ItemID > 1000))
             {
                 for (int i = 0; i < order.ItemCount; i++)

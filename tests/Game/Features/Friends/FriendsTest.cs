@@ -11,7 +11,10 @@ namespace Vantry.Tests.Game;
 /// <summary>Friends as a player has them: some knock, some are looked for, some go.</summary>
 public sealed class FriendsTest : PlayTest
 {
-    private const int c_Friend = 900001, c_LastFriend = 900003, c_LastAtDoor = 900007, c_Stranger = 900010;
+    private const int c_Friend = 900001;
+    private const int c_LastFriend = 900003;
+    private const int c_LastAtDoor = 900007;
+    private const int c_Stranger = 900010;
 
     private static FriendManager Friends => FriendManager.Instance;
 
@@ -20,7 +23,8 @@ public sealed class FriendsTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            (player.Data.Level, player.Data.NickName) = (20, "Ada");
+            player.Data.Level = 20;
+            player.Data.NickName = "Ada";
             // Nobody else knocks.
             player.Of<FriendsData>().IsKnown = true;
             for (int id = c_Friend; id <= c_LastAtDoor; id++)
@@ -149,6 +153,7 @@ public sealed class FriendsTest : PlayTest
             Hand.WaitFor("their list", static () => Top() is FriendGiftLogForm);
             Hand.Wait(1);
         }
+
         GameEntry.UI.CloseUIForm(UIFormId.FriendGiftLogForm);
         Assert.IsType<FriendGiftForm>(Top());
         GameEntry.UI.CloseUIForm(UIFormId.FriendGiftForm);
@@ -163,7 +168,8 @@ public sealed class FriendsTest : PlayTest
     {
         EnterAfter(static player =>
         {
-            (player.Data.Level, player.Data.NickName) = (20, "Ada");
+            player.Data.Level = 20;
+            player.Data.NickName = "Ada";
             player[CurrencyType.FriendsCoin] = 40;
             player.Of<FriendsData>().IsKnown = true;
             player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now, Closeness = 36 };

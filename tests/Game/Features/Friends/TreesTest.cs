@@ -10,7 +10,9 @@ namespace Vantry.Tests.Game;
 /// <summary>The player waters trees, writes on them and sees them grow.</summary>
 public sealed class TreesTest : PlayTest
 {
-    private const int c_Neighbour = 900001, c_Water = 251260, c_Notes = 55;
+    private const int c_Neighbour = 900001;
+    private const int c_Water = 251260;
+    private const int c_Notes = 55;
 
     private static FriendManager Friends => FriendManager.Instance;
 
@@ -50,6 +52,7 @@ public sealed class TreesTest : PlayTest
             Friends.C_FRIEND_APPLY($"{friend}");
             Hand.WaitFor("the answer", () => Friends.isFriend(friend));
         }
+
         Hand.Tap("m_Bottom_MainTaskButton_Jump");
         Hand.Get(nameof(FriendsForm));
         Hand.Wait(1);
@@ -125,7 +128,8 @@ public sealed class TreesTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 14;
-            (player.Of<TreeData>().Level, player.Of<TreeData>().Waterings) = (2, 100);
+            player.Of<TreeData>().Level = 2;
+            player.Of<TreeData>().Waterings = 100;
             foreach (int thing in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[2]).SelectMany(static part => Enumerable.Repeat(part.ID, part.Num)).SkipLast(1))
             {
                 player.Island.Create(thing);
@@ -144,7 +148,8 @@ public sealed class TreesTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = 14;
-            (player.Of<TreeData>().Level, player.Of<TreeData>().Waterings) = (2, 23);
+            player.Of<TreeData>().Level = 2;
+            player.Of<TreeData>().Waterings = 23;
             player.Of<TreeData>().Notes.Add(Enumerable.Range(1, c_Notes).Select(static id => new TreeNoteData { Id = id, UserId = c_Neighbour, Tag = 1, Text = $"{id}" }));
             foreach (int thing in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[2]).SelectMany(static part => Enumerable.Repeat(part.ID, part.Num)))
             {
@@ -237,6 +242,7 @@ public sealed class TreesTest : PlayTest
             Hand.Tap(FriendManager.FriendTreeTag(tag));
             Assert.Equal(FriendManager.FriendTreeTag(tag), words.Value);
         }
+
         words.Value = "Idiot";
         Hand.Tap("SendOnClick");
         Hand.Get("That can't stand there. Try other letters or words.");
@@ -290,6 +296,7 @@ public sealed class TreesTest : PlayTest
             Hand.Tap("Gift");
             Hand.Wait(0.2f);
         }
+
         Hand.Tap("m_Submit");
         Hand.WaitFor("the new level", static () => Friends.FriendsList[0].IntimacyLevel == 2);
         Hear(SoundId.Gift);

@@ -10,7 +10,8 @@ namespace Vantry.Tests.Game;
 /// <summary>The player goes to see others, who are there in the same way, whether somebody plays them or not.</summary>
 public sealed class VisitsTest : PlayTest
 {
-    private const int c_Neighbour = 900001, c_Elves = 203;
+    private const int c_Neighbour = 900001;
+    private const int c_Elves = 203;
 
     private static FriendManager Friends => FriendManager.Instance;
     private static MapMgr Maps => MapMgr.Instance;
@@ -56,6 +57,7 @@ public sealed class VisitsTest : PlayTest
             Friends.C_FRIEND_APPLY($"{others[i]}", () => asked++);
             Hand.WaitFor("the answer", () => asked > i);
         }
+
         Friends.C_FRIEND_APPLY($"{others[20]}", () => asked++);
         Hand.Wait(1);
         Assert.Equal(20, asked);
@@ -113,6 +115,7 @@ public sealed class VisitsTest : PlayTest
             WaitThere(map);
             Assert.Equal(visit, SoundExtension.MusicConfigId);
         }
+
         Hand.Press(Key.Escape);
         WaitHome();
         Assert.Equal(own, SoundExtension.MusicConfigId);
@@ -128,7 +131,8 @@ public sealed class VisitsTest : PlayTest
         {
             player.Data.Level = 14;
             // Two were caught elsewhere today.
-            (player.Of<VisitsData>().Day, player.Of<VisitsData>().Finds[c_Neighbour]) = (World.Today, 2);
+            player.Of<VisitsData>().Day = World.Today;
+            player.Of<VisitsData>().Finds[c_Neighbour] = 2;
         });
         using var proxy = ConnectThroughProxy();
         // It always snows there.
@@ -143,6 +147,7 @@ public sealed class VisitsTest : PlayTest
         {
             TapDrifting(refused);
         }
+
         Hand.Wait(1);
         Assert.Contains(FlotageMgr.Instance.All, each => each.FlotageId == id);
         while (Friends.CurFriendFlotageCount == 0)
@@ -152,8 +157,10 @@ public sealed class VisitsTest : PlayTest
             {
                 TapDrifting(drifting);
             }
+
             Hand.Wait(0.3f);
         }
+
         Hand.Wait(2);
         Hand.Tap("BackSelfMap");
         WaitHome();
@@ -244,6 +251,7 @@ public sealed class VisitsTest : PlayTest
                 order.AllFriendCanLadingStatusProdId = order.ItemList[0].ProdId;
                 player.Give(order.ItemList[0].ItemId, order.ItemList[0].Quantity, push.Resource);
             }
+
             player.Pushes.Add(push);
         });
         using var proxy = ConnectThroughProxy();
@@ -269,7 +277,7 @@ public sealed class VisitsTest : PlayTest
         // The next train is loaded before the answer.
         proxy.KeepsAnswers = true;
         Hand.Tap("BtnHelp");
-        halt.Lading(2, halt.GetOrderInfo(2)!.OrderItemInfos[0].Id, other.UserId, false, null);
+        halt.Lading(2, halt.GetOrderInfo(2)!.OrderItemInfos[0].Id, other.UserId, isUseCoupon: false, null);
         proxy.KeepsAnswers = false;
         Hand.Get("Somebody was quicker this time.");
         Hand.WaitFor("the other load", () => halt.GetOrderInfo(2)!.OrderItemInfos[0].Filled);

@@ -8,7 +8,8 @@ namespace Vantry.Tests.Game;
 /// <summary>Cloudrow as the player walks through it.</summary>
 public sealed class CloudrowTest : PlayTest
 {
-    private const int c_Bakery = 600012, c_FlatLoaf = 703003;
+    private const int c_Bakery = 600012;
+    private const int c_FlatLoaf = 703003;
 
     protected override bool HasElves => true;
 
@@ -29,6 +30,7 @@ public sealed class CloudrowTest : PlayTest
             Hand.Press(Key.Escape);
             Hand.Wait(1);
         }
+
         TapBakery();
         Hand.Get(nameof(BuildingRestorationForm));
         Hand.Wait(1);
@@ -128,7 +130,10 @@ public sealed class CloudrowTest : PlayTest
     [Fact]
     public void Fog_over_the_street_lifts_after_a_while_for_whoever_lives_cosily()
     {
-        const int area = 101, next = 102, price = 110, seconds = 60;
+        const int area = 101;
+        const int next = 102;
+        const int price = 110;
+        const int seconds = 60;
         EnterYoungStreet(static player => (player[CurrencyType.Comfort], player[CurrencyType.CopperCoin]) = (64, price - 1));
         TapSign(area);
         Hand.Get(nameof(UnlockOperateFogForm));
@@ -221,7 +226,8 @@ public sealed class CloudrowTest : PlayTest
     [Fact]
     public void Decorations_make_room_and_merge_where_they_are_put_onto_their_like()
     {
-        const int bush = 610101, tree = 610102;
+        const int bush = 610101;
+        const int tree = 610102;
         EnterAfter(static player =>
         {
             Furnished.Street(player, 3);
@@ -234,7 +240,8 @@ public sealed class CloudrowTest : PlayTest
         });
         Hand.GoTo(Map.Cloudrow);
         MockItemCtrl[] bushes = [.. ItemMgr.Instance.GetItems(bush)!.Cast<MockItemCtrl>().OrderBy(static each => each.X)];
-        var (last, middle) = (bushes[2], bushes[1].MetaTile!);
+        var last = bushes[2];
+        var middle = bushes[1].MetaTile!;
         Assert.True(last.TryOccupyMetaTileByPushingOccupants(TileMgr.Instance.GetMetaTile(last.X + 1, last.Y, 1, 1)));
         Assert.Equal(middle.CoordXLowerLeft + 2, last.X);
         last.SetTargetMetaTile(middle);
@@ -308,6 +315,7 @@ public sealed class CloudrowTest : PlayTest
             {
                 GameEntry.UI.OpenUIForm(UIFormId.BuildLevelUpForm, house);
             }
+
             Hand.Get(id == HouseId.Hut ? nameof(PlayerHutForm) : nameof(BuildLevelUpForm));
             Hand.Wait(1);
             Hand.Tap("BtnLevelUp");
@@ -316,6 +324,7 @@ public sealed class CloudrowTest : PlayTest
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             Hand.Wait(1);
         }
+
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[firstGuest]);
         Hand.Get(nameof(BuildingRestorationForm));
         Hand.Wait(1);
@@ -327,7 +336,8 @@ public sealed class CloudrowTest : PlayTest
     [Fact]
     public void What_a_level_brings_is_seen_at_once_where_it_was_raised()
     {
-        const int cupboard = 600006, tree = 600011;
+        const int cupboard = 600006;
+        const int tree = 600011;
         EnterStreet(static house => House.Find(house.Player, HouseId.Patch)!.Value.Data.Level = 2);
         var patch = BuildingMgr.Instance.GetBuild(HouseId.Patch)!;
         int pictures = Pictures();
@@ -356,6 +366,7 @@ public sealed class CloudrowTest : PlayTest
             Hand.Tap("BtnClose");
             Hand.Wait(1);
         }
+
         // From the third level on a house has flags.
         Assert.Equal(pictures + 2, Pictures());
         Assert.Empty(Errors);
@@ -393,6 +404,7 @@ public sealed class CloudrowTest : PlayTest
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             Hand.Wait(0.7f);
         }
+
         Assert.Empty(Errors);
     }
 
@@ -421,9 +433,11 @@ public sealed class CloudrowTest : PlayTest
             {
                 silent.Add(house.BuildDef.BuildID);
             }
+
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             Hand.Wait(0.7f);
         }
+
         Assert.Empty(silent);
         Assert.Empty(Errors);
     }
@@ -459,6 +473,7 @@ public sealed class CloudrowTest : PlayTest
             GameEntry.GameEntityMoverManager.DeSelect();
             Hand.Wait(0.7f);
         }
+
         Assert.Empty(Errors);
     }
 
@@ -492,6 +507,7 @@ public sealed class CloudrowTest : PlayTest
         {
             EnterYoungStreet();
         }
+
         List<int> silent = [];
         var corner = new Vector2(5, -10);
         foreach (var row in GameEntry.ConfigTable.Tables.DTMockTask.DataList)
@@ -505,9 +521,11 @@ public sealed class CloudrowTest : PlayTest
             {
                 silent.Add(row.ID);
             }
+
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             Hand.Wait(0.7f);
         }
+
         Assert.Empty(silent);
         Assert.Empty(Errors);
     }

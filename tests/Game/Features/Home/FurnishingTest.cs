@@ -9,10 +9,13 @@ namespace Vantry.Tests.Game;
 /// <summary>Cloudrow is furnished by hand: what is kept stands there after a new login, and what isn't never was.</summary>
 public sealed class FurnishingTest : PlayTest
 {
-    private const int c_Cactus = 610101, c_Mailbox = 610301, c_Washing = 610501;
+    private const int c_Cactus = 610101;
+    private const int c_Mailbox = 610301;
+    private const int c_Washing = 610501;
 
     // Free land, some tiles wide and deep.
-    private int m_X, m_Y;
+    private int m_X;
+    private int m_Y;
 
     private static MockItemCtrl[] Cacti => [.. (ItemMgr.Instance.GetItems(c_Cactus) ?? []).OfType<MockItemCtrl>().Where(static item => item.MetaTile != null).OrderBy(static item => item.X)];
 
@@ -115,18 +118,20 @@ public sealed class FurnishingTest : PlayTest
         Action<bool, bool>[] ways = [editor.SetMergeEnabled, editor.SetStorageEnabled, editor.SetPavingEnabled, editor.SetMultiSelectEnabled];
         foreach (var (first, second) in ways.SelectMany(first => ways.Select(second => (first, second))))
         {
-            first(true, true);
-            second(true, true);
+            first(arg1: true, arg2: true);
+            second(arg1: true, arg2: true);
             Assert.Single(On(), static isOn => isOn);
         }
+
         // Whoever comes back begins with none.
         foreach (var way in ways)
         {
-            editor.SetEditModeEnabled(true, false);
-            way(true, false);
-            editor.SetEditModeEnabled(false, false);
-            Assert.DoesNotContain(true, On());
+            editor.SetEditModeEnabled(enabled: true, fireEvent: false);
+            way(arg1: true, arg2: false);
+            editor.SetEditModeEnabled(enabled: false, fireEvent: false);
+            Assert.DoesNotContain(expected: true, On());
         }
+
         Assert.Empty(Errors);
 
         bool[] On() => [editor.EnabledMerge, editor.EnabledStorage, editor.EnabledPaving, editor.EnabledMultiSelect];
@@ -176,7 +181,8 @@ public sealed class FurnishingTest : PlayTest
             player.Street.Remove(player.Street.Items[^1]);
         });
         var bag = BackpackMgr.Instance;
-        int free = TileMgr.Instance.MergeEmptyLivingTileCount, comfort = UserDataManager.Instance.GetComfort();
+        int free = TileMgr.Instance.MergeEmptyLivingTileCount;
+        int comfort = UserDataManager.Instance.GetComfort();
         Edit("UI/Furnish/Stores");
         foreach (var (tab, tray) in new[]
         {
@@ -188,6 +194,7 @@ public sealed class FurnishingTest : PlayTest
             Hand.Wait(0.3f);
             Assert.Equal((tab, tray), (tab, Tray()));
         }
+
         // What is taken out and given up is back where it was.
         TakeOut(c_Mailbox);
         TakeOut(c_Washing);
@@ -226,6 +233,7 @@ public sealed class FurnishingTest : PlayTest
             {
                 player.Island.Create(c_Cactus);
             }
+
             player.Island.Create(c_Mailbox);
         });
         int free = TileMgr.Instance.MergeEmptyLivingTileCount;
@@ -335,6 +343,7 @@ public sealed class FurnishingTest : PlayTest
             Input.Move(0, System.Numerics.Vector2.Lerp(At(m_X, m_Y), At(m_X + 3, m_Y + 1), way));
             Hand.Frame();
         }
+
         Input.Release(0, At(m_X + 3, m_Y + 1));
         Hand.Wait(0.5f);
         Press("Confirm");
@@ -384,13 +393,15 @@ public sealed class FurnishingTest : PlayTest
     [Fact]
     public void On_a_crowded_street_what_is_taken_out_stays_near()
     {
-        const int few = 3, screen = 60;
+        const int few = 3;
+        const int screen = 60;
         EnterStreet([], static player =>
         {
             foreach (var tile in player.Of<HomeData>().Tiles.Where(tile => player.Street.At(tile.X!.Value, tile.Y!.Value) == null && (tile.X / 2 * 7 + tile.Y * 3) % 8 != 0).ToArray())
             {
                 player.Street.Create(c_Cactus, new COORD { X = tile.X, Y = tile.Y });
             }
+
             Enumerable.Range(0, few).ToList().ForEach(_ => player.Island.Create(c_Mailbox));
         });
         Edit("UI/Furnish/Stores");
@@ -470,11 +481,13 @@ public sealed class FurnishingTest : PlayTest
                 player.Street.Remove(packed);
                 Bag.Pack(player, packed);
             }
+
             // One more thing has room there, and none in the bag.
             while (player.Island.FreeLand > 5)
             {
                 player.Island.Create(210101, FreeTile(player));
             }
+
             while (!Bag.IsFull(player))
             {
                 Bag.Pack(player, new ITEM { ItemId = player.NewId(), ConfigId = 210101 });
@@ -496,13 +509,16 @@ public sealed class FurnishingTest : PlayTest
                 Hand.Wait(0.3f);
             }
         }
+
         if (!editor.SaveEdit(null))
         {
             editor.CancelEdit();
         }
+
         WaitForAnswers();
         Assert.True(editor.EnabledEditMode, "The server refused:\n" + string.Join('\n', done));
-        string street = Street, bag = Packed();
+        string street = Street;
+        string bag = Packed();
         int count = 0;
         EnterAfter(player => count = player.Street.Items.Concat(player.Island.Items).Concat(player.Of<BagData>().Things.Select(static packed => packed.Item))
             .Concat(player.Island.Bubbles.SelectMany(static bubble => bubble.Items.Values)).Count(static item => item.ConfigId is c_Cactus or c_Mailbox or c_Washing));
@@ -516,7 +532,8 @@ public sealed class FurnishingTest : PlayTest
     /// <summary>Does one thing that the tools can do.</summary>
     private string Fidget(Random random, MockItemCtrl? item, StorageItemInfo[] stored)
     {
-        var (editor, mover) = (OperateMgr.Instance, GameEntry.GameEntityMoverManager);
+        var editor = OperateMgr.Instance;
+        var mover = GameEntry.GameEntityMoverManager;
         int what = random.Next(12);
         if (what is 6 or 7 && item?.Entity?.InteractiveComponent is { IsSelectedStatus: false } other)
         {
@@ -524,6 +541,7 @@ public sealed class FurnishingTest : PlayTest
             mover.Select(other, 0);
             item = item.MetaTile == null ? null : item;
         }
+
         switch (what)
         {
             case < 3 when stored.Length > 0:
@@ -540,7 +558,7 @@ public sealed class FurnishingTest : PlayTest
                 return $"turn {item}";
             case 7 when item != null:
                 var place = TileMgr.Instance.GetMetaTile(m_X + random.Next(3), m_Y + random.Next(3), item.W, item.H);
-                item.OccupyAndMoveToTargetTileOnEditMode(place ?? item.MetaTile, true);
+                item.OccupyAndMoveToTargetTileOnEditMode(place ?? item.MetaTile, isEdit: true);
                 return $"move {item} to {place}";
             case 8:
                 return $"put down: {editor.SaveEditStep()}";
@@ -593,7 +611,8 @@ public sealed class FurnishingTest : PlayTest
             player.Street.Remove(washing);
             Bag.Pack(player, washing);
         });
-        var (editor, items) = (OperateMgr.Instance, GameEntry.ConfigTable.Tables.DTItemDef);
+        var editor = OperateMgr.Instance;
+        var items = GameEntry.ConfigTable.Tables.DTItemDef;
         BackpackMgr.Instance.PutInTravellingBag(new TravellingBagItemInfo("nobody's", items[c_Mailbox], 0));
         Edit("UI/Furnish/Stores");
         editor.ItemMirrorFlip((MockItemCtrl)ItemMgr.Instance.GetItems(c_Cactus)!.Single());
@@ -628,6 +647,7 @@ public sealed class FurnishingTest : PlayTest
         {
             Assert.True(OperateMgr.Instance.SaveEdit(null));
         }
+
         await Game.StartServer();
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         Hand.WaitFor("the street as it was", static () => MapMgr.Instance is { IsOutOfDate: false, MapDataLoadComplete: true } && !OperateMgr.Instance.EnabledEditMode
@@ -669,12 +689,14 @@ public sealed class FurnishingTest : PlayTest
             {
                 player.Island.Remove(item);
             }
+
             var land = player.Of<HomeData>().Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value)).ToHashSet();
             (m_X, m_Y) = Corner = land.First(tile => new Footprint(tile.X, tile.Y, 4, 3).Cells.All(cell => land.Contains(cell) && player.Street.At(cell.X, cell.Y) == null));
             foreach (var (id, x, y) in things)
             {
                 player.Street.Create(id, new COORD { X = m_X + x, Y = m_Y + y });
             }
+
             change(player);
             Vantry.Server.Street.RefreshComfort(player, new RESOURCE());
         });

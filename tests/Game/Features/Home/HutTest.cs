@@ -87,6 +87,7 @@ public sealed class HutTest : PlayTest
         {
             Hand.Give(recipe.CookbookID, 1);
         }
+
         Hand.WaitFor("the next level", static () => Hut.CanLevelUp && Marks(Texts.Say("可升级")) && !Marks(Texts.Get("UI/PlayerHut/BtnProductionManual")));
         Assert.Empty(Errors);
 
@@ -160,10 +161,12 @@ public sealed class HutTest : PlayTest
                 Hand.Tap("BtnBack");
                 Hand.WaitForIsland();
             }
+
             Hand.GoTo(Map.Cloudrow);
             Assert.Empty(Rooms);
             Assert.Empty(RenovateTileMgr.Instance.planarGridDic);
         }
+
         Assert.Empty(Errors);
     }
 

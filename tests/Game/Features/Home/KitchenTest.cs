@@ -8,7 +8,13 @@ namespace Vantry.Tests.Game;
 /// <summary>A kitchen as the player uses it.</summary>
 public sealed class KitchenTest : PlayTest
 {
-    private const int c_Kitchen = 600004, c_Soup = 721001, c_SoupDish = 711001, c_NextDish = 721003, c_Potato = 701002, c_Tea = 722001, c_Mint = 701012;
+    private const int c_Kitchen = 600004;
+    private const int c_Soup = 721001;
+    private const int c_SoupDish = 711001;
+    private const int c_NextDish = 721003;
+    private const int c_Potato = 701002;
+    private const int c_Tea = 722001;
+    private const int c_Mint = 701012;
 
     private static KitchenBuildItemCtrl Kitchen => BuildingMgr.Instance.GetBuild<KitchenBuildItemCtrl>(c_Kitchen)!;
     private static int Dishes => GameResourceMgr.GetResourceNum(c_SoupDish) + GameResourceMgr.GetResourceNum(c_SoupDish + 500);
@@ -51,6 +57,7 @@ public sealed class KitchenTest : PlayTest
             Hand.WaitFor("the pointer at an end", static () => Hand.Find("m_ClickBoardObj") != null && MathF.Abs(Hand.Find("m_Pointer")!.AnchoredPosition.X) > 335);
             Hand.TapAt(Hand.PlaceOf(Hand.Find("m_ClickBoardObj")!));
         }
+
         Hand.Get(Texts.Get("UI/Kitchen/CookFoodFailure"));
         Assert.Equal((dishes, 9), (Dishes, GameResourceMgr.GetResourceNum(HomeItemId.Carrot)));
         Hand.Tap("BtnConfirm");
@@ -88,6 +95,7 @@ public sealed class KitchenTest : PlayTest
         {
             Hand.Tap("m_BtnAdd");
         }
+
         Assert.Equal(("3", "9/9 9/3", true, false), Amounts());
         Hand.Tap("m_BtnSubtract");
         Assert.Equal(("2", "9/6 9/2", true, true), Amounts());
@@ -121,13 +129,16 @@ public sealed class KitchenTest : PlayTest
             Hand.Get(nameof(BuildLevelUpForm));
             GameEntry.UI.CloseUIForm(UIFormId.BuildLevelUpForm);
         }
+
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void Pastries_are_perfect_when_the_button_is_let_go_in_time()
     {
-        const int pastry = 723001, loaf = 703001, butter = 703006;
+        const int pastry = 723001;
+        const int loaf = 703001;
+        const int butter = 703006;
         EnterStreet(static _ => { });
         BuildingMgr.Instance.GetBuild(600005)!.OpenBuildForm();
         Hand.Wait(1);
@@ -139,7 +150,8 @@ public sealed class KitchenTest : PlayTest
         Hand.Tap($"{butter}");
         Hand.Wait(0.5f);
         var pad = Hand.PlaceOf("HoldPad");
-        var (low, high) = (GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.PerfectLength[0], GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.PerfectLength[1]);
+        float low = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.PerfectLength[0];
+        float high = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.PerfectLength[1];
         // Another window comes.
         Hand.Hold(pad, pad, 1.5f);
         Input.Reset();
@@ -238,13 +250,13 @@ public sealed class KitchenTest : PlayTest
         Game.StartServer();
         // An answer that got lost, and a question that nobody heard.
         soup.SetExp(1);
-        Kitchen.Cooking(c_Soup, 1, false);
+        Kitchen.Cooking(c_Soup, 1, isPerfect: false);
         Hand.WaitFor("the recipe as the server has it", () => soup.Exp == 4);
-        Kitchen.Cooking(c_Soup, 1, false);
+        Kitchen.Cooking(c_Soup, 1, isPerfect: false);
         Hand.WaitFor("the soup", () => soup.IsMastery);
         // And a refusal is heard by whom it is for.
         Kitchen.KitchenInfo.SetExp(99);
-        Kitchen.Cooking(c_Soup, 1, true);
+        Kitchen.Cooking(c_Soup, 1, isPerfect: true);
         Hand.WaitFor("the kitchen as the server has it", static () => Kitchen.KitchenInfo.Exp == 2);
     }
 
@@ -270,6 +282,7 @@ public sealed class KitchenTest : PlayTest
             {
                 player.Give(thing, 9, new CommonMap.RESOURCE());
             }
+
             player.Pushes.Clear();
         });
         Hand.GoTo(Map.Cloudrow);
@@ -282,6 +295,7 @@ public sealed class KitchenTest : PlayTest
             Hand.Tap($"{thing}");
             Hand.Wait(0.5f);
         }
+
         Hand.Tap("BtnSubmit");
         Hand.Wait(4);
     }

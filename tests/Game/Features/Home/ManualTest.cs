@@ -25,7 +25,7 @@ public sealed class ManualTest : PlayTest
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
         patch.Production(HomeItemId.Carrot);
         Hand.WaitFor("a batch", () => patch.ProductInfo.ProductQueue.Count == 1);
-        OperateMgr.UseSpeedUp_Product(600, patch.Info.ItemId, patch.ProductInfo.ProductQueue.Keys.Single(), false);
+        OperateMgr.UseSpeedUp_Product(600, patch.Info.ItemId, patch.ProductInfo.ProductQueue.Keys.Single(), isGuide: false);
         Hand.WaitFor("the basket", () => patch.ProductInfo.ProductQueue.Values.Single().IsComplete);
         patch.ReapAllProduct(null);
         Hand.WaitFor("its count", () => page.GetTaskInfo(1)!.Progress == patch.ProductInfo.Formulas[HomeItemId.Carrot]);

@@ -108,7 +108,9 @@ public sealed class OverviewTest : PlayTest
     // How long it works, its batches, those that are done, the places that are still locked, and whether there is something to take.
     private (string, int, int, int, bool) Queue(int house)
     {
-        var (card, pictures, signs) = (Card(house), new List<Image>(), new List<Surface>());
+        var card = Card(house);
+        var pictures = new List<Image>();
+        var signs = new List<Surface>();
         card.Find("m_Queue")!.GetAllBelow(pictures);
         card.Find("m_Queue")!.GetAllBelow(signs);
         return (((Text)card.Find("m_TxtTime")!).Value, pictures.Count(static each => each.Sprite?.Name.StartsWith("HomeItem/") == true), signs.Count(static sign => sign.Name == "Check"),

@@ -24,7 +24,7 @@ public sealed class RestaurantRoadTest : PlayTest
             Vantry.Server.Restaurant.Of(player).ServedToday = 3;
             // Nobody else speaks.
             player.Data.Elfs.Clear();
-            World.Tables.DTElfConfig.DataList.ForEach(row => ElfFriends.Meet(player, row, false));
+            World.Tables.DTElfConfig.DataList.ForEach(row => ElfFriends.Meet(player, row, isTold: false));
         });
         Hand.GoTo(Map.Cloudrow);
         Hand.WaitFor("the guests", static () => new[] { 1, 2 }.All(static table => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.IsSeated == true));
@@ -35,7 +35,8 @@ public sealed class RestaurantRoadTest : PlayTest
         TapMap(Camera.Main.WorldToScreen(house.ToWorld(Restaurant.RestaurantEntity.TableOf(Restaurant.GetOrder(1)!)!.Seat + new Vector2(0, 3))));
         Hand.Get(nameof(Vantry.Game.RestaurantForm));
         var order = Restaurant.GetOrder(1)!;
-        int price = order.RewardInfo.Count, kind = GameEntry.ConfigTable.Tables.DTElfConfig[order.ElfConfigId].KeyChain;
+        int price = order.RewardInfo.Count;
+        int kind = GameEntry.ConfigTable.Tables.DTElfConfig[order.ElfConfigId].KeyChain;
         string[] wishes = [.. order.OrderItemInfos.Select(static wish => $"{GameResourceMgr.GetResourceNum(wish.ConfigId)}/{wish.NeedNum}")];
         var left = order.OrderItemInfos.ToDictionary(static wish => wish.ConfigId, static wish => GameResourceMgr.GetResourceNum(wish.ConfigId) - wish.NeedNum);
         Hand.Get(order.OrderDialog);
@@ -99,6 +100,7 @@ public sealed class RestaurantRoadTest : PlayTest
             WallClock.Skip(TimeSpan.FromDays(1));
             Hand.WaitFor("a new day", static () => (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.DailyTaskRewardLv, Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv) == (0, 0, 1));
         }
+
         Assert.Empty(Errors);
 
         static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();
@@ -118,7 +120,8 @@ public sealed class RestaurantRoadTest : PlayTest
             player.Of<GuestTideData>().Gears.AddRange(Enumerable.Range(1, 3).Select(static gear => new GUEST_TIDE_GAME_LIST { GearOrderId = gear, GuestTideCount = 1 }));
         });
         Hand.GoTo(Map.Cloudrow);
-        var (order, train) = (Restaurant.GetOrder(1)!, BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!.GetOrderInfo(1)!);
+        var order = Restaurant.GetOrder(1)!;
+        var train = BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!.GetOrderInfo(1)!;
         Hand.WaitFor("the wishes", static () => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(1)!)?.IsSeated == true && GameEntry.Entity.All.OfType<UITrainBuildBubbleTipEntity>().Any());
         Hand.Wait(1);
         Assert.Equal((0, 0, 0), Lit());
@@ -126,6 +129,7 @@ public sealed class RestaurantRoadTest : PlayTest
         {
             Hand.Give(wish.ConfigId, wish.NeedNum);
         }
+
         Hand.Wait(1);
         var lit = Lit();
         Assert.True(lit is (1, >= 1, >= 1), $"{lit}");
@@ -147,7 +151,8 @@ public sealed class RestaurantRoadTest : PlayTest
         {
             Furnished.Street(player, 3);
             var house = House.All(player).Single(static each => each.Row.BuildID == HouseId.Restaurant);
-            (house.Item.Location, house.Data.Level) = (ItemLocation.ToBeRepaired, 1);
+            house.Item.Location = ItemLocation.ToBeRepaired;
+            house.Data.Level = 1;
         });
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[firstGuest]);
         Hand.Get(nameof(BuildingRestorationForm));
@@ -167,7 +172,11 @@ public sealed class RestaurantRoadTest : PlayTest
         {
             Furnished.Street(player, 3);
             var tide = player.Of<GuestTideData>();
-            (tide.Day, tide.EndAt, tide.TriggeredAt, tide.Served, tide.Copper) = (World.Today - 1, World.Now - 9, World.Now - World.Day, 3, 100);
+            tide.Day = World.Today - 1;
+            tide.EndAt = World.Now - 9;
+            tide.TriggeredAt = World.Now - World.Day;
+            tide.Served = 3;
+            tide.Copper = 100;
             tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
         });
         Hand.Get(nameof(GuestTideSettlementForm));
@@ -187,7 +196,9 @@ public sealed class RestaurantRoadTest : PlayTest
         {
             Furnished.Street(player, 3);
             var tide = player.Of<GuestTideData>();
-            (tide.Day, tide.TriggeredAt, tide.EndAt) = (World.Today, World.Now, World.Now + 5);
+            tide.Day = World.Today;
+            tide.TriggeredAt = World.Now;
+            tide.EndAt = World.Now + 5;
             tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
             Vantry.Server.Restaurant.Of(player).ServedToday = 10;
         });
@@ -256,6 +267,7 @@ public sealed class RestaurantRoadTest : PlayTest
                 Hand.Wait(1);
                 Hand.Tap("BtnConfirm");
             }
+
             Hand.Get(nameof(GuestTideForm));
             Hand.Get("BtnSubmit");
             Hand.WaitFor("its price", static () => (Tide.CurrGearGameCount, UserDataManager.Instance.GetDiamond()) == (2, 20));
@@ -281,7 +293,9 @@ public sealed class RestaurantRoadTest : PlayTest
         Furnished.Street(player, 3);
         player[CurrencyType.Diamond] = diamonds;
         var tide = player.Of<GuestTideData>();
-        (tide.Day, tide.TriggeredAt, tide.EndAt) = (World.Today, World.Now, World.Now + left);
+        tide.Day = World.Today;
+        tide.TriggeredAt = World.Now;
+        tide.EndAt = World.Now + left;
         tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
     });
 
@@ -323,6 +337,7 @@ public sealed class RestaurantRoadTest : PlayTest
             Hand.Get(Texts.Get("UI/GuestTiede/ServeCount", served));
             Hand.Get($"x{Tide.CopperCoinRewardNum}");
         }
+
         // The next one waits while the player fetches what it wants.
         Hand.Wait(1);
         string wish = Wish();
@@ -334,7 +349,9 @@ public sealed class RestaurantRoadTest : PlayTest
             Hand.Wait(1);
             Assert.Equal(wish, Wish());
         }
-        int copper = Copper(), earned = Tide.CopperCoinRewardNum;
+
+        int copper = Copper();
+        int earned = Tide.CopperCoinRewardNum;
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.Get(nameof(GuestTideSettlementForm));
         Assert.Equal(copper + (int)MathF.Ceiling(earned * 1.1f), Copper());
@@ -417,6 +434,7 @@ public sealed class RestaurantRoadTest : PlayTest
             Hand.Wait(2.6f);
             served++;
         }
+
         Assert.True(served > 1 && Tide.WaitEndTime > 0, $"{served}");
         // Whoever stays there sees it soon.
         Hand.Get("m_BtnPickup");
@@ -486,7 +504,8 @@ public sealed class RestaurantRoadTest : PlayTest
         Restaurant.SubmitOrder(1, null);
         Hand.Get(nameof(GuestTideForm));
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
-        int level = patch.BuildInfo.Level + 1, newest = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(HouseId.Patch, level)!.UnlockItem.Single();
+        int level = patch.BuildInfo.Level + 1;
+        int newest = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(HouseId.Patch, level)!.UnlockItem.Single();
         patch.BuildLevelUp();
         Hand.WaitFor("the next level", () => patch.BuildInfo.Level == level);
         Hand.Get(nameof(BuildCongratulationLevelUpForm));
@@ -530,7 +549,9 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.GoTo(Map.Cloudrow);
         var info = Restaurant.RestaurantInfo;
         Hand.WaitFor("the feasts", () => info.FeastOrders.Count > 0);
-        int copper = Copper(), feasts = info.RemainingFeastNum, order = info.FeastOrders.Keys.First();
+        int copper = Copper();
+        int feasts = info.RemainingFeastNum;
+        int order = info.FeastOrders.Keys.First();
         // Nobody is served when none is left.
         foreach (int left in (int[])[0, feasts])
         {
@@ -538,6 +559,7 @@ public sealed class RestaurantRoadTest : PlayTest
             Restaurant.OnAddFeastNum();
             Assert.Equal(left > 0 ? 1 : 0, GameEntry.RedDot.GetValue($"Feast.CanSubmitOrder.{order}"));
         }
+
         EntranceMgr.Instance.OpenUIForm(GameFunctionType.Feast);
         Hand.Get(nameof(FeastForm));
         Hand.Wait(1);
@@ -550,7 +572,8 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.WaitFor("the plate back", static () => Vantry.Workbench.Hand.Find("BtnSubtract") == null);
         Hand.Tap("BtnAutoSelect");
         Hand.Get($"{dish.NeedNum}/{dish.NeedNum}");
-        var (promised, besides) = (Numbers("m_BasicReward"), Numbers("m_PerfectReward"));
+        int[] promised = Numbers("m_BasicReward");
+        int[] besides = Numbers("m_PerfectReward");
         Hand.Tap("BtnSubmit");
         Hand.WaitFor("the end of the feast", () => info.RemainingFeastNum == feasts - 1);
         Hand.WaitFor("the copper", () => Copper() > copper);

@@ -88,11 +88,13 @@ public sealed class StudiesTest : PlayTest
             {
                 Street.OpenArea(player.Street, fog.Id);
             }
+
             player.Of<HomeData>().Clearings[area] = new ClearingData { StartedAt = World.Now - 60, Seconds = 60 };
             foreach (int thing in (int[])[702001, 702004, 702006])
             {
                 player.Give(thing, 9, new CommonMap.RESOURCE());
             }
+
             player.Give((int)CurrencyType.CopperCoin, 2000, new CommonMap.RESOURCE());
             player.Pushes.Clear();
         });
@@ -129,6 +131,7 @@ public sealed class StudiesTest : PlayTest
         {
             rows[layer - 1].Cells[0].TechTreeNode = (TechTreeNode)RuntimeHelpers.GetUninitializedObject(typeof(TechTreeNode));
         }
+
         TechTreeForm.HideLines(rows);
         Assert.Equal([2, 3], rows.Where(static row => !row.Cells[0].IsNotShowLine).Select(static row => row.Layer));
         Assert.All(rows, static row => Assert.False(row.Cells[1].IsNotShowLine));

@@ -28,6 +28,7 @@ public sealed class TrainRoadTest : PlayTest
             Hand.Tap("BtnLading");
             Hand.WaitFor("the load", () => order.OrderItemInfos[i - 1].Filled);
         }
+
         Assert.True(order.IsDepart);
         Hand.WaitFor("the departure", () => !snail.Active);
         Hand.Tap("BtnClose");
@@ -62,6 +63,7 @@ public sealed class TrainRoadTest : PlayTest
             Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
                 && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
         }
+
         WallClock.Skip(TimeSpan.FromDays(-1));
         if (isOnVisit)
         {
@@ -70,6 +72,7 @@ public sealed class TrainRoadTest : PlayTest
             Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
             Hand.GoTo(Map.Cloudrow);
         }
+
         Hand.WaitFor("the train's new time", static () => Halt.GetOrderInfo(1)!.EndTime - TimeUtility.GetClientEpochTimestamp() is > 0 and <= 600);
         WaitForAnswers();
         WallClock.Skip(TimeSpan.FromMinutes(10));
@@ -111,6 +114,7 @@ public sealed class TrainRoadTest : PlayTest
             {
                 Hand.GoTo(Map.Cloudrow);
             }
+
             Hand.Tap($"{menu}");
             Hand.Tap($"{house}");
             See(end);
@@ -162,6 +166,7 @@ public sealed class TrainRoadTest : PlayTest
             Hand.WaitFor("the load", () => wishes[used + 1].Filled);
             Assert.Equal(3 - used, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TrainTicket));
         }
+
         Assert.Equal(wishes.Count - 1, UserDataManager.Instance.TrainLadingCouponPropCount);
         Hand.Get(Texts.Get("UI/TrainForm/TrainWork"));
         Assert.Equal((true, false, 0), (order.IsDepart, order.IsComplete, GameEntry.RedDot.GetValue("Train")));

@@ -29,7 +29,8 @@ public sealed class WorkshopTest : PlayTest
         Hand.Get(nameof(ProductForm));
         Hand.Wait(1);
         // One more bed is bought.
-        var (price, beds) = (HomeRules.NextSlot(patch.BuildDef, patch.ProductInfo.ProductQueueCount)!, patch.ProductInfo.ProductQueueCount);
+        var price = HomeRules.NextSlot(patch.BuildDef, patch.ProductInfo.ProductQueueCount)!;
+        int beds = patch.ProductInfo.ProductQueueCount;
         int purse = UserDataManager.Instance.GetCurrencyOrProps(price.ID);
         Hand.Tap("m_TxtUnlockable");
         Hand.Get(nameof(DialogForm));
@@ -49,7 +50,8 @@ public sealed class WorkshopTest : PlayTest
         Hand.Tap("m_BtnReap");
         Hand.Get(Texts.Get("Error/600002"));
         Assert.Single(patch.ProductInfo.ProductQueue);
-        int sold = patch.ProductInfo.Formulas[HomeItemId.Carrot], count = cupboard.GetPropCount(HomeItemId.Carrot);
+        int sold = patch.ProductInfo.Formulas[HomeItemId.Carrot];
+        int count = cupboard.GetPropCount(HomeItemId.Carrot);
         Hand.Tap("BtnClose");
         Hand.WaitFor("the patch", static () => Vantry.Workbench.Hand.Find(nameof(DialogForm)) == null);
         Hand.Tap("BtnClose");
@@ -92,7 +94,7 @@ public sealed class WorkshopTest : PlayTest
         Hand.Tap("BtnClose");
         patch.Production(HomeItemId.Carrot);
         Hand.WaitFor("another batch", () => patch.ProductInfo.ProductQueue.Count == 1);
-        OperateMgr.UseSpeedUp_Product(60, patch.Info.ItemId, patch.ProductInfo.ProductQueue.Keys.Single(), false);
+        OperateMgr.UseSpeedUp_Product(60, patch.Info.ItemId, patch.ProductInfo.ProductQueue.Keys.Single(), isGuide: false);
         Hand.WaitFor("the bubble", () => patch.ProductEntity!.ProductBubble != null);
         Assert.Empty(Errors);
 
@@ -164,7 +166,7 @@ public sealed class WorkshopTest : PlayTest
             Assert.NotEqual(before, now);
         }
 
-        string Page() => Seen.In((UINode)Hand.Get("BtnChangeElf").GetAbove<UIForm>()!, false);
+        string Page() => Seen.In((UINode)Hand.Get("BtnChangeElf").GetAbove<UIForm>()!, isWhole: false);
     }
 
     [Fact]
@@ -184,13 +186,16 @@ public sealed class WorkshopTest : PlayTest
             var card = cards.Where(static card => card.Name == "Formula").ElementAt(Array.IndexOf(grown, sought));
             Assert.InRange(Vantry.Workbench.Hand.PlaceOf(card).X, 0.1f * Screen.Width, 0.9f * Screen.Width);
         }
+
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void A_house_stands_whole_above_its_counter_however_one_comes_there()
     {
-        const int carrots = 252002, parlour = 600005, larder = 600006;
+        const int carrots = 252002;
+        const int parlour = 600005;
+        const int larder = 600006;
         EnterAfter(static player => Furnished.Street(player, 3));
         Hand.GoTo(Map.Cloudrow);
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
@@ -230,7 +235,8 @@ public sealed class WorkshopTest : PlayTest
             Hand.Get(form);
             Hand.Wait(1.5f);
             var node = house.BuildEntity!.Node;
-            var (walls, view) = (((Vantry.Engine.SpriteNode)node.Find("AnimTarget")!.Find("Body")!).LocalBounds, Vantry.Engine.Camera.Main.View);
+            var walls = ((Vantry.Engine.SpriteNode)node.Find("AnimTarget")!.Find("Body")!).LocalBounds;
+            var view = Vantry.Engine.Camera.Main.View;
             float counter = ((Vantry.Engine.UINode)Hand.Get("Sheet")).SizeDelta.Y / Vantry.Engine.Screen.Design.Y;
             Assert.InRange((node.Position.Y + walls.Top - view.Top) / view.Height, counter, 1);
             Assert.InRange((node.Position.Y + walls.Bottom - view.Top) / view.Height, counter, 1);
@@ -255,6 +261,7 @@ public sealed class WorkshopTest : PlayTest
             patch.Production(c_Corn);
             Hand.WaitFor("the next bed", () => beds.Count == i);
         }
+
         var last = beds.Values.MaxBy(static bed => bed.EndTime)!;
         WallClock.Skip(TimeSpan.FromSeconds(last.RequestTime + 2 - TimeUtility.GetClientEpochTimestamp()));
         patch.OpenBuildForm();
@@ -268,6 +275,7 @@ public sealed class WorkshopTest : PlayTest
             Hand.TapAt(place);
             WaitForAnswers();
         }
+
         Assert.Same(last, beds.Values.Single());
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.SpeedUpTimeUsageForm));
     }
@@ -280,7 +288,8 @@ public sealed class WorkshopTest : PlayTest
         var orchard = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Orchard)!;
         var beds = orchard.ProductInfo.ProductQueue;
         // What its new level brings can be grown at once.
-        int level = orchard.BuildInfo.Level + 1, newest = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(HouseId.Orchard, level)!.UnlockItem.Single();
+        int level = orchard.BuildInfo.Level + 1;
+        int newest = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(HouseId.Orchard, level)!.UnlockItem.Single();
         orchard.BuildLevelUp();
         Hand.WaitFor("the next level", () => orchard.BuildInfo.Level == level);
         for (int planted = 1; planted <= orchard.ProductInfo.ProductQueueCount; planted++)
@@ -288,6 +297,7 @@ public sealed class WorkshopTest : PlayTest
             orchard.Production(newest);
             Hand.WaitFor("another bed", () => beds.Count == planted);
         }
+
         WallClock.Skip(TimeSpan.FromHours(8));
         Hand.WaitFor("ripe beds", () => beds.Values.All(static batch => batch.IsComplete));
         orchard.Production(newest);
@@ -299,7 +309,8 @@ public sealed class WorkshopTest : PlayTest
     [Fact]
     public void Copies_of_a_recipe_with_all_its_stars_are_sold_from_the_purse_which_stays_where_it_is()
     {
-        const int recipe = 721001, other = 721002;
+        const int recipe = 721001;
+        const int other = 721002;
         EnterAfter(static player =>
         {
             Furnished.Street(player, 3);
@@ -314,7 +325,8 @@ public sealed class WorkshopTest : PlayTest
         Touch(other);
         Hand.Get(nameof(ItemAccessForm));
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
-        int count = cupboard.GetPropCount(recipe), copper = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
+        int count = cupboard.GetPropCount(recipe);
+        int copper = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
         Touch(recipe);
         Hand.Get(nameof(ItemInterfaceForm));
         float place = purse.Offset;
@@ -362,6 +374,7 @@ public sealed class WorkshopTest : PlayTest
             Hand.Wait(1.5f);
             Hand.Tap(press);
         }
+
         Hand.WaitFor("the carrot", static () => BuildingMgr.Instance.WarehouseInfo!.GetPropCount(HomeItemId.Carrot) == 1);
         Assert.Empty(Errors);
     }

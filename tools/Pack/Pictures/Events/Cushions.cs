@@ -6,7 +6,8 @@ namespace Vantry.Packing;
 /// <summary>Cushions, drawn around their middle: a cloud, a sock, a puddle and a sleeping star.</summary>
 internal static class Cushions
 {
-    private static readonly SKColor s_Ink = ElfFaces.Lashes, s_Blush = Colors.Rgb(0xFF9FA8);
+    private static readonly SKColor s_Ink = ElfFaces.Lashes;
+    private static readonly SKColor s_Blush = Colors.Rgb(0xFF9FA8);
 
     public static readonly Action<SKCanvas>[] All = [Cloud, Sock, Puddle, Star];
 
@@ -64,6 +65,7 @@ internal static class Cushions
             {
                 canvas.DrawLine(-60, y + 3, 60, y - 3, Line(color.Fade(0.9f), 8));
             }
+
             canvas.DrawOval(38, 56, 26, 22, Fill(Cream));
             canvas.DrawOval(-48, 30, 18, 22, Fill(Cream));
             canvas.Restore();
@@ -112,6 +114,7 @@ internal static class Cushions
             face.Arc(side * 17, -4, 7, 18, 144, s_Ink, 3.8f);
             face.DrawOval(side * 28, 8, 7, 4.6f, Fill(s_Blush.Fade(0.75f)));
         }
+
         face.Arc(0, 5, 5, 10, 160, s_Ink, 3.2f);
     });
 }

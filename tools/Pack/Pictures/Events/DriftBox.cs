@@ -58,6 +58,7 @@ internal static class DriftBox
             canvas.Toy(Oval(x, y, 10, 9), Gold.Light(0.18f), 2, 2);
             canvas.DrawOval(x, y, 5, 4.4f, Line(Gold.Dark(0.25f), 1.8f));
         }
+
         canvas.At(-34, -24, -14, () =>
         {
             canvas.Toy(Soft(3, -17, -5, -9, -17, 9, -17, 17, -5, 0, 17), Calm, 2.2f, 3);
@@ -75,12 +76,14 @@ internal static class DriftBox
         {
             canvas.DrawLine(-62, y, 62, y, Line(Wood.Dark(0.32f), 3));
         }
+
         Bands(canvas, 0, 64);
         canvas.Toy(Box(-13, -3, 26, 22, 6), Gold, 2.2f, 3);
         foreach (var (x, length, turn) in ((int, int, int)[])[(-66, 44, -104), (-60, 34, -68), (64, 40, -78)])
         {
             canvas.Toy(Leaf(x, 67, length, 9, turn), Pine, 2.2f, 2);
         }
+
         canvas.Toy(Star(42, 60, 15, 0.5f, 5, 0.3f), Colors.Rgb(0xF2797E), 2.2f, 3);
     }
 

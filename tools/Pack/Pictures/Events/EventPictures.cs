@@ -3,13 +3,21 @@ namespace Vantry.Packing;
 /// <summary>Pictures of events besides their scenes: balls, prizes of the claw, places in rankings, and levels of minigames.</summary>
 internal static class EventPictures
 {
-    private const string c_Balls = "Activity/MatchSuperEleven/Small/", c_Prizes = "Activity/ClawMachine/wwj_wwjl_jl_", c_Levels = "ZarIrIzezaZov/zthd_yyxz_bg_";
+    private const string c_Balls = "Activity/MatchSuperEleven/Small/";
+    private const string c_Prizes = "Activity/ClawMachine/wwj_wwjl_jl_";
+    private const string c_Levels = "ZarIrIzezaZov/zthd_yyxz_bg_";
 
     // The rows of balls scale the pictures to a ball's radius. The last five balls have larger pictures.
-    private const float c_Small = 58, c_Large = 88, c_Fine = 2.7f;
-    private const int c_SmallBalls = 6, c_Places = 4, c_FirstLevel = 4, c_Pillows = 3;
+    private const float c_Small = 58;
+    private const float c_Large = 88;
+    private const float c_Fine = 2.7f;
+    private const int c_SmallBalls = 6;
+    private const int c_Places = 4;
+    private const int c_FirstLevel = 4;
+    private const int c_Pillows = 3;
 
-    private static readonly SKRect s_Part = new(-90, -74, 90, 90), s_Lantern = new(-75, 0, 75, 222);
+    private static readonly SKRect s_Part = new(-90, -74, 90, 90);
+    private static readonly SKRect s_Lantern = new(-75, 0, 75, 222);
 
     public static Album Album => Album.Of("events", [],
     [

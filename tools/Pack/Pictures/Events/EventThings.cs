@@ -6,7 +6,8 @@ namespace Vantry.Packing;
 /// <summary>The furniture of scenes for events. The foot is at (0, 0).</summary>
 internal static class EventThings
 {
-    private static readonly SKColor s_Ink = ElfFaces.Lashes, s_Red = Colors.Rgb(0xF2797E);
+    private static readonly SKColor s_Ink = ElfFaces.Lashes;
+    private static readonly SKColor s_Red = Colors.Rgb(0xF2797E);
 
     /// <summary>A stall under a lamp, with folded clothes on its counter.</summary>
     public static void NightStall(SKCanvas canvas) => Stall(canvas, Fittings.Lilac, Colors.Rgb(0x6A4A78), Colors.Rgb(0xB9778A));
@@ -21,11 +22,13 @@ internal static class EventThings
         {
             canvas.Toy(Box(x, -130, 9, 130, 3), Wood, 2.2f, 2);
         }
+
         foreach (var (x, color) in ((int, SKColor)[])[(-48, Title), (-24, s_Red), (24, Colors.Rgb(0x8FB4F0)), (48, Lamp)])
         {
             canvas.DrawLine(x, -122, x, -104, Line(s_Ink, 2.4f));
             canvas.Toy(Soft(4, x - 5, -104, x + 5, -104, x + 13, -92, x + 8, -87, x + 9, -62, x - 9, -62, x - 8, -87, x - 13, -92), color, 2, 3);
         }
+
         canvas.DrawLine(0, -124, 0, -106, Line(s_Ink, 2.4f));
         canvas.Toy(Soft(4, -8, -108, 8, -108, 12, -88, -12, -88), Lamp.Light(0.5f), 2, 2);
         canvas.Toy(Box(-84, -48, 168, 14, 5), Wood.Light(0.24f), 2.4f, 3);
@@ -34,10 +37,12 @@ internal static class EventThings
         {
             canvas.DrawLine(x, -32, x, -3, Line(Wood.Dark(0.28f), 2.4f));
         }
+
         foreach (var (x, y, color) in ((int, int, SKColor)[])[(-56, -56, s_Red), (-56, -64, Cream), (-56, -72, Fittings.Lilac), (44, -56, Calm), (44, -64, Lamp)])
         {
             canvas.Toy(Box(x - 18, y, 40, 9, 4), color, 1.8f, 2);
         }
+
         for (int i = 0; i < 7; i++)
         {
             float x = -91 + i * 26;
@@ -50,17 +55,20 @@ internal static class EventThings
                 b.Close();
             }), i % 2 == 0 ? awning : Cream, 2, 3);
         }
+
         canvas.Toy(Box(-88, -160, 176, 12, 5), Wood, 2.2f, 3);
     }
 
     /// <summary>A high pile of cushions.</summary>
     public static void Cushions(SKCanvas canvas)
     {
-        float y = 0, half = 84;
+        float y = 0;
+        float half = 84;
         foreach (var color in (SKColor[])[Colors.Rgb(0x8FB4F0), Colors.Rgb(0xFFC46B), Fittings.Lilac])
         {
             canvas.Put(half > 70 ? 0 : half > 60 ? -8 : 6, y, 1, cushion => Souvenirs.Cushion(cushion, half, color));
-            (y, half) = (y - 33, half - 15);
+            y = y - 33;
+            half = half - 15;
         }
     }
 
@@ -81,6 +89,7 @@ internal static class EventThings
                 canvas.DrawRoundRect(i * w - w * 0.4f + row % 2 * w * 0.5f, -15 - row * 15 + MathF.Abs(i) * -0.8f, w * 0.8f, 8, 4, 4, Fill(cane.Dark(0.2f).Fade(0.75f)));
             }
         }
+
         canvas.Bend(cane.Light(0.15f), 9, b => { b.MoveTo(-62, -56); b.QuadTo(0, -42, 62, -56); });
         BathThings.Bubbles(canvas, -62, -8, 1);
         BathThings.Bubbles(canvas, 60, -4, 1.2f);
@@ -91,9 +100,11 @@ internal static class EventThings
     {
         for (int i = 0; i < 8; i++)
         {
-            float y = -14 - i * 21, half = 27 - i * 1.3f;
+            float y = -14 - i * 21;
+            float half = 27 - i * 1.3f;
             canvas.Toy(Box(-half, y - 4, half * 2, 8, 3), Wood.Light(0.22f), 2, 2);
         }
+
         foreach (int side in (int[])[-1, 1])
         {
             canvas.Toy(Soft(4, side * 26, 2, side * 35, 2, side * 24, -180, side * 15, -180), Wood, 2.4f, 3);
@@ -129,6 +140,7 @@ internal static class EventThings
         {
             canvas.DrawPath(Soft(1, i * 32 - 16, 4, i * 32 + 16, 4, i * 24 + 12, -56, i * 24 - 12, -56), Fill(s_Red.Fade(0.55f)));
         }
+
         canvas.DrawRect(-150, -14, 300, 16, Fill(s_Red.Fade(0.45f)));
         canvas.DrawRect(-150, -42, 300, 13, Fill(s_Red.Fade(0.45f)));
         canvas.Restore();
@@ -142,10 +154,12 @@ internal static class EventThings
         {
             canvas.Toy(Leaf(x, y, 24, 13, turn), GrassA, 2, 3);
         }
+
         foreach (var (x, y) in ((int, int)[])[(-18, -45), (20, -44), (3, -56)])
         {
             canvas.Toy(Oval(x, y, 9, 8), s_Red, 2, 3);
         }
+
         canvas.Turn(Colors.Rgb(0xFFE9C2), 0.2f, 0, 22, 16, 37, 36, 45);
         foreach (int x in (int[])[-24, -8, 8, 24])
         {
@@ -161,11 +175,14 @@ internal static class EventThings
             b.MoveTo(-150, 0);
             b.QuadTo(0, 62, 150, 0);
         }
+
         canvas.DrawPath(Shape(Way), Line(s_Ink, 3.4f));
         SKColor[] colors = [s_Red, Lamp, Title, Calm, Fittings.Lilac];
         for (int i = 0; i < 10; i++)
         {
-            float t = (i + 0.5f) / 10, x = -150 + t * 300, y = 2 * t * (1 - t) * 62;
+            float t = (i + 0.5f) / 10;
+            float x = -150 + t * 300;
+            float y = 2 * t * (1 - t) * 62;
             canvas.Toy(Soft(3, x - 11, y, x + 11, y + (0.5f - t) * 6, x, y + 27), colors[i % 5], 2, 2);
         }
     }
@@ -214,6 +231,7 @@ internal static class EventThings
         {
             canvas.Arc(side * 16, -64, 8, 18, 144, s_Ink, 6);
         }
+
         canvas.Arc(0, -50, 7, 10, 160, s_Ink, 5);
     }
 
@@ -226,7 +244,8 @@ internal static class EventThings
         SKColor[] colors = [Colors.Rgb(0x8FB4F0), Green, s_Red];
         for (int i = 0; i < 9; i++)
         {
-            float x = -27 + i % 3 * 27, y = -23 + i / 3 * 30;
+            float x = -27 + i % 3 * 27;
+            float y = -23 + i / 3 * 30;
             canvas.DrawRoundRect(x - 11, y - 12, 22, 24, 5, 5, Fill(i / 3 == 1 ? Lamp : PaperDeep));
             if (i / 3 == 1 || i is 0 or 8)
             {
@@ -248,6 +267,7 @@ internal static class EventThings
                 b.CubicTo(side * 62, -104, side * 66, -66, side * 50, -28);
             });
         }
+
         canvas.Toy(Oval(0, -107, 24, 16), Gold, 2.6f, 4);
         canvas.Toy(Star(0, -107, 8), White, 0, 0);
     }
@@ -274,8 +294,10 @@ internal static class EventThings
                 var (sin, cos) = MathF.SinCos(0.5f + i * 0.42f);
                 canvas.Toy(Leaf(side * sin * 60, -58 + cos * 56, 27, 9, side > 0 ? -20 - i * 22 : -160 + i * 22), Green, 2.2f, 2);
             }
+
             canvas.Bend(Gold, 8, b => { b.MoveTo(side * 28, -94); b.CubicTo(side * 56, -94, side * 50, -58, side * 22, -56); });
         }
+
         canvas.Turn(Gold, 0.24f, 0, 25, 9, 22, 16, 8, 34, 8, 46, 22, 74, 33, 102, 35);
         canvas.Mouth(102, 35, 0.24f, Gold.Light(0.45f), Gold.Dark(0.2f));
         canvas.Toy(Star(0, -72, 15), Cream, 2, 2);

@@ -22,10 +22,12 @@ internal static class FairSigns
                     var (sin, cos) = MathF.SinCos(i * MathF.Tau / 5);
                     blossom.Toy(Oval(sin * 9, -cos * 9, 8.4f, 8.4f), Pink, 2, 2);
                 }
+
                 blossom.DrawCircle(0, 0, 8, Fill(Pink.Light(0.3f)));
                 blossom.DrawCircle(0, 0, 4.6f, Fill(Gold));
             });
         }
+
         canvas.Turn(Mint, 0.2f, 0, 24, 12, 29, 30, 20, 40, 12, 48, 15);
         canvas.DrawLine(-14, -22, -10, -30, Line(White.Fade(0.7f), 5));
     }
@@ -40,6 +42,7 @@ internal static class FairSigns
             canvas.Toy(Oval(side * 24, -112, 6, 6), Stop, 2, 2);
             canvas.Toy(Box(side * 36 - 6, -10, 12, 12, 4), Wood.Dark(0.1f), 2.2f, 2);
         }
+
         canvas.Toy(Box(-60, -84, 120, 80, 16), Coral, 3, 6);
         var glass = new SKRect(-48, -73, 26, -15);
         canvas.DrawRoundRect(glass, 13, 13, Down(glass, Colors.Rgb(0x5A69BC), Colors.Rgb(0x9FB6F2)));
@@ -51,6 +54,7 @@ internal static class FairSigns
         {
             canvas.Toy(Oval(43, y, 8, 8), Gold, 2.2f, 2.4f);
         }
+
         canvas.DrawLine(37, -22, 49, -22, Line(Coral.Dark(0.35f), 3.4f));
         canvas.DrawLine(37, -15, 49, -15, Line(Coral.Dark(0.35f), 3.4f));
     }
@@ -63,6 +67,7 @@ internal static class FairSigns
         {
             canvas.Toy(Soft(3, side * 24 - 6, -12, side * 24 + 6, -12, side * 24 + 4, -56, side * 24 - 4, -56), Wood.Light(0.1f), 2.4f, 3);
         }
+
         canvas.Toy(Box(-70, -66, 140, 12, 6), Stone, 2.6f, 4);
         foreach (int side in (int[])[-1, 1])
         {
@@ -70,6 +75,7 @@ internal static class FairSigns
             canvas.DrawLine(side * 56, -84, side * 56 + 4, -96, Line(SoilDeep, 5));
             canvas.Toy(Leaf(side * 56 + 3, -91, 22, 10, -20), Green, 2, 2);
         }
+
         canvas.Put(0, -58, 0.42f, static bow => GoodsPictures.Bow(bow, Gold));
     }
 
@@ -80,6 +86,7 @@ internal static class FairSigns
         {
             canvas.At(0, -76, i * 90 + 45, () => canvas.Toy(Hearts.Shape(0, -21, 20), Green.Light(0.08f + i % 2 * 0.1f), 2.6f, 4));
         }
+
         canvas.Toy(Soft(7, -34, -38, 34, -38, 26, 0, -26, 0), Coral, 2.8f, 5);
         canvas.Toy(Box(-40, -46, 80, 15, 6), Coral.Light(0.16f), 2.6f, 3);
         canvas.DrawPath(Star(0, -16, 10), Fill(Cream));
@@ -93,6 +100,7 @@ internal static class FairSigns
             canvas.Toy(Soft(3, side * 6, -52, side * 20, -112, side * 46, -112, side * 28, -48), side < 0 ? Blue : Blue.Dark(0.08f), 2.6f, 4);
             canvas.DrawLine(side * 16, -56, side * 33, -108, Line(Cream, 5));
         }
+
         canvas.Toy(Star(0, -38, 40, 0.9f, 14, 0.2f), Gold, 2.8f, 5);
         canvas.Toy(Oval(0, -38, 28, 28), Gold.Light(0.35f), 2, 3);
         for (int i = 0; i < 7; i++)
@@ -100,6 +108,7 @@ internal static class FairSigns
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 7);
             canvas.DrawCircle(sin * 20, -38 - cos * 20, 3.4f, Fill(i == 6 ? PaperLine : Stop));
         }
+
         canvas.Toy(Star(0, -38, 12), Stop, 2, 2);
     }
 
@@ -117,6 +126,7 @@ internal static class FairSigns
             {
                 canvas.DrawCircle(x, y, 6, Fill(Stop));
             }
+
             canvas.DrawOval(4, -32, 8, 4.4f, Fill(Stop));
             canvas.DrawOval(35, -14, 4, 6.4f, Fill(Stop));
             canvas.DrawOval(31, 18, 4, 6.4f, Fill(Stop));
@@ -126,12 +136,13 @@ internal static class FairSigns
     public static void Rainbow(SKCanvas canvas)
     {
         SKColor[] colors = [Stop, Gold, Green, Calm, Lilac];
-        canvas.DrawArc(new SKRect(-50, -92, 50, 8), 180, 180, false, Line(Plum.Light(0.3f), 50));
+        canvas.DrawArc(new SKRect(-50, -92, 50, 8), 180, 180, useCenter: false, Line(Plum.Light(0.3f), 50));
         for (int i = 0; i < colors.Length; i++)
         {
             float r = 69 - i * 9;
-            canvas.DrawArc(new SKRect(-r, -42 - r, r, -42 + r), 180, 180, false, Line(colors[i], 9.6f));
+            canvas.DrawArc(new SKRect(-r, -42 - r, r, -42 + r), 180, 180, useCenter: false, Line(colors[i], 9.6f));
         }
+
         foreach (var (x, size) in ((float, float)[])[(-48, 1), (48, 0.94f)])
         {
             canvas.Put(x, -22, size, static cloud =>
@@ -154,6 +165,7 @@ internal static class FairSigns
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 14);
             canvas.Toy(Leaf(sin * 16, -78 - cos * 16, 28, 11, i * 360 / 14f - 90), i % 2 == 0 ? Gold : Gold.Light(0.25f), 2.2f, 2);
         }
+
         canvas.Toy(Oval(0, -78, 22, 22), Wood.Dark(0.14f), 2.4f, 4);
         canvas.DrawCircle(-7, -81, 2.8f, Fill(Cream));
         canvas.DrawCircle(7, -81, 2.8f, Fill(Cream));

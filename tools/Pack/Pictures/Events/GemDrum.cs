@@ -7,7 +7,8 @@ namespace Vantry.Packing;
 /// <summary>The drum that is turned after a purchase of diamonds, in parts around their joints.</summary>
 internal static class GemDrum
 {
-    private const float c_Axle = -226, c_Radius = 172;
+    private const float c_Axle = -226;
+    private const float c_Radius = 172;
 
     private static readonly SKColor s_Rim = Colors.Rgb(0xF2797E);
 
@@ -23,6 +24,7 @@ internal static class GemDrum
         {
             canvas.Put(0, c_Axle, 1, part);
         }
+
         canvas.Put(0, c_Axle, 1, Crank);
         Step(canvas);
     }
@@ -44,26 +46,31 @@ internal static class GemDrum
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 12);
             canvas.Toy(Oval(sin * 156, cos * 156, 8.5f, 8.5f), i % 2 == 0 ? Lamp : Cream, 2, 3);
         }
+
         using var glass = Oval(0, 0, 138, 138);
         canvas.DrawPath(glass, Line(s_Rim.Dark(0.5f), 7));
         canvas.DrawPath(glass, Around(0, 0, 138, White, Colors.Rgb(0xD9F1FA), Colors.Rgb(0x9CD3EE)));
         canvas.Save();
-        canvas.ClipPath(glass, SKClipOperation.Intersect, true);
+        canvas.ClipPath(glass, SKClipOperation.Intersect, antialias: true);
         for (int i = 0; i < 6; i++)
         {
             canvas.At(0, 0, i * 60, () => canvas.DrawPath(Soft(1, 0, 0, -40, -150, 40, -150), Fill(White.Fade(0.36f))));
         }
+
         // The content of the drum
         SKColor[] colors = [Gold, Coral, Mint, Lilac, Pink];
         for (int i = 0; i < 13; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
-            float reach = 34 + i * 7.4f, x = sin * reach, y = cos * reach;
+            float reach = 34 + i * 7.4f;
+            float x = sin * reach;
+            float y = cos * reach;
             if (i % 3 == 0)
             {
                 Gems.Gem(canvas, x, y, 27, i * 40);
                 continue;
             }
+
             canvas.At(x, y, i * 50, () =>
             {
                 canvas.Toy(Oval(0, 0, 22, 22), colors[i % 5], 2.4f, 4);
@@ -71,6 +78,7 @@ internal static class GemDrum
                 canvas.DrawOval(-8, -11, 6, 4, Fill(White.Fade(0.75f)));
             });
         }
+
         canvas.Restore();
     }
 

@@ -18,6 +18,7 @@ internal static class Lanterns
             canvas.DrawLine(x, 352, x * 1.2f, 424 - Math.Abs(x), Line(color.Dark(0.45f), 9));
             canvas.DrawLine(x, 352, x * 1.2f, 424 - Math.Abs(x), Line(Gold, 5));
         }
+
         canvas.Arc(0, 22, 15, 140, 260, Gold.Dark(0.35f), 7);
         canvas.Toy(Box(-50, 326, 100, 32, 11), Wood.Dark(0.2f), 4, 4);
         using var body = Blob(0, 190, 138, 142, 0, 150, 118, 104, 0, 232, 118, 104);
@@ -27,13 +28,15 @@ internal static class Lanterns
         canvas.DrawPath(body, Around(0, 220, 150, Lamp.Light(0.75f), Lamp.Fade(0.75f), color.Fade(0)));
         for (int i = -3; i <= 3; i++)
         {
-            float y = 192 + i * 42, sag = 11 + i * 4;
+            float y = 192 + i * 42;
+            float sag = 11 + i * 4;
             canvas.DrawPath(Shape(b =>
             {
                 b.MoveTo(-150, y - sag);
                 b.QuadTo(0, y + sag, 150, y - sag);
             }), Line(color.Dark(0.24f).Fade(0.5f), 4));
         }
+
         canvas.DrawOval(-66, 112, 34, 22, Fill(White.Fade(0.45f)));
         canvas.Restore();
         canvas.Toy(Box(-58, 36, 116, 34, 12), Wood.Dark(0.2f), 4, 4);
@@ -61,6 +64,7 @@ internal static class Lanterns
                     canvas.DrawCircle(side * 46 - 4, 170, 5, Fill(White));
                     canvas.DrawOval(side * 78, 214, 17, 10, Fill(Stop.Fade(0.5f)));
                 }
+
                 canvas.Arc(0, 206, 26, 20, 140, Ink, 8);
                 break;
             case 2:
@@ -68,6 +72,7 @@ internal static class Lanterns
                 {
                     canvas.Toy(Leaf(-104 + i * 34, 300 - i % 2 * 20, 78, 15, -120 + i * 20), Green, 3, 3);
                 }
+
                 break;
             case 3:
                 foreach (var (x, y, r) in ((float, float, float)[])[(-92, 284, 50), (-8, 316, 40), (84, 280, 56), (112, 208, 30), (-122, 218, 27)])
@@ -75,12 +80,14 @@ internal static class Lanterns
                     canvas.Toy(Star(x, y, r, 0.62f, 5, 0.42f), Colors.Rgb(0xFFC3D6), 3.5f, 4);
                     canvas.Toy(Oval(x, y, r * 0.2f, r * 0.2f), Gold, 2, 1);
                 }
+
                 break;
             case 4:
                 foreach (var (x, y, r) in ((float, float, float)[])[(0, 196, 52), (-82, 262, 25), (80, 132, 27), (86, 258, 19), (-74, 130, 17)])
                 {
                     canvas.Toy(Star(x, y, r), Lamp.Light(0.55f), 3, 3);
                 }
+
                 break;
         }
     }

@@ -19,6 +19,7 @@ internal static class Lots
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 24);
             canvas.DrawCircle(sin * 187, cos * 187, 3.4f, Fill(Gold.Dark(0.35f)));
         }
+
         canvas.Save();
         canvas.ClipPath(page, antialias: true);
         canvas.DrawPath(page, Around(0, -20, 190, color.Light(0.82f), color.Light(0.5f), color.Light(0.12f)));
@@ -26,10 +27,12 @@ internal static class Lots
         {
             canvas.At(0, -20, i * 30 + 8, () => canvas.DrawPath(Soft(1, 0, 0, 300, -38, 300, 38), Fill(White.Fade(0.24f))));
         }
+
         foreach (var (x, y, r) in ((int, int, int)[])[(-118, -62, 10), (-84, -118, 7), (112, -84, 11), (66, -136, 7), (134, -18, 7), (-140, 4, 6)])
         {
             canvas.DrawPath(Star(x, y, r, 0.22f, 4, 0), Fill(White));
         }
+
         canvas.Toy(Oval(0, 168, 230, 94), color.Mix(Cream, 0.62f), 2.4f, 7);
         things(canvas);
         canvas.Restore();

@@ -10,7 +10,9 @@ internal static class PrizeParts
     private const float c_Density = 1.4f;
 
     private static readonly SKRect s_Area = new(-330, -330, 330, 330);
-    private static readonly SKColor s_Bamboo = Colors.Rgb(0xEBC07E), s_Silver = Colors.Rgb(0xC3CDE0), s_Bun = Colors.Rgb(0xFFF8EC);
+    private static readonly SKColor s_Bamboo = Colors.Rgb(0xEBC07E);
+    private static readonly SKColor s_Silver = Colors.Rgb(0xC3CDE0);
+    private static readonly SKColor s_Bun = Colors.Rgb(0xFFF8EC);
     private static readonly SKColor[] s_Cloths = [Coral, Gold, Blue, Green.Light(0.1f)];
 
     private static readonly Dictionary<string, Action<SKCanvas>> s_Parts = new()
@@ -70,11 +72,12 @@ internal static class PrizeParts
         using var cloth = Soft(22, -84, -4, 0, 12, 84, -4, 96, 120, 88, 206, -88, 206, -96, 120);
         canvas.Toy(cloth, color, 3, 7);
         canvas.Save();
-        canvas.ClipPath(cloth, SKClipOperation.Intersect, true);
+        canvas.ClipPath(cloth, SKClipOperation.Intersect, antialias: true);
         for (int i = -4; i <= 4; i++)
         {
             canvas.DrawPath(Soft(1, i * 24 - 5, -10, i * 24 + 5, -10, i * 27 + 5, 220, i * 27 - 5, 220), Fill(White.Fade(0.26f)));
         }
+
         canvas.DrawPath(Shape(static b => { b.MoveTo(-66, 6); b.QuadTo(-58, 40, -74, 74); b.MoveTo(66, 6); b.QuadTo(58, 40, 74, 74); }), Line(color.Dark(0.16f), 5));
         canvas.Restore();
         canvas.Toy(Box(-74, 54, 148, 132, 22), Cream, 2.2f, 3);
@@ -94,6 +97,7 @@ internal static class PrizeParts
         {
             canvas.Toy(Oval(x, y, r, r * 0.8f), s_Bamboo, 1.8f, 2);
         }
+
         canvas.At(92, -6, -16, () => canvas.Toy(Soft(6, -30, -34, 22, -26, 30, 6, -24, 10), Coral.Light(0.2f), 2.4f, 4));
     }
 
@@ -102,7 +106,7 @@ internal static class PrizeParts
         using var dome = Arch(98, 116, 0.62f);
         canvas.Toy(dome, s_Silver, 3.2f, 8);
         canvas.Save();
-        canvas.ClipPath(dome, SKClipOperation.Intersect, true);
+        canvas.ClipPath(dome, SKClipOperation.Intersect, antialias: true);
         canvas.DrawPath(Soft(20, -70, -14, -52, -94, -26, -104, -42, -14), Fill(White.Fade(0.75f)));
         canvas.DrawOval(46, -10, 44, 30, Fill(Pink.Fade(0.36f)));
         canvas.Restore();
@@ -120,8 +124,9 @@ internal static class PrizeParts
             float drop = half * 0.13f * MathF.Sqrt(1 - x * x / (half * half));
             canvas.DrawLine(x, drop - 5, x, drop - height + 9, Line(s_Bamboo.Dark(0.16f), 2.6f));
         }
-        canvas.DrawArc(new SKRect(-half, -height * 0.5f - half * 0.13f, half, -height * 0.5f + half * 0.13f), 4, 172, false, Line(ribbon.Dark(0.5f), 17));
-        canvas.DrawArc(new SKRect(-half, -height * 0.5f - half * 0.13f, half, -height * 0.5f + half * 0.13f), 4, 172, false, Line(ribbon, 12));
+
+        canvas.DrawArc(new SKRect(-half, -height * 0.5f - half * 0.13f, half, -height * 0.5f + half * 0.13f), 4, 172, useCenter: false, Line(ribbon.Dark(0.5f), 17));
+        canvas.DrawArc(new SKRect(-half, -height * 0.5f - half * 0.13f, half, -height * 0.5f + half * 0.13f), 4, 172, useCenter: false, Line(ribbon, 12));
         canvas.Mouth(height, half, 0.13f, s_Bamboo.Light(0.25f), Wood.Dark(0.1f), 8);
     }
 
@@ -130,9 +135,10 @@ internal static class PrizeParts
         canvas.Turn(s_Bamboo.Light(0.12f), 0.13f, 0, half, half * 0.12f, half, half * 0.3f, half * 0.78f, half * 0.42f, half * 0.3f);
         foreach (float part in (float[])[0.25f, 0.6f])
         {
-            canvas.DrawArc(new SKRect(-half * (1 - part * 0.3f), -half * part * 0.5f - half * 0.12f, half * (1 - part * 0.3f), -half * part * 0.5f + half * 0.12f), 8, 164, false,
+            canvas.DrawArc(new SKRect(-half * (1 - part * 0.3f), -half * part * 0.5f - half * 0.12f, half * (1 - part * 0.3f), -half * part * 0.5f + half * 0.12f), 8, 164, useCenter: false,
                 Line(s_Bamboo.Dark(0.2f), 3));
         }
+
         canvas.Toy(Box(-half * 0.12f, -half * 0.58f, half * 0.24f, half * 0.18f, half * 0.07f), Coral, 2.6f, 3);
     }
 
@@ -143,6 +149,7 @@ internal static class PrizeParts
         {
             canvas.DrawPath(Shape(b => { b.MoveTo(i * 5, -72); b.QuadTo(i * 12, -64, i * 15, -52 - Math.Abs(i) * -3); }), Line(s_Bun.Dark(0.2f), 3.4f));
         }
+
         foreach (int side in (int[])[-1, 1])
         {
             if (mood == 1)
@@ -154,8 +161,10 @@ internal static class PrizeParts
             {
                 canvas.Arc(side * 15, mood == 0 ? -35 : -29, 6, mood == 0 ? 20 : 200, 140, Ink, 3.2f);
             }
+
             canvas.DrawOval(side * 29, -22, 8, 5, Fill(Coral.Fade(0.4f)));
         }
+
         canvas.Arc(0, -28, 6, 20, 140, Ink, 3);
     }
 
@@ -166,6 +175,7 @@ internal static class PrizeParts
             b.MoveTo(0, 0);
             b.CubicTo(side * 34, -26, side * -30, -56, side * 8, -92);
         }
+
         using var curl = Shape(Way);
         using var soft = Line(White.Fade(0.5f), 26).Clone();
         using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 6);

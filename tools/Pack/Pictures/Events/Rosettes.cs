@@ -19,6 +19,7 @@ internal static class Rosettes
                 canvas.Toy(Soft(2, side * 3, 8, side * 17, 6, side * 23, 39, side * 13, 33, side * 6, 40), side < 0 ? Stop : Stop.Dark(0.08f), 2, 2);
             }
         }
+
         canvas.Toy(Star(0, 0, 31, 0.86f, 12, 0.22f), color, 2.4f, 4);
         canvas.Toy(Oval(0, 0, 20, 20), color.Light(0.55f), 1.6f, 2);
         if (place < 4)

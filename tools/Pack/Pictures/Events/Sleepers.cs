@@ -8,7 +8,9 @@ internal static class Sleepers
 {
     public const float Radius = 86;
 
-    private static readonly SKColor s_Ink = ElfFaces.Lashes, s_Pink = Colors.Rgb(0xFF9FA8), s_Night = Colors.Rgb(0x57465E);
+    private static readonly SKColor s_Ink = ElfFaces.Lashes;
+    private static readonly SKColor s_Pink = Colors.Rgb(0xFF9FA8);
+    private static readonly SKColor s_Night = Colors.Rgb(0x57465E);
 
     /// <summary>All balls, from the smallest to the largest.</summary>
     public static readonly Action<SKCanvas>[] All = [Mouse, Chick, Rabbit, Puppy, Pig, Monkey, Koala, Panda, Cow, Tiger, Dragon];
@@ -45,6 +47,7 @@ internal static class Sleepers
                 b.MoveTo(side * 15, -44);
                 b.CubicTo(side * 18, -84, side * 58, -74, side * 66, -20);
             }
+
             canvas.Bend(Colors.Rgb(0xFFF4EC), 25, Way);
             canvas.DrawPath(Shape(Way), Line(s_Pink.Fade(0.65f), 9));
         }
@@ -107,6 +110,7 @@ internal static class Sleepers
             canvas.At(side * 26, -7, side * 34, () => canvas.DrawOval(0, 0, 14, 20, Fill(s_Night)));
             canvas.Arc(side * 25, -11, 8, 20, 140, White, 4);
         }
+
         canvas.Toy(Oval(0, 6, 9, 6.5f), s_Night, 0, 2);
         Smile(canvas, 14);
     });
@@ -133,11 +137,13 @@ internal static class Sleepers
         {
             canvas.DrawPath(Leaf(x, -52, x == 0 ? 30 : 22, 7, 90), Fill(s_Night));
         }
+
         foreach (int side in (int[])[-1, 1])
         {
             canvas.DrawPath(Leaf(side * 57, -12, 22, 6, side > 0 ? 176 : 4), Fill(s_Night));
             canvas.DrawPath(Leaf(side * 57, 4, 20, 6, side > 0 ? 186 : -6), Fill(s_Night));
         }
+
         canvas.DrawPath(Blob(-12, 12, 17, 14, 12, 12, 17, 14), Fill(White));
         Eyes(canvas, 25, -12);
         canvas.Toy(Soft(4, -9, 0, 9, 0, 0, 10), s_Pink.Dark(0.1f), 2, 2);
@@ -155,6 +161,7 @@ internal static class Sleepers
             });
             canvas.Toy(Soft(7, side * 44, -28, side * 76, -34, side * 66, -14, side * 74, 2, side * 46, -4), Colors.Rgb(0x64C292), 2.6f, 4);
         }
+
         canvas.Toy(Soft(5, -13, -46, 0, -78, 13, -46), Colors.Rgb(0xFF9E7A), 2.6f, 4);
     }, () =>
     {
@@ -184,8 +191,10 @@ internal static class Sleepers
             {
                 canvas.DrawOval(side * 41, 9, 13, 9, Fill(s_Pink.Fade(0.7f)));
             }
+
             canvas.Restore();
         }
+
         face();
         Hem(canvas, color, pattern);
         canvas.Restore();
@@ -200,6 +209,7 @@ internal static class Sleepers
             canvas.Toy(Soft(3, -96, 8, -72, 34, -50, 16, -26, 40, 0, 20, 26, 40, 50, 16, 72, 34, 96, 8, 96, 100, -96, 100), Cream, 2.8f, 5);
             return;
         }
+
         using var hem = Shape(b =>
         {
             b.MoveTo(-100, 2);
@@ -213,7 +223,8 @@ internal static class Sleepers
         canvas.ClipPath(hem, antialias: true);
         for (int i = -3; i <= 3; i++)
         {
-            float x = i * 25, y = 58 - x * x * 0.0042f;
+            float x = i * 25;
+            float y = 58 - x * x * 0.0042f;
             switch (pattern)
             {
                 case ".":
@@ -234,11 +245,13 @@ internal static class Sleepers
                     break;
             }
         }
+
         if (pattern == "-")
         {
             canvas.DrawPath(hem.Moved(0, 16), Line(White.Fade(0.7f), 7));
             canvas.DrawPath(hem.Moved(0, 32), Line(White.Fade(0.4f), 5));
         }
+
         canvas.Restore();
     }
 

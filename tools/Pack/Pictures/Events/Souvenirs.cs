@@ -6,7 +6,9 @@ namespace Vantry.Packing;
 /// <summary>A souvenir for each week of events. It appears in the week's scene, on its title and later on Cloudrow. The foot is at (0, 0).</summary>
 internal static class Souvenirs
 {
-    private static readonly SKColor s_Ink = ElfFaces.Lashes, s_Lilac = Fittings.Lilac, s_Red = Colors.Rgb(0xF2797E);
+    private static readonly SKColor s_Ink = ElfFaces.Lashes;
+    private static readonly SKColor s_Lilac = Fittings.Lilac;
+    private static readonly SKColor s_Red = Colors.Rgb(0xF2797E);
 
     /// <summary>A robe with holes, and one of the moths that made them.</summary>
     public static void Robe(SKCanvas canvas)
@@ -25,6 +27,7 @@ internal static class Souvenirs
         {
             canvas.DrawPath(Star(x, y, 6, 0.5f, 4), Fill(Lamp.Light(0.4f)));
         }
+
         canvas.Restore();
         canvas.Toy(Soft(4, -15, -112, -3, -112, 6, -62, -4, -58), Cream, 2, 2);
         canvas.Toy(Soft(4, 15, -112, 3, -112, -8, -58, 3, -54), Cream, 2, 2);
@@ -33,6 +36,7 @@ internal static class Souvenirs
         {
             canvas.DrawPath(Blob(x, y, r, r, x + r * 0.8f, y - r * 0.5f, r * 0.7f, r * 0.7f), Fill(Plum.Light(0.12f)));
         }
+
         canvas.Put(54, -116, 0.42f, Moth);
     }
 
@@ -50,6 +54,7 @@ internal static class Souvenirs
             canvas.DrawPath(Shape(b => { b.MoveTo(side * 7, -32); b.QuadTo(side * 12, -58, side * 32, -62); }), Line(s_Ink, 3.4f));
             canvas.DrawCircle(side * 32, -62, 4.4f, Fill(Gold.Dark(0.2f)));
         }
+
         canvas.Toy(Oval(0, 18, 15, 26), Colors.Rgb(0xC99A78), 2.6f, 4);
         canvas.Toy(Oval(0, -20, 22, 20), Colors.Rgb(0xFFF0D8), 2.6f, 4);
         canvas.Toy(Blob(-13, 2, 12, 10, 13, 2, 12, 10, 0, 5, 14, 11), White, 2.2f, 3);
@@ -59,6 +64,7 @@ internal static class Souvenirs
             canvas.DrawCircle(side * 8.5f - 1.2f, -23, 1.5f, Fill(White));
             canvas.DrawOval(side * 15, -13, 4, 2.6f, Fill(s_Red.Fade(0.55f)));
         }
+
         canvas.Arc(0, -15, 3.4f, 10, 160, s_Ink, 2.2f);
     }
 
@@ -76,6 +82,7 @@ internal static class Souvenirs
         {
             canvas.Toy(Soft(3, side * half, -6, side * (half + 15), -2, side * (half + 13), 9, side * (half + 3), 7), Gold, 2, 2);
         }
+
         canvas.Toy(Soft(17, -half - 6, -8, -half * 0.8f, -30, half * 0.8f, -30, half + 6, -8, half * 0.86f, 8, -half * 0.86f, 8), color, 2.6f, 6);
         canvas.DrawPath(Shape(b => { b.MoveTo(-half, -9); b.QuadTo(0, 4, half, -9); }), Line(White.Fade(0.7f), 4));
     }
@@ -104,6 +111,7 @@ internal static class Souvenirs
             canvas.Toy(Soft(5, side * 62 - 10, 2, side * 62 + 10, 2, side * 62 + 6, -7, side * 62 - 6, -7), Wood, 2, 2);
             canvas.Toy(Box(side * 62 - 4, -122, 8, 118, 3), Wood, 2.2f, 2);
         }
+
         canvas.DrawPath(Shape(b => { b.MoveTo(-62, -116); b.QuadTo(0, -102, 62, -116); }), Line(s_Ink, 5));
         canvas.DrawPath(Shape(b => { b.MoveTo(-62, -116); b.QuadTo(0, -102, 62, -116); }), Line(Cream, 2.4f));
         var blue = Colors.Rgb(0x6FB6E4);
@@ -115,6 +123,7 @@ internal static class Souvenirs
         {
             canvas.DrawCircle(-44 + i * 37 % 92, -92 + i * 29 % 70, 5, Fill(Cream.Fade(0.85f)));
         }
+
         canvas.Restore();
         canvas.Toy(Box(-38, -113, 76, 13, 5), Lamp, 2.2f, 2);
         canvas.Toy(Soft(5, 2, -62, 30, -60, 27, -36, 6, -36), s_Red, 2.2f, 2);
@@ -122,6 +131,7 @@ internal static class Souvenirs
         {
             canvas.Toy(Box(x - 4, -124, 8, 22, 3), Wood.Light(0.3f), 1.8f, 2);
         }
+
         BathThings.Bubbles(canvas, -56, -10, 0.8f);
         BathThings.Bubbles(canvas, 54, -44, 0.6f);
     }
@@ -139,6 +149,7 @@ internal static class Souvenirs
                 canvas.Toy(Soft(5, -7, 10, 7, 10, 7, 18, 15, 20, 15, 27, -7, 27), Lamp, 2.2f, 3);
             });
         }
+
         canvas.At(0, -24, -5, () =>
         {
             canvas.Toy(Box(-36, -92, 82, 92, 6), color.Dark(0.16f), 2.6f, 3);
@@ -147,6 +158,7 @@ internal static class Souvenirs
             {
                 canvas.DrawLine(x, -84, x, -8, Line(PaperLine, 2));
             }
+
             canvas.Toy(Box(-42, -94, 66, 94, 7), color, 2.6f, 6);
             canvas.DrawRoundRect(-34, -86, 50, 78, 5, 5, Line(Lamp, 3));
             foreach (int side in (int[])[-1, 1])
@@ -155,6 +167,7 @@ internal static class Souvenirs
                 canvas.DrawCircle(-10.5f + side * 11, -54.5f, 1.8f, Fill(White));
                 canvas.DrawOval(-9 + side * 18, -41, 5, 3, Fill(White.Fade(0.5f)));
             }
+
             canvas.Arc(-9, -45, 5, 10, 160, s_Ink, 3);
             canvas.Toy(Soft(2, 26, -94, 37, -94, 37, -66, 31, -72, 26, -66), Title, 2, 2);
         });
@@ -184,6 +197,7 @@ internal static class Souvenirs
         {
             canvas.DrawOval(x, y, r, r * 0.8f, Fill(Gold.Dark(0.25f).Fade(0.45f)));
         }
+
         canvas.Restore();
         foreach (int side in (int[])[-1, 1])
         {
@@ -191,6 +205,7 @@ internal static class Souvenirs
             canvas.DrawCircle(side * 14 - 1.4f, -94.2f, 1.7f, Fill(White));
             canvas.DrawOval(side * 24, -82, 6, 4, Fill(s_Red.Fade(0.5f)));
         }
+
         canvas.Arc(0, -86, 6, 10, 160, s_Ink, 3);
         canvas.Put(40, 2, 0.6f, pail =>
         {
@@ -243,6 +258,7 @@ internal static class Souvenirs
         {
             canvas.DrawPath(Shape(b => { b.MoveTo(x * 1.15f, -72); b.QuadTo(x, -30, x * 0.5f, 0); }), Line(rind.Dark(0.3f).Fade(0.7f), 6));
         }
+
         canvas.Restore();
         canvas.Toy(Oval(0, -70, 59, 22), Cream, 2.4f, 0);
         canvas.Toy(Oval(0, -70, 52, 17), s_Red, 0, 4);
@@ -250,6 +266,7 @@ internal static class Souvenirs
         {
             canvas.DrawOval(x, y, 3, 4, Fill(s_Ink));
         }
+
         canvas.DrawLine(4, -70, 4, -122, Line(s_Ink, 5));
         canvas.DrawLine(4, -70, 4, -122, Line(Cream, 2.4f));
         canvas.Toy(Soft(4, 5, -122, 42, -112, 5, -98), Title, 2.2f, 3);
@@ -266,6 +283,7 @@ internal static class Souvenirs
             canvas.DrawLine(x, -24, x - 7, 0, Line(s_Ink, 6));
             canvas.DrawLine(x + 8, -24, x + 17, 0, Line(s_Ink, 6));
         }
+
         canvas.Toy(Oval(-36, -34, 27, 21), brown, 3, 5);
         canvas.Toy(Oval(-2, -32, 17, 15), brown, 3, 4);
         canvas.DrawPath(Shape(b => { b.MoveTo(34, -64); b.QuadTo(40, -88, 60, -88); }), Line(s_Ink, 5));
@@ -284,6 +302,7 @@ internal static class Souvenirs
         {
             canvas.Toy(Soft(3, x - 7, -16, x + 7, -16, x + 4, 3, x - 4, 3), Wood.Dark(0.15f), 2.2f, 2);
         }
+
         using var back = Soft(24, -42, -20, -46, -116, 0, -134, 46, -116, 42, -20);
         canvas.Toy(back, cloth, 2.8f, 7);
         foreach (var (x, y) in ((int, int)[])[(-20, -96), (20, -96), (0, -80), (-20, -64), (20, -64)])
@@ -291,6 +310,7 @@ internal static class Souvenirs
             canvas.DrawCircle(x, y, 4.6f, Fill(cloth.Dark(0.35f)));
             canvas.DrawCircle(x - 1, y - 1.4f, 2.6f, Fill(Gold));
         }
+
         canvas.Toy(Soft(14, -44, -52, 44, -52, 46, -26, -46, -26), cloth.Light(0.22f), 2.6f, 5);
         foreach (int side in (int[])[-1, 1])
         {
@@ -298,6 +318,7 @@ internal static class Souvenirs
             canvas.DrawCircle(side * 49, -54, 6.4f, Fill(cloth.Dark(0.3f)));
             canvas.DrawCircle(side * 49, -54, 3, Fill(Gold));
         }
+
         canvas.Toy(Box(-46, -28, 92, 16, 7), cloth.Dark(0.1f), 2.4f, 3);
         canvas.At(34, -118, 18, () => canvas.Put(0, 0, 0.62f, TravelThings.Hat));
     }

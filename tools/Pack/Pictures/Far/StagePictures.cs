@@ -31,6 +31,7 @@ internal static class StagePictures
                 IsBackground = true
             };
         }
+
         foreach (string file in Maps(content))
         {
             string name = Path.GetFileNameWithoutExtension(file);
@@ -50,6 +51,7 @@ internal static class StagePictures
             {
                 list.Append(CultureInfo.InvariantCulture, $"{chapter}/{thing}\t{x / 20:0.##}\t{-y / 20:0.##}\t{size:0.##}\n");
             }
+
             yield return ($"Pictures/{Path.GetFileNameWithoutExtension(file)}.tsv", Encoding.UTF8.GetBytes(list.ToString()));
         }
     }
@@ -68,18 +70,20 @@ internal static class StagePictures
 
     private static IEnumerable<Picture> PicturesOf(string chapter)
     {
-        yield return new Picture($"Tile/{chapter}/light", s_Area, canvas => StageGround.Tile(canvas, chapter, false));
-        yield return new Picture($"Tile/{chapter}/dark", s_Area, canvas => StageGround.Tile(canvas, chapter, true));
+        yield return new Picture($"Tile/{chapter}/light", s_Area, canvas => StageGround.Tile(canvas, chapter, isDark: false));
+        yield return new Picture($"Tile/{chapter}/dark", s_Area, canvas => StageGround.Tile(canvas, chapter, isDark: true));
         yield return new Picture($"Tile/{chapter}/outline", s_Area, canvas => StageMarks.Outline(canvas, 0, 0));
         yield return new Picture($"Tile/{chapter}/gate", s_Area, StageGates.All[chapter]);
         foreach (var (name, draw) in StageFog.Of(chapter))
         {
             yield return new Picture(name, s_Area, draw);
         }
+
         foreach (var (name, draw) in s_Trees[chapter])
         {
             yield return new Picture($"Item/Stage/{name}", s_Area, draw);
         }
+
         foreach (string thing in StageScenery.ThingsOf(chapter))
         {
             yield return new Picture($"{chapter}/{thing}", s_Area, Paintings.Find(thing)!);

@@ -11,7 +11,11 @@ namespace Vantry.Packing;
 internal static class RoomPictures
 {
     // The size of a wall on the screen, and other lengths, in pixels
-    private const float c_Length = 204.8f, c_Height = 150, c_Tray = 26, c_Density = 1.5f, c_Cells = 24;
+    private const float c_Length = 204.8f;
+    private const float c_Height = 150;
+    private const float c_Tray = 26;
+    private const float c_Density = 1.5f;
+    private const float c_Cells = 24;
 
     private static readonly SKRect s_Area = new(-240, -390, 240, 80);
 
@@ -29,27 +33,28 @@ internal static class RoomPictures
         {
             int room = i;
             yield return new Picture($"Room/floor{room + 1}", s_Area, canvas => Floor(canvas, room), c_Density);
-            yield return new Picture($"Room/left{room + 1}", s_Area, canvas => Wall(canvas, room, false), c_Density);
-            yield return new Picture($"Room/right{room + 1}", s_Area, canvas => Wall(canvas, room, true), c_Density);
+            yield return new Picture($"Room/left{room + 1}", s_Area, canvas => Wall(canvas, room, isRight: false), c_Density);
+            yield return new Picture($"Room/right{room + 1}", s_Area, canvas => Wall(canvas, room, isRight: true), c_Density);
         }
     }
 
     private static SKPoint At(float x, float y, float up = 0) => new((x - y) * c_Length / c_Cells, -(x + y) * c_Length / 2 / c_Cells - up);
 
-    private static SKPath Face(params SKPoint[] corners) => Shape(b => b.AddPoly(corners, true));
+    private static SKPath Face(params SKPoint[] corners) => Shape(b => b.AddPoly(corners, close: true));
 
     // The floor is a tray with a painted hoop, like the ground of Cloudrow.
     private static void Floor(SKCanvas canvas, int room)
     {
         var (_, _, color, hoop) = s_Rooms[room];
-        const float rim = 0.9f, foot = 2.6f;
+        const float rim = 0.9f;
+        const float foot = 2.6f;
         Tray(canvas, foot, c_Cells - foot, -c_Tray - 20, -c_Tray + 4, Wood.Dark(0.2f), default);
         Tray(canvas, -rim, c_Cells + rim, -c_Tray, 0, Wood.Light(0.12f), hoop);
         using var floor = Face(At(0, 0), At(c_Cells, 0), At(c_Cells, c_Cells), At(0, c_Cells));
         canvas.DrawPath(floor, Line(color.Dark(0.45f), 4));
         canvas.DrawPath(floor, Down(floor.Bounds, color.Dark(0.06f), color.Light(0.16f)));
         canvas.Save();
-        canvas.ClipPath(floor, SKClipOperation.Intersect, true);
+        canvas.ClipPath(floor, SKClipOperation.Intersect, antialias: true);
         if (room == 2)
         {
             Tiles(canvas, Colors.Rgb(0x9FDCCB));
@@ -58,13 +63,16 @@ internal static class RoomPictures
         {
             Planks(canvas, color, room == 0);
         }
+
         // The shade along the walls
         foreach (var (a, b) in ((SKPoint, SKPoint)[])[(At(0, c_Cells), At(c_Cells, c_Cells)), (At(c_Cells, c_Cells), At(c_Cells, 0))])
         {
             using var shade = Blurred(Plum.Fade(0.3f), 8);
-            (shade.IsStroke, shade.StrokeWidth) = (true, 16);
+            shade.IsStroke = true;
+            shade.StrokeWidth = 16;
             canvas.DrawLine(a, b, shade);
         }
+
         canvas.Restore();
     }
 
@@ -73,7 +81,7 @@ internal static class RoomPictures
         using var body = Solids.Polygon(7, At(from, to, low), At(from, from, low), At(to, from, low), At(to, from, high), At(to, to, high), At(from, to, high));
         canvas.DrawPath(body, Line(color.Dark(0.55f), 5));
         canvas.Save();
-        canvas.ClipPath(body, SKClipOperation.Intersect, true);
+        canvas.ClipPath(body, SKClipOperation.Intersect, antialias: true);
         canvas.DrawPath(body, Fill(color.Light(0.3f)));
         foreach (bool isRight in (bool[])[false, true])
         {
@@ -85,6 +93,7 @@ internal static class RoomPictures
             {
                 continue;
             }
+
             const int fields = 12;
             for (int i = 0; i < fields; i++)
             {
@@ -92,11 +101,13 @@ internal static class RoomPictures
                 using var field = Face(Along((float)i / fields, low + 7), Along((i + 1f) / fields, low + 7), Along((i + 1f) / fields, low + 18), Along((float)i / fields, low + 18));
                 canvas.DrawPath(field, Fill(isRight ? paint.Dark(0.14f) : paint));
             }
+
             foreach (float up in (float[])[low + 6, low + 19])
             {
                 canvas.DrawLine(Along(0, up), Along(1, up), Line(isRight ? Gold.Dark(0.2f) : Gold, 2.4f));
             }
         }
+
         canvas.Restore();
     }
 
@@ -131,7 +142,8 @@ internal static class RoomPictures
     private static void Wall(SKCanvas canvas, int room, bool isRight)
     {
         var (paper, panel, _, _) = s_Rooms[room];
-        const float all = c_Cells, back = c_Cells + 1;
+        const float all = c_Cells;
+        const float back = c_Cells + 1;
         var edge = panel.Dark(0.06f);
         // The upper side of the wall, and its visible end
         using var top = isRight ? Face(At(all, 0, c_Height), At(all, all, c_Height), At(back, back, c_Height), At(back, 0, c_Height))
@@ -143,6 +155,7 @@ internal static class RoomPictures
             canvas.DrawPath(face, Line(panel.Dark(0.5f), 4));
             canvas.DrawPath(face, Fill(color));
         }
+
         var corner = isRight ? At(all, all) : At(0, all);
         canvas.Save();
         canvas.Translate(corner.X, corner.Y);
@@ -169,8 +182,10 @@ internal static class RoomPictures
             {
                 canvas.DrawRect(x, -c_Height, 10, c_Height, Fill(Coral.Light(0.3f).Fade(0.3f)));
             }
+
             return;
         }
+
         for (int row = 0; row < 6; row++)
         {
             for (float x = row % 2 * 13 + 8; x < c_Length; x += 26)
@@ -200,6 +215,7 @@ internal static class RoomPictures
         {
             canvas.DrawLine(x, -high, x, 0, Line(panel.Dark(0.14f), 1.4f));
         }
+
         foreach (var (y, h) in ((float, float)[])[(-high - 3, 6), (-8, 8), (-c_Height, 7)])
         {
             canvas.DrawRect(0, y, c_Length, h, Fill(panel.Light(0.5f)));
@@ -230,11 +246,11 @@ internal static class RoomPictures
                 break;
             case (1, true):
                 canvas.At(42, 0, 0, () => Door(canvas, 24, 94, Blue, White));
-                Shelf(canvas, 138, -78, 46, true);
+                Shelf(canvas, 138, -78, 46, hasBooks: true);
                 Flags(canvas, 84, 196, -128);
                 break;
             case (2, false):
-                Shelf(canvas, 62, -84, 44, false);
+                Shelf(canvas, 62, -84, 44, hasBooks: false);
                 Pans(canvas, 156, -116);
                 break;
             default:
@@ -252,6 +268,7 @@ internal static class RoomPictures
                 x + side * (half + 5), top + length), color, 1.8f, 2.4f);
             canvas.Toy(Box(x + side * (half - 3) - 6, top + length * 0.6f - 2, 12, 5, 2), Gold, 1.2f, 1);
         }
+
         canvas.Toy(Box(x - half - 8, top - 4, half * 2 + 16, 6, 3), Wood, 1.6f, 1.6f);
     }
 
@@ -262,7 +279,7 @@ internal static class RoomPictures
         using var picture = Box(x - w + 4, y - h + 4, w * 2 - 8, h * 2 - 8, 1);
         canvas.DrawPath(picture, Down(picture.Bounds, color.Light(0.5f), color.Light(0.1f)));
         canvas.Save();
-        canvas.ClipPath(picture, SKClipOperation.Intersect, true);
+        canvas.ClipPath(picture, SKClipOperation.Intersect, antialias: true);
         canvas.DrawCircle(x + w * 0.3f, y - h * 0.25f, w * 0.22f, Fill(Buy));
         canvas.DrawOval(x - w * 0.2f, y + h, w, h * 0.8f, Fill(Green));
         canvas.Restore();
@@ -293,6 +310,7 @@ internal static class RoomPictures
                 canvas.Toy(Box(at + 1, y - h - 3, 11, 5, 2), Wood, 1.2f, 1);
             }
         }
+
         canvas.Toy(Box(x - half, y, half * 2, 6, 2), Wood.Light(0.1f), 1.8f, 1.6f);
         foreach (float at in (float[])[x - half + 8, x + half - 12])
         {
@@ -317,7 +335,8 @@ internal static class RoomPictures
         SKPoint Place(float part) => new(from + (to - from) * part, y + 44 * part * (1 - part));
         for (float part = 0; part < 0.98f; part += 0.125f)
         {
-            SKPoint a = Place(part + 0.015f), b = Place(part + 0.11f);
+            SKPoint a = Place(part + 0.015f);
+            SKPoint b = Place(part + 0.11f);
             canvas.Toy(Soft(1, a.X, a.Y, b.X, b.Y, (a.X + b.X) / 2, (a.Y + b.Y) / 2 + 13), colors[(int)(part * 8) % colors.Length], 1.2f, 1);
             canvas.DrawLine(Place(part), Place(part + 0.125f), Line(SoilDeep, 1.6f));
         }

@@ -20,6 +20,7 @@ internal static class CardPictures
                 var (x, y) = Strewn(i);
                 canvas.DrawPath(Star(x * 200 - 100, y * 240 - 168, 2.4f + i % 3 * 1.6f, 0.3f, 4, 0), Fill(White.Fade(0.6f + i % 2 * 0.4f)));
             }
+
             canvas.DrawCircle(6, -24, 128, Around(6, -24, 128, Lamp.Light(0.4f).Fade(0.75f), Lamp.Fade(0.2f), Lamp.Fade(0)));
             using var disc = Oval(0, -26, 92, 92);
             using var bite = Oval(30, -50, 76, 76);
@@ -32,6 +33,7 @@ internal static class CardPictures
                 canvas.DrawLine(x, -180, x, -160 + drop, Line(White.Fade(0.6f), 2));
                 canvas.Toy(Star(x, -150 + drop, 11), color, 2, 2.4f);
             }
+
             canvas.Toy(Blob(-80, 132, 54, 30, -20, 142, 60, 28, 44, 136, 50, 30, 92, 146, 46, 34), Colors.Rgb(0xF4F1FF), 2.6f, 7);
         });
         Rim(canvas, Blue);
@@ -51,10 +53,12 @@ internal static class CardPictures
                 {
                     canvas.DrawLine(x + side * 36, y + 4, x + side * 36, -200, Line(White.Fade(0.8f), 2));
                 }
+
                 canvas.Toy(Soft(12, x - 44, y, x + 44, y, x + 24, y + 22, x - 24, y + 22), Soil, 2, 3);
                 canvas.Toy(Box(x - 46, y - 5, 92, 12, 6), GrassA, 2, 3);
                 canvas.Put(x, y, size, thing);
             }
+
             canvas.DrawPath(Blob(-74, 56, 54, 26, -20, 66, 58, 22, 62, 58, 60, 28), Fill(White.Fade(0.9f)));
             canvas.DrawPath(Blob(70, -20, 30, 12, 92, -26, 30, 15), Fill(White.Fade(0.8f)));
             foreach (int side in (int[])[-1, 1])
@@ -81,6 +85,7 @@ internal static class CardPictures
         {
             canvas.DrawCircle(x, 117, 4.4f, Fill(Title.Dark(0.28f)));
         }
+
         canvas.Toy(Box(-110, 130, 220, 26, 10), Theme.Wood.Light(0.1f), 2.8f, 4);
     }
 
@@ -93,7 +98,7 @@ internal static class CardPictures
         canvas.Toy(Box(-64, -42, 128, 84, 13), color, 2.6f, 4);
         var page = new SKRect(-56, -34, 56, 34);
         canvas.Save();
-        canvas.ClipRoundRect(new SKRoundRect(page, 8), SKClipOperation.Intersect, true);
+        canvas.ClipRoundRect(new SKRoundRect(page, 8), SKClipOperation.Intersect, antialias: true);
         canvas.Put(-2, 18, 0.62f, draw);
         canvas.Restore();
         canvas.DrawRoundRect(page, 8, 8, Line(Cream, 3));
@@ -102,10 +107,12 @@ internal static class CardPictures
 
     private static SKPath Arc(float inset) => Shape(b =>
     {
-        float w = s_Frame.Width / 2 - inset, top = s_Frame.Top + inset, foot = s_Frame.Bottom - inset * 0.4f;
+        float w = s_Frame.Width / 2 - inset;
+        float top = s_Frame.Top + inset;
+        float foot = s_Frame.Bottom - inset * 0.4f;
         b.MoveTo(-w, foot);
         b.LineTo(-w, top + w);
-        b.ArcTo(new SKRect(-w, top, w, top + w * 2), 180, 180, false);
+        b.ArcTo(new SKRect(-w, top, w, top + w * 2), 180, 180, forceMoveTo: false);
         b.LineTo(w, foot);
         b.Close();
     });
@@ -122,7 +129,7 @@ internal static class CardPictures
     {
         using var hollow = Arc(13);
         canvas.Save();
-        canvas.ClipPath(hollow, SKClipOperation.Intersect, true);
+        canvas.ClipPath(hollow, SKClipOperation.Intersect, antialias: true);
         draw();
         canvas.DrawPath(hollow, Line(Plum.Fade(0.22f), 9));
         canvas.Restore();
@@ -134,7 +141,7 @@ internal static class CardPictures
         using var hollow = Arc(13);
         canvas.DrawPath(hollow, Line(color.Dark(0.4f), 2.4f));
         using var way = Arc(6.5f);
-        using var measure = new SKPathMeasure(way, false);
+        using var measure = new SKPathMeasure(way, forceClosed: false);
         for (int i = 0; i < 30; i++)
         {
             if (measure.GetPosition(measure.Length * (i + 0.5f) / 34, out var at))

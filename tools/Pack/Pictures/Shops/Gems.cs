@@ -57,6 +57,7 @@ internal static class Gems
         {
             canvas.Toy(Oval(x, -5, 11, 8), Gold, 2.2f, 2);
         }
+
         canvas.Toy(Soft(26, -82, -58, 82, -58, 66, -6, -66, -6), china, 2.8f, 6);
         canvas.Toy(Box(-90, -66, 180, 15, 8), china, 2.6f, 3);
         canvas.Bend(Gold, 9, b => { b.MoveTo(78, -66); b.LineTo(78, -98); b.CubicTo(78, -112, 56, -112, 56, -98); });
@@ -68,12 +69,15 @@ internal static class Gems
     /// <summary>A diamond with a flat top and a point below.</summary>
     public static void Gem(SKCanvas canvas, float x, float y, float r, float turn = 0) => canvas.At(x, y, turn, () =>
     {
-        float edge = MathF.Max(1.6f, r * 0.07f), top = -r * 0.78f, girdle = -r * 0.22f, foot = r * 0.95f;
+        float edge = MathF.Max(1.6f, r * 0.07f);
+        float top = -r * 0.78f;
+        float girdle = -r * 0.22f;
+        float foot = r * 0.95f;
         using var stone = Soft(r * 0.1f, -r * 0.62f, top, r * 0.62f, top, r * 1.05f, girdle, 0, foot, -r * 1.05f, girdle);
         canvas.DrawPath(stone, Line(s_Stone.Dark(0.62f), edge * 2));
         canvas.DrawPath(stone, Down(stone.Bounds, s_Stone.Light(0.4f), s_Stone, s_Stone.Dark(0.16f)));
         canvas.Save();
-        canvas.ClipPath(stone, SKClipOperation.Intersect, true);
+        canvas.ClipPath(stone, SKClipOperation.Intersect, antialias: true);
         void Facet(SKColor color, params float[] xy) => canvas.DrawPath(Soft(0.01f, xy), Fill(color));
         Facet(White.Fade(0.75f), -r * 0.62f, top, 0, top, -r * 0.38f, girdle);
         Facet(White.Fade(0.4f), -r * 0.62f, top, -r * 0.38f, girdle, -r * 1.1f, girdle);

@@ -26,15 +26,18 @@ internal static class GoodsPictures
         for (int i = 0; i < 22; i++)
         {
             // Straw
-            float x = -84 + i * 8, lean = i * 37 % 24 - 12;
+            float x = -84 + i * 8;
+            float lean = i * 37 % 24 - 12;
             canvas.DrawLine(x, -74, x + lean, -92 - i * 13 % 12, Line(Gold.Dark(0.3f), 5));
             canvas.DrawLine(x, -74, x + lean, -92 - i * 13 % 12, Line(Gold.Light(0.3f), 2.8f));
         }
+
         canvas.Toy(Box(-92, -82, 184, 82, 6), Wood, 3, 5);
         for (int i = 0; i < 3; i++)
         {
             canvas.Toy(Box(-88, -78 + i * 26, 176, 24, 5), Wood.Light(0.12f + i % 2 * 0.08f), 1.6f, 3);
         }
+
         foreach (int x in (int[])[-92, 72])
         {
             canvas.Toy(Box(x, -84, 20, 86, 5), Wood.Light(0.02f), 2.4f, 4);
@@ -43,6 +46,7 @@ internal static class GoodsPictures
                 canvas.DrawCircle(x + 10, y, 2.6f, Fill(SoilDeep));
             }
         }
+
         canvas.At(-2, -38, -5, () =>
         {
             canvas.Toy(Box(-34, -24, 68, 46, 5), Cream, 2.2f, 2);
@@ -73,6 +77,7 @@ internal static class GoodsPictures
                 canvas.DrawPath(writing, Line(i == 1 ? Title.Fade(0.8f) : InkPale, 3.6f));
             }
         }
+
         canvas.DrawLine(0, -62, 0, -12, Line(InkPale, 3));
         canvas.Toy(Soft(3, 20, -60, 36, -62, 34, -26, 27, -33, 19, -25), Stop, 2, 2);
         canvas.At(46, -34, -58, () =>
@@ -95,6 +100,7 @@ internal static class GoodsPictures
         {
             canvas.Toy(Leaf(x, y, size, size * 0.42f, turn), Green.Light(0.1f), 2.4f, 4);
         }
+
         Gems.Gem(canvas, -50, -84, 17, -12);
         Gems.Gem(canvas, 58, -100, 20, 10);
         Gems.Gem(canvas, -42, -136, 15, -6);
@@ -138,6 +144,7 @@ internal static class GoodsPictures
         {
             canvas.DrawLine(43, y, (int)(-y / 11) % 3 == 0 ? 57 : 51, y, Line(Ink.Fade(0.8f), 2.4f));
         }
+
         switch (step)
         {
             case 1:
@@ -153,6 +160,7 @@ internal static class GoodsPictures
                 canvas.Put(-14, -30, 1.34f, Plants.AppleTree);
                 break;
         }
+
         canvas.Toy(Soft(7, -56, -40, 28, -40, 19, 0, -47, 0), Coral, 2.6f, 5);
         canvas.Toy(Box(-62, -50, 96, 16, 7), Coral.Light(0.16f), 2.4f, 3);
     }
@@ -179,10 +187,12 @@ internal static class GoodsPictures
                     canvas.DrawOval(26, side * 13, 15, 10, Line(Stop.Dark(0.5f), 12));
                     canvas.DrawOval(26, side * 13, 15, 10, Line(Stop, 8));
                 }
+
                 canvas.DrawCircle(8, 0, 3.4f, Fill(Ink));
             });
             return;
         }
+
         using var stroke = Blob(36, -20, 40, 13, 62, -26, 26, 10, 10, -14, 26, 8);
         canvas.Toy(stroke, GrassA, 2.2f, 3);
         canvas.At(54, -22, -52, () =>
@@ -205,6 +215,7 @@ internal static class GoodsPictures
                 canvas.DrawLine(0, -4, 0, -28, Line(Green.Light(0.5f), 3));
             });
         }
+
         canvas.DrawPath(Star(-44, -112, 10, 0.25f, 4, 0), Fill(White));
     }
 
@@ -216,6 +227,7 @@ internal static class GoodsPictures
             canvas.Toy(Oval(at.X, at.Y, 30, 26), Copper, 2.6f, 4);
             canvas.Toy(Box(at.X - 7, at.Y - 7, 14, 14, 3), Copper.Dark(0.35f), 1.8f, 0);
         }
+
         if (isRich)
         {
             canvas.Put(66, 6, 0.34f, Today);

@@ -34,6 +34,7 @@ internal static class GuestMarks
                 }
             }
         }
+
         canvas.Toy(Star(0, 0, 57, 0.92f, 16, 0.2f), color, 2.8f, 5);
         canvas.Toy(Oval(0, 0, 47, 47), Cream, 2, 3);
         canvas.DrawCircle(0, 0, 43, Around(0, 0, 40, White, color.Light(0.72f)));
@@ -67,11 +68,13 @@ internal static class GuestMarks
             canvas.DrawPath(steam, Line(InkPale, 8));
             canvas.DrawPath(steam, Line(White, 4.6f));
         }
+
         foreach (int side in (int[])[-1, 1])
         {
             canvas.DrawOval(side * 46, -32, 9, 8, Line(Stop.Dark(0.55f), 11));
             canvas.DrawOval(side * 46, -32, 9, 8, Line(Stop, 6.4f));
         }
+
         canvas.Turn(Stop, 0.22f, 0, 34, 12, 44, 42, 45);
         canvas.Mouth(42, 45, 0.24f, Stop.Light(0.3f), Colors.Rgb(0xF2A24B));
         foreach (var (x, y, color) in ((float, float, SKColor)[])[(-16, -43, Green), (4, -46, Coral), (20, -42, Gold)])
@@ -89,6 +92,7 @@ internal static class GuestMarks
         {
             canvas.Toy(Oval(x, -3, 9, 7), Gold, 2.2f, 2);
         }
+
         canvas.Toy(Soft(21, -58, -46, 58, -46, 46, -4, -46, -4), s_China, 2.6f, 5);
         canvas.Toy(Box(-62, -51, 124, 12, 6), s_China, 2.4f, 2);
     }

@@ -8,7 +8,8 @@ namespace Vantry.Packing;
 /// <summary>The pieces of land in packs, tied up like a present.</summary>
 internal static class LandPictures
 {
-    private const float c_Half = 1.6f, c_Thick = 40;
+    private const float c_Half = 1.6f;
+    private const float c_Thick = 40;
 
     public static void Meadow(SKCanvas canvas)
     {
@@ -32,6 +33,7 @@ internal static class LandPictures
         {
             canvas.DrawLine(x - width, y, x + width, y, Line(Foam.Fade(0.75f), 3));
         }
+
         canvas.Put(-58, -28, 0.95f, static c => Props.Palm(c, default));
         canvas.Put(34, -6, 0.5f, ShoreThings.Boat);
         canvas.Put(-82, 22, 0.34f, PoolThings.Shell);
@@ -53,6 +55,7 @@ internal static class LandPictures
         {
             canvas.Toy(Oval(x, -83, 8, 10), color, 1.8f, 2.4f);
         }
+
         canvas.Put(-96, 12, 0.6f, Plants.FirTree);
         canvas.Put(2, 36, 1, Plants.Flowers);
         Bow(canvas, Gold);
@@ -66,6 +69,7 @@ internal static class LandPictures
             canvas.DrawOval(x + 8, y, 34 * size, 11 * size, Fill(Plum.Fade(0.2f)));
             canvas.Put(x, y, size, Plants.FirTree);
         }
+
         canvas.Put(2, -2, 0.95f, Buildings.BirdHouse);
         foreach (var (x, y, size) in ((float, float, float)[])[(-42, 22, 1), (-24, 30, 0.7f), (54, 16, 0.85f)])
         {
@@ -77,6 +81,7 @@ internal static class LandPictures
                 canvas.DrawCircle(5, -22, 2.4f, Fill(Cream));
             });
         }
+
         Bow(canvas, Lilac);
     }
 
@@ -87,10 +92,12 @@ internal static class LandPictures
         var random = new Random(5);
         for (int i = 0; i < 18; i++)
         {
-            float along = (random.NextSingle() * 2 - 1) * c_Half * 0.9f, up = -8 - random.NextSingle() * (c_Thick - 14);
+            float along = (random.NextSingle() * 2 - 1) * c_Half * 0.9f;
+            float up = -8 - random.NextSingle() * (c_Thick - 14);
             var spot = i % 2 == 0 ? At(-c_Half, along, up) : At(along, -c_Half, up);
             canvas.DrawOval(spot.X, spot.Y, 5, 3.4f, Fill(i % 3 == 0 ? Stone.Dark(0.1f) : SoilDeep.Fade(0.5f)));
         }
+
         // A ribbon around the land, below the grass
         foreach (bool isLeft in (bool[])[true, false])
         {
@@ -99,11 +106,13 @@ internal static class LandPictures
             canvas.DrawPath(band, Fill(isLeft ? ribbon.Light(0.1f) : ribbon.Dark(0.1f)));
             canvas.DrawLine(Along(-c_Half, -18), Along(c_Half, -18), Line(White.Fade(0.45f), 2));
         }
+
         Block(canvas, -c_Half - 0.04f, -c_Half - 0.04f, c_Half * 2 + 0.08f, c_Half * 2 + 0.08f, -8, 10, light, 9, 3);
         const float cell = c_Half * 2 / 4;
         for (int i = 0; i < 16; i++)
         {
-            float x = -c_Half + i % 4 * cell, y = -c_Half + i / 4 * cell;
+            float x = -c_Half + i % 4 * cell;
+            float y = -c_Half + i / 4 * cell;
             using var tile = Polygon(3, At(x, y, 2), At(x + cell, y, 2), At(x + cell, y + cell, 2), At(x, y + cell, 2));
             canvas.DrawPath(tile, Fill((i + i / 4) % 2 == 0 ? light : dark));
         }
@@ -121,6 +130,7 @@ internal static class LandPictures
                 canvas.Toy(Soft(13, 0, 0, side * 42, -24, side * 48, 10), color.Light(0.1f), 2.6f, 4);
                 canvas.DrawLine(side * 13, -1, side * 29, -5, Line(color.Dark(0.24f), 3));
             }
+
             canvas.Toy(Oval(0, 0, 11, 10), color, 2.4f, 3);
         });
     }

@@ -7,7 +7,9 @@ namespace Vantry.Packing;
 /// <summary>The small pictures of goods on the cards of the mall. Each stands on (0, 0), is about 90 high and rather wide.</summary>
 internal static class MallGoods
 {
-    private static readonly SKColor s_Card = Colors.Rgb(0xDDA96F), s_Biscuit = Colors.Rgb(0xE9B36A), s_Denim = Colors.Rgb(0x6C8FD0);
+    private static readonly SKColor s_Card = Colors.Rgb(0xDDA96F);
+    private static readonly SKColor s_Biscuit = Colors.Rgb(0xE9B36A);
+    private static readonly SKColor s_Denim = Colors.Rgb(0x6C8FD0);
 
     public static void Parcel(SKCanvas canvas)
     {
@@ -38,12 +40,14 @@ internal static class MallGoods
             canvas.DrawOval(x, y, 17, 9, Fill(color.Light(0.25f)));
             canvas.DrawOval(x + 5, y + 2, 9, 4.5f, Fill(color));
         }
+
         canvas.Toy(Soft(8, -66, -34, 66, -34, 76, 0, -76, 0), Calm.Dark(0.04f), 2.8f, 5);
         SKColor[] colors = [Stop, Gold, Green, Blue, Lilac];
         for (int i = 0; i < 5; i++)
         {
             canvas.Toy(Oval(-48 + i * 24, -18, 10.5f, 8.5f), colors[i], 2, 3);
         }
+
         canvas.At(56, -12, -128, () =>
         {
             canvas.Toy(Box(6, -4, 70, 8, 4), Wood.Light(0.12f), 2.2f, 2);
@@ -61,6 +65,7 @@ internal static class MallGoods
             canvas.DrawCircle(x, y, r * 0.64f, Line(Gold.Dark(0.24f), 2.6f));
             canvas.DrawPath(Star(x, y, r * 0.42f), Fill(Gold.Dark(0.24f)));
         }
+
         using var cloth = Soft(9, -54, -62, 54, -62, 52, -14, 0, 2, -52, -14);
         canvas.Toy(cloth, s_Denim, 2.8f, 6);
         using (var seam = Line(Gold.Light(0.3f), 2.8f).Clone())
@@ -68,6 +73,7 @@ internal static class MallGoods
             seam.PathEffect = SKPathEffect.CreateDash([7, 6], 0);
             canvas.DrawPath(Soft(8, -45, -44, 45, -44, 43, -19, 0, -7, -43, -19), seam);
         }
+
         canvas.Toy(Box(-58, -64, 116, 15, 6), s_Denim.Light(0.16f), 2.4f, 3);
         canvas.Toy(Oval(0, -32, 8, 8), Gold, 2, 2.4f);
     }
@@ -86,10 +92,11 @@ internal static class MallGoods
         {
             canvas.At(x, y, turn, () => Biscuit(canvas, 21));
         }
+
         canvas.Put(-12, 0, 1, static tin =>
         {
             tin.Turn(Colors.Rgb(0xF58AA8), 0.16f, 0, 52, 46, 55);
-            tin.DrawArc(new SKRect(-54, -33, 54, -13), 8, 164, false, Line(Cream, 7));
+            tin.DrawArc(new SKRect(-54, -33, 54, -13), 8, 164, useCenter: false, Line(Cream, 7));
             tin.Toy(Hearts.Shape(0, -15, 11), Cream, 2, 2);
         });
         using var bite = Blob(72, -36, 10, 9, 62, -42, 8, 8);
@@ -99,6 +106,7 @@ internal static class MallGoods
         {
             canvas.DrawPath(bite, gone);
         }
+
         canvas.Restore();
         canvas.DrawCircle(76, -4, 3, Fill(s_Biscuit.Dark(0.2f)));
         canvas.DrawCircle(84, -1, 2.2f, Fill(s_Biscuit.Dark(0.2f)));
@@ -144,6 +152,7 @@ internal static class MallGoods
         {
             canvas.Put(i % 2 * 6 - 3, -8 - i * 19, 0.94f - i * 0.09f, cushion => Souvenirs.Cushion(cushion, 62, colors[i]));
         }
+
         canvas.Put(0, -100, 0.4f, IslandMoods.Crescent);
         Souvenirs.Snore(canvas, 34, -92);
     }
@@ -157,12 +166,14 @@ internal static class MallGoods
         {
             canvas.DrawLine(-44 + i * 4, -96 + i * 15, -31 + i * 4, -93 + i * 15, Line(s_Biscuit.Dark(0.26f), 3));
         }
+
         canvas.Toy(Soft(3, -6, -44, -6, -88, 3, -100, 17, -100, 26, -88, 26, -44), White, 2.4f, 4);
         canvas.DrawRect(-4, -80, 28, 11, Fill(Blue));
         foreach (var (x, turn) in ((float, float)[])[(40, -110), (42, -80), (46, -52)])
         {
             canvas.Toy(Leaf(x - 2, -52, 48, 12, turn), Green, 2.2f, 3);
         }
+
         canvas.Toy(Soft(5, -50, -56, 54, -56, 48, 0, -44, 0), s_Card.Light(0.1f), 2.8f, 5);
         canvas.DrawPath(Soft(1, -50, -56, -40, -48, -30, -56, -20, -48, -10, -56, 0, -48, 12, -56, 22, -48, 32, -56, 42, -48, 54, -56, 52, -62, -48, -62),
             Fill(s_Card.Light(0.34f)));
@@ -194,6 +205,7 @@ internal static class MallGoods
             {
                 canvas.Toy(Box(x - 4, -97, 8, 20, 4), Stone, 2, 2);
             }
+
             canvas.Toy(Star(0, -31, 21), Gold, 2.4f, 4);
             canvas.Toy(Soft(2, 24, 1, 46, -20, 46, 1), PaperDeep, 1.8f, 0);
         });
@@ -213,6 +225,7 @@ internal static class MallGoods
         {
             canvas.DrawRoundRect(-63 + i * 33, -24, 26, 18, 4, 4, Line(Wood.Dark(0.2f), 2.6f));
         }
+
         canvas.Toy(Box(-80, -42, 160, 14, 6), Wood.Light(0.2f), 2.8f, 4);
     }
 
@@ -225,11 +238,12 @@ internal static class MallGoods
             red.StrokeCap = SKStrokeCap.Butt;
             for (int i = 0; i < 4; i++)
             {
-                canvas.DrawArc(new SKRect(-37, -83, 37, -9), 22 + i * 90, 46, false, red);
+                canvas.DrawArc(new SKRect(-37, -83, 37, -9), 22 + i * 90, 46, useCenter: false, red);
             }
         }
-        canvas.DrawArc(new SKRect(-46, -92, 46, 0), 190, 130, false, Line(White.Fade(0.55f), 4));
-        canvas.DrawArc(new SKRect(-47, -93, 47, 1), 10, 130, false, Line(Plum.Fade(0.16f), 5));
+
+        canvas.DrawArc(new SKRect(-46, -92, 46, 0), 190, 130, useCenter: false, Line(White.Fade(0.55f), 4));
+        canvas.DrawArc(new SKRect(-47, -93, 47, 1), 10, 130, useCenter: false, Line(Plum.Fade(0.16f), 5));
     }
 
     public static void Shadow(SKCanvas canvas, float half) => canvas.DrawOval(5, 0, half, 8, Fill(Plum.Fade(0.2f)));

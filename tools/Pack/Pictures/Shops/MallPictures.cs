@@ -40,6 +40,7 @@ internal static class MallPictures
                 42 * size, 20 * size);
             canvas.DrawPath(cloud, Down(cloud.Bounds, White, White.Fade(0.35f)));
         }
+
         foreach (var (x, thing, size) in ((float, Action<SKCanvas>, float)[])
         [
             (-236, Plants.Hill, 0.95f), (-96, Plants.Hill, 0.7f), (-214, Buildings.Lighthouse, 0.8f), (-150, Buildings.Cottage, 0.55f),
@@ -51,13 +52,17 @@ internal static class MallPictures
             canvas.DrawColor(Colors.Rgb(0xCDEFEF).Fade(0.42f), SKBlendMode.SrcATop);
             canvas.Restore();
         }
+
         canvas.DrawRect(-450, 6, 900, 100, Down(new SKRect(0, 6, 0, c_Floor), Sea.Light(0.5f), Sea));
         var random = new Random(3);
         for (int i = 0; i < 60; i++)
         {
-            float x = random.Next(-450, 450), y = random.Next(12, 92), width = 8 + (y - 6) * 0.3f;
+            float x = random.Next(-450, 450);
+            float y = random.Next(12, 92);
+            float width = 8 + (y - 6) * 0.3f;
             canvas.DrawLine(x - width, y, x + width, y, Line(Foam.Fade(0.7f), 2.4f));
         }
+
         Ship(canvas);
     }
 
@@ -70,6 +75,7 @@ internal static class MallPictures
             canvas.Toy(Box(x, y, 27, 21, 3), color, 2, 3);
             canvas.DrawLine(x + 13.5f, y + 1, x + 13.5f, y + 20, Line(Cream, 3));
         }
+
         canvas.Toy(Box(-4, -84, 42, 54, 7), Cream, 2.2f, 4);
         canvas.Toy(Box(4, -112, 19, 30, 4), Stop, 2.2f, 3);
         canvas.DrawRect(4, -105, 19, 6, Fill(Cream));
@@ -87,12 +93,16 @@ internal static class MallPictures
         {
             canvas.DrawLine(i * 40, c_Floor, i * 96, 320, Line(wood.Dark(0.2f).Fade(0.55f), 3));
         }
+
         var random = new Random(8);
         for (int i = 0; i < 30; i++)
         {
-            float t = random.NextSingle(), y = c_Floor + 14 + t * t * 200, x = (random.Next(-13, 13) + 0.5f) * (40 + (y - c_Floor) * 0.25f);
+            float t = random.NextSingle();
+            float y = c_Floor + 14 + t * t * 200;
+            float x = (random.Next(-13, 13) + 0.5f) * (40 + (y - c_Floor) * 0.25f);
             canvas.DrawLine(x - 12, y, x + 12, y, Line(wood.Dark(0.2f).Fade(0.4f), 3));
         }
+
         canvas.DrawOval(-60, 206, 290, 58, Fill(White.Fade(0.3f)));
         canvas.Toy(Box(-470, c_Floor - 11, 940, 20, 7), wood.Dark(0.12f), 2.6f, 4);
         for (float x = -210; x < 460; x += 150)
@@ -101,6 +111,7 @@ internal static class MallPictures
             canvas.Toy(Box(x - 11, c_Floor - 46, 22, 50, 7), Gold, 2.4f, 4);
             canvas.Toy(Box(x - 11, c_Floor - 52, 22, 13, 5), Pink, 2, 2);
         }
+
         using var rope = Shape(b =>
         {
             b.MoveTo(-210, c_Floor - 26);
@@ -116,13 +127,15 @@ internal static class MallPictures
     /// <summary>A shop of stacked matchboxes with drawers.</summary>
     private static void Chest(SKCanvas canvas, float left, float foot, int columns, int rows)
     {
-        const float w = 66, h = 46;
+        const float w = 66;
+        const float h = 46;
         SKColor[] papers = [Coral, Mint, Gold, Blue, Lilac];
         canvas.DrawOval(left + columns * w / 2 + 20, foot + 4, columns * w * 0.6f, 20, Fill(Plum.Fade(0.24f)));
         canvas.Toy(Box(left - 8, foot - rows * h - 12, columns * w + 16, rows * h + 16, 9), Wood, 3, 5);
         for (int i = 0; i < columns * rows; i++)
         {
-            float x = left + i % columns * w, y = foot - (i / columns + 1) * h;
+            float x = left + i % columns * w;
+            float y = foot - (i / columns + 1) * h;
             var color = papers[(i * 3 + i / columns) % papers.Length].Light(0.12f);
             bool isOpen = i is 4 or 8 or 12;
             canvas.DrawRoundRect(x + 3, y + 3, w - 6, h - 6, 4, 4, Fill(SoilDeep));
@@ -137,6 +150,7 @@ internal static class MallPictures
                 canvas.Toy(Box(x + 3, y + 3, w - 6, h - 6, 5), color, 2, 3);
                 canvas.DrawRoundRect(x + 15, y + 10, w - 30, 9, 3, 3, Fill(Cream.Fade(0.85f)));
             }
+
             canvas.Toy(Oval(x + w / 2, y + h - 12, 6, 6), Cream, 1.8f, 2);
         }
     }
@@ -159,9 +173,11 @@ internal static class MallPictures
             float t = i / panels * 2 - 1;
             return new SKPoint(t * 560, -172 - t * t * 78);
         }
+
         for (int i = 0; i < panels; i++)
         {
-            SKPoint from = Rim(i), to = Rim(i + 1);
+            SKPoint from = Rim(i);
+            SKPoint to = Rim(i + 1);
             var color = i % 2 == 0 ? Coral.Light(0.14f) : Cream;
             using var panel = Shape(b =>
             {
@@ -181,6 +197,7 @@ internal static class MallPictures
             });
             canvas.DrawPath(hem, Line(i % 2 == 0 ? Cream.Fade(0.85f) : Coral.Light(0.2f), 3.4f));
         }
+
         for (int i = 0; i <= panels; i++)
         {
             var tip = Rim(i);
@@ -201,6 +218,7 @@ internal static class MallPictures
             {
                 canvas.DrawOval(x, y, width, 19, Line(color.Dark(0.2f).Fade(0.55f), 1.8f));
             }
+
             canvas.Toy(Box(x - 9, y - 24, 18, 7, 3), Wood, 1.8f, 1);
             canvas.Toy(Box(x - 7, y + 17, 14, 6, 3), Wood, 1.8f, 1);
         }

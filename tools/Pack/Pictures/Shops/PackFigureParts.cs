@@ -10,14 +10,15 @@ internal static class PackFigureParts
     private const float c_Density = 1.5f;
 
     private static readonly SKRect s_Area = new(-330, -330, 330, 660);
-    private static readonly SKColor s_Parchment = Colors.Rgb(0xFFF1CF), s_Wicker = Colors.Rgb(0xDDA766);
+    private static readonly SKColor s_Parchment = Colors.Rgb(0xFFF1CF);
+    private static readonly SKColor s_Wicker = Colors.Rgb(0xDDA766);
 
     private static readonly Dictionary<string, Action<SKCanvas>> s_Parts = new()
     {
         ["Gacha/Scroll/light"] = static canvas => Shine(canvas, 320),
         ["Gacha/Scroll/paper"] = Parchment,
-        ["Gacha/Scroll/top"] = static canvas => Rod(canvas, true),
-        ["Gacha/Scroll/bottom"] = static canvas => Rod(canvas, false),
+        ["Gacha/Scroll/top"] = static canvas => Rod(canvas, isTop: true),
+        ["Gacha/Scroll/bottom"] = static canvas => Rod(canvas, isTop: false),
         ["Trigger/Land/light"] = static canvas => Shine(canvas, 260),
         ["Trigger/Land/back"] = static canvas => Cloud(canvas, 1, -150, -8, 80, 50, -60, -46, 96, 70, 50, -40, 100, 66, 150, -6, 78, 48, 0, 8, 170, 46),
         ["Trigger/Land/left"] = static canvas => Cloud(canvas, 0, -70, 0, 76, 40, -10, -20, 66, 48, 56, 2, 64, 34),
@@ -86,12 +87,13 @@ internal static class PackFigureParts
         canvas.DrawPath(sheet, Down(sheet.Bounds, s_Parchment.Dark(0.12f), s_Parchment, White, s_Parchment, s_Parchment.Dark(0.1f)));
         var picture = new SKRect(-182, 46, 182, 562);
         canvas.Save();
-        canvas.ClipRoundRect(new SKRoundRect(picture, 30), SKClipOperation.Intersect, true);
+        canvas.ClipRoundRect(new SKRoundRect(picture, 30), SKClipOperation.Intersect, antialias: true);
         canvas.DrawRect(picture, Down(picture, Colors.Rgb(0x9BDDEB), Colors.Rgb(0xE9F8EC), Colors.Rgb(0xFFF6D6)));
         for (int i = 0; i < 16; i++)
         {
             canvas.At(0, 330, i * 22.5f, () => canvas.DrawPath(Soft(1, -3, 0, 3, 0, 44, -420, -44, -420), Fill(Lamp.Light(0.5f).Fade(0.6f))));
         }
+
         canvas.DrawCircle(0, 330, 200, Around(0, 330, 200, White, White.Fade(0.5f), White.Fade(0)));
         canvas.Toy(Oval(-110, 556, 190, 74), GrassB, 0, 5);
         canvas.Toy(Oval(90, 572, 230, 78), GrassA, 0, 6);
@@ -121,8 +123,10 @@ internal static class PackFigureParts
                 canvas.Toy(Soft(5, side * 252 - 13, 40, side * 252 + 13, 40, side * 252 + 17, 92, side * 252 - 17, 92), Coral, 2.4f, 3);
                 canvas.Toy(Oval(side * 252, 40, 12, 10), Gold, 2.2f, 3);
             }
+
             canvas.Toy(Oval(side * 252, 0, 21, 25), Gold, 3, 5);
         }
+
         canvas.Toy(Box(-242, -22, 484, 44, 17), Wood.Light(0.08f), 3, 6);
         canvas.Toy(Box(-218, -26, 436, 52, 15), s_Parchment.Dark(0.04f), 2.6f, 7);
         if (isTop)
@@ -179,7 +183,9 @@ internal static class PackFigureParts
         SKColor[] flags = [Coral, Gold, Mint, Blue, Lilac];
         for (int i = 0; i < 14; i++)
         {
-            float t = (i + 0.5f) / 14, x = -330 + 660 * t, y = -24 + 2 * t * (1 - t) * 68;
+            float t = (i + 0.5f) / 14;
+            float x = -330 + 660 * t;
+            float y = -24 + 2 * t * (1 - t) * 68;
             if (i is not (2 or 6 or 7 or 11))
             {
                 canvas.Toy(Soft(4, x - 15, y, x + 15, y + (0.5f - t) * 6, x, y + 30), flags[i % 5].Light(0.1f), 2, 2.4f);
@@ -197,7 +203,7 @@ internal static class PackFigureParts
         using var body = Soft(16, -78, 100, 78, 100, 62, 184, -62, 184);
         canvas.Toy(body, s_Wicker, 3, 6);
         canvas.Save();
-        canvas.ClipPath(body, SKClipOperation.Intersect, true);
+        canvas.ClipPath(body, SKClipOperation.Intersect, antialias: true);
         for (int row = 0; row < 5; row++)
         {
             for (int i = -5; i <= 5; i++)
@@ -205,6 +211,7 @@ internal static class PackFigureParts
                 canvas.Arc(i * 17 + row % 2 * 8, 112 + row * 17, 8, 200, 140, s_Wicker.Dark(0.26f), 3);
             }
         }
+
         canvas.Restore();
         canvas.Toy(Box(-73, 134, 146, 15, 4), ribbon, 2.2f, 2);
         canvas.Toy(Box(-84, 94, 168, 18, 9), s_Wicker.Light(0.16f), 2.8f, 4);
@@ -215,12 +222,13 @@ internal static class PackFigureParts
         using var cloth = Soft(13, -72, 0, -50, -26, 0, -34, 50, -26, 72, 0, 62, 22, 34, 12, 0, 28, -34, 12, -62, 22);
         canvas.Toy(cloth, color, 2.6f, 4);
         canvas.Save();
-        canvas.ClipPath(cloth, SKClipOperation.Intersect, true);
+        canvas.ClipPath(cloth, SKClipOperation.Intersect, antialias: true);
         for (int i = -3; i <= 3; i++)
         {
             canvas.DrawLine(i * 24, -40, i * 27, 40, Line(White.Fade(0.45f), 7));
             canvas.DrawLine(-90, i * 18, 90, i * 18, Line(White.Fade(0.35f), 6));
         }
+
         canvas.Restore();
     }
 

@@ -40,9 +40,11 @@ internal static class PiggyBank
                     var (sin, cos) = MathF.SinCos(i * MathF.Tau / 5);
                     flower.DrawCircle(sin * 12, -cos * 12, 9.5f, Fill(Cream));
                 }
+
                 flower.DrawCircle(0, 0, 7, Fill(Gold));
             });
         }
+
         using var mended = Shape(b => { b.MoveTo(150, -150); b.LineTo(130, -134); b.LineTo(138, -116); b.LineTo(118, -100); });
         canvas.DrawPath(mended, Line(Gold.Dark(0.06f), 5));
         foreach (int x in (int[])[-112, -42])
@@ -51,6 +53,7 @@ internal static class PiggyBank
             canvas.DrawCircle(x - 3, -143, 3.6f, Fill(White));
             canvas.DrawOval(x + (x < -80 ? -14 : 20), -108, 16, 9, Fill(Coral.Fade(0.45f)));
         }
+
         canvas.Toy(Oval(-82, -108, 31, 23), Pink.Dark(0.04f), 2.8f, 4);
         canvas.DrawOval(-92, -108, 4.6f, 7, Fill(Pink.Dark(0.5f)));
         canvas.DrawOval(-72, -108, 4.6f, 7, Fill(Pink.Dark(0.5f)));

@@ -15,7 +15,7 @@ internal static class PoolThings
         using var page = Soft(5, -70, -98, 70, -98, 75, -8, -75, -8);
         canvas.DrawPath(page, Down(page.Bounds, White, Cream));
         canvas.Save();
-        canvas.ClipPath(page, SKClipOperation.Intersect, true);
+        canvas.ClipPath(page, SKClipOperation.Intersect, antialias: true);
         using var hill = Shape(b => { b.MoveTo(-64, -26); b.CubicTo(-44, -62, 18, -66, 62, -26); b.Close(); });
         canvas.Save();
         canvas.ClipRect(new SKRect(-80, -100, 12, 0));
@@ -31,8 +31,9 @@ internal static class PoolThings
         canvas.Restore();
         for (int i = 0; i < 9; i++)
         {
-            canvas.DrawArc(SKRect.Create(-66 + i * 15.4f, -114, 8, 18), 150, 240, false, Line(Plum.Light(0.25f), 3));
+            canvas.DrawArc(SKRect.Create(-66 + i * 15.4f, -114, 8, 18), 150, 240, useCenter: false, Line(Plum.Light(0.25f), 3));
         }
+
         canvas.At(36, -20, -52, () =>
         {
             canvas.Toy(Box(10, -6, 72, 12, 3), Coral, 2.2f, 3);
@@ -70,12 +71,13 @@ internal static class PoolThings
         using var upper = Fan(0, -16, 66, 84);
         canvas.Toy(upper, Pink, 2.6f, 5);
         canvas.Save();
-        canvas.ClipPath(upper, SKClipOperation.Intersect, true);
+        canvas.ClipPath(upper, SKClipOperation.Intersect, antialias: true);
         for (int i = -3; i <= 3; i++)
         {
             canvas.DrawLine(0, -10, i * 25, -110, Line(Pink.Dark(0.2f), 3.4f));
             canvas.DrawLine(3, -10, i * 25 + 8, -110, Line(White.Fade(0.4f), 4));
         }
+
         canvas.Restore();
         canvas.DrawOval(0, -20, 48, 13, Fill(Pink.Dark(0.42f)));
         canvas.DrawCircle(0, -34, 38, Around(0, -34, 38, White.Fade(0.95f), Lamp.Light(0.4f).Fade(0.5f), Lamp.Fade(0)));
@@ -86,6 +88,7 @@ internal static class PoolThings
         {
             canvas.DrawLine(i * 15, -7, i * 19, -18, Line(sand.Dark(0.2f), 2.6f));
         }
+
         canvas.Put(56, -2, 0.6f, Crab);
     }
 
@@ -98,11 +101,13 @@ internal static class PoolThings
                 canvas.DrawLine(side * 20, -14, side * (38 + i % 2 * 5), -2 - i * 7, Line(Coral.Dark(0.5f), 7));
                 canvas.DrawLine(side * 20, -14, side * (38 + i % 2 * 5), -2 - i * 7, Line(Coral, 4));
             }
+
             canvas.Toy(Blob(side * 39, -36, 10, 12, side * 33, -28, 7, 7), Coral, 2.2f, 3);
             canvas.DrawLine(side * 9, -28, side * 10, -41, Line(Coral.Dark(0.4f), 4));
             canvas.DrawCircle(side * 10, -43, 6.5f, Fill(Ink));
             canvas.DrawCircle(side * 10 - 1.6f, -45, 2.2f, Fill(White));
         }
+
         canvas.Toy(Oval(0, -18, 29, 19), Coral, 2.4f, 5);
         canvas.Arc(0, -19, 8, 30, 120, Ink, 2.6f);
     }
@@ -119,12 +124,13 @@ internal static class PoolThings
                 canvas.Toy(Leaf(0, 0, 15, 8, 180), color, 1.8f, 2);
             });
         }
+
         canvas.At(22, -66, 34, () =>
         {
             using var cloth = Soft(4, 0, -50, 37, -8, 0, 52, -37, -8);
             canvas.Toy(cloth, Calm, 2.6f, 4);
             canvas.Save();
-            canvas.ClipPath(cloth, SKClipOperation.Intersect, true);
+            canvas.ClipPath(cloth, SKClipOperation.Intersect, antialias: true);
             canvas.DrawPath(Soft(0.1f, 0, -60, 50, -60, 50, -8, 0, -8), Fill(Gold));
             canvas.DrawPath(Soft(0.1f, 0, 60, -50, 60, -50, -8, 0, -8), Fill(Coral));
             canvas.DrawPath(cloth, Line(White.Fade(0.5f), 5));
@@ -163,13 +169,14 @@ internal static class PoolThings
         canvas.DrawRoundRect(-60, -92, 120, 80, 7, 7, Line(Lamp.Light(0.5f), 2));
         var picture = new SKRect(-54, -86, 54, -18);
         canvas.Save();
-        canvas.ClipRoundRect(new SKRoundRect(picture, 5), SKClipOperation.Intersect, true);
+        canvas.ClipRoundRect(new SKRoundRect(picture, 5), SKClipOperation.Intersect, antialias: true);
         canvas.DrawRect(picture, Down(picture, Colors.Rgb(0x3D4A9A), Colors.Rgb(0xA77BC8), Colors.Rgb(0xFFB9A0)));
         canvas.DrawCircle(0, -44, 50, Around(0, -44, 50, Lamp.Light(0.4f).Fade(0.9f), Lamp.Fade(0)));
         foreach (var (x, y) in ((float, float)[])[(-42, -74), (-28, -58), (30, -76), (45, -56), (8, -80)])
         {
             canvas.DrawPath(Star(x, y, 5, 0.3f, 4, 0), Fill(White));
         }
+
         canvas.DrawOval(-30, -14, 56, 18, Fill(Colors.Rgb(0x5B6BB0)));
         canvas.DrawOval(40, -12, 50, 16, Fill(Colors.Rgb(0x6F7FC0)));
         canvas.Restore();
@@ -188,6 +195,7 @@ internal static class PoolThings
         {
             canvas.Toy(Box(x - 5, -12, 10, 13, 3), Wood, 2, 2);
         }
+
         canvas.Toy(Box(-70, -72, 112, 58, 20), Lilac, 2.6f, 5);
         canvas.DrawLine(-14, -64, -14, -34, Line(Lilac.Dark(0.2f), 2.6f));
         canvas.Toy(Box(-62, -38, 96, 24, 9), Lilac.Light(0.2f), 2.4f, 4);
@@ -217,11 +225,12 @@ internal static class PoolThings
             {
                 b.QuadTo(-78 + i * 39 + 19.5f, -76, -78 + i * 39, -58);
             }
+
             b.Close();
         });
         canvas.Toy(roof, Gold, 2.8f, 5);
         canvas.Save();
-        canvas.ClipPath(roof, SKClipOperation.Intersect, true);
+        canvas.ClipPath(roof, SKClipOperation.Intersect, antialias: true);
         foreach (int side in (int[])[-1, 1])
         {
             using var panel = Shape(b =>
@@ -234,6 +243,7 @@ internal static class PoolThings
             });
             canvas.DrawPath(panel, Fill(side < 0 ? White.Fade(0.24f) : Coral.Fade(0.3f)));
         }
+
         canvas.Restore();
         canvas.Toy(Box(-4, -120, 8, 16, 4), Coral, 2, 2);
     });
@@ -262,9 +272,11 @@ internal static class PoolThings
                 b.LineTo(tip);
                 continue;
             }
+
             float before = MathF.PI * (1.06f - 1.12f * (i - 0.5f) / scallops);
             b.QuadTo(x + MathF.Cos(before) * rx * 1.16f, y - MathF.Sin(before) * ry * 1.16f, tip.X, tip.Y);
         }
+
         b.LineTo(x + rx * 0.3f, y + 4);
         b.Close();
     });

@@ -24,11 +24,12 @@ internal static class PopUpBook
             });
             canvas.Toy(page, Cream, 2.6f, 5);
             canvas.Save();
-            canvas.ClipPath(page, SKClipOperation.Intersect, true);
+            canvas.ClipPath(page, SKClipOperation.Intersect, antialias: true);
             canvas.DrawOval(side * 130, -18, 116, 32, Fill(GrassA));
             canvas.DrawOval(side * 110, -22, 70, 16, Fill(GrassA.Light(0.3f)));
             canvas.Restore();
         }
+
         canvas.DrawLine(0, -54, 0, 22, Line(InkPale, 4));
     }
 
@@ -42,11 +43,12 @@ internal static class PopUpBook
         canvas.DrawPath(whole, Line(White, 8));
         canvas.DrawPath(whole, Down(whole.Bounds, sky, sky.Light(0.6f), Cream));
         canvas.Save();
-        canvas.ClipPath(whole, SKClipOperation.Intersect, true);
+        canvas.ClipPath(whole, SKClipOperation.Intersect, antialias: true);
         for (int i = -4; i <= 4; i++)
         {
             canvas.At(0, -20, i * 20, () => canvas.DrawPath(Soft(1, -3, 0, 3, 0, 34, -330, -34, -330), Fill(White.Fade(0.4f))));
         }
+
         canvas.DrawOval(0, 6, 250, 46, Fill(GrassB));
         draw(canvas);
         canvas.Restore();
@@ -72,6 +74,7 @@ internal static class PopUpBook
         {
             canvas.Toy(Star(x, y, size, 0.5f, 5, 0.2f), Gold, 2, 2);
         }
+
         canvas.Toy(Oval(-120, 16, 170, 90), Calm.Dark(0.3f), 2.6f, 5);
         canvas.Toy(Oval(130, 24, 180, 84), Mint.Dark(0.3f), 2.6f, 5);
     }
@@ -87,6 +90,7 @@ internal static class PopUpBook
             canvas.Toy(Soft(12, x - 13, -204, x + 13, -204, x + 29, -88, x - 29, -88), color, 2.4f, 4);
             canvas.DrawLine(x, -214, x, -204, Line(Gold, 3));
         }
+
         foreach (int side in (int[])[-1, 1])
         {
             canvas.Toy(Soft(8, side * 92, -248, side * 150, -228, side * 150, -2, side * 92, -18), Wood.Light(0.1f), 2.8f, 5);
@@ -100,7 +104,8 @@ internal static class PopUpBook
         SKColor[] colors = [Coral, Blue, Mint, Lilac];
         for (int i = 3; i >= 0; i--)
         {
-            float x = -132 + i * 82, height = 52 + i * 54;
+            float x = -132 + i * 82;
+            float height = 52 + i * 54;
             canvas.Toy(Box(x - 40, -height, 82, height + 10, 7), Cream.Dark(i * 0.02f), 2.8f, 5);
             canvas.Toy(Box(x - 44, -height - 6, 90, 16, 7), colors[i].Light(0.2f), 2.4f, 3);
             canvas.Put(x, -height - 8, 0.6f, gift => PackFigureParts.Gift(gift, colors[i]));

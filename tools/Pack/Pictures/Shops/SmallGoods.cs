@@ -22,8 +22,8 @@ internal static class SmallGoods
 
     private static readonly Dictionary<string, (float Size, float Middle, Action<SKCanvas> Draw)> s_Buttons = new()
     {
-        ["Grow"] = (0.6f, 66, static canvas => Growing(canvas, 2)), ["Fog"] = (0.66f, 54, static canvas => Fog(canvas, false)),
-        ["Wardrobe"] = (0.32f, 136, PopUpBook.Wardrobe), ["Luck"] = (0.7f, 58, Luck), ["Tree"] = (0.66f, 70, static canvas => Coins(canvas, false)),
+        ["Grow"] = (0.6f, 66, static canvas => Growing(canvas, 2)), ["Fog"] = (0.66f, 54, static canvas => Fog(canvas, isCut: false)),
+        ["Wardrobe"] = (0.32f, 136, PopUpBook.Wardrobe), ["Luck"] = (0.7f, 58, Luck), ["Tree"] = (0.66f, 70, static canvas => Coins(canvas, isRich: false)),
         ["Picnic"] = (0.76f, 56, PicnicThings.Basket), ["Tickets"] = (0.58f, 72, DrawerThings.Tickets), ["Rain"] = (0.7f, 60, PoolThings.Umbrella),
         ["Guard"] = (0.86f, 46, MallGoods.LifeBelt)
     };

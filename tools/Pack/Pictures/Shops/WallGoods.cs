@@ -16,6 +16,7 @@ internal static class WallGoods
         {
             canvas.Toy(Soft(4, side * 64, -6, side * 48, -6, side * 62, 14), Wood.Dark(0.08f), 2.2f, 2);
         }
+
         canvas.Toy(Box(-86, -18, 172, 14, 6), Wood.Light(0.12f), 2.8f, 4);
         canvas.At(74, -8, 8, () =>
         {
@@ -44,6 +45,7 @@ internal static class WallGoods
             float x = -76 + i % 5 * 29 + i / 5 % 2 * 13;
             canvas.DrawRoundRect(x, -88 + i / 5 * 21, 22, 13, 4, 4, Fill(Brick.Light(0.12f + i * 7 % 5 * 0.05f)));
         }
+
         Hang(canvas, (-42, -48, 0.3f), (36, -50, 0.32f), (-36, -10, 0.28f), (40, -8, 0.3f), (0, -24, 0.36f));
     }
 

@@ -16,6 +16,7 @@ internal static class WayGoods
             canvas.Toy(Oval(x + 4, y - 10 * size, 14 * size, 14 * size), Gold, 2.4f, 3);
             canvas.DrawCircle(x + 4, y - 10 * size, 8.4f * size, Line(Gold.Dark(0.25f), 2.2f));
         }
+
         canvas.Put(-56, -2, 1.4f, Plants.Flowers);
         canvas.Put(58, -26, 0.9f, Plants.Bush);
     }
@@ -32,6 +33,7 @@ internal static class WayGoods
                 canvas.Toy(Oval(0, 11, 5.4f, 5), Wood, 2, 2);
             });
         }
+
         canvas.Put(72, -36, 0.62f, boot => Boot(boot, 0, 0, Coral));
         canvas.At(86, -52, 40, () =>
         {
@@ -60,10 +62,12 @@ internal static class WayGoods
                 {
                     canvas.DrawRect(-4, -98 + i * 24, 8, 9, Fill(Cream));
                 }
+
                 canvas.Toy(Soft(3, side * -5, -46, side * 20, -46, side * 5, -30), Wood, 2.2f, 2);
                 canvas.Put(side * 9, -46, 0.44f, boot => { boot.Scale(side, 1); Boot(boot, -6, 0, Gold); });
             });
         }
+
         canvas.At(34, -92, -14, () =>
         {
             canvas.DrawLine(0, 0, 14, 8, Line(Ink, 2));
@@ -83,6 +87,7 @@ internal static class WayGoods
         {
             canvas.DrawLine(-2 + i * 3, -66 + i * 12, 12 + i * 4, -63 + i * 12, Line(Gold, 3.4f));
         }
+
         canvas.Restore();
     }
 }

@@ -6,7 +6,9 @@ namespace Vantry.Packing;
 /// <summary>The badges of clubs: bottle caps with an emblem, and a plate for the level.</summary>
 internal static class ClubBadges
 {
-    private static readonly SKColor s_Pink = Colors.Rgb(0xF28FB0), s_Lilac = Colors.Rgb(0x8C7BE0), s_Line = Plum.Mix(SoilDeep, 0.5f);
+    private static readonly SKColor s_Pink = Colors.Rgb(0xF28FB0);
+    private static readonly SKColor s_Lilac = Colors.Rgb(0x8C7BE0);
+    private static readonly SKColor s_Line = Plum.Mix(SoilDeep, 0.5f);
 
     /// <summary>The badges. Their ids count from 1.</summary>
     public static readonly (SKColor Cap, Action<SKCanvas> Emblem)[] All =
@@ -25,11 +27,12 @@ internal static class ClubBadges
             var (sin, cos) = MathF.SinCos((i + 0.5f) * MathF.Tau / 18);
             canvas.DrawLine(sin * 40, -cos * 40, sin * 43.5f, -cos * 43.5f, Line(cap.Dark(0.42f).Fade(0.55f), 2.6f));
         }
+
         canvas.DrawCircle(0, 1, 39.5f, Fill(cap.Dark(0.42f)));
         canvas.DrawCircle(0, 0, 38, Down(new SKRect(0, -38, 0, 38), cap.Light(0.78f), cap.Light(0.52f)));
         canvas.DrawCircle(0, 0, 34.6f, Line(cap.Fade(0.5f), 2));
         emblem(canvas);
-        canvas.DrawArc(new SKRect(-35, -35, 35, 35), 196, 62, false, Line(White.Fade(0.8f), 4));
+        canvas.DrawArc(new SKRect(-35, -35, 35, 35), 196, 62, useCenter: false, Line(White.Fade(0.8f), 4));
     }
 
     private static void Teapot(SKCanvas canvas)
@@ -49,7 +52,7 @@ internal static class ClubBadges
         using var bite = Oval(12, -5, 20, 20);
         using var moon = disc.Op(bite, SKPathOp.Difference);
         canvas.Toy(moon, Gold.Light(0.15f), 2.4f, 4);
-        canvas.DrawArc(new SKRect(-17, -1, -7, 7), 20, 140, false, Line(s_Line, 2.4f));
+        canvas.DrawArc(new SKRect(-17, -1, -7, 7), 20, 140, useCenter: false, Line(s_Line, 2.4f));
         canvas.DrawOval(-10, 11, 4, 2.4f, Fill(Stop.Fade(0.5f)));
         canvas.Toy(Soft(7, -24, -8, -14, -27, 15, -22, 2, -13, -8, -16), Stop.Light(0.1f), 2.4f, 3);
         canvas.Toy(Oval(16, -20, 5, 5), White, 2, 1);
@@ -65,6 +68,7 @@ internal static class ClubBadges
         {
             canvas.DrawLine(i * 3, 16, i * 8.4f, -13 + i * i * 3, Line(color.Dark(0.3f), 2.6f));
         }
+
         canvas.Toy(Oval(0, 19, 5, 5), White, 1.8f, 1);
     }
 
@@ -91,15 +95,17 @@ internal static class ClubBadges
             canvas.DrawLine(side * 21, -25, side * -14, 20, Line(Lamp, 3));
             canvas.Toy(Oval(side * 21, -25, 4.4f, 4.4f), Stop, 2, 1);
         }
+
         var wool = Colors.Rgb(0xE2557F);
         using var ball = Oval(0, 4, 20, 19);
         canvas.Toy(ball, wool, 2.4f, 4);
         canvas.Save();
-        canvas.ClipPath(ball, SKClipOperation.Intersect, true);
+        canvas.ClipPath(ball, SKClipOperation.Intersect, antialias: true);
         for (int i = 0; i < 4; i++)
         {
             canvas.DrawCircle(-22, -14, 16 + i * 8, Line(wool.Light(0.4f), 2.6f));
         }
+
         canvas.DrawCircle(24, 24, 15, Line(wool.Dark(0.3f), 2.6f));
         canvas.DrawCircle(24, 24, 22, Line(wool.Dark(0.3f), 2.6f));
         canvas.Restore();
@@ -111,21 +117,23 @@ internal static class ClubBadges
         {
             canvas.Toy(Box(x, 5, 6, 21, 2), Wood, 2, 1);
         }
+
         canvas.Toy(Soft(8, -17, 4, -15, -27, 15, -27, 17, 4), Wood.Light(0.1f), 2.4f, 3);
         using (var heart = Blob(-4, -17, 4.6f, 4.4f, 4, -17, 4.6f, 4.4f))
         {
             canvas.DrawPath(heart, Fill(Wood.Dark(0.5f)));
             canvas.DrawPath(Soft(1, -8, -15, 8, -15, 0, -6), Fill(Wood.Dark(0.5f)));
         }
+
         canvas.Toy(Box(-21, 0, 42, 10, 5), Title, 2.4f, 3);
     }
 
     private static void Umbrella(SKCanvas canvas)
     {
         canvas.DrawLine(0, -4, 0, 19, Line(s_Line, 6));
-        canvas.DrawArc(new SKRect(0, 12, 11, 25), 0, 180, false, Line(s_Line, 6));
+        canvas.DrawArc(new SKRect(0, 12, 11, 25), 0, 180, useCenter: false, Line(s_Line, 6));
         canvas.DrawLine(0, -4, 0, 19, Line(Lamp, 2.6f));
-        canvas.DrawArc(new SKRect(0, 12, 11, 25), 0, 180, false, Line(Lamp, 2.6f));
+        canvas.DrawArc(new SKRect(0, 12, 11, 25), 0, 180, useCenter: false, Line(Lamp, 2.6f));
         SKColor[] panels = [Stop, Buy, Stop];
         using var whole = Shape(b =>
         {
@@ -138,7 +146,7 @@ internal static class ClubBadges
         });
         canvas.Toy(whole, Stop, 2.4f, 4);
         canvas.Save();
-        canvas.ClipPath(whole, SKClipOperation.Intersect, true);
+        canvas.ClipPath(whole, SKClipOperation.Intersect, antialias: true);
         canvas.DrawPath(Shape(b => { b.MoveTo(0, -26); b.QuadTo(-13, -14, -9, 4); b.LineTo(9, 4); b.QuadTo(13, -14, 0, -26); b.Close(); }),
             Fill(Buy.Light(0.2f)));
         canvas.Restore();
@@ -167,6 +175,7 @@ internal static class ClubBadges
                         canvas.Toy(Leaf(side * 14, 6 - i * 4, 26, 9, side > 0 ? 24 - i * 30 : 156 + i * 30), Green.Light(i * 0.08f), 2.2f, 2);
                     }
                 }
+
                 canvas.Toy(Oval(0, 0, 20, 18), Green.Light(0.12f), 2.6f, 4);
                 break;
             case 3:
@@ -189,6 +198,7 @@ internal static class ClubBadges
                 {
                     canvas.Toy(Oval(x, y, 4.4f, 4.4f), gem, 1.8f, 1);
                 }
+
                 canvas.Toy(Soft(8, -26, -15, 26, -15, 23, 9, 0, 25, -23, 9), Gold, 2.8f, 4);
                 canvas.DrawPath(Soft(6, -20, -10, 20, -10, 18, 6, 0, 18, -18, 6), Fill(Stop));
                 break;

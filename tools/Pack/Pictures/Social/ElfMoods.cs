@@ -25,8 +25,10 @@ internal static class ElfMoods
             {
                 canvas.At(x, y, turn, () => Head(canvas, dress, "happy"));
             }
+
             return;
         }
+
         canvas.Scale(0.66f);
         canvas.Translate(0, 50);
         Head(canvas, elves[words[0]], words[1]);
@@ -117,7 +119,7 @@ internal static class ElfMoods
 
     private static void Biscuit(SKCanvas canvas)
     {
-        canvas.DrawArc(new SKRect(-2, -21, 12, -7), 0, 180, true, Fill(s_Pink));
+        canvas.DrawArc(new SKRect(-2, -21, 12, -7), 0, 180, useCenter: true, Fill(s_Pink));
         var dough = Colors.Rgb(0xE9B36C);
         using var whole = Oval(48, -6, 21, 21);
         using var bite = Blob(30, -16, 9, 9, 30, -4, 8, 8);

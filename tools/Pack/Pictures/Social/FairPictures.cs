@@ -6,7 +6,8 @@ namespace Vantry.Packing;
 /// <summary>The fair on the lawn: a wheel around (0, 0), its stand, and tents.</summary>
 internal static class FairPictures
 {
-    private static readonly SKColor s_Pink = Hearts.Pink, s_Lilac = Fittings.Lilac;
+    private static readonly SKColor s_Pink = Hearts.Pink;
+    private static readonly SKColor s_Lilac = Fittings.Lilac;
 
     private static readonly SKRect s_Area = new(-170, -200, 170, 170);
 
@@ -24,6 +25,7 @@ internal static class FairPictures
         {
             canvas.DrawCircle(0, 0, 112, Line(color, width));
         }
+
         canvas.DrawCircle(0, 0, 74, Line(Title.Dark(0.5f), 9));
         canvas.DrawCircle(0, 0, 74, Line(Title, 5));
         for (int i = 0; i < 12; i++)
@@ -32,15 +34,18 @@ internal static class FairPictures
             canvas.DrawLine(sin * 18, cos * 18, sin * 108, cos * 108, Line(Wood.Dark(0.5f), 8));
             canvas.DrawLine(sin * 18, cos * 18, sin * 108, cos * 108, Line(i % 2 == 0 ? White : s_Pink.Light(0.2f), 4.4f));
         }
+
         for (int i = 0; i < 12; i++)
         {
             // The cabins of the wheel are paper lanterns.
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 12);
-            float x = sin * 122, y = cos * 122;
+            float x = sin * 122;
+            float y = cos * 122;
             canvas.DrawCircle(x, y, 30, Around(x, y, 30, Lamp.Fade(0.6f), Lamp.Fade(0)));
             canvas.Toy(Oval(x, y, 19, 19), lamps[i % 6].Light(0.08f), 2.6f, 4);
             canvas.DrawCircle(x, y, 9, Fill(Lamp.Light(0.55f)));
         }
+
         canvas.Toy(Star(0, 0, 33, 0.72f, 8, 0.3f), Buy, 3, 4);
         canvas.Toy(Oval(0, 0, 13, 13), White, 2.4f, 2);
     }
@@ -56,6 +61,7 @@ internal static class FairPictures
                 canvas.DrawCircle(side * (4 + i * 17), i * 31, 5, Fill(i % 2 == 0 ? Buy : White));
             }
         }
+
         canvas.Toy(Box(-118, 140, 236, 21, 8), Title, 3, 4);
         for (int i = 0; i < 11; i++)
         {
@@ -71,12 +77,14 @@ internal static class FairPictures
             float left = -91 + i * 26;
             canvas.Toy(Box(left, -70, 26, 72, 2), i % 2 == 0 ? color.Light(0.1f) : Cream, 2.2f, 2);
         }
+
         canvas.DrawPath(Soft(4, -22, 2, -4, -68, 4, -68, 22, 2), Fill(Plum.Fade(0.72f)));
         canvas.Toy(Soft(3, -30, 2, -5, -68, -18, -68, -44, 2), color, 2.2f, 2);
         canvas.Toy(Soft(3, 30, 2, 5, -68, 18, -68, 44, 2), color, 2.2f, 2);
         for (int i = 0; i < 7; i++)
         {
-            float left = -105 + i * 30, right = left + 30;
+            float left = -105 + i * 30;
+            float right = left + 30;
             canvas.Toy(Shape(b =>
             {
                 b.MoveTo(left * 0.06f, -152);
@@ -86,6 +94,7 @@ internal static class FairPictures
                 b.Close();
             }), i % 2 == 0 ? Cream : color, 2.4f, 3);
         }
+
         canvas.DrawLine(0, -150, 0, -184, Line(Wood.Dark(0.4f), 6));
         canvas.Toy(Soft(3, 1, -186, 38, -176, 1, -164), Buy, 2.4f, 2);
         canvas.Toy(Oval(0, -153, 7, 7), Gold, 2.4f, 2);

@@ -13,7 +13,9 @@ internal static class FriendTrees
     /// <param name="Tufts">The clumps of leaves around the fork, the rear ones first: x, y, radius.</param>
     private sealed record Look(float Girth, float Fork, SKColor Leaves, SKColor Bark, params (float X, float Y, float R)[] Tufts);
 
-    private static readonly SKColor s_Pink = Hearts.Pink, s_Lilac = Colors.Rgb(0xC4A0F0), s_Shade = Colors.Rgb(0x2E9152);
+    private static readonly SKColor s_Pink = Hearts.Pink;
+    private static readonly SKColor s_Lilac = Colors.Rgb(0xC4A0F0);
+    private static readonly SKColor s_Shade = Colors.Rgb(0x2E9152);
 
     private static readonly Look[] s_Looks =
     [
@@ -38,6 +40,7 @@ internal static class FriendTrees
                 StreetPictures.String(canvas);
             });
         }
+
         for (int i = 0; i < s_Looks.Length; i++)
         {
             int look = i;
@@ -61,7 +64,8 @@ internal static class FriendTrees
     private static void Trunk(SKCanvas canvas, int look)
     {
         var (girth, fork, _, bark, _) = s_Looks[look];
-        float g = girth, top = -fork;
+        float g = girth;
+        float top = -fork;
         canvas.DrawOval(g * 0.6f, 5, g * 2.6f + 26, 15 + g * 0.16f, Fill(Green.Dark(0.45f).Fade(0.42f)));
         using var trunk = Shape(b =>
         {
@@ -82,14 +86,16 @@ internal static class FriendTrees
         });
         canvas.Toy(trunk, bark, 4, 7 + g * 0.05f);
         canvas.Save();
-        canvas.ClipPath(trunk, SKClipOperation.Intersect, true);
+        canvas.ClipPath(trunk, SKClipOperation.Intersect, antialias: true);
         canvas.DrawRect(-g * 4, top - 60, g * 8, 190, Down(new SKRect(0, top - 60, 0, top + 130), Plum.Fade(0.42f), Plum.Fade(0)));
         for (int i = 0; i < 3 + look * 3; i++)
         {
             var (across, up) = Strewn(i, 2.3f);
-            float x = (across * 2 - 1) * g * 0.74f, y = -34 - up * (fork - 90);
-            canvas.DrawArc(new SKRect(x - 9, y - 34, x + 9, y + 34), x < 0 ? 110 : -70, 130, false, Line(bark.Dark(0.26f), 3.6f));
+            float x = (across * 2 - 1) * g * 0.74f;
+            float y = -34 - up * (fork - 90);
+            canvas.DrawArc(new SKRect(x - 9, y - 34, x + 9, y + 34), x < 0 ? 110 : -70, 130, useCenter: false, Line(bark.Dark(0.26f), 3.6f));
         }
+
         canvas.Restore();
         if (look == 0)
         {
@@ -107,6 +113,7 @@ internal static class FriendTrees
         {
             Home(canvas, bark);
         }
+
         canvas.DrawPath(Leaf(-g * 2.3f, 12, 24, 9, -70), Fill(Green));
         canvas.DrawPath(Leaf(-g * 2.3f, 12, 20, 8, -120), Fill(Green.Dark(0.1f)));
         canvas.DrawPath(Leaf(g * 2.3f, 12, 24, 9, -100), Fill(Green));
@@ -145,7 +152,8 @@ internal static class FriendTrees
     private static void Crown(SKCanvas canvas, int look)
     {
         var (_, _, leaves, _, tufts) = s_Looks[look];
-        float low = tufts.Max(static each => each.Y + each.R), high = tufts.Min(static each => each.Y - each.R);
+        float low = tufts.Max(static each => each.Y + each.R);
+        float high = tufts.Min(static each => each.Y - each.R);
         using var whole = new SKPath();
         using (var all = new SKPath.OpBuilder())
         {
@@ -153,12 +161,14 @@ internal static class FriendTrees
             {
                 all.Add(Tuft(x, y, r), SKPathOp.Union);
             }
+
             all.Resolve(whole);
         }
+
         canvas.DrawPath(whole, Line(leaves.Dark(0.58f), 9));
         canvas.DrawPath(whole, Fill(leaves.Mix(s_Shade, 0.6f)));
         canvas.Save();
-        canvas.ClipPath(whole, SKClipOperation.Intersect, true);
+        canvas.ClipPath(whole, SKClipOperation.Intersect, antialias: true);
         foreach (var (x, y, r) in tufts)
         {
             // Higher clumps are lighter.
@@ -169,19 +179,22 @@ internal static class FriendTrees
             {
                 canvas.DrawPath(tuft.Moved(5, 15), shade);
             }
+
             canvas.DrawPath(tuft, Around(x - r * 0.42f, y - r * 0.55f, r * 1.9f, color.Light(0.44f), color.Light(0.06f), color.Mix(s_Shade, 0.42f)));
             canvas.Save();
-            canvas.ClipPath(tuft, SKClipOperation.Intersect, true);
-            canvas.ClipPath(tuft.Moved(4, 6), SKClipOperation.Difference, true);
+            canvas.ClipPath(tuft, SKClipOperation.Intersect, antialias: true);
+            canvas.ClipPath(tuft.Moved(4, 6), SKClipOperation.Difference, antialias: true);
             canvas.DrawColor(White.Fade(0.4f), SKBlendMode.SrcOver);
             canvas.Restore();
             for (int i = 0; i < (int)(r / 7); i++)
             {
-                float turn = i * 2.4f, reach = r * 0.8f * MathF.Sqrt((i + 0.5f) / (r / 7));
+                float turn = i * 2.4f;
+                float reach = r * 0.8f * MathF.Sqrt((i + 0.5f) / (r / 7));
                 canvas.DrawPath(Leaf(x + MathF.Cos(turn) * reach, y + MathF.Sin(turn) * reach, 19, 7.5f, 30 + i * 47 % 100),
                     Fill((i % 3 == 0 ? White : s_Shade.Dark(0.2f)).Fade(0.24f)));
             }
         }
+
         canvas.Restore();
         int number = 0;
         foreach (var (x, y, r) in tufts)
@@ -191,6 +204,7 @@ internal static class FriendTrees
                 Ornament(canvas, x + dx * r, y + dy * r, look, number++);
             }
         }
+
         if (look == 3)
         {
             Bunting(canvas);
@@ -226,7 +240,9 @@ internal static class FriendTrees
 
     private static void Bunting(SKCanvas canvas)
     {
-        const float reach = 306, top = -100, sag = 92;
+        const float reach = 306;
+        const float top = -100;
+        const float sag = 92;
         SKColor[] colors = [Stop, Buy, Calm, s_Pink, Title, s_Lilac];
         using var rope = Shape(static b =>
         {
@@ -236,7 +252,10 @@ internal static class FriendTrees
         canvas.DrawPath(rope, Line(SoilDeep, 4));
         for (int i = 0; i < 13; i++)
         {
-            float t = (i + 0.5f) / 13, x = (t * 2 - 1) * reach, y = top + 4 * t * (1 - t) * sag, lean = (0.5f - t) * 10;
+            float t = (i + 0.5f) / 13;
+            float x = (t * 2 - 1) * reach;
+            float y = top + 4 * t * (1 - t) * sag;
+            float lean = (0.5f - t) * 10;
             canvas.Toy(Soft(3, x - 15, y - lean, x + 15, y + lean, x + 1, y + 29), colors[i % colors.Length].Light(0.08f), 2.4f, 2.4f);
         }
     }
@@ -253,11 +272,13 @@ internal static class FriendTrees
             canvas.DrawLine(0, 130, 0, 136, Line(Wood, 5));
             return;
         }
+
         foreach (int x in (int[])[-36, 36])
         {
             canvas.DrawLine(x, 0, x, 176, Line(SoilDeep, 6));
             canvas.DrawLine(x, 0, x, 176, Line(Lamp.Dark(0.1f), 3));
         }
+
         canvas.Toy(Box(-52, 172, 104, 17, 7), look == 2 ? Wood.Light(0.25f) : s_Pink, 3, 4);
         if (look == 3)
         {

@@ -22,6 +22,7 @@ internal static class IslandMoods
             float r = 46 + i * 17;
             Sign(canvas, Calm, b => b.AddArc(new SKRect(-r, 6 - r, r, 6 + r), 156, 48));
         }
+
         canvas.Put(14, 0, 1, Conch);
     }
 
@@ -33,6 +34,7 @@ internal static class IslandMoods
             {
                 canvas.Toy(Oval(0, y, half, half * 0.66f), Pink.Light(light), 2.6f, 4);
             }
+
             canvas.Toy(Blob(0, 18, 44, 34, -8, 34, 26, 24), Pink, 2.8f, 6);
             canvas.Arc(6, 14, 38, 286, 60, White.Fade(0.6f), 5);
             canvas.Toy(Leaf(-32, 40, 58, 15, -24), Cream, 2.2f, 2);
@@ -67,6 +69,7 @@ internal static class IslandMoods
             canvas.Toy(Oval(x, -44, 9, 9), White, 2.2f, 2);
             canvas.DrawCircle(x - 2, -43, 4.4f, Fill(Ink));
         }
+
         canvas.Toy(Soft(18, -66, 8, -52, -20, -20, -20, -8, 16, 74, 30, 70, 46, -50, 46), skin, 2.8f, 5);
         canvas.DrawOval(-48, 18, 7, 5, Fill(Coral.Fade(0.5f)));
         canvas.Arc(-44, 8, 8, 30, 120, Ink, 3);
@@ -118,11 +121,13 @@ internal static class IslandMoods
         {
             canvas.DrawLine(i * 16, 12, i * 12.5f, 52, Line(Gold.Dark(0.2f), 3));
         }
+
         canvas.Toy(Blob(-26, 2, 28, 18, 26, 2, 28, 18, 0, -14, 36, 24, 0, -30, 22, 17), Pink, 2.8f, 6);
         foreach (var (x, y, color) in ((float, float, SKColor)[])[(-36, -2, Blue), (30, -14, Gold), (-18, -26, Mint), (40, 6, Mint)])
         {
             canvas.At(x, y, x * 2, () => canvas.DrawLine(-3, 0, 3, 0, Line(color, 4)));
         }
+
         canvas.Toy(Hearts.Shape(0, -51, 17), Stop, 2.6f, 4);
         Face(canvas, 0, 0, 0.95f, Eyes.Happy);
     }
@@ -169,6 +174,7 @@ internal static class IslandMoods
         {
             canvas.At(0, -10, i * 90 + 45, () => canvas.Toy(Hearts.Shape(0, -26, 25), Green.Light(0.08f + i % 2 * 0.1f), 2.6f, 5));
         }
+
         canvas.DrawCircle(0, -10, 24, Fill(Green.Light(0.16f)));
         Face(canvas, 0, -10, 0.95f, Eyes.Wink);
     }
@@ -197,7 +203,7 @@ internal static class IslandMoods
         using var ball = Oval(0, 6, 36, 34);
         canvas.Toy(ball, White, 2.8f, 5);
         canvas.Save();
-        canvas.ClipPath(ball, SKClipOperation.Intersect, true);
+        canvas.ClipPath(ball, SKClipOperation.Intersect, antialias: true);
         canvas.DrawRect(-40, -34, 80, 34, Down(new SKRect(0, -30, 0, 0), Stop.Light(0.2f), Stop));
         canvas.Restore();
         Face(canvas, 0, 10, 0.95f, Eyes.Shut);
@@ -214,6 +220,7 @@ internal static class IslandMoods
         {
             canvas.Toy(Blob(side * 62, -10, 17, 9, side * 58, 2, 14, 8, side * 54, -20, 15, 9), White, 2.4f, 3);
         }
+
         canvas.Toy(Box(-50, -30, 100, 72, 9), Cream, 2.8f, 5);
         canvas.DrawPath(Shape(static b => { b.MoveTo(-46, 37); b.LineTo(-14, 8); b.MoveTo(46, 37); b.LineTo(14, 8); }), Line(PaperLine.Dark(0.12f), 3.4f));
         canvas.Toy(Soft(9, -50, -30, 50, -30, 0, 16), PaperDeep, 2.6f, 4);
@@ -236,8 +243,10 @@ internal static class IslandMoods
             {
                 face.Arc(side * 15, eyes == Eyes.Shut ? -6 : 0, 6.4f, eyes == Eyes.Shut ? 20 : 200, 140, Ink.Dark(0.2f), 3.4f);
             }
+
             face.DrawOval(side * 25, 7, 6, 4, Fill(Stop.Fade(0.42f)));
         }
+
         face.Arc(0, 3, 6, 15, 150, Ink.Dark(0.2f), 3.2f);
     });
 

@@ -29,6 +29,7 @@ internal static class RegattaBoats
             });
             yield return ($"{league}/flag", canvas => canvas.Toy(Soft(2, 0, -9, -32, 1, 0, 11), flag, 2.4f, 2));
         }
+
         yield return ("wake", Wake);
     }
 
@@ -46,9 +47,11 @@ internal static class RegattaBoats
     {
         for (int i = 0; i < 3; i++)
         {
-            float x = -44 - i * 26, r = 15 - i * 3;
+            float x = -44 - i * 26;
+            float r = 15 - i * 3;
             canvas.DrawOval(x, 5 + i % 2 * 3, r * 1.7f, r * 0.46f, Fill(Foam.Fade(0.85f - i * 0.2f)));
         }
+
         canvas.DrawOval(4, 7, 66, 9, Fill(Foam.Fade(0.75f)));
         canvas.DrawOval(4, 10, 52, 5, Fill(SeaDeep.Fade(0.3f)));
     }
@@ -84,11 +87,12 @@ internal static class RegattaBoats
         });
         canvas.Toy(hull, shell, 2.8f, 4);
         canvas.Save();
-        canvas.ClipPath(hull, SKClipOperation.Intersect, true);
+        canvas.ClipPath(hull, SKClipOperation.Intersect, antialias: true);
         for (int i = -3; i <= 3; i++)
         {
-            canvas.DrawArc(new SKRect(i * 15 - 10, -30, i * 15 + 12, 24), i < 0 ? 90 : -90, 170, false, Line(shell.Dark(0.3f), 2.6f));
+            canvas.DrawArc(new SKRect(i * 15 - 10, -30, i * 15 + 12, 24), i < 0 ? 90 : -90, 170, useCenter: false, Line(shell.Dark(0.3f), 2.6f));
         }
+
         canvas.Restore();
         canvas.DrawLine(-50, -18, 50, -18, Line(shell.Light(0.4f).Fade(0.6f), 3));
     }
@@ -121,7 +125,7 @@ internal static class RegattaBoats
             b.Close();
         });
         canvas.Toy(cup, White.Mix(Calm, 0.05f), 2.8f, 5);
-        canvas.DrawArc(new SKRect(-54, -50, 54, -16), 22, 136, false, Line(Gold, 3.4f));
+        canvas.DrawArc(new SKRect(-54, -50, 54, -16), 22, 136, useCenter: false, Line(Gold, 3.4f));
         foreach (int x in (int[])[-28, 0, 28])
         {
             canvas.Toy(Star(x, x == 0 ? -4 : -9, 9, 0.6f, 5, 0.5f), Calm, 1.4f, 1);
@@ -143,12 +147,13 @@ internal static class RegattaBoats
         });
         canvas.Toy(sail, Stop.Light(0.3f), 2.8f, 4);
         canvas.Save();
-        canvas.ClipPath(sail, SKClipOperation.Intersect, true);
+        canvas.ClipPath(sail, SKClipOperation.Intersect, antialias: true);
         for (int i = 0; i < 3; i++)
         {
             canvas.DrawLine(18 + i * 17, -110, 18 + i * 17, 0, Line(White.Fade(0.62f), 6));
             canvas.DrawLine(-10, -76 + i * 23, 90, -72 + i * 23, Line(White.Fade(0.62f), 6));
         }
+
         canvas.Restore();
     }
 
@@ -175,7 +180,7 @@ internal static class RegattaBoats
             b.Close();
         });
         canvas.Toy(hull, Gold, 3, 5);
-        canvas.DrawArc(new SKRect(-58, -42, 60, -2), 24, 130, false, Line(Gold.Light(0.6f), 4));
+        canvas.DrawArc(new SKRect(-58, -42, 60, -2), 24, 130, useCenter: false, Line(Gold.Light(0.6f), 4));
         SKColor[] gems = [Stop, Calm, s_Pink, Title];
         for (int i = 0; i < 4; i++)
         {
@@ -199,14 +204,16 @@ internal static class RegattaBoats
             });
             canvas.Toy(sail, color, 2.8f, 4);
             canvas.Save();
-            canvas.ClipPath(sail, SKClipOperation.Intersect, true);
+            canvas.ClipPath(sail, SKClipOperation.Intersect, antialias: true);
             for (float x = -width * 0.2f; x < width; x += 22)
             {
                 canvas.DrawLine(x, top, x + 8, foot, Line((color == White ? Stop : White).Fade(0.6f), 8));
             }
+
             canvas.Restore();
             canvas.Toy(Box(-width * 0.58f, top - 4, width * 1.36f, 6, 3), Wood, 2, 1);
         }
+
         canvas.Toy(Star(22, -40, 13), Gold, 2, 2);
     }
 }

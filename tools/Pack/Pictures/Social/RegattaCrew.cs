@@ -14,7 +14,8 @@ internal static class RegattaCrew
             canvas.DrawCircle(x + side * apart - 0.8f, y - 1.4f, 1.2f, Fill(White));
             canvas.DrawOval(x + side * (apart + 4.4f), y + 5, 3.2f, 2, Fill(Stop.Fade(0.5f)));
         }
-        canvas.DrawArc(new SKRect(x - 3.6f, y, x + 3.6f, y + 6.4f), 20, 140, false, Line(Ink.Dark(0.3f), 1.9f));
+
+        canvas.DrawArc(new SKRect(x - 3.6f, y, x + 3.6f, y + 6.4f), 20, 140, useCenter: false, Line(Ink.Dark(0.3f), 1.9f));
     }
 
     public static void Snail(SKCanvas canvas)
@@ -27,6 +28,7 @@ internal static class RegattaCrew
             canvas.DrawLine(x, -20, x + 1, -32, Line(Lamp, 2.4f));
             canvas.Toy(Oval(x + 1, -33, 3, 3), Lamp, 1.6f, 0);
         }
+
         canvas.Toy(Soft(9, -12, 3, -4, -6, -4, -26, 20, -26, 20, 3), Lamp, 2.4f, 3);
         Face(canvas, 9, -14, 4.6f);
     }
@@ -38,7 +40,8 @@ internal static class RegattaCrew
         {
             canvas.DrawCircle(x, y, 3.2f, Fill(Plum.Fade(0.8f)));
         }
-        canvas.DrawArc(new SKRect(2, -38, 16, -16), 180, 110, false, Line(Plum, 2.2f));
+
+        canvas.DrawArc(new SKRect(2, -38, 16, -16), 180, 110, useCenter: false, Line(Plum, 2.2f));
         canvas.Toy(Oval(8, -13, 12, 12), Lamp.Light(0.25f), 2.4f, 3);
         canvas.Toy(Soft(8, -6, -17, 0, -28, 16, -28, 22, -17, 8, -20), Plum.Light(0.25f), 2, 1);
         Face(canvas, 9, -13, 4.4f);
@@ -53,7 +56,8 @@ internal static class RegattaCrew
             canvas.DrawCircle(x + 2, -24, 2.8f, Fill(Ink.Dark(0.3f)));
             canvas.DrawOval(x * 1.3f, -9, 3.4f, 2.2f, Fill(Stop.Fade(0.5f)));
         }
-        canvas.DrawArc(new SKRect(-8, -16, 10, -6), 20, 140, false, Line(Green.Dark(0.6f), 2.2f));
+
+        canvas.DrawArc(new SKRect(-8, -16, 10, -6), 20, 140, useCenter: false, Line(Green.Dark(0.6f), 2.2f));
     }
 
     public static void Duckling(SKCanvas canvas)

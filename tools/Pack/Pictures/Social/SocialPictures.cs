@@ -4,10 +4,13 @@ namespace Vantry.Packing;
 internal static class SocialPictures
 {
     // The large tree is used in only one form, and its leaves need little detail.
-    private const float c_TreeDensity = 1.2f, c_MapTree = 0.33f;
+    private const float c_TreeDensity = 1.2f;
+    private const float c_MapTree = 0.33f;
 
-    private static readonly SKRect s_Tree = new(-400, -920, 400, 220), s_MapTree = new(-136, -310, 136, 76), s_Boat = new(-120, -140, 120, 40),
-        s_Voyage = new(-326, -206, 326, 206);
+    private static readonly SKRect s_Tree = new(-400, -920, 400, 220);
+    private static readonly SKRect s_MapTree = new(-136, -310, 136, 76);
+    private static readonly SKRect s_Boat = new(-120, -140, 120, 40);
+    private static readonly SKRect s_Voyage = new(-326, -206, 326, 206);
 
     public static IEnumerable<Album> Albums =>
     [
@@ -70,6 +73,7 @@ internal static class SocialPictures
             var (cap, emblem) = ClubBadges.All[i];
             yield return new Picture($"SocialClub/st_sttx_{i + 1}", UiPictures.Area, canvas => ClubBadges.Badge(canvas, cap, emblem));
         }
+
         for (int i = 1; i <= 5; i++)
         {
             int level = i;

@@ -34,12 +34,14 @@ internal static class TradeRaft
             canvas.Toy(Oval(p.X, p.Y, 15, 12), Coral.Mix(Wood, 0.4f), 2, 3);
             canvas.DrawOval(p.X, p.Y, 8, 6, Fill(Wood.Dark(0.3f)));
         }
+
         Block(canvas, -0.85f, -0.85f, 1.7f, 1.6f, 0, 9, Wood, 6);
         for (int i = 1; i < 8; i++)
         {
             float x = -0.85f + i * 1.7f / 8;
             canvas.DrawLine(At(x, -0.83f, 9), At(x, 0.73f, 9), Line(Wood.Dark(0.18f), 2));
         }
+
         canvas.Toy(Polygon(8, At(-0.5f, -0.5f, 9), At(0.3f, -0.5f, 9), At(0.3f, 0.28f, 9), At(-0.5f, 0.28f, 9)), Coral.Light(0.25f), 1.6f, 0);
         canvas.DrawPath(Polygon(6, At(-0.4f, -0.4f, 9), At(0.2f, -0.4f, 9), At(0.2f, 0.18f, 9), At(-0.4f, 0.18f, 9)), Line(Cream, 2.6f));
         Counters(canvas);
@@ -50,6 +52,7 @@ internal static class TradeRaft
             var foot = At(x, y, 9);
             canvas.Toy(Box(foot.X - 3, foot.Y - 92, 6, 94, 3), Wood.Dark(0.12f), 2, 1.4f);
         }
+
         Roofs.Awning(canvas, new Sheet(At(-0.86f, 0.34f, 74), At(0.46f, 0.34f, 74), At(-0.86f, 0.78f, 98), At(0.84f, 0.78f, 100), 3), 7, Coral, s_Cream);
         Roofs.Awning(canvas, new Sheet(At(0.46f, 0.34f, 74), At(0.46f, -0.84f, 74), At(0.84f, 0.78f, 100), At(0.84f, -0.84f, 98), 3), 7, Coral.Dark(0.08f),
             s_Cream.Dark(0.06f));
@@ -77,6 +80,7 @@ internal static class TradeRaft
         {
             Crate(canvas, At(-0.56f + i * 0.3f, 0.54f, 39), fruit[i]);
         }
+
         for (int i = 0; i < 3; i++)
         {
             Crate(canvas, At(0.64f, 0.14f - i * 0.34f, 39), fruit[(i + 3) % 5]);
@@ -89,6 +93,7 @@ internal static class TradeRaft
         {
             canvas.Toy(Oval(foot.X + x, foot.Y + y, 5.6f, 5.4f), fruit, 1.6f, 1.6f);
         }
+
         canvas.Toy(Box(foot.X - 11, foot.Y - 10, 22, 12, 2), Lamp.Dark(0.08f), 1.8f, 1.6f);
         canvas.DrawLine(foot.X - 9, foot.Y - 4, foot.X + 9, foot.Y - 4, Line(Wood.Dark(0.1f), 1.6f));
     }
@@ -110,7 +115,7 @@ internal static class TradeRaft
         var page = new SKRect(-320, -200, 320, 200);
         using var frame = Box(page.Left, page.Top, page.Width, page.Height, 34);
         canvas.Save();
-        canvas.ClipPath(frame, SKClipOperation.Intersect, true);
+        canvas.ClipPath(frame, SKClipOperation.Intersect, antialias: true);
         canvas.DrawRect(page, Down(page, Colors.Rgb(0x9BE0EA), Colors.Rgb(0xFFF4D6), Sea.Light(0.3f)));
         canvas.DrawCircle(-210, -130, 190, Around(-210, -130, 190, White, Lamp.Light(0.5f).Fade(0.6f), Lamp.Fade(0)));
         foreach (var (x, y, size) in ((float, float, float)[])[(190, -140, 1), (-90, -108, 0.6f)])
@@ -118,6 +123,7 @@ internal static class TradeRaft
             using var cloud = Blob(x - 50 * size, y, 34 * size, 17 * size, x, y - 12 * size, 40 * size, 26 * size, x + 48 * size, y, 36 * size, 18 * size);
             canvas.DrawPath(cloud, Down(cloud.Bounds, White, White.Fade(0.5f)));
         }
+
         // Other islands with houses
         foreach (var (x, w, color) in ((float, float, SKColor)[])[(-232, 74, Stop), (246, 62, Blue), (104, 40, Gold)])
         {
@@ -126,14 +132,18 @@ internal static class TradeRaft
             canvas.Toy(Soft(4, x - w * 0.32f, -54, x, -78, x + w * 0.32f, -54), color, 2, 3);
             canvas.Toy(Oval(x + w * 0.5f, -42, w * 0.24f, w * 0.22f), Green, 2, 3);
         }
+
         canvas.DrawRect(-320, -18, 640, 240, Down(new SKRect(0, -18, 0, 200), Sea.Light(0.42f), Sea, SeaDeep.Light(0.1f)));
         for (int i = 0; i < 44; i++)
         {
             var (across, down) = Strewn(i, 2.3f);
-            float x = across * 640 - 320, y = -6 + down * 200, r = 8 + (y + 20) * 0.06f;
+            float x = across * 640 - 320;
+            float y = -6 + down * 200;
+            float r = 8 + (y + 20) * 0.06f;
             canvas.Arc(x, y, r, 205, 130, White.Fade(0.34f), 3);
             canvas.Arc(x + r * 1.7f, y, r, 205, 130, White.Fade(0.34f), 3);
         }
+
         canvas.Save();
         canvas.Translate(14, 92);
         canvas.Scale(1.5f);

@@ -6,11 +6,15 @@ namespace Vantry.Packing;
 /// <summary>The tub of the friends' tree, and the watering can. The middle of the lawn is at (0, 0).</summary>
 internal static class TreeTub
 {
-    private static readonly SKColor s_Pink = Hearts.Pink, s_Lilac = Colors.Rgb(0xC4A0F0);
+    private static readonly SKColor s_Pink = Hearts.Pink;
+    private static readonly SKColor s_Lilac = Colors.Rgb(0xC4A0F0);
 
     public static void Draw(SKCanvas canvas)
     {
-        const float rx = 334, ry = 62, narrow = 0.62f, depth = 168;
+        const float rx = 334;
+        const float ry = 62;
+        const float narrow = 0.62f;
+        const float depth = 168;
         // The staves. The middle ones are nearest.
         const int count = 17;
         SKPoint On(float turn, float down)
@@ -19,6 +23,7 @@ internal static class TreeTub
             float part = 1 - (1 - narrow) * down * down;
             return new SKPoint(-cos * rx * part, sin * ry * part + 14 + depth * down);
         }
+
         SKPath Part(float left, float right, float from, float to) => Shape(b =>
         {
             b.MoveTo(On(left, from));
@@ -26,18 +31,22 @@ internal static class TreeTub
             {
                 b.LineTo(On(left, from + (to - from) * i / 8));
             }
+
             b.LineTo(On(right, to));
             for (int i = 7; i >= 0; i--)
             {
                 b.LineTo(On(right, from + (to - from) * i / 8));
             }
+
             b.Close();
         });
         for (int pass = 0; pass < 2; pass++)
         {
             for (int i = 0; i < count; i++)
             {
-                float left = MathF.PI * i / count, right = MathF.PI * (i + 1) / count, turn = (i + 0.5f) / count;
+                float left = MathF.PI * i / count;
+                float right = MathF.PI * (i + 1) / count;
+                float turn = (i + 0.5f) / count;
                 SKColor Lit(SKColor color) => color.Light(0.24f * (1 - turn)).Dark(0.3f * turn);
                 using var stave = Part(left, right, 0, 1);
                 if (pass == 0)
@@ -45,6 +54,7 @@ internal static class TreeTub
                     canvas.DrawPath(stave, Line(Wood.Dark(0.58f), 7));
                     continue;
                 }
+
                 var wood = Lit(Wood.Mix(i % 2 == 0 ? Lamp : Soil, 0.18f));
                 canvas.DrawPath(stave, Down(stave.Bounds, wood.Light(0.1f), wood, wood.Dark(0.25f)));
                 canvas.DrawPath(stave, Line(wood.Dark(0.3f), 2));
@@ -54,10 +64,12 @@ internal static class TreeTub
                 {
                     canvas.DrawLine(On(left, down), On(right, down), Line(Lit(Gold.Dark(0.08f)), 6));
                 }
+
                 using var shade = Part(left, right, 0, 0.16f);
                 canvas.DrawPath(shade, Fill(Plum.Fade(0.24f)));
             }
         }
+
         // The grass that hangs over the rim, and the lawn
         float[] fringe = [.. Enumerable.Range(0, 29).SelectMany(i =>
         {
@@ -71,12 +83,14 @@ internal static class TreeTub
         for (int i = 0; i < 44; i++)
         {
             var (across, down) = Strewn(i, 2.7f);
-            float y = (down * 2 - 1) * ry * 0.78f, x = (across * 2 - 1) * rx * 0.9f * MathF.Sqrt(MathF.Max(0, 1 - y * y / (ry * ry)));
+            float y = (down * 2 - 1) * ry * 0.78f;
+            float x = (across * 2 - 1) * rx * 0.9f * MathF.Sqrt(MathF.Max(0, 1 - y * y / (ry * ry)));
             foreach (int turn in (int[])[-116, -88, -60])
             {
                 canvas.DrawPath(Leaf(x, y, 13, 4.4f, turn), Fill((i % 3 == 0 ? GrassA.Light(0.4f) : Green.Dark(0.08f)).Fade(0.8f)));
             }
         }
+
         foreach (var (x, y, color) in ((float, float, SKColor)[])[(-292, 10, s_Pink), (-262, 26, White), (-232, 34, s_Lilac), (-206, 44, s_Pink),
             (206, 42, White), (236, 34, Buy), (264, 24, s_Pink), (290, 12, s_Lilac), (-296, -14, White), (-120, 52, Buy), (112, 52, s_Pink)])
         {
@@ -87,14 +101,15 @@ internal static class TreeTub
     /// <summary>The watering can, which tips around (0, 0).</summary>
     public static void Can(SKCanvas canvas)
     {
-        canvas.DrawArc(new SKRect(-112, -52, 0, 66), 70, 220, false, Line(Calm.Dark(0.58f), 23));
-        canvas.DrawArc(new SKRect(-112, -52, 0, 66), 70, 220, false, Line(Calm.Dark(0.05f), 15));
+        canvas.DrawArc(new SKRect(-112, -52, 0, 66), 70, 220, useCenter: false, Line(Calm.Dark(0.58f), 23));
+        canvas.DrawArc(new SKRect(-112, -52, 0, 66), 70, 220, useCenter: false, Line(Calm.Dark(0.05f), 15));
         canvas.Toy(Soft(9, 52, 46, 62, 18, 148, -50, 160, -34, 66, 84), Calm, 4, 5);
         canvas.Toy(Soft(8, 132, -70, 178, -24, 168, -12, 122, -58), Gold, 4, 4);
         for (int i = 0; i < 3; i++)
         {
             canvas.DrawCircle(143 + i * 12, -55 + i * 12, 3.6f, Fill(Gold.Dark(0.5f)));
         }
+
         canvas.Toy(Soft(18, -58, -30, 58, -30, 70, 88, -70, 88), Calm, 4, 8);
         canvas.Toy(Oval(0, -30, 58, 15), Calm.Dark(0.34f), 4, 0);
         canvas.DrawOval(0, -26, 46, 9, Fill(Sea.Light(0.45f)));

@@ -39,17 +39,20 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
             Log.Error($"ConditionMgr.AddUnlockListener()传入的参数{(conditionParams == null ? nameof(conditionParams) : nameof(onMeet))}为空");
             return 0;
         }
+
         if (IsMeetCondition(conditionParams))
         {
             onMeet();
             return 0;
         }
+
         var info = UnmetConditionInfo.Create(conditionParams, onMeet);
         UnmetConditions.Add(info.Id, info);
         foreach (var conditionParam in conditionParams.Where(each => !IsMeetCondition(each)))
         {
             ItemOf(conditionParam)!.AddListener(info.Id, conditionParam);
         }
+
         return info.Id;
     }
 
@@ -60,6 +63,7 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
             Log.Error($"ConditionMgr.AddUnlockListener()传入的参数{nameof(conditionParam)}为空");
             return 0;
         }
+
         return AddListener([conditionParam], onMeet);
     }
 

@@ -77,6 +77,7 @@ public sealed class UnlockFunctionConditionItem : ConditionItemBase
         {
             Log.Error($"UnlockFunctionConditionItem.{asker}报错，功能解锁配置表 DTFunctionUnlock 中不存在功能类型为 {type} 的解锁配置");
         }
+
         return row;
     }
 }

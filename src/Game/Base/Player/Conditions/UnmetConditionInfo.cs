@@ -15,7 +15,8 @@ public sealed class UnmetConditionInfo : IReference
     public static UnmetConditionInfo Create(IEnumerable<ConditionParam> conditionParams, Action onMeet)
     {
         var info = ReferencePool.Acquire<UnmetConditionInfo>();
-        (info.Id, info.OnMeet) = (GenerateSerialId(), onMeet);
+        info.Id = GenerateSerialId();
+        info.OnMeet = onMeet;
         info.ConditionParams.AddRange(conditionParams);
         return info;
     }
@@ -26,7 +27,8 @@ public sealed class UnmetConditionInfo : IReference
 
     public void Clear()
     {
-        (Id, OnMeet) = (0, null);
+        Id = 0;
+        OnMeet = null;
         ConditionParams.Clear();
     }
 }

@@ -37,11 +37,13 @@ public sealed class AdMgr : FrameworkComponent
             callback(true);
             return;
         }
+
         if (CanShowRewardedVideo())
         {
             m_AdAdapter!.ShowRewardedVideo(tag, callback);
             return;
         }
+
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         if (TimeUtility.IntervalDay(SettingManager.DailyAdCheckTime, now) < 1 || GuideManager.Instance.closeGuide
             || !FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.MonthCard))
@@ -49,9 +51,10 @@ public sealed class AdMgr : FrameworkComponent
             GameEntry.AdvertisementMgr.LoadAd(callback);
             return;
         }
+
         SettingManager.DailyAdCheckTime = now;
         GameEntry.UI.OpenUIForm(UIFormId.MonthCardExpirationForm,
-            new MonthCardExpirationFormParam(false, Card.WindowSeat, true, () => GameEntry.AdvertisementMgr.LoadAd(callback)));
+            new MonthCardExpirationFormParam(IsLose: false, Card.WindowSeat, IsShowAdBtn: true, () => GameEntry.AdvertisementMgr.LoadAd(callback)));
     }
 
     public void OnInit() => m_AdAdapter?.EnableRewardedVideo();

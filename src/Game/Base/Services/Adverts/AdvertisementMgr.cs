@@ -22,6 +22,7 @@ public sealed class AdvertisementMgr : FrameworkComponent
             callback(false);
             return;
         }
+
         ad_callback = callback;
         playAd.loadAction();
     }
@@ -35,12 +36,14 @@ public sealed class AdvertisementMgr : FrameworkComponent
         {
             return;
         }
+
         if (IsPlay && !GameEntry.WebSocket.IsConnected)
         {
             m_Reconnection = new Scope(nameof(AdvertisementMgr));
             m_Reconnection.Subscribe<WebSocketConnectSuccessEventArgs>(_ => OnReStartSocket());
             return;
         }
+
         var callback = ad_callback;
         ad_callback = null;
         callback?.Invoke(IsPlay);

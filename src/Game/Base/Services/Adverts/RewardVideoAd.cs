@@ -31,10 +31,12 @@ public sealed class RewardVideoAd(string placement, RewardVideoAdScript listener
             settings["groups"] = app.customGroup.Split(',').Select(static pair => pair.Split('-')).Where(static pair => pair.Length == 2)
                 .DistinctBy(static pair => pair[0]).ToDictionary(static pair => pair[0], static pair => pair[1]);
         }
+
         if (app.customDevice != null)
         {
             settings["device"] = app.customDevice;
         }
+
         s_Service.Write("start", app.appId, settings);
     }
 

@@ -22,15 +22,18 @@ public sealed class AdChestForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_AdChestFormParam, m_WatchAdSuccess) = ((AdChestFormParam)userData!, false);
+        m_AdChestFormParam = (AdChestFormParam)userData!;
+        m_WatchAdSuccess = false;
         if (m_AdChestFormParam.TreasureChestEntity is { } chest)
         {
-            (m_Window.Title, m_TxtDesc.Value) = (chest.ItemDef.Name, chest.ItemDef.Desc);
+            m_Window.Title = chest.ItemDef.Name;
+            m_TxtDesc.Value = chest.ItemDef.Desc;
             ShowRewards(chest.ItemDef.TreasureChestInfo?.RewardInfos.Select(static reward => new CommonRewardInfo(reward.ConfigId, reward.Num)) ?? []);
         }
         else if (m_AdChestFormParam.FlotageEntity is { } flotage)
         {
-            (m_Window.Title, m_TxtDesc.Value) = (Texts.Get("UI/Ads/WatchAds"), Texts.Get("UI/Ads/WeatherWatchAds"));
+            m_Window.Title = Texts.Get("UI/Ads/WatchAds");
+            m_TxtDesc.Value = Texts.Get("UI/Ads/WeatherWatchAds");
             ShowRewards(RewardInfoManager.GetRewardInfoByRewardGroupId(flotage.DRFlotage.ClickOutput));
             // The form closes if the drifting item disappears.
             m_Vanished = flotage.WhileShown.OnEnd(Close);

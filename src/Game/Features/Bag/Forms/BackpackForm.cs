@@ -11,7 +11,8 @@ public sealed class BackpackForm : UGuiForm
     private readonly List<Tab> m_KindTabs = [];
     private Toggle[] m_MapTabs = [];
     private Surface m_Content = null!;
-    private UINode m_BagPanel = null!, m_ResourcesPanel = null!;
+    private UINode m_BagPanel = null!;
+    private UINode m_ResourcesPanel = null!;
     private Bar m_UsedSpace = null!;
     private FaceButton m_BtnOrder = null!;
     private ListView m_Grid = null!;
@@ -42,7 +43,8 @@ public sealed class BackpackForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_ItemSortIndex, m_MapType) = (0, MapType.Merge);
+        m_ItemSortIndex = 0;
+        m_MapType = MapType.Merge;
         m_MapTabs[0].SetSilently(true);
         m_Bookmarks.Children.OfType<Toggle>().First().SetSilently(true);
         RefreshTravellingBagModels();
@@ -81,6 +83,7 @@ public sealed class BackpackForm : UGuiForm
             tab.Changed += isOn => OnToggleItemSortChanged(index, isOn);
             m_KindTabs.Add(kinds.Add(tab));
         }
+
         return Ui.Stack(
             Ui.Row(Ui.Picture("MainUI/Function/Backpack", 60), new Bar(Theme.Buy).As(out m_UsedSpace).Growing().Sized(300, 38),
                 Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).Named("BtnExpansion").Sized(190, 62)).Put(64, 40, 566, 68),
@@ -105,7 +108,8 @@ public sealed class BackpackForm : UGuiForm
 
     private void OnBtnBackpackSort(int index)
     {
-        (m_BagPanel.ActiveSelf, m_ResourcesPanel.ActiveSelf) = (index == 0, index == 1);
+        m_BagPanel.ActiveSelf = index == 0;
+        m_ResourcesPanel.ActiveSelf = index == 1;
         if (index == 0)
         {
             m_KindTabs[m_ItemSortIndex].SetSilently(true);
@@ -123,11 +127,12 @@ public sealed class BackpackForm : UGuiForm
 
     private void OnToggleResourcesSortChanged(MapType map)
     {
-        if (map == MapType.Mock && !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap, true))
+        if (map == MapType.Mock && !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap, isShowTip: true))
         {
             m_MapTabs[0].SetSilently(true);
             return;
         }
+
         m_MapType = map;
         RefreshResourcesModels();
     }
@@ -152,7 +157,8 @@ public sealed class BackpackForm : UGuiForm
         m_BtnOrder.Label = Texts.Get(Bag.SortByQuality ? "UI/Backpack/Best" : "UI/Backpack/New");
         m_OnlyPockets.ActiveSelf = m_Things.Count == 0;
         m_Grid.SetCount(Math.Max(m_Things.Count, Bag.TravellingBagItemUpperLimit), keepsPlace);
-        int used = Bag.GetItemTotalCount(), limit = Bag.TravellingBagItemUpperLimit;
+        int used = Bag.GetItemTotalCount();
+        int limit = Bag.TravellingBagItemUpperLimit;
         m_UsedSpace.Value = limit > 0 ? Math.Min(1, used / (float)limit) : 1;
         m_UsedSpace.Color = Bag.TravellingBagIsFull ? Theme.Stop : Theme.Buy;
         m_UsedSpace.Caption = $"{used}/{limit}";
@@ -160,7 +166,7 @@ public sealed class BackpackForm : UGuiForm
 
     private void Fill(UINode cell, int index) => ((BagCell)cell).Show(m_Things.ElementAtOrDefault(index), OnTravellingBagItemClick);
 
-    private static void OnTravellingBagItemClick(TravellingBagItemInfo item) => Bag.TakeOutOfTravellingBag(item.ItemId, true);
+    private static void OnTravellingBagItemClick(TravellingBagItemInfo item) => Bag.TakeOutOfTravellingBag(item.ItemId, isShowTips: true);
 
     private void RefreshResourcesModels(bool keepsPlace = false)
     {
@@ -178,6 +184,7 @@ public sealed class BackpackForm : UGuiForm
         {
             return;
         }
+
         m_IsAnimPlaying = true;
         WhileOpen.Tween(() => m_Content.AnchoredPosition.Y, y => m_Content.AnchoredPosition = new Vector2(0, y), height, c_SlideTime)
             .SetEase(Eases.InCubic).OnComplete(() =>

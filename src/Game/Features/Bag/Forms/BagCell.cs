@@ -18,7 +18,8 @@ public sealed class BagCell : Button
     public void Show(TravellingBagItemInfo? item, Action<TravellingBagItemInfo> onClick)
     {
         Clear();
-        (m_Empty.ActiveSelf, m_Slot.ActiveSelf) = (item == null, item != null);
+        m_Empty.ActiveSelf = item == null;
+        m_Slot.ActiveSelf = item != null;
         if (item != null)
         {
             m_Slot.Quality = (int)item.ItemDef.Quality;

@@ -11,7 +11,9 @@ public sealed class ChestContent : UINode
     private readonly Text m_TxtSelectNum;
     private readonly FaceButton m_BtnMax;
     private readonly AmountPicker m_SelectNum = new();
-    private int m_ConfigId, m_Num, m_Chosen;
+    private int m_ConfigId;
+    private int m_Num;
+    private int m_Chosen;
     private bool m_IsOptional;
     private Action m_OnOpened = static () => { };
 
@@ -35,7 +37,10 @@ public sealed class ChestContent : UINode
     public void Show(DRItemCurrencyDef row, Action onOpened)
     {
         Clear();
-        (m_ConfigId, m_Num, m_OnOpened, m_Chosen) = (row.ID, UserDataManager.Instance.GetCurrencyOrProps(row.ID), onOpened, -1);
+        m_ConfigId = row.ID;
+        m_Num = UserDataManager.Instance.GetCurrencyOrProps(row.ID);
+        m_OnOpened = onOpened;
+        m_Chosen = -1;
         m_IsOptional = row.Categories.Contains(Categories.OptionalChest2);
         var rewards = RewardInfoManager.ParseRewardStringWithWight(row.CustomParameter);
         for (int i = 0; i < rewards.Count; i++)
@@ -48,6 +53,7 @@ public sealed class ChestContent : UINode
                 OnOpen = m_Items.Add, OnClick = _ => OnReward(index, rewards[index].configId)
             });
         }
+
         m_SelectNum.Set(m_Num, 1, 1);
     }
 
@@ -69,9 +75,10 @@ public sealed class ChestContent : UINode
     {
         if (!m_IsOptional || m_Chosen == index)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, false)));
+            GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, needChackChest: false)));
             return;
         }
+
         m_Chosen = index;
         foreach (var item in m_Items)
         {
@@ -86,6 +93,7 @@ public sealed class ChestContent : UINode
         {
             return;
         }
+
         if (!m_IsOptional)
         {
             BackpackMgr.Instance.USE_CURRENCY_RANDOM_CHEST(m_ConfigId, count, m_OnOpened);

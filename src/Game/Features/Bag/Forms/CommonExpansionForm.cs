@@ -4,11 +4,14 @@ namespace Vantry.Game;
 public sealed class CommonExpansionForm : UGuiForm
 {
     private Window m_Window = null!;
-    private Text m_TxtDesc = null!, m_TxtCannot = null!;
-    private UINode m_Capacity = null!, m_Need = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_TxtCannot = null!;
+    private UINode m_Capacity = null!;
+    private UINode m_Need = null!;
     private FaceButton m_BtnExpansion = null!;
     private CommonExpansionFormParams m_Params;
-    private int m_CurrUpperLimit, m_CurrExpansionItemNum;
+    private int m_CurrUpperLimit;
+    private int m_CurrExpansionItemNum;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -68,7 +71,9 @@ public sealed class CommonExpansionForm : UGuiForm
         m_Need.DestroyChildren();
         m_Need.Add(Needs.Of((int)type, m_CurrExpansionItemNum, need, 130).At(0.5f, 0.5f));
         bool isEnough = m_CurrExpansionItemNum >= need;
-        (m_BtnExpansion.ActiveSelf, m_TxtCannot.ActiveSelf, m_BtnExpansion.IsEnabled) = (isEnough, !isEnough, true);
+        m_BtnExpansion.ActiveSelf = isEnough;
+        m_TxtCannot.ActiveSelf = !isEnough;
+        m_BtnExpansion.IsEnabled = true;
     }
 
     private void OnBtnExpansion()
@@ -78,6 +83,7 @@ public sealed class CommonExpansionForm : UGuiForm
             TipsForm.ShowMessage(Texts.Get("Tips/QianKunDaiInsufficient"));
             return;
         }
+
         m_BtnExpansion.IsEnabled = false;
         if (m_Params.ExpansionBtnClickAction is { } expand)
         {

@@ -3,12 +3,22 @@ namespace Vantry.Game;
 /// <summary>Describes an item: how many the player has, what produces it, and where to get more.</summary>
 public sealed class ItemAccessForm : UGuiForm
 {
-    private const float c_Width = 620, c_Head = 320, c_Least = 78, c_Tip = 130, c_Most = 580, c_Chest = 380, c_MostChest = 720;
+    private const float c_Width = 620;
+    private const float c_Head = 320;
+    private const float c_Least = 78;
+    private const float c_Tip = 130;
+    private const float c_Most = 580;
+    private const float c_Chest = 380;
+    private const float c_MostChest = 720;
 
     private readonly ChestContent m_Chest = new();
     private Window m_Window = null!;
     private UINode m_Parent = null!;
-    private Text m_TxtNum = null!, m_TxtNote = null!, m_TxtMax = null!, m_TxtDesc = null!, m_TxtTip = null!;
+    private Text m_TxtNum = null!;
+    private Text m_TxtNote = null!;
+    private Text m_TxtMax = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_TxtTip = null!;
     private LinearBox m_MaxLine = null!;
     private Surface m_MaxTip = null!;
     private ScrollView m_Content = null!;
@@ -42,14 +52,19 @@ public sealed class ItemAccessForm : UGuiForm
         var param = (ItemAccessFormParam)userData!;
         int id = m_ConfigId = param.ConfigId;
         m_Content.Content.DestroyChildren();
-        (m_Chest.ActiveSelf, m_Content.ActiveSelf, m_MaxTip.ActiveSelf, m_MaxLine.ActiveSelf) = (false, true, false, false);
+        m_Chest.ActiveSelf = false;
+        m_Content.ActiveSelf = true;
+        m_MaxTip.ActiveSelf = false;
+        m_MaxLine.ActiveSelf = false;
         m_Window.SizeDelta = new Vector2(c_Width, c_Head);
         if (ThingFacts.Of(id, param.ChildId, param.RewardPoint) is not { } facts)
         {
             return;
         }
+
         m_Window.Title = facts.Name.TrimEnd();
-        (m_TxtDesc.Value, m_TxtNote.Value) = (facts.Desc, facts.Note);
+        m_TxtDesc.Value = facts.Desc;
+        m_TxtNote.Value = facts.Note;
         m_TxtNote.ActiveSelf = facts.Note != "";
         m_TxtNum.Value = "";
         ShowCount(param);
@@ -62,7 +77,8 @@ public sealed class ItemAccessForm : UGuiForm
         });
         if (param.Mode is ItemAccessManager.RandomChest or ItemAccessManager.OptionalChest)
         {
-            (m_Chest.ActiveSelf, m_Content.ActiveSelf) = (true, false);
+            m_Chest.ActiveSelf = true;
+            m_Content.ActiveSelf = false;
             m_Chest.Show(GameEntry.ConfigTable.Tables.DTItemCurrencyDef.Get(id), Close);
             WhileOpen.OnEnd(m_Chest.Clear);
             m_Window.SizeDelta = new Vector2(c_Width, c_Head + Math.Clamp(m_Chest.HeightAt(c_Width - 100), c_Chest, c_MostChest));
@@ -71,6 +87,7 @@ public sealed class ItemAccessForm : UGuiForm
         {
             ShowContent(param, channel);
         }
+
         CheckGuide();
     }
 
@@ -91,6 +108,7 @@ public sealed class ItemAccessForm : UGuiForm
             m_TxtNum.Value = here;
             return;
         }
+
         // On Cloudrow only the server can count what lies on the island. What stands here is added.
         ItemMgr.Instance.CountElsewhere([id], counts => m_TxtNum.Value = m_ConfigId != id ? m_TxtNum.Value
             : counts.TryGetValue(id, out int count) ? Texts.Get("Common/HaveCount", count + ItemMgr.Instance.GetUsableCount(id)) : here);
@@ -105,16 +123,19 @@ public sealed class ItemAccessForm : UGuiForm
             ChannelRows.Add(WhileOpen, rows, param.ConfigId, use);
             rows.Add(Heading("UI/ItemAccess/Get"));
         }
+
         if (param.Mode == ItemAccessManager.Output)
         {
             ShowOutput(channel.OutputList ?? []);
             rows.Add(Heading("UI/ItemAccess/Get"));
         }
+
         ChannelRows.AddWays(WhileOpen, rows, param.ConfigId, channel.GetChannel, param.isShowExchange && !MapMgr.Instance.isFriendMap, param.needCount);
         if (param.Mode == ItemAccessManager.Work)
         {
             ShowWork();
         }
+
         m_Content.Offset = 0;
         // The form is as high as its content, within limits.
         float height = Math.Clamp(rows.Measure(c_Width - 100).Y, m_MaxLine.ActiveSelf ? c_Tip : c_Least, c_Most);
@@ -162,6 +183,7 @@ public sealed class ItemAccessForm : UGuiForm
                 }).With(Ui.Row(Ui.Picture(attribute.Icon, 48), Ui.Text(attribute.Name).Growing()).Over()));
             }
         }
+
         m_Content.Content.Add(tip.Sized(0, 60));
     }
 
@@ -171,6 +193,7 @@ public sealed class ItemAccessForm : UGuiForm
         {
             return;
         }
+
         m_MaxLine.ActiveSelf = true;
         m_TxtMax.Value = Texts.Get("Common/Capacity", UserDataManager.Instance.GetMaxCurrencyOrProps(id));
         m_TxtTip.Value = UserDataManager.GetRoomTip((CurrencyType)id);

@@ -3,16 +3,25 @@ namespace Vantry.Game;
 /// <summary>Describes an item, and lets the player use, buy or sell a number of it.</summary>
 public sealed class ItemInterfaceForm : UGuiForm
 {
-    private const float c_Width = 600, c_Short = 300, c_Tall = 502;
+    private const float c_Width = 600;
+    private const float c_Short = 300;
+    private const float c_Tall = 502;
 
     private readonly UIEntityAnchoring m_Currency = new();
     private ItemInterfaceFormParam m_Param;
     private Window m_Window = null!;
-    private UINode m_Parent = null!, m_Actions = null!;
-    private Text m_TxtDesc = null!, m_TxtNum = null!, m_TxtSelectNum = null!, m_TxtPrice = null!, m_TxtIncrease = null!;
+    private UINode m_Parent = null!;
+    private UINode m_Actions = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_TxtNum = null!;
+    private Text m_TxtSelectNum = null!;
+    private Text m_TxtPrice = null!;
+    private Text m_TxtIncrease = null!;
     private AmountPicker m_SelectNum = null!;
     private LinearBox m_Price = null!;
-    private FaceButton m_BtnUse = null!, m_BtnExchangeBuy = null!, m_BtnSell = null!;
+    private FaceButton m_BtnUse = null!;
+    private FaceButton m_BtnExchangeBuy = null!;
+    private FaceButton m_BtnSell = null!;
 
     protected override UINode Build()
     {
@@ -39,14 +48,18 @@ public sealed class ItemInterfaceForm : UGuiForm
         {
             return;
         }
+
         if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(m_Param.ConfigId) is { } item)
         {
             // Items in the bag usually don't count, because they can't be used from here. What was bought for a full island waits in bubbles.
             int there = m_Param.HaveCount ?? ItemMgr.Instance.GetUsableCount(item.ID) + (m_Param.Mode == ItemInterfaceFormParam.Buys ? BubbleMgr.Instance.CountOf(item.ID) : 0);
             facts = facts with { Name = item.Level > 0 ? $"{item.Name} {Texts.Get("Common/Level1", item.Level)}" : item.Name, Num = there, Count = Texts.Get("Common/HaveCount", there) };
         }
+
         m_Window.Title = facts.Name.TrimEnd();
-        (m_TxtDesc.Value, m_TxtNum.Value, m_TxtNum.ActiveSelf) = (facts.Desc, facts.Count, !m_Param.doNotShowHaveCount);
+        m_TxtDesc.Value = facts.Desc;
+        m_TxtNum.Value = facts.Count;
+        m_TxtNum.ActiveSelf = !m_Param.doNotShowHaveCount;
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
         {
             ConfigId = m_Param.ConfigId, EntityNum = m_Param.Pieces > 1 ? m_Param.Pieces : 0, Parent = m_Parent, IsShowQualityBg = true, IsClickable = true,
@@ -57,11 +70,13 @@ public sealed class ItemInterfaceForm : UGuiForm
         {
             return;
         }
+
         m_Window.SizeDelta = new Vector2(c_Width, mode == ItemInterfaceFormParam.Uses ? c_Tall - 64 : c_Tall);
         m_Actions.ActiveSelf = true;
         m_Price.ActiveSelf = mode != ItemInterfaceFormParam.Uses;
-        (m_BtnUse.ActiveSelf, m_BtnExchangeBuy.ActiveSelf, m_BtnSell.ActiveSelf) =
-            (mode == ItemInterfaceFormParam.Uses, mode == ItemInterfaceFormParam.Buys, mode == ItemInterfaceFormParam.Sells);
+        m_BtnUse.ActiveSelf = mode == ItemInterfaceFormParam.Uses;
+        m_BtnExchangeBuy.ActiveSelf = mode == ItemInterfaceFormParam.Buys;
+        m_BtnSell.ActiveSelf = mode == ItemInterfaceFormParam.Sells;
         m_BtnUse.IsEnabled = facts.Num > 0;
         if (mode != ItemInterfaceFormParam.Uses)
         {
@@ -69,6 +84,7 @@ public sealed class ItemInterfaceForm : UGuiForm
             m_TxtIncrease.ActiveSelf = m_Param.IsCostIncrease && m_Param.MaxExchangeBuyNum > 1;
             m_TxtIncrease.Value = Texts.Say("每多买一个，贵{0}", m_Param.CostIncrease);
         }
+
         m_SelectNum.Set(mode == ItemInterfaceFormParam.Uses ? facts.Num : m_Param.MaxExchangeBuyNum, 1, 1);
     }
 

@@ -4,9 +4,11 @@ namespace Vantry.Game;
 public sealed class SpeedUpTimeUsageForm : UGuiForm
 {
     private SpeedUpTimeUsageFormParam? m_Param;
-    private Text m_TxtTimeLeft = null!, m_TxtSelectTime = null!;
+    private Text m_TxtTimeLeft = null!;
+    private Text m_TxtSelectTime = null!;
     private AmountPicker m_Slider = null!;
-    private int m_RemainingSpeedUpTime, m_LastUpdateTime;
+    private int m_RemainingSpeedUpTime;
+    private int m_LastUpdateTime;
 
     protected override UINode Build()
     {
@@ -43,7 +45,8 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        (m_LastUpdateTime, m_Param) = (0, null);
+        m_LastUpdateTime = 0;
+        m_Param = null;
         base.OnClose(isShutdown, userData);
     }
 
@@ -62,6 +65,7 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
         {
             m_Param?.OnUse(m_Slider.Count);
         }
+
         Close();
     }
 }

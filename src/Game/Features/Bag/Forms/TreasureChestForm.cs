@@ -7,9 +7,12 @@ public sealed class TreasureChestForm : UGuiForm
     private readonly HashSet<int> m_Selected = [];
     private TreasureChestEntity m_TreasureChestEntity = null!;
     private Window m_Window = null!;
-    private Text m_TxtDesc = null!, m_TxtSelectNum = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_TxtSelectNum = null!;
     private UINode m_RewardItemContainer = null!;
-    private FaceButton m_BtnBuy = null!, m_BtnAd = null!, m_BtnOpen = null!;
+    private FaceButton m_BtnBuy = null!;
+    private FaceButton m_BtnAd = null!;
+    private FaceButton m_BtnOpen = null!;
 
     private TreasureChestInfo? Info => m_TreasureChestEntity.ItemDef.TreasureChestInfo;
     private bool IsChosen => m_Selected.Count >= (Info?.OptionalNum ?? 0);
@@ -37,11 +40,14 @@ public sealed class TreasureChestForm : UGuiForm
                 OnClick = _ => Select(reward.Index)
             });
         }
+
         m_Window.Title = row.Name;
         bool isOptional = row.CustomFunction == Categories.OptionalChest;
         int type = isOptional ? Info?.OpenType ?? 0 : ChestOpening.ForDiamonds;
         m_TxtDesc.Value = isOptional ? Texts.Get("UI/OptionalChest/Desc") : row.Desc;
-        (m_BtnOpen.ActiveSelf, m_BtnBuy.ActiveSelf, m_BtnAd.ActiveSelf) = (type == ChestOpening.Free, type == ChestOpening.ForDiamonds, type == ChestOpening.ForAdvert);
+        m_BtnOpen.ActiveSelf = type == ChestOpening.Free;
+        m_BtnBuy.ActiveSelf = type == ChestOpening.ForDiamonds;
+        m_BtnAd.ActiveSelf = type == ChestOpening.ForAdvert;
         m_BtnBuy.Label = (Info?.Price ?? 0).ToString(CultureInfo.InvariantCulture);
         m_TxtSelectNum.ActiveSelf = isOptional;
         RefreshSelection();
@@ -61,6 +67,7 @@ public sealed class TreasureChestForm : UGuiForm
         {
             m_Selected.Add(index);
         }
+
         RefreshSelection();
     }
 
@@ -71,6 +78,7 @@ public sealed class TreasureChestForm : UGuiForm
         {
             item.SetChooseObjActive(m_Selected.Contains(item.Params.Index));
         }
+
         m_BtnOpen.Color = m_BtnAd.Color = m_BtnBuy.Color = IsChosen ? Theme.Buy : Theme.Off;
     }
 

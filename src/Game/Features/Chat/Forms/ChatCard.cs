@@ -3,7 +3,10 @@ namespace Vantry.Game;
 /// <summary>A card in a chat, with a request or an offer and the button for it.</summary>
 internal sealed class ChatCard : UINode
 {
-    private const float c_Width = 520, c_Height = 122, c_Names = 30, c_Stall = 232;
+    private const float c_Width = 520;
+    private const float c_Height = 122;
+    private const float c_Names = 30;
+    private const float c_Stall = 232;
 
     private readonly ChatModel m_Model;
     private bool m_IsOver;
@@ -68,6 +71,7 @@ internal sealed class ChatCard : UINode
         {
             return;
         }
+
         var ticket = Ticket(Theme.Go, UIExtension.GetUIEntityAssetName(card.itemId), row.Name);
         ticket.Add(new Bar(Theme.Go) { Value = Math.Clamp((float)card.installedNum / Math.Max(1, card.quantity), 0, 1), Caption = $"{card.installedNum}/{card.quantity}" }.Put(142, 70, 190, 30));
         bool hasHelped = card.donation.Any(static each => each.donationUserId == UserDataManager.Instance.GetUserId());
@@ -82,6 +86,7 @@ internal sealed class ChatCard : UINode
         {
             Word(ticket, Texts.Say(status switch { HelpStatus.Over => "已过期", HelpStatus.Done => "已完成", _ => "已帮忙" }));
         }
+
         ShowHelpers(card.donation.Select(static each => each.donationNickName));
     }
 
@@ -94,6 +99,7 @@ internal sealed class ChatCard : UINode
         {
             return;
         }
+
         bool isOpen = card.status == HelpStatus.Open;
         var ticket = Ticket(Theme.Calm, UIExtension.GetUIEntityAssetName(card.itemId),
             isOpen ? Texts.Get("UI/Guild/TalkShare/NeedHelp", Markup.Escape(m_Model.message.NickName), row.Name, card.quantity) : Texts.Get("UI/Guild/TalkShare/FinishHelp", row.Name, card.quantity));
@@ -136,6 +142,7 @@ internal sealed class ChatCard : UINode
             item.InitItem(goods[i].itemId, goods[i].price, goods[i].priceRate);
             card.Add(item.Put(18 + i * 124, 10));
         }
+
         if (m_IsOver)
         {
             card.Add(Ui.Text(Texts.Say("集市收摊了"), Role.Soft, 0.5f).Named("overTime").Put(20, 178, c_Width - 40, 34));
@@ -161,6 +168,7 @@ internal sealed class ChatCard : UINode
             TipsForm.ShowMessage(Texts.Say("物品不足"));
             return;
         }
+
         var said = m_Model.message;
         ChatManager.Instance.C_CHAT_HELP_ITEM_LADING(said.Message, said.Time, m_Model.chatType, said.UserId);
     }

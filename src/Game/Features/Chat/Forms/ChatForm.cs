@@ -11,7 +11,8 @@ public sealed class ChatForm : UGuiForm
     ];
 
     private readonly UINode[] m_Locks = new UINode[s_Views.Length];
-    private UINode viewContainer = null!, worldToogleRefreshTag = null!;
+    private UINode viewContainer = null!;
+    private UINode worldToogleRefreshTag = null!;
     private Toggle[] m_Tabs = [];
     private ChatType curType;
     private int m_UISubViewSerialId;
@@ -28,6 +29,7 @@ public sealed class ChatForm : UGuiForm
             m_Tabs[i].Marked(0, 4, ChatManager.Instance.ChatStartNode, $"{function}");
             m_Locks[i] = m_Tabs[i].Add(new Button(name).OnClicked(() => TipsForm.ShowMessage(Texts.Get(closed))).Over().With(Ui.Padlock(34).At(1, 1, -8, -8)));
         }
+
         m_Tabs[0].Once().Clicked += OnWorldTab;
         m_Tabs[0].Add(new Badge("↻", Theme.Calm).As(out worldToogleRefreshTag).Sized(40, 34).At(0, 1, -4, 4));
         place.Float.Add(new RoundButton("HUD/setting", "", Theme.Calm, 60).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ChatSettingForm)).Named("BtnSetting").Put(664, 124));
@@ -43,6 +45,7 @@ public sealed class ChatForm : UGuiForm
         {
             m_Locks[i].ActiveSelf = !(m_Tabs[i].IsTarget = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(s_Views[i].Function));
         }
+
         curType = ChatType.None;
         OpenSubView(param?.chatType is ChatType.Club or ChatType.Friend ? param.chatType : ChatType.World, param?.shareModel ?? default);
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => OpenSubView(ChatType.World));
@@ -64,6 +67,7 @@ public sealed class ChatForm : UGuiForm
         {
             return;
         }
+
         CloseSubView();
         curType = type;
         int index = Array.FindIndex(s_Views, view => view.Type == type);

@@ -5,7 +5,15 @@ namespace Vantry.Game;
 /// <summary>A message in a chat: text, a sticker or a card. The player's own messages are on the right.</summary>
 internal sealed class ChatHolder : UINode
 {
-    private const float c_Width = 682, c_Head = 76, c_Side = 92, c_Name = 32, c_Time = 36, c_MostText = 400, c_Sticker = 112, c_Below = 14, c_TipsFor = 3;
+    private const float c_Width = 682;
+    private const float c_Head = 76;
+    private const float c_Side = 92;
+    private const float c_Name = 32;
+    private const float c_Time = 36;
+    private const float c_MostText = 400;
+    private const float c_Sticker = 112;
+    private const float c_Below = 14;
+    private const float c_TipsFor = 3;
 
     private ChatModel _model = null!;
     private UINode? reportTips;
@@ -27,16 +35,19 @@ internal sealed class ChatHolder : UINode
         float top = 0;
         if (model.showTimestamp)
         {
-            Add(Ui.Text(TimeUtility.FormatTimestamp(model.message.Time, true), Role.Tiny, 0.5f).Named("timeStampTxt").Put(0, 4, c_Width, 26));
+            Add(Ui.Text(TimeUtility.FormatTimestamp(model.message.Time, needToday: true), Role.Tiny, 0.5f).Named("timeStampTxt").Put(0, 4, c_Width, 26));
             top = c_Time;
         }
+
         if (!IsSaid(model))
         {
             var notice = NoticeOf(model);
             Add(notice.Put(0, top, c_Width, notice.Measure(c_Width).Y));
             return;
         }
-        bool isMine = model.IsMine, isAlone = !isMine && model.chatType == ChatType.Friend;
+
+        bool isMine = model.IsMine;
+        bool isAlone = !isMine && model.chatType == ChatType.Friend;
         var said = model.message;
         if (!isAlone)
         {
@@ -52,6 +63,7 @@ internal sealed class ChatHolder : UINode
                 head.Add(new VipBadge(28).Show(player.UserPrivilegeVipLevel).At(0, 0, -8));
             }
         }
+
         if (HasName(model))
         {
             Add(NameOf(model).Put(isMine ? 0 : c_Side, top, c_Width - c_Side, c_Name - 4));
@@ -61,7 +73,9 @@ internal sealed class ChatHolder : UINode
         {
             top += 8;
         }
-        var (size, side) = (SizeOf(model), isAlone ? 14 : c_Side);
+
+        var size = SizeOf(model);
+        float side = isAlone ? 14 : c_Side;
         Add(BodyOf(model).Named("Said").Put(isMine ? c_Width - side - size.X : side, top, size.X, size.Y));
     }
 
@@ -76,7 +90,8 @@ internal sealed class ChatHolder : UINode
     // The player's own messages have no name, but the same badges that other players see.
     private static LinearBox NameOf(ChatModel model)
     {
-        var (said, player) = (model.message, UserDataManager.Instance);
+        var said = model.message;
+        var player = UserDataManager.Instance;
         var row = Ui.Row();
         if (model.IsMine)
         {
@@ -86,17 +101,20 @@ internal sealed class ChatHolder : UINode
         {
             row.Add(Ui.Text(Markup.Escape(said.NickName), Role.Tiny));
         }
+
         if (said.Position > ClubRules.Member && model.chatType == ChatType.Club)
         {
             row.Add(new Badge(TitleOf(said.Position), Theme.Buy).Sized(96, 28));
         }
+
         return row.With(new TitleSlot(26).Show(model.IsMine ? player.GetEpithetId() : said.EpithetId),
             new VipBadge(28).Show(model.IsMine ? player.UserPrivilegeVipLevel : said.VipLevel));
     }
 
     private static Text WordsOf(ChatModel model)
     {
-        string words = model.message.Message, shown = model.type switch
+        string words = model.message.Message;
+        string shown = model.type switch
         {
             ClubMessageType.Notice => Texts.Get("UI/Guild/Diary/Announcement") + Markup.Escape(words),
             // If the club of an invitation no longer exists, only the text that the player has written is shown.
@@ -114,6 +132,7 @@ internal sealed class ChatHolder : UINode
             return ChatRules.IsSticker(model.message.Message) ? new Vector2(c_Sticker)
                 : WordsOf(model).Measure(c_MostText) + new Vector2(44, isInvitation ? 84 : 28) is var size && isInvitation ? size with { X = MathF.Max(size.X, 260) } : size;
         }
+
         return ChatCard.SizeOf(model);
     }
 
@@ -123,27 +142,32 @@ internal sealed class ChatHolder : UINode
         {
             return new ChatCard(model);
         }
+
         if (ChatRules.IsSticker(model.message.Message))
         {
             return Ui.Picture(UIExtension.GetUIEntityAssetName(ChatManager.ParseSpriteNumberAlt(model.message.Message)), c_Sticker);
         }
+
         bool isInvitation = model.type == ClubMessageType.ClubInvide;
         var bubble = new Button().With(new Surface("Say", SocialSurfaces.Say, 20) { Variant = model.IsMine ? 1 : 0 }.Over(), WordsOf(model).Over(22, isInvitation ? 68 : 12, 20, 12));
         if (isInvitation)
         {
             bubble.Add(Ui.Button(Texts.Say("去看看"), Theme.Go, ClubInvideOnClick).Named("clubInvide").Sized(180, 50).At(0.5f, 0, 0, 12));
         }
+
         if (!model.IsMine)
         {
             bubble.Attach(new CommonButton()).onLongPressBegin += () => ReportOnClick(bubble);
         }
+
         return bubble;
     }
 
     // Automatic messages in the club's chat.
     private static Text NoticeOf(ChatModel model)
     {
-        const string grey = "<color=#947F72>{0}</color>", diary = "UI/Guild/Diary/";
+        const string grey = "<color=#947F72>{0}</color>";
+        const string diary = "UI/Guild/Diary/";
         static string Name(string name) => string.Format(CultureInfo.InvariantCulture, grey, Markup.Escape(name));
         var said = model.message;
         _ = int.TryParse(said.Message3, CultureInfo.InvariantCulture, out int position);
@@ -197,12 +221,14 @@ internal sealed class ChatHolder : UINode
             HideTips();
             return;
         }
+
         bool hasCopy = _model.type != ClubMessageType.ClubInvide;
         var row = Ui.Row(Ui.Button(Texts.Say("举报"), Theme.Stop, ReportBtnOnClick).Named("report").Sized(130, 50));
         if (hasCopy)
         {
             row.Add(Ui.Button(Texts.Say("复制"), Theme.Calm, CopyOnClick).Named("copy").Sized(130, 50));
         }
+
         reportTips = bubble.Add(Ui.Box(hasCopy ? 296 : 154, 70, Ui.Card(true).Over(), row.Over(12, 10, 12, 10)).At(0, 0.5f, 10));
         m_Hiding = Scope.Delay(c_TipsFor, HideTips);
     }

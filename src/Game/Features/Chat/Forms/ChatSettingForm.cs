@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>Selects the chats whose messages are shown on the island.</summary>
 public sealed class ChatSettingForm : UGuiForm
 {
-    private Switch Tog_World = null!, Tog_Club = null!;
+    private Switch Tog_World = null!;
+    private Switch Tog_Club = null!;
 
     protected override UINode Build()
     {

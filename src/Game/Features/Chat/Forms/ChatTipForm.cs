@@ -3,11 +3,18 @@ namespace Vantry.Game;
 /// <summary>Shows a short notice when another player has given what the player asked for.</summary>
 public sealed class ChatTipForm : UGuiForm
 {
-    private const float c_Above = 100, c_Below = -120, c_FadeIn = 0.75f, c_SlideIn = 1.13f, c_Stay = 3, c_SlideOut = 1.47f, c_FadeOut = 0.5f;
+    private const float c_Above = 100;
+    private const float c_Below = -120;
+    private const float c_FadeIn = 0.75f;
+    private const float c_SlideIn = 1.13f;
+    private const float c_Stay = 3;
+    private const float c_SlideOut = 1.47f;
+    private const float c_FadeOut = 0.5f;
 
     // The notices that wait until those before them were shown.
     private readonly Queue<ChatData_ItemHelp> _dataList = [];
-    private UINode bg = null!, itemHelpParent = null!;
+    private UINode bg = null!;
+    private UINode itemHelpParent = null!;
     private Bar itemHelpProgress = null!;
     private bool isShowing;
 
@@ -35,7 +42,8 @@ public sealed class ChatTipForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (isShowing, bg.Alpha) = (false, 0);
+        isShowing = false;
+        bg.Alpha = 0;
         _dataList.Clear();
         if (userData is ChatData_ItemHelp card)
         {
@@ -49,15 +57,18 @@ public sealed class ChatTipForm : UGuiForm
         {
             return;
         }
+
         if (!_dataList.TryDequeue(out var card))
         {
             Close();
             return;
         }
+
         isShowing = true;
         itemHelpParent.DestroyChildren();
         itemHelpParent.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(card.itemId)).Over());
-        (itemHelpProgress.Value, itemHelpProgress.Caption) = (Math.Clamp((float)card.installedNum / Math.Max(1, card.quantity), 0, 1), $"{card.installedNum}/{card.quantity}");
+        itemHelpProgress.Value = Math.Clamp((float)card.installedNum / Math.Max(1, card.quantity), 0, 1);
+        itemHelpProgress.Caption = $"{card.installedNum}/{card.quantity}";
         Slide(c_Above, c_Below, c_SlideIn);
         WhileOpen.Tween(0, 1, c_FadeIn, Fade);
         WhileOpen.Delay(c_SlideIn + c_Stay, () =>

@@ -9,15 +9,20 @@ internal sealed record ChatUISubViewParam(UINode Parent, ShareModel shareModel);
 /// <summary>The base of the three chats: the messages, and the input field.</summary>
 public abstract class ChatView : UISubViewLogic
 {
-    private const int c_StampAfter = 300, c_LongestText = 100;
-    private const string c_Invitation = "<color=#FF8976>屿社-{0}</color>  ", c_InvitationBegins = "<color=#FF8976>", c_InvitationEnds = "</color>  ";
+    private const int c_StampAfter = 300;
+    private const int c_LongestText = 100;
+    private const string c_Invitation = "<color=#FF8976>屿社-{0}</color>  ";
+    private const string c_InvitationBegins = "<color=#FF8976>";
+    private const string c_InvitationEnds = "</color>  ";
 
     private readonly List<ChatModel> chatList = [];
     private readonly ListView chatAdapter;
     private readonly InputField chatInput;
     private readonly EmojiPanel emojiPanel;
-    private readonly UINode callHelpObj, m_Hint;
-    private string clubInvideStr = "", clubInvideStr_old = "";
+    private readonly UINode callHelpObj;
+    private readonly UINode m_Hint;
+    private string clubInvideStr = "";
+    private string clubInvideStr_old = "";
     private int chatStartTime;
 
     protected ChatView()
@@ -75,6 +80,7 @@ public abstract class ChatView : UISubViewLogic
         {
             Append(message);
         }
+
         chatAdapter.SetCount(chatList.Count);
         if (chatList.Count > 0)
         {
@@ -102,6 +108,7 @@ public abstract class ChatView : UISubViewLogic
             chatInput.CharacterLimit += clubInvideStr.Length;
             chatInput.Value = clubInvideStr_old = clubInvideStr + Texts.Say("火热招新");
         }
+
         WhileOpen.Subscribe<ChatChangeStateEventArgs>(e => OnChatRefresh(e.message));
         // All cards for the same request are updated, since each shows its progress.
         WhileOpen.Follow<ChatChangeStateEventArgs>(chatAdapter.Rebind);
@@ -134,12 +141,13 @@ public abstract class ChatView : UISubViewLogic
             if (Append(message))
             {
                 UGuiForm.PlayUISound(chatList[^1].IsMine ? SoundId.ChatSent : SoundId.Chat);
-                chatAdapter.Insert(chatList.Count - 1, 1, true);
+                chatAdapter.Insert(chatList.Count - 1, 1, holdsEnd: true);
                 if (chatList[^1].IsMine)
                 {
                     ShowEnd();
                 }
             }
+
             See(message.Time);
         }
     }
@@ -160,6 +168,7 @@ public abstract class ChatView : UISubViewLogic
         {
             return false;
         }
+
         bool isStamped = message.Time >= chatStartTime + c_StampAfter;
         chatStartTime = isStamped ? message.Time : chatStartTime;
         chatList.Add(new ChatModel(message, Type, isStamped));
@@ -181,6 +190,7 @@ public abstract class ChatView : UISubViewLogic
         {
             return;
         }
+
         if (string.IsNullOrWhiteSpace(text))
         {
             TipsForm.ShowMessage(Texts.Say("请勿发送空字符串"));
@@ -231,6 +241,7 @@ public abstract class ChatView : UISubViewLogic
         {
             return;
         }
+
         if (text.StartsWith(clubInvideStr, StringComparison.Ordinal))
         {
             clubInvideStr_old = text;

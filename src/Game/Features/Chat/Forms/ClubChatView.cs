@@ -38,7 +38,8 @@ public sealed class ClubChatView : ChatView
     private void Show()
     {
         bool hasClub = UserDataManager.Instance.GetSocialClubID() > 0;
-        (Content.ActiveSelf, EmptyObj.ActiveSelf) = (hasClub, !hasClub);
+        Content.ActiveSelf = hasClub;
+        EmptyObj.ActiveSelf = !hasClub;
         if (hasClub)
         {
             ShowTitle();

@@ -39,6 +39,7 @@ internal sealed class EmojiPanel : UINode
             toggleContent.Main = Align.Start;
             SetItems(groups[0].ID);
         }
+
         foreach (var item in itemContent.Children.OfType<EmojiItem>())
         {
             item.Refresh();
@@ -52,6 +53,7 @@ internal sealed class EmojiPanel : UINode
         {
             itemContent.Add(new EmojiItem(row, m_callback));
         }
+
         m_Scroll.Offset = 0;
     }
 }
@@ -84,7 +86,8 @@ internal sealed class EmojiItem : Button
 
     public EmojiItem(DREmoji row, Action<int> callback) : base(nameof(EmojiItem))
     {
-        (m_config, m_callback) = (row, callback);
+        m_config = row;
+        m_callback = callback;
         Preferred = SizeDelta = new Vector2(100, 100);
         Clicked += OnClickItem;
         this.With(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 84).As(out m_Picture).At(0.5f, 0.5f), Ui.Padlock(40).As(out lockObj).At(1, 0, -4, 4));

@@ -72,7 +72,9 @@ public sealed class FriendChatView : ChatView
         {
             itemList.Add(friendsContent.Content.Add(new FriendChat_FriendItem(chat, m_Friends, ChooseCallback, Chats.RemoveFriendChat)));
         }
-        (Content.ActiveSelf, emptyObj.ActiveSelf) = (itemList.Count > 0, itemList.Count == 0);
+
+        Content.ActiveSelf = itemList.Count > 0;
+        emptyObj.ActiveSelf = itemList.Count == 0;
         if (itemList.Count > 0)
         {
             itemList[0].SetSilently(true);
@@ -89,6 +91,7 @@ public sealed class FriendChatView : ChatView
         {
             ForgetWords();
         }
+
         curFriendUserId = Chats.curChatFriend = userId;
         firendName.Value = Markup.Escape(friend.NickName);
         epithetParent.Show(friend.EpithetId);

@@ -5,7 +5,8 @@ namespace Vantry.Game;
 /// <summary>A conversation in the row of friends. A tap on the selected one opens the friend's card.</summary>
 internal sealed class FriendChat_FriendItem : Toggle
 {
-    private const float c_Least = 100, c_Twice = 0.4f;
+    private const float c_Least = 100;
+    private const float c_Twice = 0.4f;
 
     private readonly Surface m_Chosen;
     private readonly Button m_Delete;

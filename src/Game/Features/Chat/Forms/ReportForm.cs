@@ -9,7 +9,9 @@ public sealed class ReportForm : UGuiForm
     private static readonly string[] s_Reasons = ["说话难听", "一直刷屏", "名字不妥", "老想卖东西", "别的原因"];
 
     private readonly List<Check> reportReason = [];
-    private Text userName = null!, userID = null!, textCount = null!;
+    private Text userName = null!;
+    private Text userID = null!;
+    private Text textCount = null!;
     private InputField reportInputField = null!;
     private ReportFormParam _param = new(0, "", "");
 
@@ -20,6 +22,7 @@ public sealed class ReportForm : UGuiForm
         {
             reportReason.Add(reasons.Add(new Check(Texts.Say(reason)).Named($"reason{reportReason.Count + 1}")));
         }
+
         reportInputField = new InputField(Texts.Say("再说两句...")) { CharacterLimit = c_LongestText };
         reportInputField.Changed += RefreshTextCount;
         return PopUp(Ui.Window(Texts.Say("举报"), 640, 640, Ui.Column(
@@ -32,7 +35,8 @@ public sealed class ReportForm : UGuiForm
     {
         base.OnOpen(userData);
         _param = userData as ReportFormParam ?? _param;
-        (userName.Value, userID.Value) = (Markup.Escape(_param.Name), $"{_param.UID}");
+        userName.Value = Markup.Escape(_param.Name);
+        userID.Value = $"{_param.UID}";
         reportReason.ForEach(static box => box.SetSilently(false));
         reportInputField.Value = "";
         RefreshTextCount("");
@@ -48,6 +52,7 @@ public sealed class ReportForm : UGuiForm
             TipsForm.ShowMessage(Texts.Say("请至少选择一个违规类型"));
             return;
         }
+
         ChatManager.Instance.C_REPORT(reasons, _param.ReportContent ?? "", reportInputField.Value, _param.UID, Close);
     }
 }

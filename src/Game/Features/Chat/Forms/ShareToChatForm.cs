@@ -9,7 +9,8 @@ public sealed class ShareToChatForm : UGuiForm
 
     private readonly List<(ChatType Type, USER_LIST_PROFILE_INFO? Friend)> m_Targets = [];
     private ListView ShareAdapter = null!;
-    private Text Title = null!, Desc = null!;
+    private Text Title = null!;
+    private Text Desc = null!;
     private UINode emptyObj = null!;
     private ShareToChatParam Param = new(default);
     private string shareStr = "";
@@ -37,7 +38,9 @@ public sealed class ShareToChatForm : UGuiForm
             ShareModel.FriendTree => ("WaterHelp", "Help"),
             _ => ("ClubShare", "Share")
         };
-        (Title.Value, Desc.Value, shareStr) = (Texts.Get("UI/Chat/" + title), Texts.Get($"UI/Chat/{title}Desc"), Texts.Get("UI/Chat/" + word));
+        Title.Value = Texts.Get("UI/Chat/" + title);
+        Desc.Value = Texts.Get($"UI/Chat/{title}Desc");
+        shareStr = Texts.Get("UI/Chat/" + word);
         m_Targets.Clear();
         if (Param.ShareModel == ShareModel.ClubInvite)
         {
@@ -47,6 +50,7 @@ public sealed class ShareToChatForm : UGuiForm
         {
             m_Targets.Add((ChatType.Club, null));
         }
+
         USER_LIST_PROFILE_INFO[] friends = [.. FriendManager.Instance.FriendsList.Where(static friend => !Chats.isBlocked(friend.UserId))];
         m_Targets.AddRange(friends.Select(static friend => (ChatType.Friend, (USER_LIST_PROFILE_INFO?)friend)));
         emptyObj.ActiveSelf = friends.Length == 0;
@@ -89,6 +93,7 @@ public sealed class ShareToChatForm : UGuiForm
                 Ui.Button(Texts.Say("找屿社"), Theme.Calm, static () => Doors.Open(UIFormId.SocialClubStartForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data))).Sized(160, 60));
             return;
         }
+
         row.Add<UINode>(SettingManager.GetShareState(Param.ShareModel, type, friend?.UserId ?? 0)
             ? Ui.Text(Texts.Say(shareStr == Texts.Get("UI/Chat/Help") ? "已求助" : "已分享"), Role.Soft, 0.5f).Sized(150, 40)
             : Ui.Button(shareStr, Theme.Go, () => ShareOnClick(type, friend)).Named($"Share{type}").Sized(150, 60));
@@ -119,11 +124,13 @@ public sealed class ShareToChatForm : UGuiForm
         {
             SettingManager.SetShareState(Param.ShareModel, type, friend?.UserId ?? 0);
         }
+
         Param.Callback?.Invoke(key);
         if (!Available)
         {
             return;
         }
+
         GameEntry.UI.CloseUIForm(this);
         var chat = new ChatFormParam(type) { shareModel = Param.ShareModel == ShareModel.ClubInvite ? ShareModel.ClubInvite : default };
         if (friend != null)

@@ -25,6 +25,7 @@ public sealed class WorldChatView : ChatView
         {
             return true;
         }
+
         TipsForm.ShowMessage(Texts.Get("UITips/SpeakUnlock", Constants.WorldSpeakLevel));
         return false;
     }

@@ -5,7 +5,10 @@ namespace Vantry.Game;
 /// <summary>The weekly club contest: the boats, the club's score, and the board with its tasks.</summary>
 public sealed class ClubCompeteForm : UGuiForm
 {
-    private const int c_Listen = 1, c_Deaf = 2, c_Lanes = 4, c_Columns = 3;
+    private const int c_Listen = 1;
+    private const int c_Deaf = 2;
+    private const int c_Lanes = 4;
+    private const int c_Columns = 3;
     private const float c_BarWidth = 620;
 
     private readonly List<ClubCompeteTaskData> modelList = [];
@@ -15,7 +18,10 @@ public sealed class ClubCompeteForm : UGuiForm
 
     private readonly ClubCompeteTime m_Time = new();
     private Place m_Place = null!;
-    private UINode m_Head = null!, m_Boats = null!, scoreProgress = null!, m_Own = null!;
+    private UINode m_Head = null!;
+    private UINode m_Boats = null!;
+    private UINode scoreProgress = null!;
+    private UINode m_Own = null!;
     private ListView taskAdapter = null!;
     private ClubCompeteTaskInfo taskInfoObj = null!;
     private S_CLUB_COMPETE_RANKING_LIST? m_Ranking;
@@ -67,6 +73,7 @@ public sealed class ClubCompeteForm : UGuiForm
         {
             Clubs.C_CLUB_COMPETE_LISTEN_TASK(c_Deaf);
         }
+
         m_Ranking = null;
         base.OnClose(isShutdown, userData);
     }
@@ -91,6 +98,7 @@ public sealed class ClubCompeteForm : UGuiForm
         {
             return;
         }
+
         m_Place.Sign.Set(ClubCompeteRankItem.LeagueOf(club.CompetitionLevel));
         m_Head.DestroyChildren();
         m_Head.With(Ui.Card(true).Over(), new SocialClubIcon(56, club.BadgeId).Put(8, 5), Ui.Text(Markup.Escape(club.Name)).Put(74, 3, 322, 32),
@@ -109,12 +117,14 @@ public sealed class ClubCompeteForm : UGuiForm
         {
             taskRefeshDic[free.taskInfo.FieldId] = free.taskInfo.CreatedAt + Constants.CompeteTaskAutoRefresh;
         }
-        taskAdapter.SetCount(modelList.Count, true);
+
+        taskAdapter.SetCount(modelList.Count, keepsPlace: true);
         int own = showsOwn ? modelList.FindIndex(static each => each.IsOwn) : -1;
         if (showsOwn)
         {
             taskAdapter.ScrollToRow(Math.Max(0, own), 0, 0);
         }
+
         if (own >= 0)
         {
             ShowTaskInfoItem(modelList[own]);
@@ -134,6 +144,7 @@ public sealed class ClubCompeteForm : UGuiForm
         {
             return;
         }
+
         m_Boats.DestroyChildren();
         var own = new CLUB_COMPETE_RANKING_INFO { ClubId = club.ClubId, BadgeId = club.BadgeId, Score = club.CompetitionScore, Ranking = club.CompetitionRanking };
         var others = m_Ranking?.ClubList.Where(each => each.ClubId != club.ClubId).Take(c_Lanes - 1) ?? [];
@@ -142,7 +153,8 @@ public sealed class ClubCompeteForm : UGuiForm
         {
             var boat = boats[i];
             bool isOwn = boat == own;
-            float x = 92 + ClubCompeteRankItem.WayOf(club.CompetitionLevel, boat.Score) * 500, y = 268 + i * 76;
+            float x = 92 + ClubCompeteRankItem.WayOf(club.CompetitionLevel, boat.Score) * 500;
+            float y = 268 + i * 76;
             m_Boats.With(ClubCompeteRankItem.Boat(club.CompetitionLevel, boat.Ranking, isOwn ? 76 : 66).Stand(x, y),
                 new SocialClubIcon(isOwn ? 62 : 48, boat.BadgeId).Mid(x - 62, y - 30),
                 new Badge($"{boat.Score}", isOwn ? Theme.Buy : Theme.Title).Put(x + 50, y - 48, 84, 36));
@@ -156,6 +168,7 @@ public sealed class ClubCompeteForm : UGuiForm
         {
             return;
         }
+
         float most = row.RewardLevel[^1];
         int[] waiting = [.. ClubRules.MarksLeft(GameEntry.ConfigTable.Tables, contest.CompeteLevel, contest.ClubScore, contest.GetScoreRewardIds)];
         var rewards = row.CoinReward.Select(static group => RewardInfoManager.GetRewardInfoByRewardGroupId(group)).ToArray();
@@ -169,6 +182,7 @@ public sealed class ClubCompeteForm : UGuiForm
             {
                 mark.Add(Ui.Tick(30).At(1, 1, 4, 4));
             }
+
             mark.Clicked += () =>
             {
                 if (waiting.Contains(i))

@@ -41,6 +41,7 @@ public sealed class ClubCompeteRankForm : UGuiForm
             bool isOwn = level == _level;
             m_Boats.Add(ClubCompeteRankItem.Boat(level, isOwn ? 1 : 0, isOwn ? 200 : 110).Stand(100 + (level - 1) * 182, isOwn ? 454 : 340));
         }
+
         m_Time.Show(0, m_Ranking.CompetitionEndTime);
         m_List.SetCount(m_Ranking.ClubList.Count);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ =>

@@ -6,7 +6,8 @@ namespace Vantry.Game;
 internal sealed class ClubCompeteRankItem : UINode
 {
     private readonly UINode spineParent = new("spineParent", 1, 1);
-    private readonly Text competeLevel, m_Standing;
+    private readonly Text competeLevel;
+    private readonly Text m_Standing;
     private readonly ClubCompeteTime m_Time = new();
 
     public ClubCompeteRankItem() : base(nameof(ClubCompeteRankItem), 674, 168)
@@ -47,11 +48,13 @@ internal sealed class ClubCompeteRankItem : UINode
         {
             return;
         }
+
         if (club.CompetitionStatus == ClubRules.IsOn)
         {
             SocialClubMgr.Instance.C_CLUB_COMPETE_INFO(static () => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteForm));
             return;
         }
+
         int popular = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PopularityToCompete;
         int code = club.CompetitionStatus switch
         {

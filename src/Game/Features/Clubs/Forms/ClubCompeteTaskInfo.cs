@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>Shows one task of the contest, with the buttons for it.</summary>
 internal sealed class ClubCompeteTaskInfo : UINode
 {
-    private readonly LinearBox m_Page, m_Actions;
+    private readonly LinearBox m_Page;
+    private readonly LinearBox m_Actions;
     private readonly Text timeText;
     private readonly Action _onClose;
     private ClubCompeteTaskData? _data;
@@ -32,7 +33,8 @@ internal sealed class ClubCompeteTaskInfo : UINode
     {
         _data = data;
         var task = data.taskInfo;
-        var (points, coins) = (data.Reward[0], data.Reward[1]);
+        var points = data.Reward[0];
+        var coins = data.Reward[1];
         m_Page.DestroyChildren();
         var facts = Ui.Row(Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 44),
             Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 44));
@@ -47,6 +49,7 @@ internal sealed class ClubCompeteTaskInfo : UINode
             holder.Main = Align.Center;
             m_Page.Add(holder.Sized(0, 70));
         }
+
         ShowActions(data);
         _endTime = TimeUtility.JudgeTime(task.ExpirationAt) ? task.ExpirationAt : 0;
         SetTimeText();
@@ -69,6 +72,7 @@ internal sealed class ClubCompeteTaskInfo : UINode
             {
                 Offer(Pay("UI/GuildCompete/UpgradeTask", Constants.UpgradeTaskCost, ClubRules.Bigger).Named("UpgradeBtn"));
             }
+
             Offer(Action("放弃", Theme.Stop, GiveUp));
             if (data.config.JumpID > 0)
             {
@@ -134,6 +138,7 @@ internal sealed class ClubCompeteTaskInfo : UINode
         {
             return;
         }
+
         bool isRunning = TimeUtility.JudgeTime(_endTime);
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         timeText.Value = Texts.Get("Common/RemainTime2", isRunning ? TimeUtility.FormatNowLeftTime_DayCh(_endTime)

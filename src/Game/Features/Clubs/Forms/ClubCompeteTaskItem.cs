@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>A task on the contest's board, with its reward and the member who has taken it.</summary>
 internal sealed class ClubCompeteTaskItem : Button
 {
-    public const float c_Width = 206, c_Height = 252;
+    public const float c_Width = 206;
+    public const float c_Height = 252;
 
     private ClubCompeteTaskData? _data;
 
@@ -22,11 +23,13 @@ internal sealed class ClubCompeteTaskItem : Button
         {
             Add(Ui.Picture("HUD/star", 40).Named("UpgradeObj").At(0, 1, 8, -8));
         }
+
         if (task.UserId == 0)
         {
             Add(Ui.Pill(UIExtension.GetUIEntityAssetName(data.Reward[1].ID), $"+{data.Reward[1].Num}", 42).At(0.5f, 0, 0, 28));
             return;
         }
+
         var head = new PlayerHead(56).Show(task.HeadId, task.HeadFrameId);
         head.IsTarget = false;
         var bar = new Bar(data.IsDone ? Theme.Buy : Theme.Go)

@@ -4,7 +4,8 @@ namespace Vantry.Game;
 internal sealed class ClubCompeteTime : UINode
 {
     private readonly Text timeDecs;
-    private int _beginTime, _endTime;
+    private int _beginTime;
+    private int _endTime;
 
     public ClubCompeteTime() : base(nameof(ClubCompeteTime), 236, 40)
     {
@@ -16,7 +17,8 @@ internal sealed class ClubCompeteTime : UINode
 
     public void Show(int beginTime, int endTime)
     {
-        (_beginTime, _endTime) = (beginTime, endTime);
+        _beginTime = beginTime;
+        _endTime = endTime;
         SetTimeText();
     }
 

@@ -8,10 +8,13 @@ internal sealed class ClubSignboard : UINode
     private readonly int m_EnditorType;
     private readonly SocialClubIcon icon = new(150);
     private readonly Button m_IconEnter;
-    private readonly (Button Enter, Text Value) nameInput, tagInput, decsInput;
+    private readonly (Button Enter, Text Value) nameInput;
+    private readonly (Button Enter, Text Value) tagInput;
+    private readonly (Button Enter, Text Value) decsInput;
     private readonly Text decsStrCount;
     private readonly Toggle[] joinTypeToggles = [new Tab(Texts.Say("随时加入")), new Tab(Texts.Say("需要同意"))];
-    private string m_Name = "", m_Decs = "";
+    private string m_Name = "";
+    private string m_Decs = "";
     private int tagID;
 
     /// <param name="enditorType">0 for a club that is being founded, 1 for the player's club.</param>
@@ -27,8 +30,10 @@ internal sealed class ClubSignboard : UINode
         decsInput.Enter.Add(Ui.Text("", Role.Tiny, 1).As(out decsStrCount).Sized(120, 24).At(1, 1, -16, -6)).SiblingIndex = 0;
         foreach (var door in joinTypeToggles)
         {
-            (door.Grow, door.Preferred) = (1, new Vector2(1, 58));
+            door.Grow = 1;
+            door.Preferred = new Vector2(1, 58);
         }
+
         Add(Ui.Column(Ui.Row(m_IconEnter, Ui.Column(nameInput.Enter, tagInput.Enter).Growing()).Sized(0, 170), decsInput.Enter,
             Ui.Choices(0, index => joinTypeChange?.Invoke(index + 1), joinTypeToggles).Sized(0, 64)).Over());
     }

@@ -8,8 +8,11 @@ public sealed class ItemHelpForm : UGuiForm
     private readonly List<DRHomeItemDef> m_CurrItemModels = [];
     private ListView m_Adapter = null!;
     private LinearBox m_ToggleItemSorts = null!;
-    private UINode m_UIEntityAnchoring = null!, m_itemInfoObj = null!;
-    private Text m_itemNameTxt = null!, m_itemCanHelpTimes = null!, m_todayCanHelpTimes = null!;
+    private UINode m_UIEntityAnchoring = null!;
+    private UINode m_itemInfoObj = null!;
+    private Text m_itemNameTxt = null!;
+    private Text m_itemCanHelpTimes = null!;
+    private Text m_todayCanHelpTimes = null!;
     private FaceButton m_CallHelp = null!;
     private DRHomeItemDef? m_Chosen;
     private ItemHelpParam _param = new(ChatType.Club);
@@ -19,7 +22,7 @@ public sealed class ItemHelpForm : UGuiForm
     protected override UINode Build()
     {
         var place = new Place(Texts.Say("求助物品"), SocialPlaces.Porch.Over(0, 600), 670) { Least = 430, Close = Close };
-        place.Stage.With(new ElfView("1005", ElfBody.Cute, 250).Stand(212, 630), new ElfView("1010", ElfBody.Idle, 250, true).Stand(538, 630));
+        place.Stage.With(new ElfView("1005", ElfBody.Cute, 250).Stand(212, 630), new ElfView("1010", ElfBody.Idle, 250, isTurned: true).Stand(538, 630));
         m_ToggleItemSorts = Ui.Tabs(OnToggleItemSortChanged, Texts.Get("UI/Warehouse/All"), Texts.Get("UI/Warehouse/Crops"), Texts.Get("UI/Warehouse/Goods"));
         m_Adapter = new ListView(static () => new Button("Cell"), Bind)
         {

@@ -87,8 +87,10 @@ internal sealed class SocialClubDevoteItem : UINode
 
     public SocialClubDevoteItem(DRGuildDonate row, int count, Action<SocialClubDevoteItem> clicked) : base(nameof(SocialClubDevoteItem), 220, 300)
     {
-        (Row, Preferred) = (row, SizeDelta);
-        var (points, coins) = (row.DonateReward[0], row.DonateReward[1]);
+        Row = row;
+        Preferred = SizeDelta;
+        var points = row.DonateReward[0];
+        var coins = row.DonateReward[1];
         this.With(Ui.Card().Over(), Ui.Picture(s_Pictures[(row.ID - 1) % s_Pictures.Length], 96).At(0.5f, 1, 0, -12),
             Ui.Row(Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 38),
             Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 38))

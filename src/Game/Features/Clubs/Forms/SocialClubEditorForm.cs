@@ -40,6 +40,7 @@ public sealed class SocialClubEditorForm : UGuiForm
             TipsForm.ShowMessage(Texts.Get("UI/Guild/PresidentExit/Tips1"));
             return;
         }
+
         GameEntry.UI.OpenDialog(new DialogParams
         {
             Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(isPresident ? "UI/Guild/PresidentExit/Tips2" : "UI/Guild/MemberExit/Tip"),

@@ -47,6 +47,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                     m_Page.Add(Ui.Text(Texts.Say("消耗     ×{0}", Constants.ChangeGuildNameCost), Role.Body, 0.5f).Sized(0, 40))
                         .Add(Ui.Picture("Item/Currency/3", 34).At(0.5f, 0.5f, 6));
                 }
+
                 break;
             case SocialClubEditorType.clubDecs:
                 m_Window.Title = Texts.Say("宣言");
@@ -62,6 +63,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                 Offer(ClubRules.Member, ClubRules.President, 1, static position => new Tab(SocialClubMemberHolder.TitleOf(position)).Sized(400, 64));
                 break;
         }
+
         base.OnOpen(userData);
     }
 
@@ -81,8 +83,10 @@ public sealed class SocialClubEditorSubForm : UGuiForm
             {
                 rows.Add(new LinearBox(true) { Name = "Row", Gap = 8, Main = Align.Center }.Sized(0, toggle is Choice ? 132 : 66));
             }
+
             rows.Children[^1].Add(toggle);
         }
+
         m_Page.Add(rows);
     }
 
@@ -156,6 +160,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                     End(_param.clubNameCallback, name);
                     return;
                 }
+
                 GameEntry.UI.OpenDialog(new DialogParams
                 {
                     ContentMode = DialogContent.Price, Title = Texts.Get("UI/ModifyName/Title"), Message = Texts.Get("UI/ModifyName/Ask", Texts.Get("UI/ModifyName/Title")),
@@ -179,6 +184,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                 End(_param.clubDecsCallback, text);
             }
         }
+
         if (text == _param.oldDesc)
         {
             Close();
@@ -199,11 +205,13 @@ public sealed class SocialClubEditorSubForm : UGuiForm
         {
             return;
         }
+
         if (isClean)
         {
             keep();
             return;
         }
+
         m_Input.Value = "";
         Count("");
         TipsForm.ShowMessage(Texts.Get(tip));
@@ -216,6 +224,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
         {
             return;
         }
+
         if (m_Chosen == ClubRules.President)
         {
             GameEntry.UI.OpenDialog(new DialogParams

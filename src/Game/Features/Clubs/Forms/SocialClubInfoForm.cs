@@ -41,9 +41,11 @@ public sealed class SocialClubInfoForm : UGuiForm
             Ui.Pill("HUD/star", Texts.Get("UI/Guild/Popularity", GameUtility.ConversionUnitOfQuantity(club.Popularity, 3)), 40)).Put(152, 54, 530, 44),
             Ui.Paragraph(club.Announcement == "" ? Texts.Say("门上什么也没写。") : Markup.Escape(club.Announcement), Role.Note).Put(152, 106, 530, 60));
         modelList.Clear();
-        modelList.AddRange(SocialClubMemberHolder.Sort(club.UserList, SocialClubMgr.Instance.isWeekMode, true));
+        modelList.AddRange(SocialClubMemberHolder.Sort(club.UserList, SocialClubMgr.Instance.isWeekMode, hasNewFirst: true));
         listAdapter.SetCount(modelList.Count);
-        bool isOpen = param.p_info.ApplyType == ClubRules.AtOnce, hasApplied = !isOpen && club.Status == ClubRules.HasApplied, isFull = club.UserCount >= room;
+        bool isOpen = param.p_info.ApplyType == ClubRules.AtOnce;
+        bool hasApplied = !isOpen && club.Status == ClubRules.HasApplied;
+        bool isFull = club.UserCount >= room;
         ShowDoor(hasApplied ? "已申请" : isFull ? "满员" : isOpen ? "加入" : "申请加入", !hasApplied && !isFull);
         ShowWay();
         Follow<ClubMainFormCheckEventArgs>(ShowWay);
@@ -64,9 +66,10 @@ public sealed class SocialClubInfoForm : UGuiForm
     {
         if (type == ClubRules.WhenAsked)
         {
-            ShowDoor("已申请", false);
+            ShowDoor("已申请", isOpen: false);
             return;
         }
+
         SocialClubMgr.Instance.OpenClub(form => GameEntry.UI.OpenUIForm(form, new SocialClubMainFormParam(() =>
         {
             Close();

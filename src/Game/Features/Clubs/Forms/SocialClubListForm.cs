@@ -7,9 +7,14 @@ public sealed class SocialClubListForm : UGuiForm
 {
     private readonly List<USER_LIST_PROFILE_INFO> memberList = [];
     private LinearBox m_Tabs = null!;
-    private UINode memberListPage = null!, applyListPage = null!, emptyObj = null!, applyManageBtn = null!;
-    private ListView listAdapter = null!, applyAdapter = null!;
-    private FaceButton memberManageBtn = null!, m_WeekSwitchBtn = null!;
+    private UINode memberListPage = null!;
+    private UINode applyListPage = null!;
+    private UINode emptyObj = null!;
+    private UINode applyManageBtn = null!;
+    private ListView listAdapter = null!;
+    private ListView applyAdapter = null!;
+    private FaceButton memberManageBtn = null!;
+    private FaceButton m_WeekSwitchBtn = null!;
     private Text applyCountTxt = null!;
 
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
@@ -35,7 +40,8 @@ public sealed class SocialClubListForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (Clubs.isManageMode, Clubs.isWeekMode) = (false, false);
+        Clubs.isManageMode = false;
+        Clubs.isWeekMode = false;
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         RefreshMemberList();
         ShowPage(0);
@@ -62,7 +68,8 @@ public sealed class SocialClubListForm : UGuiForm
 
     private void ShowPage(int page)
     {
-        (memberListPage.ActiveSelf, applyListPage.ActiveSelf) = (page == 0, page == 1);
+        memberListPage.ActiveSelf = page == 0;
+        applyListPage.ActiveSelf = page == 1;
         if (page == 0)
         {
             Clubs.C_CLUB_INFO(RefreshMemberList);
@@ -80,9 +87,10 @@ public sealed class SocialClubListForm : UGuiForm
         {
             return;
         }
+
         memberList.Clear();
         memberList.AddRange(SocialClubMemberHolder.Sort(club.UserList, Clubs.isWeekMode));
-        listAdapter.SetCount(memberList.Count, true);
+        listAdapter.SetCount(memberList.Count, keepsPlace: true);
         memberManageBtn.ActiveSelf = club.Position > ClubRules.Member;
         memberManageBtn.Label = Texts.Say(Clubs.isManageMode ? "完成" : "管理");
         m_WeekSwitchBtn.Label = Texts.Get(Clubs.isWeekMode ? "UI/Guild/MemberList/WeekContribution" : "UI/Guild/MemberList/TotalContribution");
@@ -90,17 +98,20 @@ public sealed class SocialClubListForm : UGuiForm
 
     private void BindMember(UINode cell, int index)
     {
-        var (member, position) = (memberList[index], Clubs.Position);
+        var member = memberList[index];
+        int position = Clubs.Position;
         var given = SocialClubMemberHolder.Given(member, Clubs.isWeekMode);
         if (!Clubs.isManageMode || member.UserId == UserDataManager.Instance.GetUserId())
         {
             ((SocialClubMemberHolder)cell).UpdateData(member, 0, given);
             return;
         }
+
         var actions = Ui.Column(
             Ui.Button(Texts.Say("任命"), Theme.Calm, () => Appoint(member)).Named("StatusBtn").Sized(136, 48).Hidden(!ClubRules.CanAppoint(position)),
             Ui.Button(Texts.Say("请离"), Theme.Stop, () => Expel(member)).Named("RemoveBtn").Sized(136, 48).Hidden(!ClubRules.CanExpel(position, member.Position)));
-        (actions.Gap, actions.Main) = (6, Align.Center);
+        actions.Gap = 6;
+        actions.Main = Align.Center;
         ((SocialClubMemberHolder)cell).UpdateData(member, 0, given, actions);
     }
 
@@ -130,11 +141,14 @@ public sealed class SocialClubListForm : UGuiForm
         {
             return;
         }
+
         bool isEmpty = Clubs.ApplyList.Count == 0;
-        (emptyObj.ActiveSelf, applyAdapter.ActiveSelf, applyCountTxt.ActiveSelf) = (isEmpty, !isEmpty, !isEmpty);
+        emptyObj.ActiveSelf = isEmpty;
+        applyAdapter.ActiveSelf = !isEmpty;
+        applyCountTxt.ActiveSelf = !isEmpty;
         applyManageBtn.ActiveSelf = !isEmpty && Clubs.Position > ClubRules.Member;
         applyCountTxt.Value = $"{Texts.Get("UI/Friends/FriendsQuestNum")}{Clubs.ApplyList.Count}/{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuildApplyLimit}";
-        applyAdapter.SetCount(Clubs.ApplyList.Count, true);
+        applyAdapter.SetCount(Clubs.ApplyList.Count, keepsPlace: true);
     }
 
     private void BindApply(UINode cell, int index)

@@ -13,11 +13,23 @@ public sealed class SocialClubMainForm : UGuiForm
     private readonly ClubCompeteRankItem CompeteEnter = new();
     private readonly UIEntityAnchoring m_RankEpithetParent = new();
     private Place m_Place = null!;
-    private UINode m_Scenery = null!, m_Sign = null!, RankRoleObj = null!, m_RoleParent = null!, EmptyObj = null!, NoticePopObj = null!,
-        ChatPreviewInfoObj = null!;
-    private Text RankText = null!, RankName = null!, ChatPreviewInfoText = null!, NoticeTxt = null!, clubDecs = null!;
-    private Button upgradeEnterObj = null!, ShareBtnObj = null!;
-    private int ShowRoleIndex, RoleCountDown, lastShowUserId;
+    private UINode m_Scenery = null!;
+    private UINode m_Sign = null!;
+    private UINode RankRoleObj = null!;
+    private UINode m_RoleParent = null!;
+    private UINode EmptyObj = null!;
+    private UINode NoticePopObj = null!;
+    private UINode ChatPreviewInfoObj = null!;
+    private Text RankText = null!;
+    private Text RankName = null!;
+    private Text ChatPreviewInfoText = null!;
+    private Text NoticeTxt = null!;
+    private Text clubDecs = null!;
+    private Button upgradeEnterObj = null!;
+    private Button ShareBtnObj = null!;
+    private int ShowRoleIndex;
+    private int RoleCountDown;
+    private int lastShowUserId;
 
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
 
@@ -91,15 +103,20 @@ public sealed class SocialClubMainForm : UGuiForm
             NoticeTxt.Value = Markup.Escape(words);
             SettingManager.SocialClubNoticePop = words;
         }
-        (ShowRoleIndex, RoleCountDown, lastShowUserId) = (0, 0, 0);
+
+        ShowRoleIndex = 0;
+        RoleCountDown = 0;
+        lastShowUserId = 0;
         bool hasStars = Clubs.RankingList.Count > 0;
-        (RankRoleObj.ActiveSelf, EmptyObj.ActiveSelf) = (hasStars, !hasStars);
+        RankRoleObj.ActiveSelf = hasStars;
+        EmptyObj.ActiveSelf = !hasStars;
         if (hasStars)
         {
             RefreshPlayerRole();
             ShowRankRole();
             WhileOpen.Repeat(1, ShowRankRole);
         }
+
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
     }
 
@@ -133,6 +150,7 @@ public sealed class SocialClubMainForm : UGuiForm
         {
             return;
         }
+
         var row = GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(club.Level);
         int exp = row?.Exp ?? 0;
         m_Place.Sign.Set(Markup.Escape(club.Name));
@@ -147,7 +165,8 @@ public sealed class SocialClubMainForm : UGuiForm
             Ui.Pill("HUD/star", GameUtility.ConversionUnitOfQuantity(club.Popularity, 3), 38).Put(602, 10),
             new SocialClubTag(club.TagId, 160).Put(188, 58),
             new Button("BtnCopyUID").OnClicked(OnBtnCopyUID).Sized(150, 40).Put(454, 56).With(Ui.Pill("UserInfo/copy", $"{club.ClubId}", 36).At(0, 0.5f)));
-        (clubDecs.Value, clubDecs.Parent!.ActiveSelf) = (Markup.Escape(club.Announcement), club.Announcement != "");
+        clubDecs.Value = Markup.Escape(club.Announcement);
+        clubDecs.Parent!.ActiveSelf = club.Announcement != "";
         upgradeEnterObj.ActiveSelf = club.Position == ClubRules.President;
         ShareBtnObj.ActiveSelf = club.Position > ClubRules.Member;
         CompeteEnter.InitItem(club);
@@ -173,6 +192,7 @@ public sealed class SocialClubMainForm : UGuiForm
             RoleCountDown = 0;
             RefreshPlayerRole();
         }
+
         RoleCountDown++;
     }
 
@@ -184,6 +204,7 @@ public sealed class SocialClubMainForm : UGuiForm
         {
             return;
         }
+
         lastShowUserId = star.UserId;
         RankName.Value = Markup.Escape(star.NickName);
         m_RankEpithetParent.Show(star.EpithetId);
@@ -197,6 +218,7 @@ public sealed class SocialClubMainForm : UGuiForm
         {
             return;
         }
+
         ChatPreviewInfoText.Value = ChatPreview.LineOf(ChatType.Club, message);
         ChatPreviewInfoObj.ActiveSelf = true;
         WhileOpen.Delay(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SpeakDisplayTime, () => ChatPreviewInfoObj.ActiveSelf = false);

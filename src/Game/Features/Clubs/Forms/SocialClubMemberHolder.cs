@@ -28,11 +28,13 @@ internal sealed class SocialClubMemberHolder : Button
         {
             row.Add<UINode>(place <= 3 ? Ui.Picture($"Rank/gg_pm_{place}", 46) : Ui.Text($"{place}", Role.Heading, 0.5f).Sized(46, 40));
         }
+
         var known = Ui.Row(new TitleSlot().Show(who.EpithetId), Ui.Picture("Item/Currency/6", 28), Ui.Text($"{who.PowerAll ?? 0}", Role.Soft)).Sized(0, 34);
         known.Gap = 6;
         var words = Ui.Column(Ui.Row(Ui.Text(Markup.Escape(who.NickName), Role.Body), new VipBadge().Show(who.VipLevel), identity).Sized(0, 36),
             known, Ui.Row(Ui.Text(WhenSeen.Tell(who.OfflineTime), Role.Tiny), WhenSeen.Mark(who.UserId).Sized(128, 26)).Sized(0, 26)).Growing();
-        (words.Gap, words.Main) = (1, Align.Center);
+        words.Gap = 1;
+        words.Main = Align.Center;
         row.With(head, words).With(right);
     }
 

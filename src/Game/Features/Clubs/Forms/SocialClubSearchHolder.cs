@@ -30,7 +30,9 @@ internal sealed class SocialClubSearchHolder : Button
             Ui.Text(Markup.Escape(club.Name), Role.Body).Named("ClubName").Put(128, 10, 352, 36),
             Ui.Text(Texts.Get("UI/Guild/List/PresidentName", Markup.Escape(club.PresidentName)) + online, Role.Tiny).Put(128, 46, 352, 26),
             facts.Put(128, 80, 380, 40));
-        bool isFull = club.UserCount >= room, hasApplied = club.Status != ClubRules.MayApply, isOpen = club.ApplyType == ClubRules.AtOnce;
+        bool isFull = club.UserCount >= room;
+        bool hasApplied = club.Status != ClubRules.MayApply;
+        bool isOpen = club.ApplyType == ClubRules.AtOnce;
         Add(hasApplied || isFull ? Ui.Button(Texts.Say(hasApplied ? "已申请" : "满员"), Theme.Off).Named("AlreaduApply")
             : Ui.Button(Texts.Say(isOpen ? "加入" : "申请加入"), isOpen ? Theme.Go : Theme.Calm, Join).Named(isOpen ? "JoinBtn" : "ApplyBtn"))
             .Sized(152, 62).At(1, 0.5f, -16);

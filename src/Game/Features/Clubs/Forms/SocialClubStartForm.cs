@@ -10,7 +10,9 @@ public sealed class SocialClubStartForm : UGuiForm
     private readonly List<CLUB_LIST_PROFILE_INFO> curList = [];
     private Place m_Place = null!;
     private LinearBox m_Tabs = null!;
-    private UINode listPage = null!, createPage = null!, NoResultObj = null!;
+    private UINode listPage = null!;
+    private UINode createPage = null!;
+    private UINode NoResultObj = null!;
     private ListView scearchAdapter = null!;
     private InputField m_ClubIdInput = null!;
     private FaceButton RecommendBtn = null!;
@@ -27,6 +29,7 @@ public sealed class SocialClubStartForm : UGuiForm
             // Decorates the hall with a row of badges.
             hall.Add(new SocialClubIcon(92, i + 1).At(0.5f, 1, -291 + i * 97, -130 - MathF.Sin(i * 0.52f) * 62).Afloat(4, 2 + i * 0.17f));
         }
+
         m_Place.Stage.With(new ElfView("1003", ElfBody.Idle, 220).Stand(270, 474), new ElfView("1016", ElfBody.Cute, 220).Stand(480, 474));
         m_Tabs = m_Place.Tabs(0, ShowPage, ("UserInfo/help", Texts.Say("找屿社")), ("UserInfo/edit", Texts.Say("建屿社")));
         scearchAdapter = new ListView(() => new SocialClubSearchHolder(ShowInfoCallback, JoinCallback), Bind)
@@ -83,7 +86,8 @@ public sealed class SocialClubStartForm : UGuiForm
 
     private void ShowPage(int page)
     {
-        (listPage.ActiveSelf, createPage.ActiveSelf) = (page == 0, page == 1);
+        listPage.ActiveSelf = page == 0;
+        createPage.ActiveSelf = page == 1;
         m_Place.Sign.Set(Texts.Get(page == 0 ? "UI/Guild/Tab/Join" : "UI/Guild/Tab/Create"));
     }
 
@@ -93,9 +97,11 @@ public sealed class SocialClubStartForm : UGuiForm
         {
             return;
         }
+
         curList.Clear();
         curList.AddRange(clubs.OrderByDescending(static club => club.Level).ThenByDescending(static club => club.Popularity));
-        (scearchAdapter.ActiveSelf, NoResultObj.ActiveSelf) = (curList.Count > 0, curList.Count == 0);
+        scearchAdapter.ActiveSelf = curList.Count > 0;
+        NoResultObj.ActiveSelf = curList.Count == 0;
         scearchAdapter.SetCount(curList.Count);
     }
 
@@ -130,6 +136,7 @@ public sealed class SocialClubStartForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NothingTyped);
             return;
         }
+
         Clubs.C_CLUB_SEARCH(m_ClubIdInput.Value.Trim(), () => UpdateAdapterList(Clubs.SearchList));
     }
 

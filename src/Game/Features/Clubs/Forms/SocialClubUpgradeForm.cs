@@ -9,7 +9,8 @@ public sealed class SocialClubUpgradeForm : UGuiForm
     private Window m_Window = null!;
     private Celebration m_Celebration = null!;
     private UINode UpgradeDecsObj = null!;
-    private FaceButton upgradeBtn = null!, m_Ok = null!;
+    private FaceButton upgradeBtn = null!;
+    private FaceButton m_Ok = null!;
 
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
 
@@ -23,7 +24,8 @@ public sealed class SocialClubUpgradeForm : UGuiForm
 
     protected override void OnOpen(object? userData)
     {
-        (m_Window.ActiveSelf, m_Celebration.ActiveSelf) = (true, false);
+        m_Window.ActiveSelf = true;
+        m_Celebration.ActiveSelf = false;
         Show();
         Follow<ClubRefreshEventArgs>(Show);
         base.OnOpen(userData);
@@ -35,8 +37,10 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         {
             return;
         }
+
         var rows = GameEntry.ConfigTable.Tables.DTGuildLevel;
-        var (row, next) = (rows.GetOrDefault(club.Level), rows.GetOrDefault(club.Level + 1));
+        var row = rows.GetOrDefault(club.Level);
+        var next = rows.GetOrDefault(club.Level + 1);
         UpgradeDecsObj.DestroyChildren();
         var plates = Ui.Row(new SocialClubLevel(120, club.Level));
         plates.Main = Align.Center;
@@ -45,6 +49,7 @@ public sealed class SocialClubUpgradeForm : UGuiForm
             plates.With(new Surface("Becomes", Furniture.Becomes, 4) { Color = Theme.Go }.Sized(64, 46),
                 new SocialClubLevel(120, club.Level + 1));
         }
+
         UpgradeDecsObj.Add(plates.Sized(0, 136));
         UpgradeDecsObj.With(GainsOf(club.Level + 1));
         int exp = row?.Exp ?? 0;
@@ -54,7 +59,8 @@ public sealed class SocialClubUpgradeForm : UGuiForm
             Caption = next == null ? Texts.Get("Common/LevelMax") : $"{club.LevelExp}/{exp}"
         }.Sized(0, 36));
         bool canGrow = ClubRules.CanGrow(GameEntry.ConfigTable.Tables, club.Level, club.LevelExp);
-        (upgradeBtn.Color, upgradeBtn.IsEnabled) = (canGrow ? Theme.Buy : Theme.Off, canGrow);
+        upgradeBtn.Color = canGrow ? Theme.Buy : Theme.Off;
+        upgradeBtn.IsEnabled = canGrow;
     }
 
     // The effects that a level has in addition to those of the level before.
@@ -65,6 +71,7 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         {
             return [];
         }
+
         return [.. new (string Name, int Before, int Now)[]
             {
                 (SocialClubMemberHolder.TitleOf(ClubRules.VicePresident), before.VicePresidentLimit, now.VicePresidentLimit),
@@ -83,7 +90,8 @@ public sealed class SocialClubUpgradeForm : UGuiForm
 
     private void Celebrate(int level, int badge)
     {
-        (m_Window.ActiveSelf, m_Celebration.ActiveSelf) = (false, true);
+        m_Window.ActiveSelf = false;
+        m_Celebration.ActiveSelf = true;
         m_Celebration.Number = level;
         m_Celebration.Show(new ElfView("1016", ElfBody.Cute, 270).At(0.5f, 0, -180), new ElfView("1009", ElfBody.Cute, 270).At(0.5f, 0, 180),
             new SocialClubIcon(250, badge).At(0.5f, 0, 0, 40));
@@ -92,10 +100,12 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         {
             m_Celebration.Bring(m_Gains.Add(gain));
         }
-        if (GameEntry.Sound.PlayUISound(SoundId.LevelUp, true) is { } sound)
+
+        if (GameEntry.Sound.PlayUISound(SoundId.LevelUp, loop: true) is { } sound)
         {
             WhileOpen.OnEnd(() => GameEntry.Sound.StopSound(sound));
         }
+
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
         // The button is blocked for a moment, so that the player doesn't close the form by accident.
         m_Ok.IsEnabled = false;

@@ -3,13 +3,20 @@ namespace Vantry.Game;
 // The lower part of the form: the draws of a pool, and the player's progress.
 public sealed partial class DrawCardMainForm
 {
-    private const float c_Show = 2, c_Grow = 0.5f, c_Tremble = 0.09f;
+    private const float c_Show = 2;
+    private const float c_Grow = 0.5f;
+    private const float c_Tremble = 0.09f;
 
-    private FaceButton btnTenDraw = null!, btnSingleDraw = null!;
-    private Text FindNum = null!, RemaingCount = null!, m_TxtFreeDraw = null!;
-    private Image m_ImgRarity = null!, itemParent = null!;
+    private FaceButton btnTenDraw = null!;
+    private FaceButton btnSingleDraw = null!;
+    private Text FindNum = null!;
+    private Text RemaingCount = null!;
+    private Text m_TxtFreeDraw = null!;
+    private Image m_ImgRarity = null!;
+    private Image itemParent = null!;
     private Bar txtProgress = null!;
-    private UINode progressDone = null!, m_Marks = null!;
+    private UINode progressDone = null!;
+    private UINode m_Marks = null!;
     private Check OnTogSkip = null!;
     private Button m_Show = null!;
     private Owned? m_Showing;
@@ -47,6 +54,7 @@ public sealed partial class DrawCardMainForm
         {
             return;
         }
+
         FindNum.Value = Texts.Get(pool.KeyFloors, pool.LuckyPoint - info.DrawCardNum);
         m_ImgRarity.Sprite = Sprites.Get("Common/" + pool.IconFloors);
         RemaingCount.Value = pool.DayLimit < 1 ? "" : $"{Texts.Get("UI/DrawCard/DailyLimit")}{info.DayCount}/{pool.DayLimit}";
@@ -60,6 +68,7 @@ public sealed partial class DrawCardMainForm
             button.GetBelow<DrawCardDot>()?.Destroy();
             button.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.{count}").At(1, 1, 4, 4));
         }
+
         ShowTimes();
     }
 
@@ -69,6 +78,7 @@ public sealed partial class DrawCardMainForm
         {
             return;
         }
+
         RemaingTime.ActiveSelf = info.EndTime > 0;
         m_TimeText.Value = info.EndTime > 0 ? TimeUtility.FormatNowLeftTime_DayCh(info.EndTime) : "";
         m_TxtFreeDraw.Value = pool.FreeDrawCount < 1 ? "" : Draws.FreeAt(pool) is { } next && TimeUtility.JudgeTime(next)
@@ -106,6 +116,7 @@ public sealed partial class DrawCardMainForm
         {
             return;
         }
+
         PlayUISound(SoundId.Draw);
         ActiveAll(false);
         var thing = m_Show.Add(Ui.Picture("DrawCards/" + pool.PoolsIcon, 330).At(0.5f, 0.5f, 0, 160));

@@ -6,7 +6,11 @@ public sealed partial class DrawCardMainForm
     private const int c_AdvertReward = 29000003;
     private const string c_Previewed = "DrawCardOpenItemStart";
 
-    private RoundButton m_BtnAds = null!, m_BtnShop = null!, m_BtnGift = null!, m_BtnExchange = null!, m_BtnPre = null!;
+    private RoundButton m_BtnAds = null!;
+    private RoundButton m_BtnShop = null!;
+    private RoundButton m_BtnGift = null!;
+    private RoundButton m_BtnExchange = null!;
+    private RoundButton m_BtnPre = null!;
     private Surface RemaingTime = null!;
     private Text m_TimeText = null!;
 
@@ -17,6 +21,7 @@ public sealed partial class DrawCardMainForm
             button.Clicked += clicked;
             return m_Place.Float.Add(button.Named(name).At(side, 0, side == 0 ? 30 : -30, c_Height + y));
         }
+
         m_BtnExchange = Add(new RoundButton("MainUI/Function/ItemShop", Texts.Get("UI/DrawCard/ExChangeStore/Title"), Theme.Calm), nameof(m_BtnExchange), 0, 124,
             DrawCardManager.C_PRIZE_POOL_SHOP);
         m_BtnShop = Add(new RoundButton("MainUI/Function/Shop", Texts.Get("Function/Shop"), Theme.Buy), nameof(m_BtnShop), 0, 246,
@@ -32,7 +37,8 @@ public sealed partial class DrawCardMainForm
     private void ShowSides(DRPrizePool pool)
     {
         m_BtnExchange.ActiveSelf = pool.ShopID != 0;
-        (m_BtnShop.ActiveSelf, m_BtnGift.ActiveSelf) = (!pool.Special, pool.Special);
+        m_BtnShop.ActiveSelf = !pool.Special;
+        m_BtnGift.ActiveSelf = pool.Special;
         m_BtnAds.ActiveSelf = !pool.Special && GameEntry.AdMgr.CanPlayVideoByType(AdvertPurpose.Draws);
         m_BtnPre.ActiveSelf = pool.PreviewChain != 0;
         m_BtnGift.GetBelow<DrawCardDot>()?.Destroy();

@@ -3,12 +3,22 @@ namespace Vantry.Game;
 /// <summary>The prize pools, each with its own background: the main prize, how many draws guarantee it, and the buttons to draw.</summary>
 public sealed partial class DrawCardMainForm : UGuiForm
 {
-    private const float c_Height = 506, c_HeroWidth = 300, c_HeroFoot = 690, c_BubblesY = 372, c_Bubble = 150, c_Float = 14, c_FloatTime = 2, c_Apart = 150;
+    private const float c_Height = 506;
+    private const float c_HeroWidth = 300;
+    private const float c_HeroFoot = 690;
+    private const float c_BubblesY = 372;
+    private const float c_Bubble = 150;
+    private const float c_Float = 14;
+    private const float c_FloatTime = 2;
+    private const float c_Apart = 150;
 
     // Everything that belongs to the pool that is shown.
     private readonly Scope m_WhileShown = new(nameof(DrawCardMainForm));
     private Place m_Place = null!;
-    private UINode m_Behind = null!, m_Content = null!, m_Tabs = null!, m_Pages = null!;
+    private UINode m_Behind = null!;
+    private UINode m_Content = null!;
+    private UINode m_Tabs = null!;
+    private UINode m_Pages = null!;
     private int[] m_ShownPools = [];
     private int m_ShownPool;
 
@@ -63,6 +73,7 @@ public sealed partial class DrawCardMainForm : UGuiForm
             ShowCounters();
             return;
         }
+
         InstanceTog();
         if (m_ShownPool != Draws.CurrentPoolId)
         {
@@ -89,6 +100,7 @@ public sealed partial class DrawCardMainForm : UGuiForm
                 ((UINode)all.Children[i]).Add(new DrawCardDot($"{tabs[i]}").At(1, 1));
             }
         }
+
         if (tabs.Length > 0)
         {
             OnValueChange_ChangePool(tabs[chosen]);
@@ -109,6 +121,7 @@ public sealed partial class DrawCardMainForm : UGuiForm
             }.Named("PageScroll").At(0.5f, 0.5f));
             return;
         }
+
         PageItem[] pages = [.. pools.Select(static pool => new PageItem(pool) { IsDrag = false })];
         var row = m_Pages.Add(Ui.Row([.. pages.Select((page, i) => new Button($"{i}").OnClicked(() => OnSelectPage(i)).Sized(PageItem.c_Width, PageItem.c_Height).With(page.Over()))]).Over());
         row.Main = Align.Center;
@@ -137,6 +150,7 @@ public sealed partial class DrawCardMainForm : UGuiForm
         {
             return;
         }
+
         m_ShownPool = pool.ID;
         m_WhileShown.Restart();
         Clear();
@@ -160,6 +174,7 @@ public sealed partial class DrawCardMainForm : UGuiForm
         {
             return;
         }
+
         int quality = (int)Tables.GetItemQuality(id);
         bool isElf = Tables.GetConfigIdType(id) == ConfigIdType.ElfId;
         var hero = new UIEntityAnchoring().Sized(isElf ? 420 : 230, isElf ? 400 : 230);
@@ -175,7 +190,8 @@ public sealed partial class DrawCardMainForm : UGuiForm
         {
             string[] parts = text.Split(',');
             int id = int.Parse(parts[0], CultureInfo.InvariantCulture);
-            float scale = float.Parse(parts[1], CultureInfo.InvariantCulture), size = c_Bubble * scale;
+            float scale = float.Parse(parts[1], CultureInfo.InvariantCulture);
+            float size = c_Bubble * scale;
             var thing = new UIEntityAnchoring().Sized(size * 0.72f).At(0.5f, 0.5f);
             m_Content.Add(new Button("Bubble").OnClicked(() => GameEntry.UI.OpenItemAccessForm(id)).With(new Image(Sprites.Get("Common/" + pool.BubbleType)).Over(), thing)
                 .Sized(size, size).Mid(375 + place.X, c_BubblesY - place.Y).Afloat(c_Float, c_FloatTime));

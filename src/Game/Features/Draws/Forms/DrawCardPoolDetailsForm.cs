@@ -9,7 +9,8 @@ public sealed class DrawCardPoolDetailsForm : UGuiForm
     private UINode m_Tabs = null!;
     private string[] m_Names = [];
     private ScrollView m_Pages = null!;
-    private LinearBox Details = null!, PoolProbability = null!;
+    private LinearBox Details = null!;
+    private LinearBox PoolProbability = null!;
 
     protected override UINode Build()
     {
@@ -28,11 +29,13 @@ public sealed class DrawCardPoolDetailsForm : UGuiForm
             Details.With(Ui.Text(Texts.Get($"{details.LocalText}{i}", TimeUtility.TellEndOfDay()), Role.Heading).Sized(0, 44),
                 Ui.Paragraph(Texts.Get($"{details.LocalContentText}{i}"), Role.Note));
         }
+
         foreach (var (quality, prizes) in details.QualityDic.OrderByDescending(static each => each.Key))
         {
             PoolProbability.With(Ui.Row(Ui.Quality((int)quality), Ui.Text(Texts.Get("UI/DrawCardPoolDetail/Probability", UIExtension.GetQualityStr((int)quality)), Role.Heading).Growing(),
                 Ui.Text(Percent(prizes.Sum(static prize => prize.m_ItemGaiLv)), Role.Heading, 1)).Sized(0, 48), Ui.Grid(c_Cell, c_Cell + 30, [.. prizes.Select(Cell)]));
         }
+
         m_Names = [Texts.Get(details.Toggles1Name), Texts.Get(details.Toggles2Name)];
         m_Tabs.ActiveSelf = details.IsOpenTog;
         m_Tabs.Add(Ui.Tabs(OnValueChange_Tog, m_Names).Over());
@@ -59,7 +62,9 @@ public sealed class DrawCardPoolDetailsForm : UGuiForm
 
     private void OnValueChange_Tog(int page)
     {
-        (m_Window.Title, Details.ActiveSelf, PoolProbability.ActiveSelf) = (m_Names[page], page == 0, page == 1);
+        m_Window.Title = m_Names[page];
+        Details.ActiveSelf = page == 0;
+        PoolProbability.ActiveSelf = page == 1;
         m_Pages.Offset = 0;
     }
 }

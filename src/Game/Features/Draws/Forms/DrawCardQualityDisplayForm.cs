@@ -8,7 +8,8 @@ public sealed class DrawCardQualityDisplayForm : UGuiForm
 {
     private const float c_Unrolled = 1.2f;
 
-    private UINode m_Behind = null!, m_Thing = null!;
+    private UINode m_Behind = null!;
+    private UINode m_Thing = null!;
     private FigureView ResultSingleEff = null!;
     private Check m_toggle = null!;
     private SpecialShowDrawcardParam? m_Param;
@@ -33,7 +34,8 @@ public sealed class DrawCardQualityDisplayForm : UGuiForm
         {
             m_Behind.Add(Backdrops.Picture("DrawCards/Place/" + pool.PoolsIcon).Over());
         }
-        ResultSingleEff.Figure.SetAnimation("Idle", false, 0);
+
+        ResultSingleEff.Figure.SetAnimation("Idle", loops: false, 0);
         PlayUISound(SoundId.DrawSpecial);
         WhileOpen.Delay(c_Unrolled, () => Show(m_Param.Item));
     }
@@ -47,6 +49,7 @@ public sealed class DrawCardQualityDisplayForm : UGuiForm
         {
             m_Param?.m_action(m_toggle.IsOn);
         }
+
         m_Param = null;
     }
 
@@ -60,6 +63,7 @@ public sealed class DrawCardQualityDisplayForm : UGuiForm
             WhileOpen.OpenUIEffect(UIExtension.GetQualityDrawCardSpritePath(quality),
                 new UIEffectItemParam { parent = m_Thing.Add(new UINode("EffectParent", 1, 1).Mid(375, 800)), Scale = 2 });
         }
+
         var thing = m_Thing.Add(new UINode("Thing").Sized(isElf ? 430 : 260).Stand(375, isElf ? 888 : 800));
         WhileOpen.OpenUIEntity(item.ConfigId, new UIEntityItemParam { parent = thing, IsLerp = true, AnimStateName = ElfBody.Cute });
         m_Thing.With(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = color }.Put(95, 1024, 560, 86), Ui.Quality(quality, 56).Put(150, 1038),

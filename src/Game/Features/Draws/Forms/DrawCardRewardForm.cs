@@ -4,13 +4,18 @@ namespace Vantry.Game;
 public sealed class DrawCardRewardForm : UGuiForm
 {
     private const int c_Upper = 4;
-    private const float processInterval = 0.4f, c_Thing = 122;
+    private const float processInterval = 0.4f;
+    private const float c_Thing = 122;
 
     private Place m_Place = null!;
-    private UINode m_Behind = null!, m_Things = null!, m_Scroll = null!, m_Down = null!;
+    private UINode m_Behind = null!;
+    private UINode m_Things = null!;
+    private UINode m_Scroll = null!;
+    private UINode m_Down = null!;
     private FaceButton BtnContinue = null!;
     private Button m_Hurry = null!;
-    private int currentIndex, m_Best;
+    private int currentIndex;
+    private int m_Best;
     private bool m_IsHasty;
 
     private static List<ResItem> Drawn => DrawCardManager.Instance.CurrentRewardList;
@@ -30,21 +35,25 @@ public sealed class DrawCardRewardForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (currentIndex, m_IsHasty) = (0, DrawCardManager.IsAma);
+        currentIndex = 0;
+        m_IsHasty = DrawCardManager.IsAma;
         m_Best = Drawn.FindIndex(static each => QualityOf(each) == Drawn.Max(QualityOf));
         m_Scroll.ActiveSelf = Drawn.Count > 1;
         if (DrawCardManager.GetPool(DrawCardManager.Instance.CurrentPoolId) is { } pool)
         {
             m_Behind.Add(Backdrops.Picture("DrawCards/Place/" + pool.PoolsIcon).Over());
             m_Place.Sign.Set(pool.Name);
-            (BtnContinue.Label, BtnContinue.Icon) = (Texts.Say("再抽{0}次", Drawn.Count), Sprites.Get(UIExtension.GetUIEntityAssetName(pool.Tickets)));
+            BtnContinue.Label = Texts.Say("再抽{0}次", Drawn.Count);
+            BtnContinue.Icon = Sprites.Get(UIExtension.GetUIEntityAssetName(pool.Tickets));
         }
+
         // Each of the other results has a dish.
         for (int i = 0; i < Drawn.Count - 1; i++)
         {
             var (x, y) = PlaceOf(i);
             m_Things.Add(new Surface("Dish", Furniture.Dish) { Color = Theme.PaperLine, Alpha = 0.7f }.Put(x - 54, y - 24, 108, 42));
         }
+
         SetDownActive(false);
         ProcessItems();
     }
@@ -82,6 +91,7 @@ public sealed class DrawCardRewardForm : UGuiForm
                 }));
                 return;
             }
+
             SetRewardData(item);
             if (!m_IsHasty)
             {
@@ -89,6 +99,7 @@ public sealed class DrawCardRewardForm : UGuiForm
                 return;
             }
         }
+
         SetDownActive(true);
         if (Drawn.Count > 1)
         {
@@ -100,17 +111,20 @@ public sealed class DrawCardRewardForm : UGuiForm
 
     private void SetRewardData(ResItem item)
     {
-        int index = currentIndex++, quality = QualityOf(item);
+        int index = currentIndex++;
+        int quality = QualityOf(item);
         if (index == 0)
         {
             WhileOpen.OpenUIEffect("Effect/Common/CongratEff", new UIEffectItemParam { parent = m_Things });
         }
+
         bool isBest = index == m_Best;
         // The other results close the gap that the best one leaves.
         // A single result stands in the middle of the form.
         var (x, y) = isBest ? (375, Drawn.Count > 1 ? 560 : 820) : PlaceOf(index > m_Best ? index - 1 : index);
         var color = Theme.Quality[quality];
-        UINode thing = new("Thing"), light = m_Things.Add(new UINode("EffectParent", 1, 1).Mid(x, y - 20));
+        UINode thing = new("Thing");
+        UINode light = m_Things.Add(new UINode("EffectParent", 1, 1).Mid(x, y - 20));
         string name = GameResourceMgr.GetResourceName(item.ConfigId) + (item.m_ItemCount > 1 ? $" ×{item.m_ItemCount}" : "");
         if (isBest)
         {
@@ -124,6 +138,7 @@ public sealed class DrawCardRewardForm : UGuiForm
             m_Things.With(Ui.Glow(0, color.Light(0.2f)).Put(x - 72, y - 122, 144), new Surface("Disc", Furniture.Dish) { Color = color.Light(0.4f) }.Put(x - 54, y - 24, 108, 42),
                 thing.Sized(c_Thing).Mid(x, y - 54), Ui.Text(name, Role.Tiny, 0.5f).Put(x - 64, y + 24, 128, 28));
         }
+
         WhileOpen.OpenUIEntity(item.ConfigId, new UIEntityItemParam { parent = thing, IsLerp = !m_IsHasty });
         if (!m_IsHasty)
         {

@@ -28,7 +28,7 @@ public sealed class DrawCardShopForm : UGuiForm
         base.OnOpen(userData);
         m_Pool = DrawCardManager.Instance.CurrentPoolId;
         m_Packs.SetCount(activityInfo?.PackList.Count ?? 0);
-        Follow<PrizePoolsUpdateEventArgs>(() => m_Packs.SetCount(activityInfo?.PackList.Count ?? 0, true));
+        Follow<PrizePoolsUpdateEventArgs>(() => m_Packs.SetCount(activityInfo?.PackList.Count ?? 0, keepsPlace: true));
         SetTimer();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
     }
@@ -45,7 +45,8 @@ public sealed class DrawCardShopForm : UGuiForm
 
     private void Bind(UINode cell, int index)
     {
-        var (pack, pool) = (activityInfo!.PackList[index], DrawCardManager.GetPool(activityInfo.PrizePoolId)!);
+        var pack = activityInfo!.PackList[index];
+        var pool = DrawCardManager.GetPool(activityInfo.PrizePoolId)!;
         ((DrawCardShopItem)cell).OnInit("DrawCardShopAds", new SeverShopData(pack.PackId, pack.BuyCount) { Image = pack.Image },
             GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.DrawCard)), $"{pool.Tab}.{pool.ID}");
     }

@@ -6,12 +6,31 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class DiscoverNewElfForm : UGuiForm
 {
-    private const int c_ShareLevel = 2, c_Named = 8;
-    private const float c_BelowPurses = -136, c_Seen = 0.3f, c_Read = 3.5f, c_Decided = 8, c_Wide = 580;
+    private const int c_ShareLevel = 2;
+    private const int c_Named = 8;
+    private const float c_BelowPurses = -136;
+    private const float c_Seen = 0.3f;
+    private const float c_Read = 3.5f;
+    private const float c_Decided = 8;
+    private const float c_Wide = 580;
 
-    private UINode m_ObjMain = null!, m_IconParent = null!, m_ImageQuality = null!, m_Share = null!, m_ShareItemImg = null!;
-    private UINode m_Card = null!, m_CardIcon = null!, m_CardShare = null!, m_CardGift = null!, m_BtnShare = null!, m_BtnCard = null!;
-    private Text m_TxtName = null!, m_TxtDesc = null!, m_ShareText = null!, m_CardName = null!, m_CardDesc = null!, m_CardNames = null!;
+    private UINode m_ObjMain = null!;
+    private UINode m_IconParent = null!;
+    private UINode m_ImageQuality = null!;
+    private UINode m_Share = null!;
+    private UINode m_ShareItemImg = null!;
+    private UINode m_Card = null!;
+    private UINode m_CardIcon = null!;
+    private UINode m_CardShare = null!;
+    private UINode m_CardGift = null!;
+    private UINode m_BtnShare = null!;
+    private UINode m_BtnCard = null!;
+    private Text m_TxtName = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_ShareText = null!;
+    private Text m_CardName = null!;
+    private Text m_CardDesc = null!;
+    private Text m_CardNames = null!;
     private List<DRElfConfig> m_Elves = [];
     private bool m_IsSeen;
     private int m_ShareView;
@@ -53,7 +72,9 @@ public sealed class DiscoverNewElfForm : UGuiForm
             WhileOpen.Delay(0, Close);
             return;
         }
-        (m_TxtName.Value, m_TxtDesc.Value) = ($"{elf.Name} {Texts.Get("Common/Level1", elf.Level)}", elf.Desc);
+
+        m_TxtName.Value = $"{elf.Name} {Texts.Get("Common/Level1", elf.Level)}";
+        m_TxtDesc.Value = elf.Desc;
         ShowGift();
         if (IsAside)
         {
@@ -64,6 +85,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
             LeaveWhenRead();
             return;
         }
+
         m_ImageQuality.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).At(0.5f, 0.5f));
         var hero = m_IconParent.Add(Ui.Hero(new ElfView(elf.Look, ElfBody.Cute, 600), (int)elf.Quality, 460).Stand(375, 842));
         hero.LocalScale = Vector3.Zero;
@@ -94,6 +116,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
             {
                 m_Elves.ForEach(static elf => ElfListManager.Instance.AwaitTurn(elf));
             }
+
             GuideManager.Instance.CheckNewUserGuide_CloseDiscoverNewElfForm();
         }
     }
@@ -107,7 +130,8 @@ public sealed class DiscoverNewElfForm : UGuiForm
         (m_CardName.Value, m_CardDesc.Value) = isAlone ? (m_TxtName.Value, m_TxtDesc.Value) : ("", "");
         string[] names = isAlone ? [] : [.. m_Elves.Select(static elf => elf.Name).Distinct()];
         m_CardNames.Value = string.Join(" · ", names.Length > c_Named ? [.. names.Take(c_Named - 1), "..."] : names);
-        float step = MathF.Min(140, (c_Wide - 140) / (m_Elves.Count - 1)), first = isAlone ? 70 : (c_Wide - 40 - step * (m_Elves.Count - 1)) / 2;
+        float step = MathF.Min(140, (c_Wide - 140) / (m_Elves.Count - 1));
+        float first = isAlone ? 70 : (c_Wide - 40 - step * (m_Elves.Count - 1)) / 2;
         for (int i = 0; i < m_Elves.Count; i++)
         {
             m_CardIcon.Add(new ElfView(m_Elves[i].Look, ElfBody.Cute, isAlone ? 150 : 100).Stand(first + i * step, isAlone ? 152 : 90));
@@ -134,6 +158,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
         {
             return;
         }
+
         var elves = m_Elves;
         m_ShareView = WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, [.. elves.Select(static elf => elf.ID)], () =>
         {
@@ -161,11 +186,13 @@ public sealed class DiscoverNewElfForm : UGuiForm
                     GameEntry.UISubView.TryCloseUISubView(question.SerialId);
                 }
             }
+
             if (IsAtHouse && GetBelow<ShareView>(true) == null)
             {
                 GameEntry.UI.CloseUIForm(this);
                 return;
             }
+
             if (UIGroup.CurrentUIForm == this && GetBelow<ShareView>(true) == null && !Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && (left -= Clock.Delta) <= 0)
             {
                 Close();

@@ -9,10 +9,13 @@ public partial class ElfDetailForm
 
     private readonly List<(int ConfigId, int Count)> m_CurrentGiftList = [];
     private ElfView m_GoodOpinionIcon = null!;
-    private UINode m_ElfLikes = null!, m_GoodOpinionLoad = null!;
+    private UINode m_ElfLikes = null!;
+    private UINode m_GoodOpinionLoad = null!;
     private GridBox m_GiveAdapter = null!;
-    private Text m_DailyText = null!, m_TxtNoFood = null!;
-    private FaceButton m_BtnGive = null!, m_BtnIsland = null!;
+    private Text m_DailyText = null!;
+    private Text m_TxtNoFood = null!;
+    private FaceButton m_BtnGive = null!;
+    private FaceButton m_BtnIsland = null!;
     private Tab m_ToggleSelectGift = null!;
     private int m_CurrentSelectedItemConfigId;
     private bool m_CanClickGiveGiftBtn;
@@ -22,7 +25,8 @@ public partial class ElfDetailForm
 
     private void BeginGifts()
     {
-        (m_CurrentSelectedItemConfigId, m_CanClickGiveGiftBtn) = (0, true);
+        m_CurrentSelectedItemConfigId = 0;
+        m_CanClickGiveGiftBtn = true;
         m_CurrentGiftList.Clear();
     }
 
@@ -92,6 +96,7 @@ public partial class ElfDetailForm
         {
             return;
         }
+
         m_CurrentGiftList.Clear();
         m_CurrentGiftList.AddRange(gifts.OrderByDescending(static gift => Elves.CurrentInfo.Like.Contains(gift.ItemConfigId))
             .Select(static gift => (gift.ItemConfigId, gift.Quantity)));
@@ -99,6 +104,7 @@ public partial class ElfDetailForm
         {
             m_CurrentSelectedItemConfigId = 0;
         }
+
         if (m_Tab == c_GoodOpinion)
         {
             ShowGifts();
@@ -126,6 +132,7 @@ public partial class ElfDetailForm
             {
                 cell.Add(Ui.Glow(150, Theme.Buy).At(0.5f, 0.5f));
             }
+
             var slot = cell.Add(new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(id)), (int)Tables.DTItemDef[id].Quality, $"{count}").Over(5, 5, 5, 5));
             slot.Alpha = m_CurrentSelectedItemConfigId == 0 || isSelected ? 1 : 0.65f;
             slot.Clicked += () => Select(id);
@@ -134,6 +141,7 @@ public partial class ElfDetailForm
                 cell.Add(Ui.Picture("Particle/heart", 42).At(0, 1, -4, 4));
             }
         }
+
         m_TxtNoFood.Value = !isGifts ? Texts.Say("菜是给餐馆客人的。") : m_CurrentGiftList.Count == 0 ? Texts.Say("没有可送的东西。精灵喜欢点心、玩具和漂亮的小玩意。") : "";
         m_BtnGive.Icon = m_CurrentSelectedItemConfigId == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(m_CurrentSelectedItemConfigId));
         m_BtnGive.Label = m_CurrentSelectedItemConfigId == 0 ? Texts.Say("选一样礼物") : Texts.Say("送给它");
@@ -156,16 +164,19 @@ public partial class ElfDetailForm
         {
             return;
         }
+
         if (IsFull)
         {
             TipsForm.ShowMessage(Texts.Get("UI/ElfDetail/Favor/FavorFull"));
             return;
         }
+
         if (CanGiveCount <= 0)
         {
             TipsForm.ShowMessage(Texts.Get("UI/ElfDetail/Favor/AddtimeOut"));
             return;
         }
+
         m_CanClickGiveGiftBtn = false;
         Elves.ELF_SPECIES_GIVE_GIFT(Elves.CurrentInfo.KeyChain, id, isLiked =>
         {
@@ -185,17 +196,19 @@ public partial class ElfDetailForm
             m_CurrentGiftList.RemoveAt(i);
             m_CurrentSelectedItemConfigId = 0;
         }
+
         if (m_Tab != c_GoodOpinion)
         {
             return;
         }
+
         UpdateElfLikes();
         UpdateFavor();
         ShowGifts();
         Effects.PlayInForm(isLiked ? "FavorUp/BestGiftEff" : "FavorUp/GiftEff", m_GoodOpinionIcon);
         Effects.PlayInForm("FavorUp/FavorUpEff", m_GoodOpinionLoad.Children[^1] as UINode ?? m_GoodOpinionLoad);
-        m_GoodOpinionIcon.Figure.SetAnimation(ElfBody.Cute, false);
-        m_GoodOpinionIcon.Figure.AddAnimation(ElfBody.Idle, true);
+        m_GoodOpinionIcon.Figure.SetAnimation(ElfBody.Cute, loops: false);
+        m_GoodOpinionIcon.Figure.AddAnimation(ElfBody.Idle, loops: true);
     }
 
     private static void OnNumAdd()
@@ -205,12 +218,14 @@ public partial class ElfDetailForm
             TipsForm.ShowMessage(Texts.Get("UI/ElfDetail/Favor/FavorFull"));
             return;
         }
+
         var constants = Tables.DTGlobalConstant.Data;
         if (Elves.CurrentInfo.AddGiveGiftCount >= constants.ExtraGiftTimes)
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1203001"));
             return;
         }
+
         int chain = Elves.CurrentInfo.KeyChain;
         GameEntry.UI.OpenDialog(new DialogParams
         {
@@ -218,7 +233,7 @@ public partial class ElfDetailForm
             Amount = constants.ExtraGiftTimesPrize.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond,
             OnClickConfirm = _ =>
             {
-                if (GameResourceMgr.SatisfyResourceNum((int)CurrencyType.Diamond, constants.ExtraGiftTimesPrize, true, true))
+                if (GameResourceMgr.SatisfyResourceNum((int)CurrencyType.Diamond, constants.ExtraGiftTimesPrize, isShowTip: true, isShowItemAccess: true))
                 {
                     Elves.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(chain);
                 }

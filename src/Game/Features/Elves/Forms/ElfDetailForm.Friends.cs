@@ -5,11 +5,14 @@ namespace Vantry.Game;
 // The page with the elf's friends. Two elves that both live on the island can be introduced, then write letters and give rewards.
 public partial class ElfDetailForm
 {
-    private const float c_NameOpens = 1, c_NameStays = 2;
+    private const float c_NameOpens = 1;
+    private const float c_NameStays = 2;
 
     private static readonly Vector2[] s_Friends = [new(132, 236), new(618, 236), new(118, 510), new(632, 510)];
 
-    private UINode m_Roads = null!, m_elfRelationshipItems = null!, m_Total = null!;
+    private UINode m_Roads = null!;
+    private UINode m_elfRelationshipItems = null!;
+    private UINode m_Total = null!;
 
     private static bool HasFriends => ConfigDataManager.Instance.ElfTieDic.GetValueOrDefault(Elves.CurrentInfo.KeyChain) is { Count: > 0 }
         && Elves.ChainElfRelationshipServerData.ContainsKey(Elves.CurrentInfo.KeyChain);
@@ -37,12 +40,15 @@ public partial class ElfDetailForm
         {
             AddFriend(ties[i], i, ElfListManager.StateOf(states, i + 1));
         }
+
         AddTotal(ties, states);
     }
 
     private void AddFriend(DRElfTie tie, int index, int state)
     {
-        var (at, friend, lawn) = (s_Friends[index], tie[index + 1], new Vector2(s_Friends[index].X < 375 ? 290 : 460, 650));
+        var at = s_Friends[index];
+        var friend = tie[index + 1];
+        var lawn = new Vector2(s_Friends[index].X < 375 ? 290 : 460, 650);
         bool hasMet = state >= FavorRules.HasMet;
         string species = Tables.DTElfConfig[ConfigDataManager.Instance.GetElfMaxConfigId(friend.Chain)].Prefab;
         m_Roads.Add(new Road(lawn, Vector2.Lerp(lawn, at, 0.5f) + new Vector2(at.X < 375 ? 34 : -34, 60), at) { Breadth = 17, Reached = 2, Color = hasMet ? Theme.Green : Theme.Off }.Over());
@@ -55,6 +61,7 @@ public partial class ElfDetailForm
         {
             AddLocation(face, travel, at.X < 375);
         }
+
         if (state == FavorRules.CanMeet)
         {
             face.Add(Ui.Button(Texts.Say("介绍认识"), Theme.Go, () => Elves.ELF_RELATIONSHIP_REWARD(tie.ID, index + 1)).Named($"Introduce{index}").Put(-14, 190, 196, 60)
@@ -93,7 +100,9 @@ public partial class ElfDetailForm
             {
                 return;
             }
-            (name.ActiveSelf, name.LocalScale) = (true, Vector3.Zero);
+
+            name.ActiveSelf = true;
+            name.LocalScale = Vector3.Zero;
             name.Scope.Sequence().Append(name.ScaleTo(1, c_NameOpens).SetEase(Eases.OutQuart)).AppendInterval(c_NameStays)
                 .Append(name.ScaleTo(0, c_NameOpens).SetEase(Eases.InQuart)).OnComplete(() => name.ActiveSelf = false);
         };
@@ -111,7 +120,8 @@ public partial class ElfDetailForm
             Ui.Text(Texts.Get("UI/ElfDetail/ElfTie/UnlockReward"), Role.Heading).Put(259, 50, 440, 46), Ui.Text(told, Role.Soft).Put(259, 98, 440, 38),
             new Bar(Theme.Go) { Value = (float)met / ties.Count, Caption = $"{met}/{ties.Count}" }.Put(259, 146, 430, 34));
         var gifts = m_Total.Add(Ui.Row().Put(43, 262, 664, 190));
-        (gifts.Main, gifts.Gap) = (Align.Center, 24);
+        gifts.Main = Align.Center;
+        gifts.Gap = 24;
         foreach (var reward in rewards)
         {
             gifts.Add(new GiftTap(reward, 150, progress, () => OnRelationshipAllUnlockRewardReceive(progress, rewards, told)));

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 // The page with a story for each level of the elf that the player has reached, and a reward for reading it.
 public partial class ElfDetailForm
 {
-    private const float c_LongestWait = 3, c_Unlock = 0.65f, c_Hats = 16;
+    private const float c_LongestWait = 3;
+    private const float c_Unlock = 0.65f;
+    private const float c_Hats = 16;
 
     private ListView m_StoryScrollRect = null!;
     private Owned? m_HideClickMask;
@@ -37,6 +39,7 @@ public partial class ElfDetailForm
             card.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, () => StoryCellEvent(story)).Put(516, 94, 152, 50));
             return;
         }
+
         card.Add(Ui.Text(Texts.Get("UI/ElfDetail/Story/UnlockReward"), Role.Tiny, 0.5f).Put(500, 114, 182, 30));
         card.Add(UIExtension.Gift(reward, 100).Put(541, 14, 100, 98)).Alpha = state == FavorRules.Taken ? 0.5f : 1;
         if (state == FavorRules.Taken)
@@ -73,6 +76,7 @@ public partial class ElfDetailForm
                 RewardInfoManager.OpenRewardInfo(gains);
                 return;
             }
+
             m_JustTold = story;
             m_StoryScrollRect.Rebind();
             WhileOpen.Delay(c_Unlock, () =>

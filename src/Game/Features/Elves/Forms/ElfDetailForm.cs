@@ -3,12 +3,17 @@ namespace Vantry.Game;
 /// <summary>Everything about a kind of elf: its description, its friendship with the player, its stories and its friends.</summary>
 public sealed partial class ElfDetailForm : UGuiForm
 {
-    private const int c_Main = 0, c_GoodOpinion = 1, c_Story = 2, c_Relationship = 3, c_TravelSlots = 3;
+    private const int c_Main = 0;
+    private const int c_GoodOpinion = 1;
+    private const int c_Story = 2;
+    private const int c_Relationship = 3;
+    private const int c_TravelSlots = 3;
 
     // The height is the same for all pages, so that the tabs don't move.
     private const float c_Sheet = 560;
 
-    private UINode m_Page = null!, m_ClickMaskObj = null!;
+    private UINode m_Page = null!;
+    private UINode m_ClickMaskObj = null!;
     private int m_Tab;
 
     private static ElfListManager Elves => ElfListManager.Instance;
@@ -28,6 +33,7 @@ public sealed partial class ElfDetailForm : UGuiForm
             WhileOpen.Delay(0, Close);
             return;
         }
+
         Elves.FriendsChanged += OnFriendsChanged;
         WhileOpen.OnEnd(() => Elves.FriendsChanged -= OnFriendsChanged);
         WhileOpen.Subscribe<IsFavorUpdateEventArgs>(_ => OnFriendsChanged());
@@ -79,6 +85,7 @@ public sealed partial class ElfDetailForm : UGuiForm
             tab.Name = $"m_ToggleGroups{i}";
             tab.Marked(-2, i == index ? 2 : -10, Chain, ElfListManager.Form, name);
         }
+
         tabs.Children[c_GoodOpinion].ActiveSelf = IsFavorOpen;
         tabs.Children[c_Relationship].ActiveSelf = HasFriends;
         m_Page.Add(place);
@@ -102,7 +109,8 @@ public sealed partial class ElfDetailForm : UGuiForm
 
     private Place InitMainData()
     {
-        var (row, intro) = (Row!, Elves.GetElfIntroItem());
+        var row = Row!;
+        var intro = Elves.GetElfIntroItem();
         var place = new Place(row.Name, Scenery.Garden, c_Sheet) { Close = Close };
         place.Stage.Add(new ElfView(row.Look, ElfBody.Cute, 480).Stand(375, 706));
         place.Float.With(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)row.Quality), 88).Mid(66, 146), Ui.Stars(row.Level, Math.Max(5, row.Level), 40).Put(26, 190, 280, 42),
@@ -115,8 +123,10 @@ public sealed partial class ElfDetailForm : UGuiForm
                 Ui.Text(Texts.Get("UI/ElfDetail/Intro/" + term, Texts.Get(text)), Role.Note).Named(term).Put(94, y + 2, 616, 38));
             y += 48;
         }
+
         var more = place.Sheet.Add(Ui.Row().Named("More").Put(30, 264, 690, 236));
-        (more.Main, more.Gap) = (Align.Center, 22);
+        more.Main = Align.Center;
+        more.Gap = 22;
         AddWorkAttributes(more, row);
         AddDestinations(more, intro);
         return place;

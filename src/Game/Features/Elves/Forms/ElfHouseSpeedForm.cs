@@ -4,8 +4,14 @@ namespace Vantry.Game;
 public sealed class ElfHouseSpeedForm : UGuiForm
 {
     private UINode m_Icon = null!;
-    private Text m_TxtWorkCapacity = null!, m_TxtDesc = null!, m_TxtNeedTime = null!, m_TxtFreeLimit = null!;
-    private FaceButton m_BtnFirstFree = null!, m_BtnPurchase = null!, m_BtnUseCurrency = null!, m_BtnAdFree = null!;
+    private Text m_TxtWorkCapacity = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_TxtNeedTime = null!;
+    private Text m_TxtFreeLimit = null!;
+    private FaceButton m_BtnFirstFree = null!;
+    private FaceButton m_BtnPurchase = null!;
+    private FaceButton m_BtnUseCurrency = null!;
+    private FaceButton m_BtnAdFree = null!;
     private ElfHouseEntity? m_ElfHouseEntity;
     private ElfInfo? m_ElfInfo;
     private bool m_Flag_ELF_HOUSE_SPEED;
@@ -34,14 +40,20 @@ public sealed class ElfHouseSpeedForm : UGuiForm
             WhileOpen.Delay(0, Close);
             return;
         }
+
         m_ElfHouseEntity!.m_SpeedForm = this;
-        var (row, player) = (m_ElfInfo.DRElf, UserDataManager.Instance);
+        var row = m_ElfInfo.DRElf;
+        var player = UserDataManager.Instance;
         m_Icon.Add(new ElfView(row.Prefab, ElfBody.Sleep, 420).Stand(300, 800));
         m_TxtWorkCapacity.Value = Texts.Get("UI/WakeUp/WorkCapacity", GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ElfWakeupExtraWorkCapacity);
         m_TxtDesc.Value = Texts.Get("UI/WakeUp/Target", row.Name, row.Level);
-        bool isFree = player.ElfHouse_InitCount > 0, hasBell = player.GetCurrencyOrProps((int)CurrencyType.ElfSleepSpeedUp) > 0 && m_ElfHouseEntity.GetCost() > 0;
-        (m_BtnFirstFree.ActiveSelf, m_BtnAdFree.ActiveSelf, m_TxtNeedTime.ActiveSelf) = (isFree, !isFree, !isFree);
-        (m_BtnUseCurrency.ActiveSelf, m_BtnPurchase.ActiveSelf) = (!isFree && hasBell, !isFree && !hasBell);
+        bool isFree = player.ElfHouse_InitCount > 0;
+        bool hasBell = player.GetCurrencyOrProps((int)CurrencyType.ElfSleepSpeedUp) > 0 && m_ElfHouseEntity.GetCost() > 0;
+        m_BtnFirstFree.ActiveSelf = isFree;
+        m_BtnAdFree.ActiveSelf = !isFree;
+        m_TxtNeedTime.ActiveSelf = !isFree;
+        m_BtnUseCurrency.ActiveSelf = !isFree && hasBell;
+        m_BtnPurchase.ActiveSelf = !isFree && !hasBell;
         m_TxtFreeLimit.Value = isFree ? Texts.Say("还能免费叫醒：{0}/{1}", player.ElfHouse_InitCount, player.ElfHouse_InitCountLimit)
             : Texts.Say("今天还能看广告：{0}/{1}", player.ElfHouse_AdvCount, player.ElfHouse_AdvCountLimit);
         ShowTimeUI();
@@ -53,11 +65,12 @@ public sealed class ElfHouseSpeedForm : UGuiForm
     {
         base.OnClose(isShutdown, userData);
         m_ElfHouseEntity?.m_SpeedForm = null;
-        (m_ElfHouseEntity, m_ElfInfo) = (null, null);
+        m_ElfHouseEntity = null;
+        m_ElfInfo = null;
         m_Icon.DestroyChildren();
         if (GuideManager.Instance is { IsGuideRunning: true, currentGuideId: GuideID.Trigger_ElfHouseNew } guide)
         {
-            guide.CutDone(true, false);
+            guide.CutDone(needNext: true, doNotDone: false);
         }
     }
 
@@ -75,6 +88,7 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         {
             return;
         }
+
         if (type == ElfWaking.ForDiamonds && player.GetCurrencyOrProps((int)CurrencyType.Diamond) < m_ElfHouseEntity.GetCost())
         {
             TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
@@ -89,7 +103,8 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         }
         else
         {
-            var (home, elf) = (m_ElfInfo.ElfHouseId, m_ElfInfo.DRElf.ID);
+            string home = m_ElfInfo.ElfHouseId;
+            int elf = m_ElfInfo.DRElf.ID;
             GameEntry.AdMgr.ShowRewardedVideo("ElfHouseSpeedAds", isSeen =>
             {
                 ThinkingAnalyticsMgr.PlayAds("ElfHouseSpeedAds", elf, isSeen);
@@ -108,6 +123,7 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         {
             return;
         }
+
         m_Flag_ELF_HOUSE_SPEED = true;
         var home = m_ElfHouseEntity;
         ElfMgr.Instance.NotifyELF_HOUSE_SPEED(itemId, type, () =>
@@ -116,6 +132,7 @@ public sealed class ElfHouseSpeedForm : UGuiForm
             {
                 home.AnimComponent.PlayElfWakeUpAnim();
             }
+
             if (home != null && m_ElfHouseEntity == home)
             {
                 Close();

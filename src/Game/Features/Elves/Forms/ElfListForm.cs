@@ -3,8 +3,12 @@ namespace Vantry.Game;
 /// <summary>Lists the player's elves and eggs, and merges those of a kind.</summary>
 public sealed class ElfListForm : UGuiForm
 {
-    private const int c_AllChains = -1, c_Shelf = 3, c_LastSpecial = 10;
-    private const float c_ShelfHeight = 250, c_Merge = 54, c_Hats = 16;
+    private const int c_AllChains = -1;
+    private const int c_Shelf = 3;
+    private const int c_LastSpecial = 10;
+    private const float c_ShelfHeight = 250;
+    private const float c_Merge = 54;
+    private const float c_Hats = 16;
 
     // The qualities in the order of their buttons, which follow the button for all.
 
@@ -13,7 +17,8 @@ public sealed class ElfListForm : UGuiForm
     private List<Entry> m_Entries = [];
     private FaceButton m_BtnDetail = null!;
     private Text m_Merging = null!;
-    private ListView m_LeftChainList = null!, m_LoopScrollInit_Elf = null!;
+    private ListView m_LeftChainList = null!;
+    private ListView m_LoopScrollInit_Elf = null!;
     private Entry? m_Selected;
 
     private static ElfListManager Elves => ElfListManager.Instance;
@@ -29,9 +34,10 @@ public sealed class ElfListForm : UGuiForm
             int index = i;
             var chip = new Badge(i == 0 ? Texts.Say("全部") : QualityWords.BestFirst[i - 1].ToString(), i == 0 ? Theme.Title : Theme.Quality[(int)QualityWords.BestFirst[i - 1]]);
             m_ButtonLists.Add(chip);
-            chips.Add(new Button($"Quality{i}").OnClicked(() => OnValueChangeQuality(index, false, c_AllChains)).Sized(84, 54)
+            chips.Add(new Button($"Quality{i}").OnClicked(() => OnValueChangeQuality(index, isJump: false, c_AllChains)).Sized(84, 54)
                 .With(new Badge("", SKColors.White).Over(2, 2, 2, 2), chip.Over(2, 2, 2, 2)));
         }
+
         place.Float.Add(chips.Put(130, 116, 590, 56));
         m_LoopScrollInit_Elf = place.Float.Add(new ListView(static () => new UINode("Shelf"), BindShelf) 
         {
@@ -54,24 +60,24 @@ public sealed class ElfListForm : UGuiForm
         base.OnOpen(userData);
         m_Selected = null;
         Elves.GetElfAllList();
-        Elves.ShowInList = (index, chain) => OnValueChangeQuality(index, true, chain);
+        Elves.ShowInList = (index, chain) => OnValueChangeQuality(index, isJump: true, chain);
         var guide = GuideManager.Instance;
         if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor) && guide.JustCheckGuide(GuideID.ModelGuide_Favor_1) != GuideID.None)
         {
-            OnValueChangeQuality(0, true, Chain.Petalpip);
+            OnValueChangeQuality(0, isJump: true, Chain.Petalpip);
             guide.CheckGuide(GuideID.ModelGuide_Favor_1, GuideID.ModelGuide_Favor);
         }
         else if (userData is int chain and > 0)
         {
             // A way that names a tab of the details leads to the presents, so it needs an elf that takes some.
             int tab = UICurrentListJump.ElementAtOrDefault(1);
-            OnValueChangeQuality(0, true, tab == 0 ? chain : Elves.WhoTakesPresents(chain));
+            OnValueChangeQuality(0, isJump: true, tab == 0 ? chain : Elves.WhoTakesPresents(chain));
             Elves.OpenDetailForm(tab);
             CloseAfterDetails();
         }
         else
         {
-            OnValueChangeQuality(0, true, c_AllChains);
+            OnValueChangeQuality(0, isJump: true, c_AllChains);
             guide.CheckGuide(GuideID.ModelGuide_ElfList_Plot);
         }
     }
@@ -108,6 +114,7 @@ public sealed class ElfListForm : UGuiForm
         {
             return;
         }
+
         var chains = Elves.EggAndElfQualityChainDic;
         if (index > 0 && !chains.ContainsKey(QualityWords.BestFirst[index - 1]))
         {
@@ -116,15 +123,19 @@ public sealed class ElfListForm : UGuiForm
                 TipsForm.ShowMessage(Texts.Get("Tips/NoSelectQualityElf"));
                 return;
             }
+
             // The last elf or egg of this quality has merged into one of a higher quality.
             index = 0;
         }
+
         bool isSame = (index, defaultChainId) == (Elves.CurrentQuality_Index, Elves.CurrentKeyID);
-        (Elves.CurrentQuality_Index, Elves.CurrentKeyID) = (index, defaultChainId);
+        Elves.CurrentQuality_Index = index;
+        Elves.CurrentKeyID = defaultChainId;
         for (int i = 0; i < m_ButtonLists.Count; i++)
         {
             m_ButtonLists[i].Alpha = i == index ? 1 : 0.55f;
         }
+
         UpdateLeftContent(index, isSame);
         UpdateScrollLoop(isSame);
     }
@@ -138,12 +149,14 @@ public sealed class ElfListForm : UGuiForm
             m_SortQualityChainList.AddRange(Elves.UniversalEggDic.Count > 0 ? [ElfListManager.GetUniversalEggChainId] : []);
             m_SortQualityChainList.AddRange(Elves.MysteryEggDic.Count > 0 ? [ElfListManager.GetMysteryEggChainId] : []);
         }
+
         m_SortQualityChainList.AddRange(Elves.EggAndElfQualityChainDic.Where(each => index == 0 || each.Key == QualityWords.BestFirst[index - 1])
             .OrderBy(static each => each.Key).SelectMany(static each => each.Value));
         if (!m_SortQualityChainList.Contains(Elves.CurrentKeyID))
         {
             Elves.CurrentKeyID = c_AllChains;
         }
+
         m_LeftChainList.SetCount(m_SortQualityChainList.Count, keepsPlace);
         if (!keepsPlace)
         {
@@ -164,6 +177,7 @@ public sealed class ElfListForm : UGuiForm
             {
                 AddEggs(eggs);
             }
+
             foreach (var kind in Elves.ElfDic.GetValueOrDefault(chain, []).GroupBy(static elf => elf.DRElf))
             {
                 int free = kind.Count(static elf => elf.IsCommonActionStatus);
@@ -171,10 +185,12 @@ public sealed class ElfListForm : UGuiForm
                 entries.AddRange(kind.Select(elf => new Entry(kind.Key.ID, kind.Key.Level, kind.Key.Quality, elf.IsCommonActionStatus ? merge : 0, elf, 0)));
             }
         }
+
         if (shown == ElfListManager.GetUniversalEggChainId)
         {
             entries.AddRange(Elves.UniversalEggDic.Values.SelectMany(static eggs => eggs).Select(static egg => new Entry(egg.ID, egg.Level, egg.Quality, 0, null, 0)));
         }
+
         if (shown == ElfListManager.GetMysteryEggChainId)
         {
             foreach (var eggs in Elves.MysteryEggDic.Values)
@@ -182,6 +198,7 @@ public sealed class ElfListForm : UGuiForm
                 AddEggs(eggs);
             }
         }
+
         m_Entries = [.. entries.OrderBy(static each => (each.Merge > 0, each.Elf != null) switch { (true, false) => 0, (true, true) => 1, (false, true) => 2, _ => 3 })
             .ThenByDescending(static each => each.Merge).ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level)
             .ThenByDescending(static each => each.Quality).ThenByDescending(static each => each.ConfigId)];
@@ -192,6 +209,7 @@ public sealed class ElfListForm : UGuiForm
             m_BtnDetail.Label = Texts.Say("看看{0}", elves[0].DRElf.Name);
             m_BtnDetail.Marked(4, 4, $"{shown}", ElfListManager.Form);
         }
+
         m_LoopScrollInit_Elf.SetCount(Math.Max(4, (m_Entries.Count + c_Shelf - 1) / c_Shelf), keepsPlace);
 
         // If exactly one egg is missing for a merge, a universal egg of the same quality can take its place.
@@ -199,7 +217,8 @@ public sealed class ElfListForm : UGuiForm
         {
             int standIn = SettingManager.Instance.Universal_MergeSetting && Elves.UniversalEggDic.TryGetValue(eggs[0].Quality, out var universal)
                 && ElfListManager.GetElfMergeCount(eggs.Count + 1) == eggs.Count + 1 ? universal[0].ID : 0;
-            int count = eggs.Count + (standIn > 0 ? 1 : 0), merge = count >= Need ? ElfListManager.GetElfMergeCount(count) : 0;
+            int count = eggs.Count + (standIn > 0 ? 1 : 0);
+            int merge = count >= Need ? ElfListManager.GetElfMergeCount(count) : 0;
             entries.AddRange(eggs.Select(egg => new Entry(egg.ID, egg.Level, egg.Quality, egg.Mergable ? merge : 0, null, merge > 0 ? standIn : 0)));
         }
     }
@@ -243,12 +262,15 @@ public sealed class ElfListForm : UGuiForm
     private void Show(UINode shelf, Entry entry, float x)
     {
         // The names of the row above need some distance.
-        const float ground = 204, above = 34;
-        var (elf, name) = (entry.Elf, GameEntry.ConfigTable.Tables.GetItemName(entry.ConfigId));
+        const float ground = 204;
+        const float above = 34;
+        var elf = entry.Elf;
+        string name = GameEntry.ConfigTable.Tables.GetItemName(entry.ConfigId);
         if (entry.Merge > 0)
         {
             shelf.Add(Ui.Glow(230, Theme.Lamp.Light(0.4f)).Put(x - 115, 0));
         }
+
         if (elf == null)
         {
             shelf.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(entry.ConfigId), 130).Mid(x, ground - 66));
@@ -258,6 +280,7 @@ public sealed class ElfListForm : UGuiForm
             shelf.Add(IsAsleep(elf) ? new ElfView(elf.Figure, ElfBody.Sleep, 130).Stand(x - 26, ground - 4) : new ElfView(elf.Figure, ElfBody.Idle, 176).Stand(x, ground));
             shelf.Add(new Button("Info").OnClicked(() => OnBtnSelectedCell(entry)).Put(x - 90, 20, 180, 180));
         }
+
         shelf.Add(Ui.Quality((int)entry.Quality).Put(x - 96, 40));
         shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 94, ground + 2, 188, 36).With(Ui.Text(entry.Level > 0 ? $"{name} {entry.Level}" : name, Role.Note, 0.5f).Over(10, 0, 10, 0)));
         if (m_Selected == entry && elf != null)
@@ -266,6 +289,7 @@ public sealed class ElfListForm : UGuiForm
                 Ui.Row(Ui.Picture("Item/Currency/6", 34), Ui.Text($"{elf.DRElf.Power}", Role.Note)).Put(12, 6, 150, 40),
                 Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34), Ui.Text($"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note)).Put(12, 46, 150, 40)));
         }
+
         if (entry.Merge > 0)
         {
             // A merge of five gives more, so its button has another colour.
@@ -284,8 +308,10 @@ public sealed class ElfListForm : UGuiForm
                     Ui.Picture(UIExtension.GetUIEntityAssetName(entry.StandIn), 36).At(0, 0.5f, 8),
                     Ui.Text(Texts.Get("UI/ElfList/Universal/UseOne"), Role.Note, 0.5f).Over(44, 0, 10)));
             }
+
             return;
         }
+
         if (elf?.GetActionStatusDesc() is { Length: > 0 } status)
         {
             // Sleeping elves have it at the top, beside the class, where it doesn't cover them.

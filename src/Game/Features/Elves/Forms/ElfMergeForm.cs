@@ -4,9 +4,13 @@ namespace Vantry.Game;
 public sealed class ElfMergeForm : UGuiForm
 {
     private const int c_Most = 8;
-    private const float c_Time = 3, c_Middle = 375, c_Ground = 810;
+    private const float c_Time = 3;
+    private const float c_Middle = 375;
+    private const float c_Ground = 810;
 
-    private UINode m_ElfIconsParent = null!, m_EffectParent = null!, m_Stars = null!;
+    private UINode m_ElfIconsParent = null!;
+    private UINode m_EffectParent = null!;
+    private UINode m_Stars = null!;
     private Text m_TxtName = null!;
     private ElfMergeFormParam? m_ElfMergeFormParam;
 
@@ -31,6 +35,7 @@ public sealed class ElfMergeForm : UGuiForm
             WhileOpen.Delay(0, Close);
             return;
         }
+
         m_TxtName.Value = string.Join(" · ", ids.GroupBy(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id].Name)
             .Select(static same => same.Count() > 1 ? $"{same.Key} × {same.Count()}" : same.Key));
         m_Stars.Add(Ui.Stars(row.Level, Math.Max(5, row.Level), 62).Over()).Main = Align.Center;
@@ -51,9 +56,10 @@ public sealed class ElfMergeForm : UGuiForm
         {
             return;
         }
+
         m_ElfMergeFormParam = null;
         param.OnMergePerformFinished();
-        ElfListManager.Instance.ElfListFormRefresh(true, false);
+        ElfListManager.Instance.ElfListFormRefresh(isNeedGetElfAllList: true, isNeedChangeQuality: false);
         if (param.ConfigIds.Count > 0)
         {
             GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, param.ConfigIds[0]));
@@ -67,8 +73,10 @@ public sealed class ElfMergeForm : UGuiForm
         for (int i = 0; i < ids.Length; i++)
         {
             bool isBehind = i < behind;
-            int count = isBehind ? behind : ids.Length - behind, place = isBehind ? i : i - behind;
-            float height = (count > 2 ? 280 : behind > 0 ? 340 : 450) * (isBehind ? 0.85f : 1), step = Math.Min(318, 560f / count);
+            int count = isBehind ? behind : ids.Length - behind;
+            int place = isBehind ? i : i - behind;
+            float height = (count > 2 ? 280 : behind > 0 ? 340 : 450) * (isBehind ? 0.85f : 1);
+            float step = Math.Min(318, 560f / count);
             float aside = behind * 2 != ids.Length || behind == 0 ? 0 : isBehind ? 0.25f : -0.25f;
             string species = GameEntry.ConfigTable.Tables.DTElfConfig[ids[i]].Look;
             var elf = m_ElfIconsParent.Add(new ElfView(species, ElfBody.Cute, height).Stand(c_Middle + (place - (count - 1) / 2f + aside) * step, c_Ground - (isBehind ? 150 : 0)));

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The settings for merging elves and eggs.</summary>
 public sealed class ElfMergeSettingForm : UGuiForm
 {
-    private Switch Tog_Elf5Merge = null!, Tog_UniversalMerge = null!;
+    private Switch Tog_Elf5Merge = null!;
+    private Switch Tog_UniversalMerge = null!;
     private bool isNeedElfListFormRefresh;
 
     private static SettingManager Settings => SettingManager.Instance;
@@ -25,8 +26,9 @@ public sealed class ElfMergeSettingForm : UGuiForm
     {
         if (!isShutdown && isNeedElfListFormRefresh)
         {
-            ElfListManager.Instance.ElfListFormRefresh(false, false);
+            ElfListManager.Instance.ElfListFormRefresh(isNeedGetElfAllList: false, isNeedChangeQuality: false);
         }
+
         base.OnClose(isShutdown, userData);
     }
 

@@ -39,6 +39,7 @@ public sealed class ElfRelationshipMessageForm : UGuiForm
         {
             return;
         }
+
         bool isTaken = status == FavorRules.HasThanked;
         void Take() => ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(tie.ID, index + 1);
         m_Letter.Add(new GiftTap(rewards[0], 110, isTaken ? Progress.Claimed : Progress.Ready, Take)

@@ -4,7 +4,8 @@ namespace Vantry.Game;
 public sealed class ElfUpgradeForm : UGuiForm
 {
     private Text m_TxtNextLevelShow = null!;
-    private UINode m_Elves = null!, m_Steps = null!;
+    private UINode m_Elves = null!;
+    private UINode m_Steps = null!;
 
     protected override UINode Build()
     {
@@ -21,7 +22,8 @@ public sealed class ElfUpgradeForm : UGuiForm
     {
         base.OnOpen(userData);
         var tables = GameEntry.ConfigTable.Tables;
-        int before = userData as int? ?? 0, now = UserDataManager.Instance.GetIslandElfFavorLevel();
+        int before = userData as int? ?? 0;
+        int now = UserDataManager.Instance.GetIslandElfFavorLevel();
         m_TxtNextLevelShow.Value = $"{now}";
         var bonus = Ui.Row(Ui.Spacer(), Ui.Text(Texts.Get("UI/ElfDetail/IsFavor/NextLevelRights")),
             Ui.Becomes($"{FavorRules.BonusOf(tables, before)}", $"{FavorRules.BonusOf(tables, now)}"), Ui.Spacer());
@@ -31,6 +33,7 @@ public sealed class ElfUpgradeForm : UGuiForm
         {
             m_Elves.Add(new ElfView(kinds[i], ElfBody.Cute, 300).Stand(375 + (i - (kinds.Length - 1) / 2f) * 220, i == 1 ? 930 : 900));
         }
+
         Effects.PlayInForm("FavorUp/FavorUpEff", m_TxtNextLevelShow);
     }
 

@@ -4,10 +4,14 @@ namespace Vantry.Game;
 public sealed class FavorabilityLevelForm : UGuiForm
 {
     private const int c_Usual = 5;
-    private const float c_Step = 188, c_SmallStep = 137, c_Card = 120;
+    private const float c_Step = 188;
+    private const float c_SmallStep = 137;
+    private const float c_Card = 120;
 
     private readonly HashSet<int> m_Waiting = [];
-    private UINode m_Icon = null!, m_Speech = null!, m_Levels = null!;
+    private UINode m_Icon = null!;
+    private UINode m_Speech = null!;
+    private UINode m_Levels = null!;
     private ScrollView m_ScrollRectLevel = null!;
 
     private static ElfListManager Elves => ElfListManager.Instance;
@@ -29,6 +33,7 @@ public sealed class FavorabilityLevelForm : UGuiForm
         {
             m_Icon.Add(new ElfView(elf.Prefab, ElfBody.Cute, 222).Stand(375, 336));
         }
+
         Show();
         m_ScrollRectLevel.Offset = m_ScrollRectLevel.MaxOffset;
     }
@@ -54,10 +59,12 @@ public sealed class FavorabilityLevelForm : UGuiForm
         {
             m_Levels.Add(new Road(stops) { Reached = info.FavorLevel - 1, Breadth = 38 }.Over());
         }
+
         for (int i = 0; i < rows.Count; i++)
         {
             AddLevel(rows[i], stops[i]);
         }
+
         bool isTelling = rows.Exists(row => row.ElfFavorLevel <= info.FavorLevel && ElfListManager.GetFavorLevelRewardListStatusCheck(info, row.ElfFavorLevel) == 0);
         m_Speech.DestroyChildren();
         string speech = isTelling ? Texts.Say("有件事想告诉你。") : info.FavorLevel < rows.Count ? Texts.Say("再熟一点，就告诉你。") : Texts.Say("你什么都知道啦。");
@@ -66,10 +73,13 @@ public sealed class FavorabilityLevelForm : UGuiForm
 
     private void AddLevel(DRElfFavorLevel row, Vector2 at)
     {
-        int level = row.ElfFavorLevel, now = Elves.CurrentInfo.FavorLevel, status = ElfListManager.GetFavorLevelRewardListStatusCheck(Elves.CurrentInfo, level);
+        int level = row.ElfFavorLevel;
+        int now = Elves.CurrentInfo.FavorLevel;
+        int status = ElfListManager.GetFavorLevelRewardListStatusCheck(Elves.CurrentInfo, level);
         bool isReached = level <= now;
         var heart = Ui.Picture("Particle/heart", level == now ? 104 : 78).Mid(at.X, at.Y);
-        (heart.IsShape, heart.Color) = (!isReached, isReached ? SKColors.White : Theme.InkPale);
+        heart.IsShape = !isReached;
+        heart.Color = isReached ? SKColors.White : Theme.InkPale;
         m_Levels.With(heart, Ui.Shout($"{level}", level == now ? 40 : 32, isReached ? Theme.Alarm.Dark(0.5f) : Theme.Ink).Put(at.X - 43, at.Y - 27, 80, 48));
         var card = m_Levels.Add(Ui.Card(isReached && status == FavorRules.Waiting).Named($"Level{level}").Put(177, at.Y - c_Card / 2, 516, c_Card));
         card.Alpha = isReached ? 1 : 0.7f;
@@ -86,10 +96,12 @@ public sealed class FavorabilityLevelForm : UGuiForm
         {
             card.Add(Ui.Text(Texts.Get("UI/ElfDetail/Favor/StoryUnlock", level), Role.Soft).Put(22, 62, 240, 40));
         }
+
         if (row.RewardItem == null)
         {
             return;
         }
+
         var reward = new CommonRewardInfo(row.RewardItem.ID, row.RewardItem.Num);
         if (isReached && status == FavorRules.Waiting)
         {
@@ -97,6 +109,7 @@ public sealed class FavorabilityLevelForm : UGuiForm
                 Ui.Button(Texts.Say("领取"), Theme.Buy, () => Ask(row)).Named("BtnTake").Put(372, 30, 128, 60));
             return;
         }
+
         card.With(UIExtension.Gift(reward, 92).Put(264, 14, 92, 90),
             isReached && status == FavorRules.Taken ? Ui.Tick().Put(414, 38, 44) : Ui.Padlock(54).Put(410, 32, 54));
     }

@@ -10,14 +10,15 @@ public sealed class OverallFavorabilityForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        var (tables, player) = (GameEntry.ConfigTable.Tables, UserDataManager.Instance);
+        var tables = GameEntry.ConfigTable.Tables;
+        var player = UserDataManager.Instance;
         int level = player.GetIslandElfFavorLevel();
         var next = tables.DTIsFavorLevel.GetOrDefault(level) is { } row && tables.DTIsFavorLevel.GetOrDefault(level + 1) != null ? row : null;
         m_GroupRectTransform.DestroyChildren();
-        m_GroupRectTransform.Add(Panel(level, true).Put(0, next == null ? 106 : 10, 544, 176));
+        m_GroupRectTransform.Add(Panel(level, isReached: true).Put(0, next == null ? 106 : 10, 544, 176));
         if (next != null)
         {
-            var panel = m_GroupRectTransform.Add(Panel(level + 1, false).Put(0, 204, 544, 212));
+            var panel = m_GroupRectTransform.Add(Panel(level + 1, isReached: false).Put(0, 204, 544, 212));
             panel.Add(new Bar(Theme.Quality[4])
             {
                 Value = Math.Min(1, (float)player.GetElfFavorAllLevel() / Math.Max(1, next.FavorCount)), Caption = $"{player.GetElfFavorAllLevel()}/{next.FavorCount}"
@@ -28,7 +29,8 @@ public sealed class OverallFavorabilityForm : UGuiForm
     private static Surface Panel(int level, bool isReached)
     {
         var heart = Ui.Picture("Particle/heart", 112).Put(20, 32, 112);
-        (heart.IsShape, heart.Color) = (!isReached, isReached ? SKColors.White : Theme.InkPale);
+        heart.IsShape = !isReached;
+        heart.Color = isReached ? SKColors.White : Theme.InkPale;
         string bonus = $"<color=#5E9A3A>{FavorRules.BonusOf(GameEntry.ConfigTable.Tables, level)}</color>";
         return Ui.Card(isReached).With(heart, Ui.Shout($"{level}", 44, isReached ? Theme.Alarm.Dark(0.5f) : Theme.Ink).Put(36, 56, 80, 56),
             Ui.Text(isReached ? Texts.Say("现在") : Texts.Say("下一级"), Role.Soft).Put(150, 30, 370, 34),

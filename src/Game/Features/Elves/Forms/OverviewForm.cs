@@ -4,7 +4,8 @@ namespace Vantry.Game;
 public sealed class OverviewForm : UGuiForm
 {
     private const int c_Columns = 4;
-    private const float c_Header = 66, c_Row = 178;
+    private const float c_Header = 66;
+    private const float c_Row = 178;
 
     // The rarest elf stands in front, and two others behind it.
     private static readonly (float X, float Y, float Size)[] s_Heroes = [(375, 428, 280), (185, 402, 220), (565, 402, 220)];
@@ -50,6 +51,7 @@ public sealed class OverviewForm : UGuiForm
             m_Rows.Add((quality, []));
             m_Rows.AddRange(m_Collapsed.Contains(quality) ? [] : chains.Chunk(c_Columns).Select(row => (quality, row)));
         }
+
         m_Adapter.SetCount(m_Rows.Count, keepsPlace);
     }
 
@@ -63,6 +65,7 @@ public sealed class OverviewForm : UGuiForm
                 Ui.Unfold(!m_Collapsed.Contains(quality)).At(1, 0.5f, -16), new Button($"Category{quality}").OnClicked(() => Fold(quality)).Over());
             return;
         }
+
         for (int i = 0; i < chains.Length; i++)
         {
             int chain = chains[i];
@@ -78,6 +81,7 @@ public sealed class OverviewForm : UGuiForm
         {
             m_Collapsed.Add(quality);
         }
+
         ResetData(true);
     }
 

@@ -5,7 +5,8 @@ namespace Vantry.Game;
 /// <summary>Selects the elves that appear on the map first, if there isn't room for all.</summary>
 public sealed class PrioritySpawnElfSelectForm : UGuiForm
 {
-    private const int c_Columns = 4, c_AllQualities = -1;
+    private const int c_Columns = 4;
+    private const int c_AllQualities = -1;
 
     private readonly Dictionary<int, ElfInfo> m_ElfInfoDicts = [];
     private readonly List<Badge> m_ToggleQualitys = [];
@@ -31,6 +32,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
             m_ToggleQualitys.Add(chip);
             chips.Add(new Button($"Quality{i}").OnClicked(() => OnClickQualityToggle(index)).Sized(76, 50).With(chip.Over(2, 2, 2, 2)));
         }
+
         place.Lay(Ui.Column(Ui.Text(Texts.Get("UI/Overview/DisplayElf/Des", Slots), Role.Body, 0.5f), Ui.Row(chips, Ui.Text("", Role.Note, 1).As(out m_TxtElfSelectedCount).Growing()).Sized(0, 54),
             new ListView(static () => new UINode("Elf"), BindWaiting) { Cell = new Vector2(162, 206), Columns = c_Columns, Gap = 8, Inner = new Padding(0, ElfView.Hats, 0, 0), ShowsBar = false, Nothing = ElfView.Nobody() }
                 .As(out m_ElfWaitSelectAdapter).Growing()));
@@ -50,6 +52,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
                 m_ElfInfoDicts[sort.SortId] = elf;
             }
         }
+
         OnClickQualityToggle(0);
         RefreshElfSelectedList();
     }
@@ -69,6 +72,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         {
             m_ToggleQualitys[i].Alpha = i == index ? 1 : 0.55f;
         }
+
         RefreshElfList(false);
     }
 
@@ -83,12 +87,13 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
     }
 
     private void RefreshElfSelectedList() => m_ElfSelectedAdapter.Show(
-        [.. Enumerable.Range(1, Slots).Select(slot => m_ElfInfoDicts.TryGetValue(slot, out var elf) ? SpeciesOf(elf) : null)], place => Release(place + 1), true);
+        [.. Enumerable.Range(1, Slots).Select(slot => m_ElfInfoDicts.TryGetValue(slot, out var elf) ? SpeciesOf(elf) : null)], place => Release(place + 1), isInOrder: true);
 
     private void BindWaiting(UINode cell, int index)
     {
         var elf = m_Waiting[index];
-        bool isFull = m_ElfInfoDicts.Count >= Slots, isFree = elf.IsCommonActionStatus;
+        bool isFull = m_ElfInfoDicts.Count >= Slots;
+        bool isFree = elf.IsCommonActionStatus;
         cell.DestroyChildren();
         var card = cell.Add(Ui.Card().Over());
         card.Alpha = isFree && !isFull ? 1 : 0.6f;
@@ -107,11 +112,13 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         {
             return;
         }
+
         if (Enumerable.Range(1, Slots).FirstOrDefault(slot => !m_ElfInfoDicts.ContainsKey(slot)) is not (> 0 and var free))
         {
             TipsForm.ShowMessage(Texts.Get("Tips/SelectNumMax"));
             return;
         }
+
         m_ElfInfoDicts.Add(free, elf);
         RefreshElfList(true);
         RefreshElfSelectedList();
@@ -135,6 +142,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         {
             Elves.NotifyELF_SET_PRIORITY_DISPLAY(gone, changed);
         }
+
         Close();
     }
 }

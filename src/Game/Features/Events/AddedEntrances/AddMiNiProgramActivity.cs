@@ -6,7 +6,8 @@ namespace Vantry.Game;
 public sealed class AddMiNiProgramActivity() : ActivityBase<AFKChestActivityInfo, S_ADD_GAME_ENTRANCE_INFO>(
     GameFunctionType.AddMiNiProgram, static () => new C_ADD_GAME_ENTRANCE_INFO())
 {
-    private bool m_IsFavouriteTaken, m_IsHomeTaken;
+    private bool m_IsFavouriteTaken;
+    private bool m_IsHomeTaken;
 
     public static string GetRedDotPath() => nameof(GameFunctionType.AddMiNiProgram);
 
@@ -16,7 +17,8 @@ public sealed class AddMiNiProgramActivity() : ActivityBase<AFKChestActivityInfo
     /// <summary>Shows the red dot until both rewards are taken.</summary>
     public void RefreshRed(bool isFavouriteTaken, bool isHomeTaken)
     {
-        (m_IsFavouriteTaken, m_IsHomeTaken) = (isFavouriteTaken, isHomeTaken);
+        m_IsFavouriteTaken = isFavouriteTaken;
+        m_IsHomeTaken = isHomeTaken;
         RefreshRedDot();
     }
 
@@ -24,7 +26,8 @@ public sealed class AddMiNiProgramActivity() : ActivityBase<AFKChestActivityInfo
 
     protected override AFKChestActivityInfo? Read(S_ADD_GAME_ENTRANCE_INFO reply)
     {
-        (m_IsFavouriteTaken, m_IsHomeTaken) = (reply.CollectFreeRewardsStatus, reply.HomeFreeRewardsStatus);
+        m_IsFavouriteTaken = reply.CollectFreeRewardsStatus;
+        m_IsHomeTaken = reply.HomeFreeRewardsStatus;
         return m_IsFavouriteTaken && m_IsHomeTaken ? null : new AFKChestActivityInfo(0, 0, 0);
     }
 }

@@ -7,7 +7,8 @@ public sealed record AddMiNiProgramParam(int type, Action? action = null);
 /// <summary>Explains how to add the game to the favourites or to the home screen.</summary>
 public sealed class AddMiNiProgramForm : UGuiForm
 {
-    private UINode text_xiaochengxu = null!, text_zhuomian = null!;
+    private UINode text_xiaochengxu = null!;
+    private UINode text_zhuomian = null!;
     private AddMiNiProgramParam? param;
 
     protected override UINode Build() => PopUp(Ui.Window(Texts.Get("Function/AddMiNiProgram"), 620, 460, Ui.Column(
@@ -19,7 +20,8 @@ public sealed class AddMiNiProgramForm : UGuiForm
     {
         base.OnOpen(userData);
         param = userData as AddMiNiProgramParam;
-        (text_xiaochengxu.ActiveSelf, text_zhuomian.ActiveSelf) = (param?.type == 0, param?.type == 1);
+        text_xiaochengxu.ActiveSelf = param?.type == 0;
+        text_zhuomian.ActiveSelf = param?.type == 1;
     }
 
     private void Add()

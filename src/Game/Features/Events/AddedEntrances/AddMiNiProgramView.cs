@@ -6,7 +6,9 @@ public sealed class AddMiNiProgramView : ActivityUISubView
     private const float c_Sheet = 420 + Foot;
 
     private readonly LinearBox m_Items;
-    private readonly UINode BtnAd, BtnReward, m_Taken;
+    private readonly UINode BtnAd;
+    private readonly UINode BtnReward;
+    private readonly UINode m_Taken;
     private readonly UINode[] m_Marks;
     private int type;
 
@@ -39,6 +41,7 @@ public sealed class AddMiNiProgramView : ActivityUISubView
         {
             m_Items.Add(UIExtension.Gift(reward, 108));
         }
+
         Ask();
     }
 
@@ -49,8 +52,11 @@ public sealed class AddMiNiProgramView : ActivityUISubView
         ActivityMgr.Instance.Get<AddMiNiProgramActivity>().RefreshRed(isFavouriteTaken, isHomeTaken);
         SettingManager.BtnAdcollectFreeRewardsStatus |= HostApp.Scene == HostApp.Favourites ? 1 : 0;
         SettingManager.BtnAdhomeFreeRewardsStatus |= HostApp.Scene == HostApp.HomeScreen ? 1 : 0;
-        bool isTaken = type == 0 ? isFavouriteTaken : isHomeTaken, isAdded = (type == 0 ? SettingManager.BtnAdcollectFreeRewardsStatus : SettingManager.BtnAdhomeFreeRewardsStatus) == 1;
-        (m_Taken.ActiveSelf, BtnReward.ActiveSelf, BtnAd.ActiveSelf) = (isTaken, !isTaken && isAdded, !isTaken && !isAdded);
+        bool isTaken = type == 0 ? isFavouriteTaken : isHomeTaken;
+        bool isAdded = (type == 0 ? SettingManager.BtnAdcollectFreeRewardsStatus : SettingManager.BtnAdhomeFreeRewardsStatus) == 1;
+        m_Taken.ActiveSelf = isTaken;
+        BtnReward.ActiveSelf = !isTaken && isAdded;
+        BtnAd.ActiveSelf = !isTaken && !isAdded;
         for (int i = 0; i < m_Marks.Length; i++)
         {
             m_Marks[i].ActiveSelf = i == type && BtnReward.ActiveSelf;

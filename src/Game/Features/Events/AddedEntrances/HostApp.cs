@@ -4,7 +4,8 @@ namespace Vantry.Game;
 public static class HostApp
 {
     /// <summary>The values of <see cref="Scene"/> for a launch from the favourites, and from the home screen.</summary>
-    public const int Favourites = 1104, HomeScreen = 1023;
+    public const int Favourites = 1104;
+    public const int HomeScreen = 1023;
 
     /// <summary>From where the game was launched; 0 for anywhere else.</summary>
     public static int Scene { get; set; }

@@ -27,6 +27,7 @@ public sealed partial class MatchSuperElevenActivity
             {
                 game.Points += reply.Resource?.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.MatchSuperElevenPoints).Sum(static prop => prop.Quantity) ?? 0;
             }
+
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
             Scored?.Invoke();
             OnMoved();
@@ -48,6 +49,7 @@ public sealed partial class MatchSuperElevenActivity
         {
             m_SettlementFormParam = new SyntheticBigWatermelonSettlementFormParam(BallRules.RateOf(Tables.DTGlobalConstant.Data, game.StepCount), game.Points, game.StepCount);
         }
+
         m_LastMove = Scope.Ask(new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = modeId, ReturnElevenBallId = lastFruitId }, (S_ACTIVITY_MERGE_WATERMELON_GAME_END reply) =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
@@ -55,6 +57,7 @@ public sealed partial class MatchSuperElevenActivity
             {
                 GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonSettlementForm, m_SettlementFormParam);
             }
+
             OnMoved();
         });
     }
@@ -74,6 +77,7 @@ public sealed partial class MatchSuperElevenActivity
         {
             Archives[game.MultiplierId] = game;
         }
+
         CurrModeId = Tables.DTSuperElevenRate.GetOrDefault(reply.LastMultiplierId)?.ID ?? Tables.DTSuperElevenRate.DataList[0].ID;
     }
 }

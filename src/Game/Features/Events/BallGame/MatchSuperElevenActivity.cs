@@ -17,7 +17,8 @@ internal sealed class BallsFeature : Feature
 public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityInfoBase, S_ACTIVITY_MERGE_WATERMELON_INFO>(
     GameFunctionType.MatchSuperEleven, static () => new C_ACTIVITY_MERGE_WATERMELON_INFO())
 {
-    private const string c_Task = "Task", c_Shop = "Shop";
+    private const string c_Task = "Task";
+    private const string c_Shop = "Shop";
 
     private bool m_IsLost;
 
@@ -41,6 +42,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         {
             Tasks[id].Status = TaskState.Claimed;
         }
+
         OnChanged();
         onReceiveTaskReward();
     });
@@ -52,6 +54,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
             {
                 product.PurchaseNum += reply.Quantity;
             }
+
             onBuy();
         });
 
@@ -125,11 +128,13 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         {
             return null;
         }
+
         if (reply.Resource != null)
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
             RewardInfoManager.OpenRewardInfo(reply.Resource);
         }
+
         // The client's saved games are newer than the answer, unless moves were lost or another run has begun.
         if (m_IsLost || ActivityInfo?.StartTime != reply.StartAt)
         {
@@ -140,6 +145,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
                 ReadGames(reply);
             }
         }
+
         var bought = Packs.ToDictionary(static pack => pack.Id, static pack => pack.BuyCount);
         Packs.Clear();
         Packs.AddRange(reply.MergeWatermelonPackList.Select(static pack => new SeverShopData(pack.PackId, pack.BuyCount) { Image = pack.Image }));
@@ -148,8 +154,10 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         {
             var row = Tables.DTTaskDef[task.TaskId];
             var info = Tasks.TryGetValue(row.ID, out var known) ? known : Tasks[row.ID] = new CommonTaskInfo { TaskDef = row, TargetNum = row.TaskCondition?.C ?? 0 };
-            (info.CompletedNum, info.Status) = (task.Completed, task.Status);
+            info.CompletedNum = task.Completed;
+            info.Status = task.Status;
         }
+
         ExchangeShopInfo = new ExchangeShopInfo
         {
             EndTime = reply.EndAt, ProductInfos = [.. reply.MergeWatermelonShopList
@@ -165,6 +173,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         {
             GameEntry.Event.Fire(this, RefreshShopItemEventArgs.Create(pack.Id, pack.BuyCount));
         }
+
         return new ActivityInfoBase(reply.StartAt, reply.EndAt);
     }
 

@@ -5,9 +5,13 @@ public sealed class MatchSuperElevenView : ActivityUISubView
 {
     private const string c_Balls = "Activity/MatchSuperEleven/Small/";
 
-    private readonly Text m_TxtCountdown, m_TxtVit;
-    private readonly RoundButton m_BtnTask, m_BtnGiftBag, m_BtnExchange;
-    private readonly FaceButton m_BtnStartGame, m_BtnGameEnd;
+    private readonly Text m_TxtCountdown;
+    private readonly Text m_TxtVit;
+    private readonly RoundButton m_BtnTask;
+    private readonly RoundButton m_BtnGiftBag;
+    private readonly RoundButton m_BtnExchange;
+    private readonly FaceButton m_BtnStartGame;
+    private readonly FaceButton m_BtnGameEnd;
     private readonly Button m_VitObj;
     private int m_LastRefreshTime;
     private bool m_IsPlayed;
@@ -25,6 +29,7 @@ public sealed class MatchSuperElevenView : ActivityUISubView
         {
             place.Stage.Add(Ui.Picture($"{c_Balls}{kind}", size).Mid(x, y).Turned(turn).Afloat(3, 1.6f + size * 0.004f));
         }
+
         var energy = Ui.Pill("Item/Currency/401", "", 56);
         m_TxtVit = energy.GetBelow<Text>()!;
         place.Stage.With(new ElfView("1012", ElfBody.Sleep, 200).Stand(88, 912), Ui.Text("", Role.Label, 0.5f).Plated().As(out m_TxtCountdown).Put(125, 116, 500, 40),
@@ -45,11 +50,13 @@ public sealed class MatchSuperElevenView : ActivityUISubView
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_LastRefreshTime, m_IsPlayed) = (0, Activity.IsPlayed);
+        m_LastRefreshTime = 0;
+        m_IsPlayed = Activity.IsPlayed;
         foreach (var (button, path) in ((RoundButton, string)[])[(m_BtnTask, "Task"), (m_BtnGiftBag, "Shop")])
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button, path) { StartNode = Activity.RedDot, Pos = new Vector2(35, 39) });
         }
+
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshVit());
         WhileOpen.EachFrame(RefreshCountdown);
         RefreshView();
@@ -58,7 +65,11 @@ public sealed class MatchSuperElevenView : ActivityUISubView
     protected override void RefreshView()
     {
         bool isPlayed = Activity.IsPlayed;
-        (m_BtnTask.ActiveSelf, m_BtnGiftBag.ActiveSelf, m_BtnStartGame.ActiveSelf, m_VitObj.ActiveSelf, m_BtnGameEnd.ActiveSelf) = (isPlayed, isPlayed, isPlayed, isPlayed, !isPlayed);
+        m_BtnTask.ActiveSelf = isPlayed;
+        m_BtnGiftBag.ActiveSelf = isPlayed;
+        m_BtnStartGame.ActiveSelf = isPlayed;
+        m_VitObj.ActiveSelf = isPlayed;
+        m_BtnGameEnd.ActiveSelf = !isPlayed;
         m_BtnExchange.Put(634, isPlayed ? 620 : 320, 96);
         RefreshVit();
     }
@@ -72,12 +83,14 @@ public sealed class MatchSuperElevenView : ActivityUISubView
         {
             return;
         }
+
         m_LastRefreshTime = now;
         bool isPlayed = Activity.IsPlayed;
         if (m_IsPlayed && !isPlayed)
         {
             TurnOff();
         }
+
         m_IsPlayed = isPlayed;
         m_TxtCountdown.Value = isPlayed ? Texts.Get("UI/MatchSuperEleven/SettlementCountdown", TimeUtility.FormatNowLeftTime_Day_Plus(Activity.SettlementTime))
             : Texts.Get("Common/RemainTime1", TimeUtility.FormatNowLeftTime_Day_Plus(info.EndTime));
@@ -93,10 +106,12 @@ public sealed class MatchSuperElevenView : ActivityUISubView
             GameEntry.UI.CloseUIForm(above);
             isPlaying = true;
         }
+
         if (isPlaying)
         {
             GameEntry.UI.OpenDialog(new DialogParams { Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/MatchSuperEleven/TimeOut") });
         }
+
         RefreshView();
     }
 

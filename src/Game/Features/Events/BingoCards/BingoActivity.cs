@@ -49,6 +49,7 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
             {
                 info.bingoOrderIds.Add(id);
             }
+
             GameEntry.Sound.PlayUISound(SoundId.Stamp);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.ExpendResource, 0);
             CheckItemCount();

@@ -5,11 +5,18 @@ namespace Vantry.Game;
 /// <summary>A card with fifteen orders, with the rewards for rows, columns and the whole card around it.</summary>
 public sealed class BingoActivityView : ActivityUISubView
 {
-    private const float c_Sheet = 1064, c_Left = 44, c_Top = 128, c_Across = 176, c_Down = 117, c_Gift = 88, c_Pop = 0.7f;
+    private const float c_Sheet = 1064;
+    private const float c_Left = 44;
+    private const float c_Top = 128;
+    private const float c_Across = 176;
+    private const float c_Down = 117;
+    private const float c_Gift = 88;
+    private const float c_Pop = 0.7f;
     private const int c_WeeksBetween = 4;
 
     private readonly BingoItem[] items = [.. Enumerable.Range(0, BingoRules.Orders).Select(static _ => new BingoItem())];
-    private readonly UINode m_Behind, m_Around;
+    private readonly UINode m_Behind;
+    private readonly UINode m_Around;
     private readonly Text m_Card;
     private readonly FaceButton m_SubmitAll;
     private readonly RewardPreview rewardPage;
@@ -28,8 +35,10 @@ public sealed class BingoActivityView : ActivityUISubView
             item.Clicked += () => ShowPop(item);
             place.Sheet.Add(item.Put(c_Left + i % BingoRules.Columns * c_Across, c_Top + i / BingoRules.Columns * c_Down));
             // It hops and turns about its middle.
-            (item.Pivot, item.AnchoredPosition) = (new Vector2(0.5f), item.AnchoredPosition + item.SizeDelta / 2 * new Vector2(1, -1));
+            item.Pivot = new Vector2(0.5f);
+            item.AnchoredPosition = item.AnchoredPosition + item.SizeDelta / 2 * new Vector2(1, -1);
         }
+
         place.Sheet.Add(Ui.Button(Texts.Say("都交上去"), Theme.Buy, SubmitAllOnClick).Named("BtnSubmitAll").As(out m_SubmitAll).Put(185, c_Sheet - Foot - 82, 380, 72));
         // The preview covers everything, including the button beside the card.
         rewardPage = place.Float.Add(new RewardPreview().Over());
@@ -40,7 +49,9 @@ public sealed class BingoActivityView : ActivityUISubView
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_IsMoving, m_Layer, rewardPage.ActiveSelf) = (false, Activity.ActivityInfo!.layerCount, false);
+        m_IsMoving = false;
+        m_Layer = Activity.ActivityInfo!.layerCount;
+        rewardPage.ActiveSelf = false;
         m_SubmitAll.Find(RedDotMarks.Name)?.Destroy();
         m_SubmitAll.Marked(6, 6, Activity.RedDot, "Submit");
         m_Behind.DestroyChildren();
@@ -56,10 +67,12 @@ public sealed class BingoActivityView : ActivityUISubView
         {
             return;
         }
+
         foreach (var (item, order) in items.Zip(Activity.Orders))
         {
             item.InitItem(order);
         }
+
         m_Card.Value = Texts.Say("第{0}张，共{1}张", info.layerCount, info.Row.LayerCount);
         m_SubmitAll.Color = Activity.Orders.Any(Activity.IsReady) ? Theme.Buy : Theme.Off;
         CheckReward(info);
@@ -75,17 +88,22 @@ public sealed class BingoActivityView : ActivityUISubView
     private void CheckReward(BingoActivityInfo info)
     {
         m_Around.DestroyChildren();
-        var (row, right, below) = (info.Row, c_Left + BingoRules.Columns * c_Across + 24, c_Top + BingoRules.Rows * c_Down + 2);
+        var row = info.Row;
+        float right = c_Left + BingoRules.Columns * c_Across + 24;
+        float below = c_Top + BingoRules.Rows * c_Down + 2;
         for (int i = 1; i <= BingoRules.Rows; i++)
         {
             AddReward(row.HorizontalReward, right, c_Top + (i - 1) * c_Down + 12, BingoRules.IsRowFull(i, info.bingoOrderIds));
         }
+
         for (int i = 1; i <= BingoRules.Columns; i++)
         {
             AddReward(row.VerticalReward, c_Left + 40 + (i - 1) * c_Across, below, BingoRules.IsColumnFull(i, info.bingoOrderIds));
         }
-        AddReward(row.LayerReward, right, below, false);
-        float width = 400, share = 1f / row.LayerCount;
+
+        AddReward(row.LayerReward, right, below, isGot: false);
+        float width = 400;
+        float share = 1f / row.LayerCount;
         m_Around.Add(new Bar(Theme.Buy) { Value = (info.layerCount - 1) * share }.Put(290, 52, width, 26));
         foreach (var special in row.SpecialRewards)
         {
@@ -104,6 +122,7 @@ public sealed class BingoActivityView : ActivityUISubView
         {
             slot.Clicked += () => rewardPage.Show(gains, x + c_Gift / 2, Screen.Design.Y - c_Sheet + y);
         }
+
         m_Around.Add(gift.Put(x, y, c_Gift));
     }
 
@@ -111,7 +130,7 @@ public sealed class BingoActivityView : ActivityUISubView
     {
         if (!m_IsMoving && item.Order is { } order && item.curType is BingoItemType.Normal or BingoItemType.Submit)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.BingoPopForm, new BingoPopFormParams(order.ItemID, order.ItemCount, item.curType == BingoItemType.Submit, () => Submit(false, [order.OrderID])));
+            GameEntry.UI.OpenUIForm(UIFormId.BingoPopForm, new BingoPopFormParams(order.ItemID, order.ItemCount, item.curType == BingoItemType.Submit, () => Submit(isAll: false, [order.OrderID])));
         }
     }
 
@@ -122,12 +141,14 @@ public sealed class BingoActivityView : ActivityUISubView
         {
             return;
         }
+
         if (ready.Length == 0)
         {
             TipsForm.ShowMessage(Texts.Say("还没有一份凑齐。"));
             return;
         }
-        GameEntry.UI.OpenDialog(new DialogParams { Title = Texts.Get("Common/Tips"), Message = Texts.Say("是否一键提交？"), OnClickConfirm = _ => Submit(true, ready) });
+
+        GameEntry.UI.OpenDialog(new DialogParams { Title = Texts.Get("Common/Tips"), Message = Texts.Say("是否一键提交？"), OnClickConfirm = _ => Submit(isAll: true, ready) });
     }
 
     private void Submit(bool isAll, int[] orders) => Activity.C_ACTIVITY_ORDER_SUBMIT(isAll, orders, gains =>
@@ -137,19 +158,22 @@ public sealed class BingoActivityView : ActivityUISubView
             RewardInfoManager.Show(gains, null);
             return;
         }
+
         var handedIn = Activity.ActivityInfo!.bingoOrderIds;
         m_IsMoving = true;
         foreach (var item in items.Where(item => orders.Contains(item.Order!.OrderID)))
         {
-            item.ChangeStatue(BingoItemType.AlreadySubmit, false);
+            item.ChangeStatue(BingoItemType.AlreadySubmit, isFlipped: false);
         }
+
         BingoItem[] full = [.. items.Where(item => item.curType != BingoItemType.Done && BingoRules.IsInLine(item.Order!.OrderID, handedIn))];
         WhileOpen.Delay(c_Pop, () =>
         {
             foreach (var item in full)
             {
-                item.ChangeStatue(BingoItemType.Done, true);
+                item.ChangeStatue(BingoItemType.Done, isFlipped: true);
             }
+
             if (full.Length > 0)
             {
                 GameEntry.Sound.PlayUISound(SoundId.RowFull);

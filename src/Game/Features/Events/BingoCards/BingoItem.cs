@@ -14,10 +14,13 @@ public enum BingoItemType
 /// <summary>An order on the card.</summary>
 public sealed class BingoItem : Button
 {
-    private const float c_Half = 0.35f, c_Small = 0.3f;
+    private const float c_Half = 0.35f;
+    private const float c_Small = 0.3f;
 
     private readonly Surface m_Card;
-    private readonly UINode itemParent, m_Tick, m_Dot;
+    private readonly UINode itemParent;
+    private readonly UINode m_Tick;
+    private readonly UINode m_Dot;
     private readonly Text countTxt;
 
     public BingoItem() : base("BingoItem")
@@ -25,7 +28,8 @@ public sealed class BingoItem : Button
         SizeDelta = Preferred = new Vector2(164, 108);
         this.With((m_Card = new Surface("Order", WeekSurfaces.Order)).Over(), new UINode("Item", 84, 84).As(out itemParent).At(0.5f, 0.5f),
             Ui.Text("", Role.Label, 1).As(out countTxt).Sized(110, 32).At(1, 0, -10, 8), Ui.Tick(40).As(out Surface tick).At(1, 1, 6, 6), new RedDot().As(out RedDot dot).At(1, 1, 6, 6));
-        (m_Tick, m_Dot) = (tick, dot);
+        m_Tick = tick;
+        m_Dot = dot;
     }
 
     public DRBingoOrder? Order { get; private set; }
@@ -33,13 +37,15 @@ public sealed class BingoItem : Button
 
     public void InitItem(DRBingoOrder config)
     {
-        var (activity, isOther) = (ActivityMgr.Instance.Get<BingoActivity>(), Order != config);
+        var activity = ActivityMgr.Instance.Get<BingoActivity>();
+        bool isOther = Order != config;
         Order = config;
         if (isOther)
         {
             itemParent.DestroyChildren();
             itemParent.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(config.ItemID), 84).Over());
         }
+
         int count = activity.GetItemCount(config.ItemID);
         countTxt.Value = $"<color={(count >= config.ItemCount ? "#4E9B2F" : "#F4473C")}>{GameUtility.ConversionUnitOfQuantity(count, 4)}</color>/{config.ItemCount}";
         var handedIn = activity.ActivityInfo!.bingoOrderIds;
@@ -52,7 +58,7 @@ public sealed class BingoItem : Button
     public void ChangeStatue(BingoItemType type, bool isFlipped) => Move(isFlipped, () => Show(type));
 
     /// <summary>Turns the cell when the next card appears.</summary>
-    public void Turn() => Move(true, static () => { });
+    public void Turn() => Move(isFlipped: true, static () => { });
 
     private void Move(bool isFlipped, Action change)
     {
@@ -71,7 +77,10 @@ public sealed class BingoItem : Button
     {
         curType = type;
         bool isOpen = type is BingoItemType.Normal or BingoItemType.Submit;
-        (m_Card.Variant, countTxt.ActiveSelf, m_Tick.ActiveSelf, m_Dot.ActiveSelf) = ((int)type, isOpen, !isOpen, type == BingoItemType.Submit);
+        m_Card.Variant = (int)type;
+        countTxt.ActiveSelf = isOpen;
+        m_Tick.ActiveSelf = !isOpen;
+        m_Dot.ActiveSelf = type == BingoItemType.Submit;
         itemParent.At(0.5f, 0.5f, isOpen ? -30 : 0, isOpen ? 8 : 0);
     }
 }

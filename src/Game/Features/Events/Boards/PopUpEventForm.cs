@@ -3,9 +3,12 @@ namespace Vantry.Game;
 /// <summary>Shows this week's activities, each with a link.</summary>
 public sealed class PopUpEventForm : UGuiForm
 {
-    private const float c_Sheet = 670, c_Least = 300, c_Behind = 44;
+    private const float c_Sheet = 670;
+    private const float c_Least = 300;
+    private const float c_Behind = 44;
 
-    private UINode Img_EventBG = null!, TimeParent = null!;
+    private UINode Img_EventBG = null!;
+    private UINode TimeParent = null!;
     private Image Img_EventName = null!;
     private LinearBox m_PopItemAdapter = null!;
 
@@ -45,6 +48,7 @@ public sealed class PopUpEventForm : UGuiForm
             m_PopItemAdapter.Add(new PopItemGrideHolder(banner));
             Board.Seen.Add(PopUpEventMgr.FunctionOf(banner.Channel));
         }
+
         if (m_PopItemAdapter.ChildCount == 0)
         {
             m_PopItemAdapter.Add(Ui.Nothing(new ElfView("1008", ElfBody.Idle, 200), Texts.Say("今天没有活动。摊主们都在睡觉。")));

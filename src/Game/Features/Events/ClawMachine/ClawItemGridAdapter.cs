@@ -20,13 +20,13 @@ public sealed class ClawItemGridAdapter : UINode
     public void AddItemsAt(int index, IEnumerable<ClawItemGrideModel> items)
     {
         m_Items.InsertRange(index, items);
-        m_List.SetCount(m_Items.Count, true);
+        m_List.SetCount(m_Items.Count, keepsPlace: true);
     }
 
     public void RemoveItemsFrom(int index, int count)
     {
         m_Items.RemoveRange(index, count);
-        m_List.SetCount(m_Items.Count, true);
+        m_List.SetCount(m_Items.Count, keepsPlace: true);
     }
 }
 

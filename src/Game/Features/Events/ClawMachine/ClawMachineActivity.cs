@@ -33,11 +33,13 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
             {
                 info.lottery = reply;
             }
+
             if (reply.RedemptionCode != "")
             {
                 var prize = ONESELF_AWARD_INFO(reply.RedemptionCode, reply.PillowName, reply.EndAt, reply.PillowImg);
                 GameEntry.UI.OpenUIForm(UIFormId.ClawRrewardForm, ClawRreward.Of(prize));
             }
+
             onDone(true);
             ThinkingAnalyticsMgr.ClawMachineResult(RewardInfoManager.GetResourceInfo(reply.Resource).Find(static gain => gain.Count > 0)?.configId is > 0 and var id ? id : -1);
         }, () => onDone(false));
@@ -59,6 +61,7 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
         {
             info.ONESELF_AWARD_INFO = own;
         }
+
         return own;
     }
 
@@ -77,6 +80,7 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
         {
             return null;
         }
+
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         if (!IsUnlock && machine.StartAt <= now && now < machine.EndAt && SettingManager.OpenClawPopForm != TimeUtility.GetNextDayZeroTimeStamp())
         {
@@ -85,6 +89,7 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
                 Holds = () => TimeUtility.GetClientEpochTimestamp() < machine.EndAt && !PopUpEventMgr.Instance.Seen.Contains(ActivityType)
             }, reply);
         }
+
         return new ClawActivityInfo(machine.StartAt, machine.EndAt, machine.ActivityId, [.. machine.EntityAwardList]) { ONESELF_AWARD_INFO = machine.OneselfAwardInfo };
     }
 }

@@ -3,27 +3,48 @@ namespace Vantry.Game;
 /// <summary>The page of the claw machine: the player pays a coin, steers the claw for some seconds, and gets the capsule that it holds.</summary>
 public sealed class ClawMachineView : ActivityUISubView
 {
-    private const int c_Coin = (int)CurrencyType.EggCoin, c_Balls = 15, c_InRow = 6, c_Pictures = 4;
-    private const float c_Speed = 120, m_MoveSpeed = 1, m_DownMoveSpeed = 2, m_PauseTimeAtBottom = 2, c_CoinFalls = 0.5f, c_PictureTime = 2;
-    private const float c_Left = -235, c_Right = 240, c_Lowest = 100, c_Highest = 430, c_Wall = 299, c_Height = 578;
+    private const int c_Coin = (int)CurrencyType.EggCoin;
+    private const int c_Balls = 15;
+    private const int c_InRow = 6;
+    private const int c_Pictures = 4;
+    private const float c_Speed = 120;
+    private const float m_MoveSpeed = 1;
+    private const float m_DownMoveSpeed = 2;
+    private const float m_PauseTimeAtBottom = 2;
+    private const float c_CoinFalls = 0.5f;
+    private const float c_PictureTime = 2;
+    private const float c_Left = -235;
+    private const float c_Right = 240;
+    private const float c_Lowest = 100;
+    private const float c_Highest = 430;
+    private const float c_Wall = 299;
+    private const float c_Height = 578;
 
     private static readonly Vector2 s_Start = new(9.5f, 443);
 
     private readonly List<ClawMachineViewBall> m_Balls = [];
     private readonly Dictionary<PhysicsBoard.PhysicsBody, ClawMachineViewBall> m_BallOf = [];
-    private readonly UINode m_BallContainer, m_EggCoin, m_BtnHighlights, m_Rope;
+    private readonly UINode m_BallContainer;
+    private readonly UINode m_EggCoin;
+    private readonly UINode m_BtnHighlights;
+    private readonly UINode m_Rope;
     private readonly UINode[] m_Fingers = new UINode[2];
-    private readonly Text m_TxtActivityTime, m_TxtCountdown;
+    private readonly Text m_TxtActivityTime;
+    private readonly Text m_TxtCountdown;
     private readonly Image m_ImgReward;
-    private readonly RoundButton m_BtnLeft, m_BtnRight;
-    private readonly FaceButton m_BtnInsertCoin, m_BtnCoinInserted, m_BtnGet;
+    private readonly RoundButton m_BtnLeft;
+    private readonly RoundButton m_BtnRight;
+    private readonly FaceButton m_BtnInsertCoin;
+    private readonly FaceButton m_BtnCoinInserted;
+    private readonly FaceButton m_BtnGet;
     private readonly Button m_BtnRewardRcoard;
     private readonly ClawMessageScroller m_Winners = new();
     private PhysicsBoard m_Physics = new();
     private ClawMachineViewClaw m_Claw;
     private ClawMachineViewBall? m_BallOnClaw;
     private Delay? m_Countdown;
-    private bool m_IsInsertCoin, m_IsGetting;
+    private bool m_IsInsertCoin;
+    private bool m_IsGetting;
     private Vector2 m_MoveDir;
     private float m_Timer;
     private int m_CurrItemIdListIndex;
@@ -41,16 +62,19 @@ public sealed class ClawMachineView : ActivityUISubView
         {
             glass.Add(Ui.Picture($"Activity/ClawMachine/wwj_wwjl_jl_{cushion}", size).Around(x - c_Wall, y - c_Height / 2).Turned(turn));
         }
+
         m_BallContainer = glass.Add(Ui.Box(10, 10).At(0.5f, 0, 0, -5));
         for (int i = 0; i < c_Balls; i++)
         {
             int row = i / c_InRow;
             m_Balls.Add(m_BallContainer.Add(new ClawMachineViewBall(i, new Vector2(-240 + i % c_InRow * 92 + row % 2 * 40, 44 + row * 84))));
         }
+
         for (int i = 0; i < m_Fingers.Length; i++)
         {
             m_Fingers[i] = m_BallContainer.Add(new Surface("Finger", ClawMachineViewClaw.Finger, 10) { Variant = i }.Sized(150, 180).At(0.5f, 0.5f));
         }
+
         m_Rope = m_BallContainer.Add(new Surface("Rope", ClawMachineViewClaw.Rope, 10).Sized(80, 1000).At(0.5f, 0.5f));
         machine.With(new Surface("Gleam", ActivitySurfaces.Gleam).Put(31, 83, c_Wall * 2, c_Height),
             Ui.Pill("Item/Currency/53", "", 54).As(out Surface time).Put(44, 94, 130, 54),
@@ -62,7 +86,10 @@ public sealed class ClawMachineView : ActivityUISubView
             Ui.Button(Texts.Say("投一枚币"), Theme.Go, OnBtnInsertCoin, "Item/Currency/40").As(out m_BtnInsertCoin).Put(160, 806, 340, 64),
             Ui.Button(Texts.Say("币投好了"), Theme.Stone).As(out m_BtnCoinInserted).Put(160, 806, 340, 64),
             Ui.Picture("Item/Currency/40", 60).As(out Image coin).Put(300, 740, 60));
-        (m_TxtCountdown, m_EggCoin, m_BtnHighlights, m_BtnCoinInserted.IsEnabled) = (time.GetBelow<Text>()!, coin, glow, false);
+        m_TxtCountdown = time.GetBelow<Text>()!;
+        m_EggCoin = coin;
+        m_BtnHighlights = glow;
+        m_BtnCoinInserted.IsEnabled = false;
         place.Stage.With(m_Winners.Put(45, 1018, 660, 134));
         m_TxtActivityTime = machine.Add(Ui.Text("", Role.Label).Put(44, 38, 400, 36));
         m_TxtActivityTime.Style = Ui.StyleOf(Role.Label) with { Align = 0 };
@@ -97,7 +124,10 @@ public sealed class ClawMachineView : ActivityUISubView
             ball.OnOpen(m_Physics, Random.Shared.Next(360));
             m_BallOf[ball.Body!] = ball;
         }
-        (m_MoveDir, m_BallOnClaw, m_CurrItemIdListIndex) = (default, null, 0);
+
+        m_MoveDir = default;
+        m_BallOnClaw = null;
+        m_CurrItemIdListIndex = 0;
         ShowImage(1);
         RefreshCountdown(TimeLimit);
         Rest();
@@ -147,6 +177,7 @@ public sealed class ClawMachineView : ActivityUISubView
             m_MoveDir.Y = 0;
             Arrive();
         }
+
         m_Claw.Move(isAtWall ? default : m_MoveDir * new Vector2(m_MoveSpeed, m_DownMoveSpeed) * c_Speed);
     }
 
@@ -157,7 +188,11 @@ public sealed class ClawMachineView : ActivityUISubView
             TipsForm.ShowMessage(Texts.Get("UI/ClawMainchView/NotEnogthProp"));
             return;
         }
-        (m_IsInsertCoin, m_BtnInsertCoin.ActiveSelf, m_BtnCoinInserted.ActiveSelf, m_EggCoin.ActiveSelf) = (true, false, true, true);
+
+        m_IsInsertCoin = true;
+        m_BtnInsertCoin.ActiveSelf = false;
+        m_BtnCoinInserted.ActiveSelf = true;
+        m_EggCoin.ActiveSelf = true;
         m_EggCoin.LocalScale = Vector3.One;
         m_EggCoin.ScaleTo(0, c_CoinFalls).SetEase(Eases.InBack);
         m_Countdown = WhileOpen.Delay(c_CoinFalls, () => StartCountdown(TimeLimit));
@@ -171,6 +206,7 @@ public sealed class ClawMachineView : ActivityUISubView
             OnBtnGet();
             return;
         }
+
         RefreshCountdown(remaining);
         m_Countdown = WhileOpen.Delay(1, () => StartCountdown(remaining - 1));
     }
@@ -190,8 +226,11 @@ public sealed class ClawMachineView : ActivityUISubView
             OnBtnSelectTips();
             return;
         }
+
         m_Countdown?.End();
-        (m_IsGetting, m_BtnGet.IsEnabled, m_MoveDir) = (true, false, new Vector2(0, -1));
+        m_IsGetting = true;
+        m_BtnGet.IsEnabled = false;
+        m_MoveDir = new Vector2(0, -1);
         m_Claw.ClawOpeningAmdClosing(true);
         UGuiForm.PlayUISound(SoundId.ClawDrops);
     }
@@ -211,6 +250,7 @@ public sealed class ClawMachineView : ActivityUISubView
             TipsForm.ShowMessage(Texts.Say("没夹上来呢，不要气馁，重新试试吧~"));
             UGuiForm.PlayUISound(SoundId.ClawSlips);
         }
+
         var physics = m_Physics;
         Activity.C_ACTIVITY_ENTITY_PILLOW_LOTTERY(m_BallOnClaw != null, isPlayed =>
         {
@@ -224,6 +264,7 @@ public sealed class ClawMachineView : ActivityUISubView
                     m_Physics.Remove(body);
                     ball.OnClose();
                 }
+
                 m_BallOnClaw = null;
                 m_Claw.ClawOpeningAmdClosing(true);
                 Rest();
@@ -234,8 +275,12 @@ public sealed class ClawMachineView : ActivityUISubView
 
     private void Rest()
     {
-        (m_IsInsertCoin, m_IsGetting, m_BtnGet.IsEnabled) = (false, false, true);
-        (m_BtnInsertCoin.ActiveSelf, m_BtnCoinInserted.ActiveSelf, m_EggCoin.ActiveSelf) = (true, false, false);
+        m_IsInsertCoin = false;
+        m_IsGetting = false;
+        m_BtnGet.IsEnabled = true;
+        m_BtnInsertCoin.ActiveSelf = true;
+        m_BtnCoinInserted.ActiveSelf = false;
+        m_EggCoin.ActiveSelf = false;
     }
 
     private void OnBtnRewardRcoard()
@@ -254,7 +299,8 @@ public sealed class ClawMachineView : ActivityUISubView
     {
         if ((m_Timer += Clock.Delta) >= c_PictureTime)
         {
-            (m_Timer, m_CurrItemIdListIndex) = (0, (m_CurrItemIdListIndex + 1) % c_Pictures);
+            m_Timer = 0;
+            m_CurrItemIdListIndex = (m_CurrItemIdListIndex + 1) % c_Pictures;
             ShowImage(m_CurrItemIdListIndex + 1);
         }
     }

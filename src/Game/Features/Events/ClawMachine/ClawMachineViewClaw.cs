@@ -5,10 +5,15 @@ public sealed class ClawMachineViewClaw
 {
     public const float Hub = 24;
 
-    private const float c_Finger = 7, c_Turn = 25, c_Strength = 40, c_Open = 8, c_Closed = -26;
+    private const float c_Finger = 7;
+    private const float c_Turn = 25;
+    private const float c_Strength = 40;
+    private const float c_Open = 8;
+    private const float c_Closed = -26;
 
     private readonly PhysicsBoard.PhysicsBody m_Hub;
-    private readonly Action<float> m_TurnLeft, m_TurnRight;
+    private readonly Action<float> m_TurnLeft;
+    private readonly Action<float> m_TurnRight;
 
     public ClawMachineViewClaw(PhysicsBoard board, Vector2 place)
     {
@@ -46,7 +51,8 @@ public sealed class ClawMachineViewClaw
         foreach (var (color, width) in ((SKColor, float)[])[(Theme.Plum.Fade(0.7f), c_Finger * 2 + 7), (Theme.Stone, c_Finger * 2)])
         {
             using var line = Pen.Line(color, width).Clone();
-            (line.StrokeJoin, line.StrokeCap) = (SKStrokeJoin.Round, SKStrokeCap.Round);
+            line.StrokeJoin = SKStrokeJoin.Round;
+            line.StrokeCap = SKStrokeCap.Round;
             canvas.DrawPath(bones, line);
         }
     }

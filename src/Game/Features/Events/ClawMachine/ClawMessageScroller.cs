@@ -5,8 +5,11 @@ namespace Vantry.Game;
 /// <summary>Shows the winners. If there are more than a few, the list scrolls.</summary>
 public sealed class ClawMessageScroller : UINode
 {
-    private const float scrollSpeed = 22, itemHeight = 28, c_Top = 3;
-    private const int c_Still = 4, c_Lines = 7;
+    private const float scrollSpeed = 22;
+    private const float itemHeight = 28;
+    private const float c_Top = 3;
+    private const int c_Still = 4;
+    private const int c_Lines = 7;
 
     private readonly List<Text> activeItems = [];
     private readonly Text emptyListHint;
@@ -25,7 +28,9 @@ public sealed class ClawMessageScroller : UINode
 
     public void UpdateUIState(IReadOnlyList<ENTITY_AWARD_LIST> winners)
     {
-        (messageList, currentMessageIndex, isScrolling) = (winners, 0, winners.Count > c_Still);
+        messageList = winners;
+        currentMessageIndex = 0;
+        isScrolling = winners.Count > c_Still;
         emptyListHint.ActiveSelf = winners.Count == 0;
         scrollContainer.DestroyChildren();
         activeItems.Clear();
@@ -41,10 +46,12 @@ public sealed class ClawMessageScroller : UINode
         {
             return;
         }
+
         foreach (var line in activeItems)
         {
             line.AnchoredPosition += new Vector2(0, scrollSpeed * seconds);
         }
+
         if (activeItems[0] is { } first && first.AnchoredPosition.Y > itemHeight)
         {
             // A line that has left the top is reused at the bottom for the next winner.

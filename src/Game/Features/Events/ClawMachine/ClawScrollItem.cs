@@ -6,7 +6,9 @@ namespace Vantry.Game;
 public sealed class ClawScrollItem : UINode
 {
     private const int poolSize = 5;
-    private const float scrollSpeed = 50, itemHeight = 100, spawnYPosition = -200;
+    private const float scrollSpeed = 50;
+    private const float itemHeight = 100;
+    private const float spawnYPosition = -200;
 
     private readonly List<Text> itemPool = [];
     private readonly IReadOnlyList<ENTITY_AWARD_LIST> m_ENTITY_AWARD_LIST;
@@ -14,12 +16,14 @@ public sealed class ClawScrollItem : UINode
 
     public ClawScrollItem(IReadOnlyList<ENTITY_AWARD_LIST> winners) : base("ClawScrollItem", 500, itemHeight * (poolSize - 1))
     {
-        (m_ENTITY_AWARD_LIST, ClipsChildren) = (winners, true);
+        m_ENTITY_AWARD_LIST = winners;
+        ClipsChildren = true;
         if (winners.Count == 0)
         {
             Add(Ui.Text(Texts.Say("还没有人抓到抱枕。"), Role.Soft, 0.5f).Named("ListNull").Over());
             return;
         }
+
         for (int i = 0; i < poolSize; i++)
         {
             itemPool.Add(Add(Ui.Text(Next(), Role.Note, 0.5f).Sized(500, itemHeight).At(0.5f, 0.5f, 0, spawnYPosition + i * itemHeight)));

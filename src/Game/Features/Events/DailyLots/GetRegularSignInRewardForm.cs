@@ -8,12 +8,21 @@ public sealed record GetRegularSignInRewardFormParam(int LotteryId, List<CommonR
 public sealed class GetRegularSignInRewardForm : UGuiForm
 {
     private const int c_GrandGroup = 101;
-    private const float c_Draw = 1.6f, c_Rise = 0.35f, c_Low = -126;
+    private const float c_Draw = 1.6f;
+    private const float c_Rise = 0.35f;
+    private const float c_Low = -126;
 
     private Place m_CloseBg = null!;
-    private UINode m_SignInBg = null!, m_SignInEffect = null!, m_Buttons = null!, m_SignInRewardIcon = null!, m_Share_reward = null!, m_Shine = null!;
+    private UINode m_SignInBg = null!;
+    private UINode m_SignInEffect = null!;
+    private UINode m_Buttons = null!;
+    private UINode m_SignInRewardIcon = null!;
+    private UINode m_Share_reward = null!;
+    private UINode m_Shine = null!;
     private Image m_SignInIcon = null!;
-    private UINode m_SignInTitle = null!, m_SignInSubTitle = null!, m_SignInDesc = null!;
+    private UINode m_SignInTitle = null!;
+    private UINode m_SignInSubTitle = null!;
+    private UINode m_SignInDesc = null!;
     private GetRegularSignInRewardFormParam? m_Param;
     private int m_ShareNum;
 
@@ -40,6 +49,7 @@ public sealed class GetRegularSignInRewardForm : UGuiForm
             WhileOpen.Delay(0, Close);
             return;
         }
+
         m_Param = param;
         m_ShareNum = lot.GroupID == c_GrandGroup ? Share.GrandLot : Share.Picture;
         m_SignInIcon.Sprite = Sprites.Get($"RegularSignIn/SignInBanner/{lot.Lotterypic}");
@@ -51,12 +61,14 @@ public sealed class GetRegularSignInRewardForm : UGuiForm
         {
             m_SignInRewardIcon.Add(UIExtension.Gift(gain, 136));
         }
+
         m_Share_reward.ActiveSelf = false;
         if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum)?.ShareReward is { } reward)
         {
             Fill(m_Share_reward, Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ShareRewardCount}", 40).At(0.5f, 0.5f));
             RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Share_reward.ActiveSelf = !isTaken, m_ShareNum, WhileOpen);
         }
+
         Draw();
     }
 
@@ -69,14 +81,17 @@ public sealed class GetRegularSignInRewardForm : UGuiForm
     // The hat shakes, then a lot comes out.
     private void Draw()
     {
-        (m_SignInBg.ActiveSelf, m_Buttons.ActiveSelf, m_SignInEffect.ActiveSelf) = (false, false, true);
+        m_SignInBg.ActiveSelf = false;
+        m_Buttons.ActiveSelf = false;
+        m_SignInEffect.ActiveSelf = true;
         WhileOpen.Tween(0, c_Draw, c_Draw, time => m_SignInEffect.LocalEulerAngles = new Vector3(0, 0, MathF.Sin(time * 22) * time * 5));
         WhileOpen.Delay(c_Draw, RefreshUI);
     }
 
     private void RefreshUI()
     {
-        (m_SignInBg.ActiveSelf, m_SignInEffect.ActiveSelf) = (true, false);
+        m_SignInBg.ActiveSelf = true;
+        m_SignInEffect.ActiveSelf = false;
         WhileOpen.OpenUIEffect("Effect/SignIn/LotteryShineEff", new UIEffectItemParam { parent = m_Shine });
         m_SignInBg.LocalScale = new Vector3(0.5f);
         m_SignInBg.ScaleTo(1, c_Rise).SetEase(static t => MathF.Sqrt(t * (2 - t)));

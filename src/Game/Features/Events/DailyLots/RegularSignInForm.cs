@@ -6,7 +6,11 @@ public sealed class RegularSignInForm : UGuiForm
     private static readonly Vector2[] s_Places =
         [new(375, 206), new(222, 262), new(528, 262), new(104, 372), new(646, 372), new(84, 512), new(666, 512), new(375, 356)];
 
-    private UINode m_TransfIconRewards = null!, m_TransfTime = null!, m_ObjBtnSignIn = null!, m_ObjBtnFillSignIn = null!, m_ObjBtnAlreadySignIn = null!;
+    private UINode m_TransfIconRewards = null!;
+    private UINode m_TransfTime = null!;
+    private UINode m_ObjBtnSignIn = null!;
+    private UINode m_ObjBtnFillSignIn = null!;
+    private UINode m_ObjBtnAlreadySignIn = null!;
     private Text m_TxtSignInDayCount = null!;
     private GiftWay m_ProgressBar = null!;
 
@@ -55,7 +59,8 @@ public sealed class RegularSignInForm : UGuiForm
     /// <summary>How far the bar is filled. Each step between two numbers has the same length.</summary>
     public static float GetProgressValue(int signInCount, IReadOnlyList<int> node)
     {
-        int reached = node.Count(days => days <= signInCount), last = reached > 0 ? node[reached - 1] : 0;
+        int reached = node.Count(days => days <= signInCount);
+        int last = reached > 0 ? node[reached - 1] : 0;
         return node.Count == 0 ? 0 : reached == node.Count ? 1 : (reached + (float)(signInCount - last) / (node[reached] - last)) / node.Count;
     }
 
@@ -81,10 +86,13 @@ public sealed class RegularSignInForm : UGuiForm
             float size = place.X == 375 ? 124 : 106;
             m_TransfIconRewards.Add(UIExtension.Gift(new CommonRewardInfo(id, 1), size, showsOne: false).Mid(place.X, place.Y).Afloat(9, 1.4f + place.Y * 0.001f));
         }
+
         int drawn = Lots.SignInDayList.Count;
         m_TxtSignInDayCount.Value = Texts.Say("已抽{0}签", drawn);
         bool isMissed = drawn < Lots.CurSignInDayNum + 1;
-        (m_ObjBtnSignIn.ActiveSelf, m_ObjBtnFillSignIn.ActiveSelf, m_ObjBtnAlreadySignIn.ActiveSelf) = (!Lots.IsTodayDrawn, Lots.IsTodayDrawn && isMissed, Lots.IsTodayDrawn && !isMissed);
+        m_ObjBtnSignIn.ActiveSelf = !Lots.IsTodayDrawn;
+        m_ObjBtnFillSignIn.ActiveSelf = Lots.IsTodayDrawn && isMissed;
+        m_ObjBtnAlreadySignIn.ActiveSelf = Lots.IsTodayDrawn && !isMissed;
         var gifts = Lots.SignInDayRewardRecevieData;
         m_ProgressBar.Show(GetProgressValue(drawn, [.. gifts.Select(static gift => gift.DayNum)]), gifts.Select((gift, i) => ((i + 1f) / gifts.Count, gift.DayNum,
             new CommonRewardInfo(gift.RewardItemId, gift.RewardItemQuantity), gift.Status switch { 0 => Progress.Open, 1 => Progress.Ready, _ => Progress.Claimed },

@@ -3,8 +3,10 @@ namespace Vantry.Game;
 /// <summary>The fair: a booth for each open activity behind one entrance, and the activities' pages.</summary>
 public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiForm
 {
-    private const float c_BarTime = 0.3f, c_BarAway = -190;
-    private const int c_BoothsPerRow = 3, c_None = -1;
+    private const float c_BarTime = 0.3f;
+    private const float c_BarAway = -190;
+    private const int c_BoothsPerRow = 3;
+    private const int c_None = -1;
 
     private readonly List<ActivityCollect_ActivityItem> m_Booths = [];
 
@@ -13,9 +15,13 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     private readonly Scope m_BoothScope = new("Booths");
     private List<ActivityContainerFormItemModel> m_ItemModels = [];
     private Place m_collectPage = null!;
-    private UINode m_activityPage = null!, m_Container = null!, m_Mask = null!, m_Sections = null!;
+    private UINode m_activityPage = null!;
+    private UINode m_Container = null!;
+    private UINode m_Mask = null!;
+    private UINode m_Sections = null!;
     private ActivityTabs m_Bottom = null!;
-    private int m_CurrActivityIndex = c_None, m_Music;
+    private int m_CurrActivityIndex = c_None;
+    private int m_Music;
 
     protected override UINode Build()
     {
@@ -62,6 +68,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         {
             PlayMusic(m_Music);
         }
+
         base.OnClose(isShutdown, userData);
     }
 
@@ -77,17 +84,20 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         {
             return;
         }
+
         if (m_ItemModels.Count == 0)
         {
             Close();
             return;
         }
+
         Refill(m_ItemModels);
         m_CurrActivityIndex = c_None;
         if (current == null)
         {
             return;
         }
+
         if (m_ItemModels.IndexOf(current) is >= 0 and var still)
         {
             m_CurrActivityIndex = still;
@@ -119,6 +129,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         {
             return;
         }
+
         if (!model.HasPage || index == m_CurrActivityIndex)
         {
             m_Bottom.Show(m_CurrActivityIndex);
@@ -126,8 +137,10 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             {
                 activity.ActivityContainerFormItemClickAction(model.ChildActivityId);
             }
+
             return;
         }
+
         var row = activity.DRActivity!;
         // The former pages stay open until the next one is visible.
         int[] former = [.. m_Pages];
@@ -139,7 +152,8 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
                 ClosePages(former);
                 SetMask(false);
                 PlayMusic(row.Music == 0 ? m_Music : row.Music);
-                (m_collectPage.ActiveSelf, m_activityPage.ActiveSelf) = (false, true);
+                m_collectPage.ActiveSelf = false;
+                m_activityPage.ActiveSelf = true;
                 m_Bottom.Show(m_CurrActivityIndex);
             })));
     }
@@ -157,7 +171,8 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     {
         ClosePages([.. m_Pages]);
         m_CurrActivityIndex = c_None;
-        (m_collectPage.ActiveSelf, m_activityPage.ActiveSelf) = (true, false);
+        m_collectPage.ActiveSelf = true;
+        m_activityPage.ActiveSelf = false;
         SetMask(false);
         PlayMusic(m_Music);
     }
@@ -177,13 +192,15 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         {
             m_Sections.Add(Ui.Text(Texts.Say(section.Key ? "只待几天" : "一直都在"), Role.Heading));
             var grid = m_Sections.Add(Ui.Grid(206, 290));
-            (grid.Columns, grid.Gap) = (c_BoothsPerRow, 20);
+            grid.Columns = c_BoothsPerRow;
+            grid.Gap = 20;
             foreach (var model in section)
             {
                 int index = m_ItemModels.IndexOf(model);
                 m_Booths.Add(grid.Add(new ActivityCollect_ActivityItem(model, m_Booths.Count, m_BoothScope, () => OnSelectedAdapterItem(index))));
             }
         }
+
         if (m_ItemModels.Count == 0)
         {
             m_Sections.Add(Ui.Nothing(new ElfView("1008", ElfBody.Idle, 200), Texts.Say("今天没有活动。摊主们都在睡觉。")));

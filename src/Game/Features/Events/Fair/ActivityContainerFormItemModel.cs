@@ -20,7 +20,8 @@ public sealed record ActivityContainerFormItemModel(
     {
         get
         {
-            int end = Activity?.GetActivityInfoEndTime(ChildActivityId) ?? 0, now = (int)TimeUtility.GetClientEpochTimestamp();
+            int end = Activity?.GetActivityInfoEndTime(ChildActivityId) ?? 0;
+            int now = (int)TimeUtility.GetClientEpochTimestamp();
             return Activity?.GetActivityInfoStartTime(ChildActivityId) <= now && now < end ? TimeUtility.FormatNowLeftTime_DayCh(end) : "";
         }
     }

@@ -3,10 +3,13 @@ namespace Vantry.Game;
 /// <summary>A row of tabs for all open activities, along the lower edge of a page.</summary>
 public sealed class ActivityTabs : UINode
 {
-    private const float c_ScrollTime = 0.1f, c_Left = 98, c_Right = 22;
+    private const float c_ScrollTime = 0.1f;
+    private const float c_Left = 98;
+    private const float c_Right = 22;
 
     private readonly ScrollView m_Scroll = new(false) { ShowsBar = false };
-    private readonly RedDot m_LeftRedDot = new(), m_RightRedDot = new();
+    private readonly RedDot m_LeftRedDot = new();
+    private readonly RedDot m_RightRedDot = new();
     private readonly Scope m_Scope = new(nameof(ActivityTabs));
     private (ActivityContainerFormItemModel Model, Choice Tab, Badge Left)[] m_Tabs = [];
 
@@ -63,6 +66,7 @@ public sealed class ActivityTabs : UINode
         {
             m_Tabs[i].Tab.SetSilently(i == index);
         }
+
         if (index >= 0)
         {
             LayoutBox.Refresh(this);
@@ -96,13 +100,16 @@ public sealed class ActivityTabs : UINode
 
     private void ShowWhatIsOutOfSight()
     {
-        bool isLeft = false, isRight = false;
+        bool isLeft = false;
+        bool isRight = false;
         for (int i = 0; i < m_Tabs.Length; i++)
         {
             float place = PlaceOf(i);
             isLeft |= place < 0 && m_Tabs[i].Model.HasRedDot;
             isRight |= place > m_Scroll.Width && m_Tabs[i].Model.HasRedDot;
         }
-        (m_LeftRedDot.ActiveSelf, m_RightRedDot.ActiveSelf) = (isLeft, isRight);
+
+        m_LeftRedDot.ActiveSelf = isLeft;
+        m_RightRedDot.ActiveSelf = isRight;
     }
 }

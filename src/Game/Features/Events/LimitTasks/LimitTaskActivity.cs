@@ -21,7 +21,9 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
     GameFunctionType.LimitTask, static () => new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO())
 {
     /// <summary>The states of a task.</summary>
-    public const int Done = 0, Claimed = 1, Open = 2;
+    public const int Done = 0;
+    public const int Claimed = 1;
+    public const int Open = 2;
 
     private const string c_Unlock = "Unlock";
 
@@ -45,6 +47,7 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
                 task.Status = Claimed;
                 ThinkingAnalyticsMgr.LimitTaskResult(task.TaskId);
             }
+
             OnChanged();
         });
 
@@ -55,6 +58,7 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
             task.Count = completeCount;
             task.Status = StatusOf(task);
         }
+
         OnChanged();
     }
 
@@ -64,6 +68,7 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
         {
             task.Status = StatusOf(task);
         }
+
         return reply.EndAt == 0 ? null : new LimitTaskActivityInfo(reply.StartAt, reply.EndAt, reply.LimitedTimeQualifyTaskInfo);
     }
 

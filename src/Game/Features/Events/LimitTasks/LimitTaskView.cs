@@ -35,6 +35,7 @@ public sealed class LimitTaskView : ActivityUISubView
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
                 new CommonRedDotUIParam(tab, $"{group.TaskGroupId}") { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
         }
+
         OnToggle(groups.FirstOrDefault()?.TaskGroupId ?? 0);
     }
 
@@ -45,7 +46,7 @@ public sealed class LimitTaskView : ActivityUISubView
         m_SelectedGroupId = group;
         m_Shown = [.. (Activity.ActivityInfo?.LotteryInfo.FirstOrDefault(each => each.TaskGroupId == group)?.TaskInfo ?? [])
             .OrderBy(static task => task.Status switch { LimitTaskActivity.Done => 0, LimitTaskActivity.Open => 1, _ => 2 })];
-        m_Tasks.SetCount(m_Shown.Length, true);
+        m_Tasks.SetCount(m_Shown.Length, keepsPlace: true);
         m_Tasks.Rebind();
     }
 

@@ -29,6 +29,7 @@ public sealed class PowerGetActivity() : ActivityBase<PowerGetActivityInfo, S_AC
         {
             SettingManager.PowerGetActivityEndTime = (int)TimeUtility.GetClientEpochTimestamp();
         }
+
         OnChanged();
     });
 

@@ -3,7 +3,10 @@ namespace Vantry.Game;
 /// <summary>The page with the strength of the elves: a pole with a reward at each step.</summary>
 public sealed class PowerGetEventView : ActivityUISubView
 {
-    private const float c_Step = 152, c_Foot = 60, c_Middle = 345, c_Glide = 0.15f;
+    private const float c_Step = 152;
+    private const float c_Foot = 60;
+    private const float c_Middle = 345;
+    private const float c_Glide = 0.15f;
     private const int c_InSight = 2;
 
     private readonly ScrollView itemScroll;
@@ -49,11 +52,13 @@ public sealed class PowerGetEventView : ActivityUISubView
         {
             Lay(steps[i], i);
         }
+
         int reached = Highest(PowerGetActivity.IsReached);
         progressImg.ActiveSelf = reached >= 0;
         progressImg.Sized(24, reached * c_Step + c_Foot + c_Step / 2).At(0, 0, c_Middle - 12);
         bool isWaiting = Highest(step => !Activity.IsReceived(step.ID) && PowerGetActivity.IsReached(step)) >= 0;
-        (m_BtnReceive.IsEnabled, m_BtnReceive.Label) = (isWaiting, Texts.Say(isWaiting ? "全部收下" : "精灵们还得长大些"));
+        m_BtnReceive.IsEnabled = isWaiting;
+        m_BtnReceive.Label = Texts.Say(isWaiting ? "全部收下" : "精灵们还得长大些");
     }
 
     private static Surface Pole(SKColor color) =>
@@ -63,7 +68,8 @@ public sealed class PowerGetEventView : ActivityUISubView
 
     private void Lay(DRPowerGet step, int place)
     {
-        bool isReached = PowerGetActivity.IsReached(step), isTaken = Activity.IsReceived(step.ID);
+        bool isReached = PowerGetActivity.IsReached(step);
+        bool isTaken = Activity.IsReceived(step.ID);
         var gifts = Ui.Row([.. RewardInfoManager.GetRewardInfoByRewardGroupId(step.Reward)
             .Select(gain => new GiftTap(gain, 88, isTaken ? Progress.Claimed : isReached ? Progress.Ready : Progress.Locked, Activity.ReceiveReward))]);
         gifts.Main = Align.Center;

@@ -3,11 +3,13 @@ namespace Vantry.Game;
 /// <summary>Announces an activity that begins, and describes it.</summary>
 public sealed class GeneralActivityStartForm : UGuiForm
 {
-    private const float c_Sheet = 530, c_Gift = 92;
+    private const float c_Sheet = 530;
+    private const float c_Gift = 92;
 
     private Place m_Place = null!;
     private UINode m_CenterBg = null!;
-    private Text m_DescTxt = null!, m_Condition = null!;
+    private Text m_DescTxt = null!;
+    private Text m_Condition = null!;
     private LinearBox m_Prizes = null!;
     private FaceButton m_ClickBtn = null!;
     private GeneralActivityStartFormParam m_FormParam = null!;
@@ -26,9 +28,12 @@ public sealed class GeneralActivityStartForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_FormParam, m_NoBgClose) = ((GeneralActivityStartFormParam)userData!, false);
+        m_FormParam = (GeneralActivityStartFormParam)userData!;
+        m_NoBgClose = false;
         m_Place.Sign.Set(m_FormParam.Title);
-        (m_DescTxt.Value, m_Condition.Value, m_Condition.ActiveSelf) = (m_FormParam.Desc, m_FormParam.Condition, m_FormParam.Condition != "");
+        m_DescTxt.Value = m_FormParam.Desc;
+        m_Condition.Value = m_FormParam.Condition;
+        m_Condition.ActiveSelf = m_FormParam.Condition != "";
         m_ClickBtn.Label = Texts.Say(m_FormParam.Condition == "" ? "去看看" : "知道了");
         m_Prizes.DestroyChildren();
         m_Prizes.With([Ui.Text(Texts.Say("头奖"), Role.Body), .. m_FormParam.FirstPrize.Select(static gift => UIExtension.Gift(gift, c_Gift))]);

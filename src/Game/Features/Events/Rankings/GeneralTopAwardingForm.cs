@@ -27,7 +27,8 @@ public sealed class GeneralTopAwardingForm : UGuiForm
         base.OnOpen(userData);
         var param = (GeneralTopAwardingFormParam)userData!;
         m_OnClose = param.OnClose;
-        (m_Title.Sprite, m_DescTxt.Value) = (Sprites.Get(param.TitlePath), param.Desc);
+        m_Title.Sprite = Sprites.Get(param.TitlePath);
+        m_DescTxt.Value = param.Desc;
         m_Bg.DestroyChildren();
         m_Bg.Add(EventScenes.Above(param.BgPath, c_Sheet));
         m_Roles.Show(param.Data);

@@ -5,13 +5,20 @@ namespace Vantry.Game;
 /// <summary>The page of a ranking: the first three on a podium, the others in a list, and the player's own place.</summary>
 public sealed class RankActivityView : ActivityUISubView
 {
-    private const float c_Sheet = 816, c_Inner = 682, c_Tabs = 64;
+    private const float c_Sheet = 816;
+    private const float c_Inner = 682;
+    private const float c_Tabs = 64;
 
     private readonly Place m_Place;
     private readonly RankPodium m_Podium = new();
     private readonly ListView m_Adapter;
-    private readonly UINode m_Toggles, m_Self, m_CountdownObj, m_ExchangShopObj;
-    private readonly Text m_TxtDesc, m_TxtScoreName, m_TxtCountdown;
+    private readonly UINode m_Toggles;
+    private readonly UINode m_Self;
+    private readonly UINode m_CountdownObj;
+    private readonly UINode m_ExchangShopObj;
+    private readonly Text m_TxtDesc;
+    private readonly Text m_TxtScoreName;
+    private readonly Text m_TxtCountdown;
     private readonly List<RankInfo> m_AllInfos = [];
     private List<ACTIVITY_RANKING_INFO_ONE> m_AllData = [];
     private List<RankRewardInfo> m_RankRewardInfos = [];
@@ -77,12 +84,15 @@ public sealed class RankActivityView : ActivityUISubView
         {
             return;
         }
-        int former = m_AllData.FindIndex(list => list.IndexId == chosen), first = former >= 0 ? former : Math.Max(0, m_AllData.FindIndex(static list => list.EnterStatus == 1));
+
+        int former = m_AllData.FindIndex(list => list.IndexId == chosen);
+        int first = former >= 0 ? former : Math.Max(0, m_AllData.FindIndex(static list => list.EnterStatus == 1));
         var tabs = m_Toggles.Add(Ui.Tabs(ClickToggle, [.. m_AllData.Select(static list => Texts.Get(GameEntry.ConfigTable.Tables.DTRankConfig[list.RankId].KeyName))]).Over());
         for (int i = 0; i < m_AllData.Count; i++)
         {
             ((UINode)tabs.Children[i]).Marked(-6, -2, Activity.RedDot, $"{m_AllData[i].ActivityId}.{m_AllData[i].RankId}");
         }
+
         ((Toggle)tabs.Children[first]).SetSilently(true);
         ClickToggle(first);
     }
@@ -93,6 +103,7 @@ public sealed class RankActivityView : ActivityUISubView
         {
             return;
         }
+
         if (list.EnterStatus == 0)
         {
             RankListActivity.TellHowToEnter(list);
@@ -118,7 +129,9 @@ public sealed class RankActivityView : ActivityUISubView
             {
                 UGuiForm.PlayUISound(SoundId.Rank);
             }
-            (m_CurServerData, m_Shown.Score) = (reply, reply.Score);
+
+            m_CurServerData = reply;
+            m_Shown.Score = reply.Score;
             ShowUI(reply);
         }
     });
@@ -128,12 +141,15 @@ public sealed class RankActivityView : ActivityUISubView
         var row = Row!;
         // On the last day nothing counts any more.
         bool isCounting = Now < data.EndAt;
-        (m_CountdownObj.ActiveSelf, m_ExchangShopObj.ActiveSelf) = (isCounting, row.Store > 0);
+        m_CountdownObj.ActiveSelf = isCounting;
+        m_ExchangShopObj.ActiveSelf = row.Store > 0;
         m_ExchangShopObj.Find("RedPoint")?.Destroy();
         m_ExchangShopObj.Marked(2, 2, Activity.RedDot, $"{m_Shown!.ActivityId}.{m_Shown.RankId}.Exchange");
         CountDown();
-        (m_TxtDesc.Value, m_TxtScoreName.Value) = (isCounting ? Texts.Get(row.Tips) : Texts.Say("分数数完了，榜单留到今晚。"), Texts.Get(row.ConditionName));
-        int last = data.UserList.Count == 0 ? 0 : data.UserList.Max(static user => user.Ranking), count = RankRules.PlacesOf(row);
+        m_TxtDesc.Value = isCounting ? Texts.Get(row.Tips) : Texts.Say("分数数完了，榜单留到今晚。");
+        m_TxtScoreName.Value = Texts.Get(row.ConditionName);
+        int last = data.UserList.Count == 0 ? 0 : data.UserList.Max(static user => user.Ranking);
+        int count = RankRules.PlacesOf(row);
         m_AllInfos.Clear();
         m_AllInfos.AddRange(RankInfo.Fill(data.UserList.Select(static user => new RankInfo
         {

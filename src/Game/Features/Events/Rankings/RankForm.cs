@@ -8,8 +8,11 @@ public sealed class RankForm : UGuiForm
     private readonly RankPodium m_Podium = new();
     private Place m_Place = null!;
     private ListView m_Adapter = null!;
-    private UINode m_Title = null!, m_CountdownObj = null!, m_Self = null!;
-    private Text m_TxtDesc = null!, m_TxtCountdown = null!;
+    private UINode m_Title = null!;
+    private UINode m_CountdownObj = null!;
+    private UINode m_Self = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_TxtCountdown = null!;
     private RankFormParam m_Param = new();
 
     protected override UINode Build()
@@ -36,6 +39,7 @@ public sealed class RankForm : UGuiForm
         {
             m_Title.Add(new Image(title).Over());
         }
+
         m_TxtDesc.Value = m_Param.Desc;
         m_CountdownObj.ActiveSelf = m_Param.EndTime > 0;
         int known = m_Param.RankInfos.Count == 0 ? 0 : m_Param.RankInfos.Max(static info => info.Ranking);
@@ -72,6 +76,7 @@ public sealed class RankForm : UGuiForm
         {
             return;
         }
+
         if (TimeUtility.JudgeTime(m_Param.EndTime))
         {
             m_TxtCountdown.Value = Texts.Get("Common/RemainTime1", TimeUtility.FormatNowLeftTime_Day_Plus(m_Param.EndTime));

@@ -93,7 +93,8 @@ public sealed class RankListActivityViewUpdateEventArgs : GameEvent<RankListActi
     public static RankListActivityViewUpdateEventArgs Create(int activityId, string indexId)
     {
         var e = Take();
-        (e.ActivityId, e.IndexId) = (activityId, indexId);
+        e.ActivityId = activityId;
+        e.IndexId = indexId;
         return e;
     }
 }

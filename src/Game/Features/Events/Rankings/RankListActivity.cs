@@ -96,15 +96,18 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         {
             return;
         }
+
         if (list.EnterStatus != 0)
         {
             list.Score = completeCount;
             return;
         }
+
         foreach (var each in list.EnterConditionList.Where(each => each.Condition == condition))
         {
             each.Count = completeCount;
         }
+
         if (Tables.DTRankConfig[list.RankId].EnterRankCondition.All(asked => list.EnterConditionList.Any(each => each.Condition == (int)asked.Condition && each.Count >= asked.C)))
         {
             RefreshActivityData(indexId);
@@ -118,6 +121,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         {
             m_NeedCheckCurrencyTypes.Clear();
         }
+
         foreach (var list in Lists.Where(list => string.IsNullOrEmpty(indexId) || list.IndexId == indexId))
         {
             var row = Tables.DTRankConfig[list.RankId];
@@ -125,6 +129,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
             {
                 continue;
             }
+
             Mark(list, 0);
             // Nobody else can open its shop.
             if (list.EndAt <= Now && Now < list.CloseAt && list.EnterStatus != 0)
@@ -143,19 +148,23 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         {
             return null;
         }
+
         var info = new RankListActivityInfo(all[0].StartAt, all.Where(static (each, i) => i == 0 || each.StartAt <= Now).Max(static each => each.EndAt));
         foreach (var each in all)
         {
             info.ActivityDicts[each.ActivityId] = each;
         }
+
         foreach (int ended in ActivityInfo?.ActivityDicts.Keys.Except(info.ActivityDicts.Keys).ToArray() ?? [])
         {
             End(ended);
         }
+
         foreach (var list in reply.List.Where(static list => list.CloseAt > Now && Tables.DTRankConfig.GetOrDefault(list.RankId) != null))
         {
             info.RankInfoDicts[list.IndexId] = list;
         }
+
         m_LastUpdate = Now;
         return info;
     }
@@ -167,12 +176,14 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
             m_IsListening = true;
             Scope.Subscribe<CurrencyUpdateEventArgs>(OnCurrencyUpdate);
         }
+
         UpdateDot(null);
     }
 
     protected internal override void Update(int now)
     {
-        var (last, info) = (m_LastUpdate, ActivityInfo!);
+        int last = m_LastUpdate;
+        var info = ActivityInfo!;
         m_LastUpdate = now;
         bool Comes(int time) => last < time && time <= now;
         foreach (var list in info.RankInfoDicts.Values.ToArray())
@@ -194,12 +205,14 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
                 RefreshActivityData(list.IndexId);
             }
         }
+
         foreach (var ranking in info.ActivityDicts.Values.Where(each => Comes(each.EndAt)).ToArray())
         {
             // Other rankings stay open.
             info.ActivityDicts.Remove(ranking.ActivityId);
             End(ranking.ActivityId);
         }
+
         if (info.ActivityDicts.Values.Any(each => Comes(each.StartAt)))
         {
             Refresh();
@@ -228,15 +241,18 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         {
             return;
         }
+
         foreach (var list in reply.List)
         {
             info.RankInfoDicts[list.IndexId] = list;
         }
+
         foreach (var ranking in reply.ActivityList.Where(ranking => ranking.EnterStatus == 1 && info.ActivityDicts.GetValueOrDefault(ranking.ActivityId) is { EnterStatus: 0 }))
         {
             info.ActivityDicts[ranking.ActivityId] = ranking;
             FirstStartRank(ranking);
         }
+
         foreach (var list in reply.List)
         {
             GameEntry.Event.Fire(this, RankListActivityViewUpdateEventArgs.Create(list.ActivityId, list.IndexId));
@@ -268,6 +284,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         {
             return false;
         }
+
         m_NeedCheckCurrencyTypes.Add(row.CostCurrency);
         return (row.Max == 0 || goods.PurchaseQuantity < row.Max) && (row.CostCurrency == 0 || GameResourceMgr.SatisfyResourceNum(row.CostCurrency, row.CostCount));
     }

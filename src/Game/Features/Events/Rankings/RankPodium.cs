@@ -3,7 +3,10 @@ namespace Vantry.Game;
 /// <summary>The first three players on a podium. It is as wide as a <see cref="Place"/>, and is positioned by its lower edge.</summary>
 public sealed class RankPodium : UINode
 {
-    private const float c_Width = 750, c_Height = 500, c_Title = 34, c_Head = 56;
+    private const float c_Width = 750;
+    private const float c_Height = 500;
+    private const float c_Title = 34;
+    private const float c_Head = 56;
 
     // The first player stands highest, and in front of the others.
     private static readonly (int Place, float X, float Y, float Size, string Pose)[] s_Steps =
@@ -23,7 +26,7 @@ public sealed class RankPodium : UINode
             if (infos.ElementAtOrDefault(place - 1) is { UID: > 0 and var id } info && info.Ranking == place)
             {
                 var figure = AvatarBody.Create(info.DressIds ?? []);
-                figure.SetAnimation(pose, true, 0);
+                figure.SetAnimation(pose, loops: true, 0);
                 void ShowCard() => FriendManager.Instance.ShowCard((int)id);
                 Add(new Button($"Top{place}").OnClicked(ShowCard).Sized(size * 0.7f, size).Stand(x, y))
                     .Add(new FigureView(figure, size, size).At(0.5f, 0));

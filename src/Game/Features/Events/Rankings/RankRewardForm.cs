@@ -25,6 +25,7 @@ public sealed class RankRewardForm : UGuiForm
             {
                 row.GetBelow<LinearBox>()!.Add(UIExtension.Gift(gift, 100));
             }
+
             m_Bands.Add(row);
         }
     }

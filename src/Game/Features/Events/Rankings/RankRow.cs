@@ -3,9 +3,13 @@ namespace Vantry.Game;
 /// <summary>A place in a list, with the player, the score and the prize.</summary>
 internal sealed class RankRow : UINode
 {
-    public const float c_Height = 112, c_Extra = 38;
-    private const float c_Gift = 76, c_Badge = 66, c_Name = 184;
-    private const int c_Podium = 3, c_Gifts = 3;
+    public const float c_Height = 112;
+    public const float c_Extra = 38;
+    private const float c_Gift = 76;
+    private const float c_Badge = 66;
+    private const float c_Name = 184;
+    private const int c_Podium = 3;
+    private const int c_Gifts = 3;
 
     public RankRow() : base(nameof(RankRow))
     {
@@ -28,8 +32,10 @@ internal sealed class RankRow : UINode
             {
                 line.With(Ui.Picture(scoreIcon, 30), Ui.Text($"{need}", Role.Soft));
             }
+
             line.Main = Align.Center;
         }
+
         card.With(Badge(info.Ranking, NoPlace).At(0, 0.5f, 10));
         if (info.UID > 0)
         {
@@ -48,6 +54,7 @@ internal sealed class RankRow : UINode
                 card.Add(Ui.Pill(scoreIcon, $"{need}", 40).Put(98, 56));
             }
         }
+
         var gifts = info.DRRewardGroup is { } group ? RewardInfoManager.GetRewardInfoByRewardGroupId(group.ID) : [];
         var strip = new LinearBox(true) { Gap = 8 }.With([.. gifts.Select(static gift => UIExtension.Gift(gift, c_Gift))]);
         float width = Math.Min(gifts.Count, c_Gifts) * (c_Gift + 8) - 8;
@@ -62,6 +69,7 @@ internal sealed class RankRow : UINode
         {
             card.Add(strip.Sized(width, c_Gift).At(1, 0.5f, -12, 2));
         }
+
         return this;
     }
 

@@ -33,9 +33,12 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
         {
             foreach (var gear in ActivityInfo!.LotteryInfo.Where(gear => gear.GearId == reply.GearId))
             {
-                (gear.RemainingAttempts, gear.GrandPrizeCount, gear.UsageCount) = (reply.RemainingAttempts, reply.GrandPrizeCount, reply.UsageCount);
+                gear.RemainingAttempts = reply.RemainingAttempts;
+                gear.GrandPrizeCount = reply.GrandPrizeCount;
+                gear.UsageCount = reply.UsageCount;
                 ThinkingAnalyticsMgr.RechargeCardResult(gear.RewardData[reply.RewardId - 1].ItemId);
             }
+
             onDrawn(reply);
             OnChanged();
         }, isShown: false);

@@ -5,14 +5,25 @@ namespace Vantry.Game;
 /// <summary>Two lottery drums at different prices, with their prizes and the progress to the next draw.</summary>
 public sealed class CumulativeRechargeView : ActivityUISubView
 {
-    private const float c_Sheet = 460, c_Gift = 108, c_Slower = 0.02f, c_First = 0.5f, c_Landing = 0.5f;
-    private const int c_Flashes = 20, c_Landings = 3;
+    private const float c_Sheet = 460;
+    private const float c_Gift = 108;
+    private const float c_Slower = 0.02f;
+    private const float c_First = 0.5f;
+    private const float c_Landing = 0.5f;
+    private const int c_Flashes = 20;
+    private const int c_Landings = 3;
 
     private readonly Figure m_Drum = PrizeFigures.Drum();
-    private readonly UINode m_Rewards, m_Final, m_Tabs;
-    private readonly Text m_RechargeTxt, m_BtnDescTxt, m_RechargeDescTxt;
+    private readonly UINode m_Rewards;
+    private readonly UINode m_Final;
+    private readonly UINode m_Tabs;
+    private readonly Text m_RechargeTxt;
+    private readonly Text m_BtnDescTxt;
+    private readonly Text m_RechargeDescTxt;
     private readonly Bar m_BtnDescTxt2;
-    private readonly FaceButton m_BtnCanClick, m_BtnJump, m_BtnNotClick;
+    private readonly FaceButton m_BtnCanClick;
+    private readonly FaceButton m_BtnJump;
+    private readonly FaceButton m_BtnNotClick;
     private int m_SelectedIndex;
     private bool m_IsTurning;
 
@@ -42,7 +53,7 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         base.OnOpen(userData);
         Activity.SetSeen();
         m_IsTurning = false;
-        m_Drum.SetAnimation(PrizeFigures.Idle, true, 0);
+        m_Drum.SetAnimation(PrizeFigures.Idle, loops: true, 0);
         var gears = Activity.ActivityInfo!.LotteryInfo;
         m_Tabs.DestroyChildren();
         var tabs = m_Tabs.Add(Ui.Bookmarks(0, OnSelectedBtn, [.. gears.Select(static (gear, i) => ($"Shop/Diamonds{i * 2 + 2}", Texts.Get("Common/YuanCount", gear.SingleDrawPrice)))]).At(0, 0));
@@ -50,6 +61,7 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(tab, $"{gear.GearId}") { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
         }
+
         OnSelectedBtn(0);
     }
 
@@ -63,6 +75,7 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         {
             m_Rewards.Add(UIExtension.Gift(new CommonRewardInfo(prizes[i].ItemId, prizes[i].ItemCount), c_Gift).Mid(PlaceOf(i).X, PlaceOf(i).Y));
         }
+
         int grand = m_Info.GrandPrizeId;
         m_Final.With(Ui.Hero(UIExtension.Gift(new CommonRewardInfo(grand, 1), 120, showsOne: false).Afloat(6, 1.8f), (int)GameEntry.ConfigTable.Tables.GetItemQuality(grand), 170).Stand(375, 300),
             Ui.Pill("", GameResourceMgr.GetResourceName(grand), 44).Mid(375, 330));
@@ -78,14 +91,17 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         {
             return;
         }
+
         var gear = m_Info;
-        (m_BtnCanClick.ActiveSelf, m_BtnNotClick.ActiveSelf, m_BtnJump.ActiveSelf) = (gear.RemainingAttempts > 0,
-            gear.RemainingAttempts < 1 && gear.UsageCount >= gear.DrawCount, gear.RemainingAttempts < 1 && gear.UsageCount < gear.DrawCount);
+        m_BtnCanClick.ActiveSelf = gear.RemainingAttempts > 0;
+        m_BtnNotClick.ActiveSelf = gear.RemainingAttempts < 1 && gear.UsageCount >= gear.DrawCount;
+        m_BtnJump.ActiveSelf = gear.RemainingAttempts < 1 && gear.UsageCount < gear.DrawCount;
         m_RechargeTxt.Value = Texts.Get(m_SelectedIndex == 0 ? "UI/CuRecharge/Note1" : "UI/CuRecharge/Note3", gear.GrandPrizeCount);
         m_RechargeDescTxt.Value = Texts.Get("UI/CuRecharge/SubTitle", gear.SingleDrawPrice);
         m_BtnDescTxt.Value = Texts.Get("UI/CuRecharge/Note4", gear.UsageCount, gear.DrawCount);
         int paid = info.TodayRechargeTotal % gear.SingleDrawPrice;
-        (m_BtnDescTxt2.Value, m_BtnDescTxt2.Caption) = ((float)paid / gear.SingleDrawPrice, Texts.Get("UI/CuRecharge/Note2", gear.SingleDrawPrice - paid));
+        m_BtnDescTxt2.Value = (float)paid / gear.SingleDrawPrice;
+        m_BtnDescTxt2.Caption = Texts.Get("UI/CuRecharge/Note2", gear.SingleDrawPrice - paid);
         m_BtnDescTxt2.ActiveSelf = info.TodayRechargeTotal / gear.SingleDrawPrice < gear.DrawCount;
     }
 
@@ -98,7 +114,7 @@ public sealed class CumulativeRechargeView : ActivityUISubView
                 m_IsTurning = false;
                 if (Available)
                 {
-                    m_Drum.SetAnimation(PrizeFigures.Idle, true, 0);
+                    m_Drum.SetAnimation(PrizeFigures.Idle, loops: true, 0);
                     RefreshView();
                 }
             }));
@@ -109,14 +125,16 @@ public sealed class CumulativeRechargeView : ActivityUISubView
     private float PlayEffect(int won)
     {
         m_IsTurning = true;
-        m_Drum.SetAnimation(PrizeFigures.Spin, true, 0);
-        float at = 0, delay = c_First;
+        m_Drum.SetAnimation(PrizeFigures.Spin, loops: true, 0);
+        float at = 0;
+        float delay = c_First;
         for (int i = 0; i < c_Flashes + c_Landings; i++)
         {
             int slot = i < c_Flashes ? Random.Shared.Next(m_Info.RewardData.Count) : won;
             WhileOpen.Delay(at, () => WhileOpen.OpenUIEffect(GetEffectPath(slot), new UIEffectItemParam { parent = (UINode)m_Rewards.Children[slot] }));
             at += i < c_Flashes ? delay -= c_Slower : c_Landing;
         }
+
         return at + c_Landing;
     }
 

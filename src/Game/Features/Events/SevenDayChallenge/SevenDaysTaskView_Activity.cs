@@ -13,9 +13,11 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     private readonly ListView m_List;
     private readonly LinearBox m_Pages;
     private readonly RedDot m_TaskDot;
-    private UINode? m_DayTabs, m_Rewards;
+    private UINode? m_DayTabs;
+    private UINode? m_Rewards;
     private int[] m_Rows = [];
-    private int curChooseDay, curChoosePage;
+    private int curChooseDay;
+    private int curChoosePage;
 
     protected SevenDaysTaskView_Activity(string title, string scene)
     {
@@ -55,7 +57,8 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     private void Show(int day, int page)
     {
         bool isSame = (day, page) == (curChooseDay, curChoosePage);
-        (curChooseDay, curChoosePage) = (day, page);
+        curChooseDay = day;
+        curChoosePage = page;
         m_DayTabs?.Destroy();
         m_DayTabs = m_Place.Sheet.Add(Ui.Choices(day - 1, index => Show(index + 1, curChoosePage), [.. Enumerable.Range(1, c_Days).Select(Tab)]).Put(22, -42, 706, 116));
         m_Rewards?.Destroy();
@@ -76,10 +79,12 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         {
             tab.Add(new Button("Locked").OnClicked(static () => TipsForm.ShowMessage(Texts.Get("UI/SevenDaysTask/CurrentTabUnlock"))).Over());
         }
+
         if (Activity.isDayHaveReward(day))
         {
             tab.Add(new RedDot().At(1, 1, 4, 4));
         }
+
         return tab;
     }
 
@@ -93,22 +98,27 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         foreach (var step in steps)
         {
             int count = step.SevenDayTaskCumulativeDayCount;
-            bool isTaken = Info.ProcessIds.Contains(count), isReady = !isTaken && Info.FinishTaskCount >= count;
+            bool isTaken = Info.ProcessIds.Contains(count);
+            bool isReady = !isTaken && Info.FinishTaskCount >= count;
             float x = 640 * count / last;
             var gift = UIExtension.Gift(new CommonRewardInfo(step.SevenDayTaskCumulativeRewardItemId, step.SevenDayTaskCumulativeRewardItemQuantity), 72,
-                isTaken ? Progress.Claimed : isReady ? Progress.Ready : Progress.Open, false);
+                isTaken ? Progress.Claimed : isReady ? Progress.Ready : Progress.Open, showsOne: false);
             bar.With(gift.Put(x - 60, -8, 72), Ui.Shout($"{count}", 20, Theme.Ink).Put(x - 64, 62, 80, 24));
             if (isReady)
             {
                 bar.Add(new Button($"Step{count}").Put(x - 60, -8, 72, 72)).Clicked += () => Activity.C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD(count);
             }
         }
+
         return bar;
     }
 
     private void Bind(UINode cell, int index)
     {
-        var (row, id, day, tables) = ((TaskRow)cell, m_Rows[index], Info.Day(curChooseDay)!, GameEntry.ConfigTable.Tables);
+        var row = (TaskRow)cell;
+        int id = m_Rows[index];
+        var day = Info.Day(curChooseDay)!;
+        var tables = GameEntry.ConfigTable.Tables;
         if (curChoosePage == 1)
         {
             var product = tables.DTProduct[id];
@@ -116,7 +126,9 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
                 product, Info.ProductIds.Contains(id), () => Buy(product));
             return;
         }
-        var (task, state) = (tables.DTTaskDef[id], day.DayTaskList.First(each => each.TaskId == id));
+
+        var task = tables.DTTaskDef[id];
+        var state = day.DayTaskList.First(each => each.TaskId == id);
         var progress = state.Status switch { TaskState.Claimed => Progress.Claimed, TaskState.Done => Progress.Ready, _ => Progress.Open };
         row.Show(task, state.Completed, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () => Activity.C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD(curChooseDay), task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);

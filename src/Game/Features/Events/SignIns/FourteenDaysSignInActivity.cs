@@ -36,6 +36,7 @@ public sealed class FourteenDaysSignInActivity() : ActivityBase<FourteenDaysSign
                 ActivityInfo?.model.Add(new USER_SIGN_INFO { ConfigId = each.ConfigId, ReceiveStatus = 1, UnlockStatus = 1 });
             }
         }
+
         OnChanged();
     }
 }

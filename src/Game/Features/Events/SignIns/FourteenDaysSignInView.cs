@@ -3,10 +3,17 @@ namespace Vantry.Game;
 /// <summary>The page of the fourteen-day sign-in. The last day is twice as wide as the others.</summary>
 public sealed class FourteenDaysSignInView : ActivityUISubView
 {
-    private const float c_Sheet = 644 + Foot, c_Width = 124, c_Height = 158, c_StepX = 134, c_StepY = 170;
+    private const float c_Sheet = 644 + Foot;
+    private const float c_Width = 124;
+    private const float c_Height = 158;
+    private const float c_StepX = 134;
+    private const float c_StepY = 170;
     private const int c_Columns = 5;
 
-    private readonly UINode m_Img_BG, m_Days, m_Speech, timeParent;
+    private readonly UINode m_Img_BG;
+    private readonly UINode m_Days;
+    private readonly UINode m_Speech;
+    private readonly UINode timeParent;
     private readonly Image Img_BGName;
     private readonly FaceButton m_BtnReceive;
 
@@ -55,7 +62,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
         else if (gift.configId != GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID)
         {
             GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm,
-                new ItemAccessFormParam(gift.configId, ItemAccessManager.Instance.GetMode(gift.configId, 0, false), RewardNum: gift.Count));
+                new ItemAccessFormParam(gift.configId, ItemAccessManager.Instance.GetMode(gift.configId, 0, needChackChest: false), RewardNum: gift.Count));
         }
     }
 
@@ -65,6 +72,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
         {
             return;
         }
+
         m_Days.DestroyChildren();
         m_BtnReceive.ActiveSelf = CanReceive;
         for (int i = 0; i < info.drDaysSignIns.Count; i++)

@@ -3,11 +3,16 @@ namespace Vantry.Game;
 /// <summary>A day of the first week, with its gifts.</summary>
 public sealed class NoviceSevenDaySignInFormItem : Button
 {
-    private const float c_First = 0.8f, c_Next = 0.1f, c_Pop = 0.4f, c_Shrink = 0.2f;
+    private const float c_First = 0.8f;
+    private const float c_Next = 0.1f;
+    private const float c_Pop = 0.4f;
+    private const float c_Shrink = 0.2f;
 
     private readonly Figure m_Figure;
     private readonly bool m_IsLast;
-    private readonly UINode m_Gifts, m_AlreadyReceived, m_Mark;
+    private readonly UINode m_Gifts;
+    private readonly UINode m_AlreadyReceived;
+    private readonly UINode m_Mark;
     private readonly Text m_TxtDay;
     private SignInActivityItemInfo? m_ItemInfo;
     private bool m_IsNew;
@@ -15,7 +20,8 @@ public sealed class NoviceSevenDaySignInFormItem : Button
     /// <param name="isLast">Whether this is the last day, whose gifts lie beside the figure instead of in it.</param>
     public NoviceSevenDaySignInFormItem(Figure figure, bool isLast, Action onBtnReceiveAward) : base("Day")
     {
-        (m_Figure, m_IsLast) = (figure, isLast);
+        m_Figure = figure;
+        m_IsLast = isLast;
         this.Sized(isLast ? 490 : 200, isLast ? 366 : 246);
         this.With(isLast ? new FigureView(figure, 300, 232) { FigureHeight = 166, IsAlone = true }.Stand(168, 366) : new FigureView(figure) { FigureHeight = 246, IsAlone = true }.Over(),
             Ui.Shout("", isLast ? 34 : 24, Theme.Ink).As(out m_TxtDay).Put(isLast ? 48 : 20, isLast ? 20 : 54, isLast ? 200 : 160, isLast ? 46 : 32),
@@ -46,8 +52,10 @@ public sealed class NoviceSevenDaySignInFormItem : Button
         {
             return;
         }
+
         m_TxtDay.Value = Texts.Get("Common/DaysCount", itemInfo.DayNum);
-        (m_AlreadyReceived.ActiveSelf, m_Mark.ActiveSelf) = (itemInfo.Progress == Progress.Claimed, itemInfo.Progress == Progress.Ready);
+        m_AlreadyReceived.ActiveSelf = itemInfo.Progress == Progress.Claimed;
+        m_Mark.ActiveSelf = itemInfo.Progress == Progress.Ready;
         m_Gifts.DestroyChildren();
         for (int i = 0; i < itemInfo.RewardInfos.Count; i++)
         {
@@ -59,26 +67,29 @@ public sealed class NoviceSevenDaySignInFormItem : Button
             {
                 gift.Scope.OpenUIEffect("Effect/SignIn/7DSignInItemEff", new UIEffectItemParam { parent = gift });
             }
+
             if (m_IsNew)
             {
                 gift.LocalScale = Vector3.Zero;
                 gift.ScaleTo(1, c_Pop).SetEase(Eases.OutBack).SetDelay(c_First + c_Next * i);
             }
         }
+
         if (m_IsNew && !m_IsLast)
         {
-            m_Figure.SetAnimation(Motion.Replace(PrizeFigures.Idle, PrizeFigures.Effect, StringComparison.Ordinal), false, 0);
-            m_Figure.AddAnimation(Motion, true);
+            m_Figure.SetAnimation(Motion.Replace(PrizeFigures.Idle, PrizeFigures.Effect, StringComparison.Ordinal), loops: false, 0);
+            m_Figure.AddAnimation(Motion, loops: true);
         }
         else if (isTaken && m_IsLast)
         {
-            m_Figure.SetAnimation(PrizeFigures.Click, false);
-            m_Figure.AddAnimation(Motion, true);
+            m_Figure.SetAnimation(PrizeFigures.Click, loops: false);
+            m_Figure.AddAnimation(Motion, loops: true);
         }
         else
         {
-            m_Figure.SetAnimation(Motion, true);
+            m_Figure.SetAnimation(Motion, loops: true);
         }
+
         m_IsNew = false;
     }
 
@@ -86,8 +97,9 @@ public sealed class NoviceSevenDaySignInFormItem : Button
     {
         if (!m_IsLast)
         {
-            m_Figure.SetAnimation(PrizeFigures.Exit, false, 0);
+            m_Figure.SetAnimation(PrizeFigures.Exit, loops: false, 0);
         }
+
         foreach (var gift in m_Gifts.Children)
         {
             gift.ScaleTo(0, c_Shrink);

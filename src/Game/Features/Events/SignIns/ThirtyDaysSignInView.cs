@@ -3,13 +3,16 @@ namespace Vantry.Game;
 /// <summary>The page of the monthly sign-in: small rewards for each day, larger ones for the total number of days.</summary>
 public sealed class ThirtyDaysSignInView : ActivityUISubView
 {
-    private const float c_Sheet = 818 + Foot, c_Width = 110, c_Height = 104;
+    private const float c_Sheet = 818 + Foot;
+    private const float c_Width = 110;
+    private const float c_Height = 104;
     private const int c_Columns = 6;
 
     private readonly Text m_TxtDayTotal;
     private readonly GiftWay m_DaysTotalItems;
     private readonly GridBox m_DaysItemContainer;
-    private readonly UINode m_BtnSignIn, m_BtnSignedIn;
+    private readonly UINode m_BtnSignIn;
+    private readonly UINode m_BtnSignedIn;
 
     public ThirtyDaysSignInView()
     {
@@ -20,7 +23,8 @@ public sealed class ThirtyDaysSignInView : ActivityUISubView
             Ui.Grid(c_Width, c_Height).As(out m_DaysItemContainer).Put(37, 190, 676, 540),
             Ui.Box(420, 72, Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceiveDaysAward).As(out m_BtnSignIn).Over(),
                 Ui.Text(Texts.Say("今天的拿过了，明天还有"), Role.Soft, 0.5f).As(out m_BtnSignedIn).Over()).Put(165, 736, 420, 72));
-        (m_DaysItemContainer.Columns, m_DaysItemContainer.Gap) = (c_Columns, 3);
+        m_DaysItemContainer.Columns = c_Columns;
+        m_DaysItemContainer.Gap = 3;
     }
 
     private static ThirtyDaysSignInActivity Activity => ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>();
@@ -39,6 +43,7 @@ public sealed class ThirtyDaysSignInView : ActivityUISubView
         {
             return;
         }
+
         m_TxtDayTotal.Value = Texts.Say("这个月来了{0}天", info.SignInTotal);
         float all = info.DaysTotal.Count > 0 ? info.DaysTotal[^1].DayNum : 1;
         m_DaysTotalItems.Show(Math.Min(1, info.SignInTotal / all), info.DaysTotal.Select(total =>
@@ -49,6 +54,7 @@ public sealed class ThirtyDaysSignInView : ActivityUISubView
             m_DaysItemContainer.Add(new UINode($"Day{day.DayNum}").With(Ui.Card(day.Progress == Progress.Ready).Over(0, 2, 0, 2),
                 new GiftTap(day.RewardInfos[0], 74, day.Progress, OnBtnReceiveDaysAward).Put(29, 22), Ui.Text($"{day.DayNum}", Role.Tiny).Put(9, 6, 30, 24)));
         }
+
         m_BtnSignIn.ActiveSelf = Activity.CanReceiveDaysReward();
         m_BtnSignedIn.ActiveSelf = !m_BtnSignIn.ActiveSelf;
     }

@@ -29,6 +29,7 @@ public sealed class WeatherActivity() : ActivityBase<WeatherActivityInfo, S_ACTI
                 filled.IsFill = true;
                 ThinkingAnalyticsMgr.LimitWeatherResult(filled.ConfigId);
             }
+
             OnChanged();
         });
 

@@ -6,7 +6,10 @@ namespace Vantry.Game;
 public sealed class WeatherActivityView : ActivityUISubView
 {
     private const int c_PerLine = 3;
-    private const float c_Sheet = 316, c_Top = 150, c_Line = 286, c_Step = 237;
+    private const float c_Sheet = 316;
+    private const float c_Top = 150;
+    private const float c_Line = 286;
+    private const float c_Step = 237;
 
     private readonly UINode m_Lines;
     private readonly RewardPreview rewardPreviewObj;
@@ -48,7 +51,10 @@ public sealed class WeatherActivityView : ActivityUISubView
             {
                 m_Lines.Add(new Surface("Rope", ActivitySurfaces.Rope, 40).Put(-10, top, 770, 30));
             }
-            var (fill, x, y) = (fills[i], 138 + i % c_PerLine * c_Step, top + (i % c_PerLine == 1 ? 28 : 22));
+
+            var fill = fills[i];
+            float x = 138 + i % c_PerLine * c_Step;
+            float y = top + (i % c_PerLine == 1 ? 28 : 22);
             m_Lines.Add(new WeatherActivityItem(fill, () => FillHandle(fill, x, y)).Put(x - 92, y));
         }
     }
@@ -102,6 +108,7 @@ public sealed class WeatherActivityItem : Button
         {
             Add(Ui.Picture($"WeatherIcon/{weather.IconPath}", 58).Put(122, 120, 58));
         }
+
         Clicked += callback;
     }
 }

@@ -26,8 +26,9 @@ public sealed class SmallGameCatalogAdapter : UINode
         m_Content.DestroyChildren();
         foreach (var game in games)
         {
-            m_Content.Add(new PopItemGrideHolder(game, false));
+            m_Content.Add(new PopItemGrideHolder(game, showsWay: false));
         }
+
         if (games.Count == 0)
         {
             m_Content.Add(Ui.Nothing(new ElfView("1008", ElfBody.Idle, 200), Texts.Say("今天没有活动。摊主们都在睡觉。")));

@@ -32,6 +32,7 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
         {
             task.Status = TaskState.Claimed;
         }
+
         OnChanged();
         onDone();
     });
@@ -44,6 +45,7 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
             SettingManager.ThemedGameSeen = (ActivityInfo!.StartTime, gameId);
             OnChanged();
         }
+
         MiniGameMgr.LaunchMiniGame(gameId, null, null, rating =>
         {
             if (rating is MiniGameRating.A or MiniGameRating.B or MiniGameRating.C)
@@ -59,11 +61,13 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
         {
             return;
         }
+
         foreach (var task in ActivityInfo!.TaskData.Where(task => task.TaskDef.ID == taskId && task.Status == TaskState.Open))
         {
             task.CompletedNum = Math.Min(completeCount, task.TargetNum);
             task.Status = task.CompletedNum >= task.TargetNum ? TaskState.Done : TaskState.Open;
         }
+
         OnChanged();
     }
 
@@ -75,14 +79,17 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
             {
                 // An open list goes on with the tasks that it has.
                 var info = ActivityInfo?.TaskData.Find(known => known.TaskDef.ID == task.TaskId) ?? new CommonTaskInfo { TaskDef = tasks[task.TaskId] };
-                (info.CompletedNum, info.TargetNum, info.Status) = (task.Completed, task.ConditionParam, task.Status);
+                info.CompletedNum = task.Completed;
+                info.TargetNum = task.ConditionParam;
+                info.Status = task.Status;
                 return info;
             })], [.. reply.UnlockGameIds]);
     }
 
     protected override void RefreshRedDot()
     {
-        var (info, seen) = (ActivityInfo!, SettingManager.ThemedGameSeen);
+        var info = ActivityInfo!;
+        var seen = SettingManager.ThemedGameSeen;
         int last = seen.StartTime == info.StartTime ? seen.GameId : 0;
         RedDot!.GetOrAddChild($"{info.ThemedEventGameGroupGameId}").ChangeValue(info.TaskData.Exists(static task => task.Status == TaskState.Done) ? 1 : 0);
         RedDot.GetOrAddChild("0").ChangeValue(IsNew(info.Row.EasyGameList) ? 1 : 0);

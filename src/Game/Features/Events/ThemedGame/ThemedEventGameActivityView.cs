@@ -3,24 +3,34 @@ namespace Vantry.Game;
 /// <summary>The page of the small games, on two shelves. The second one opens when all games of the first were won.</summary>
 public sealed class ThemedEventGameActivityView : ActivityUISubView
 {
-    private const float c_Sheet = 620 + Foot, c_Prize = 62;
-    private const int c_Locked = 6, c_Current = 5, c_Passed = 4, c_Columns = 3, c_First = 11, c_WeeksBetween = 4;
+    private const float c_Sheet = 620 + Foot;
+    private const float c_Prize = 62;
+    private const int c_Locked = 6;
+    private const int c_Current = 5;
+    private const int c_Passed = 4;
+    private const int c_Columns = 3;
+    private const int c_First = 11;
+    private const int c_WeeksBetween = 4;
 
     private readonly Place m_Place;
     private readonly UINode m_Behind;
     private readonly GridBox m_Levels;
-    private readonly LinearBox m_ToggleBtns, m_Prizes;
-    private readonly FaceButton m_BtnPlay, m_BtnReward;
-    private int m_SelectedGroupId, m_CurGameId;
+    private readonly LinearBox m_ToggleBtns;
+    private readonly LinearBox m_Prizes;
+    private readonly FaceButton m_BtnPlay;
+    private readonly FaceButton m_BtnReward;
+    private int m_SelectedGroupId;
+    private int m_CurGameId;
 
     public ThemedEventGameActivityView()
     {
         m_Place = Add(new Place(Texts.Get("Function/ThemedEventGame"), new UINode("Behind").As(out m_Behind).Over(), c_Sheet) { Close = CloseForm });
         m_Levels = Ui.Grid(176, 176);
-        (m_Levels.Columns, m_Levels.Gap) = (c_Columns, 26);
+        m_Levels.Columns = c_Columns;
+        m_Levels.Gap = 26;
         m_ToggleBtns = m_Place.Tabs(0, OnToggle, ("Activity/Icon/ThemedEventGame", Texts.Say("简单")), ("HUD/star", Texts.Say("困难")));
         m_Place.Sheet.With(TimeLeft(Ui.Text("", Role.Soft, 0.5f)).Put(30, 24, 690, 30), m_Levels.Put(81, 58, 588, 390),
-            Ui.Button("", Theme.Go, () => Start(m_CurGameId, true)).As(out m_BtnPlay).Put(270, 452, 380, 90),
+            Ui.Button("", Theme.Go, () => Start(m_CurGameId, isCurrent: true)).As(out m_BtnPlay).Put(270, 452, 380, 90),
             Ui.Button(Texts.Say("任务"), Theme.Buy, ClickRewardBtn).As(out m_BtnReward).Put(90, 452, 160, 90),
             Ui.Row().As(out m_Prizes).Put(30, 550, 690, c_Prize));
         m_Prizes.Main = Align.Center;
@@ -36,6 +46,7 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(node, path) { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
         }
+
         m_Behind.DestroyChildren();
         // The scenes of weeks 4 and 8 belong to the two sets of games.
         m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{(Activity.ActivityInfo.ThemedEventGameGroupGameId - c_First + 1) * c_WeeksBetween}", c_Sheet));
@@ -55,8 +66,10 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         {
             return;
         }
+
         m_SelectedGroupId = index;
-        bool isHard = index == 1, isOpen = !isHard || ThemedGameRules.IsHardOpen(info.Row, info.UnlockGameIds);
+        bool isHard = index == 1;
+        bool isOpen = !isHard || ThemedGameRules.IsHardOpen(info.Row, info.UnlockGameIds);
         var games = isHard ? info.Row.HardGameList : info.Row.EasyGameList;
         m_CurGameId = isOpen ? ThemedGameRules.Next(games, info.UnlockGameIds) : 0;
         m_Levels.DestroyChildren();
@@ -68,6 +81,7 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
                 level.Marked(0, 0, Activity.RedDot, $"{index}");
             }
         }
+
         m_BtnPlay.Label = m_CurGameId != 0 ? Texts.Say("玩第{0}局", games.IndexOf(m_CurGameId) + 1) : Texts.Say(isOpen ? "全部通关" : "先通关简单的");
         m_BtnPlay.IsEnabled = m_CurGameId != 0;
     }
@@ -79,6 +93,7 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         {
             level.Add(Ui.Glow(270, Theme.Buy).At(0.5f, 0.5f));
         }
+
         level.With(Ui.Picture($"ZarIrIzezaZov/zthd_yyxz_bg_{state}", 172).Over(),
             state == c_Locked ? Ui.Padlock(60).At(0.5f, 0.5f, 0, 2)
                 : Ui.Shout(Texts.Get("UI/ThemedActivityGame/Stage", number), 38, state == c_Passed ? Theme.Go.Dark(0.55f) : Theme.Buy.Dark(0.55f)).Sized(130, 60).At(0.5f, 0.5f, 0, 2));
@@ -86,6 +101,7 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         {
             level.Add(Ui.Tick(46).At(1, 1));
         }
+
         level.Clicked += () => Start(id, state == c_Current);
         return level;
     }

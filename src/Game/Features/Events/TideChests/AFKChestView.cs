@@ -5,15 +5,21 @@ namespace Vantry.Game;
 /// <summary>The beach with the chests: their possible contents, their number, and when the next one arrives.</summary>
 public sealed class AFKChestView : ActivityUISubView
 {
-    private const float c_CoolDown = 1, c_OpeningTime = 3, c_ShrinkTime = 0.3f, c_Step = 140;
+    private const float c_CoolDown = 1;
+    private const float c_OpeningTime = 3;
+    private const float c_ShrinkTime = 0.3f;
+    private const float c_Step = 140;
 
     private readonly Figure m_Chest = DriftboxBody.Create();
     private readonly UINode[] scaleObjs;
     private readonly UINode effParent;
     private readonly Surface m_Count;
-    private readonly Text countDownTxt, m_TxtFree;
+    private readonly Text countDownTxt;
+    private readonly Text m_TxtFree;
     private readonly Check jumpAnima;
-    private readonly FaceButton getRewardBtn, adBtn, noTimesBtn;
+    private readonly FaceButton getRewardBtn;
+    private readonly FaceButton adBtn;
+    private readonly FaceButton noTimesBtn;
     private bool canClick = true;
 
     public AFKChestView()
@@ -29,13 +35,16 @@ public sealed class AFKChestView : ActivityUISubView
             var gift = RewardInfoManager.GetRewardInfoByRewardGroupId(rows[i].Reward)[0];
             // The contents float in two arcs above the chest.
             bool isUpper = i < rows.Count / 2;
-            int at = isUpper ? i : i - rows.Count / 2, all = isUpper ? rows.Count / 2 : rows.Count - rows.Count / 2;
-            float x = 375 + (at - (all - 1) / 2f) * c_Step, arc = MathF.Abs(at - (all - 1) / 2f);
+            int at = isUpper ? i : i - rows.Count / 2;
+            int all = isUpper ? rows.Count / 2 : rows.Count - rows.Count / 2;
+            float x = 375 + (at - (all - 1) / 2f) * c_Step;
+            float arc = MathF.Abs(at - (all - 1) / 2f);
             var bubble = new Button("Item").With(new Image(Sprites.Get("Map/bubble")).Over(), UIExtension.Picture(gift.configId, 66).At(0.5f, 0.5f, 0, 4),
                 Ui.Shout(GameResourceMgr.GetResourceNumText(gift.configId, gift.Count), 22, Theme.Ink).Sized(90, 28).At(0.5f, 0, 0, 2));
             bubble.Clicked += () => GameEntry.UI.OpenItemAccessForm(gift.configId);
             items.Add(place.Stage.Add(bubble.Put(x - 56, (isUpper ? 150 : 282) + arc * arc * 14, 112).Afloat(8, 1.4f + i * 0.2f)));
         }
+
         scaleObjs = [.. items, place.Stage.Add(new UINode("Below").Put(75, 826, 600, 330).With(
             Ui.Pill("Activity/Icon/AFKChest", "", 54).As(out m_Count).Put(200, 0, 200, 54),
             Ui.Text("", Role.Note, 0.5f).As(out countDownTxt).Put(0, 62, 600, 32),
@@ -48,8 +57,10 @@ public sealed class AFKChestView : ActivityUISubView
         foreach (var each in scaleObjs)
         {
             // They shrink and grow about their middle.
-            (each.Pivot, each.AnchoredPosition) = (new Vector2(0.5f), each.AnchoredPosition + each.SizeDelta / 2 * new Vector2(1, -1));
+            each.Pivot = new Vector2(0.5f);
+            each.AnchoredPosition = each.AnchoredPosition + each.SizeDelta / 2 * new Vector2(1, -1);
         }
+
         place.Add(Help("AFKChest"));
         jumpAnima.Changed += static isOn => SettingManager.AFKChestAnima = isOn;
     }
@@ -61,7 +72,7 @@ public sealed class AFKChestView : ActivityUISubView
         base.OnOpen(userData);
         canClick = true;
         jumpAnima.SetSilently(SettingManager.AFKChestAnima);
-        m_Chest.SetAnimation(DriftboxBody.Idle, true, 0);
+        m_Chest.SetAnimation(DriftboxBody.Idle, loops: true, 0);
         WhileOpen.Repeat(1, CountDownTimer);
         WhileOpen.Follow<AFKChestReRefreshEventArgs>(RefreshView);
         RefreshView();
@@ -69,10 +80,14 @@ public sealed class AFKChestView : ActivityUISubView
 
     protected override void RefreshView()
     {
-        var (info, constants) = (Activity.ActivityInfo!, GameEntry.ConfigTable.Tables.DTGlobalConstant.Data);
+        var info = Activity.ActivityInfo!;
+        var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
         m_Count.GetBelow<Text>()!.Value = $"{info.Count}/{constants.AFKChestMax}";
-        bool isThere = info.Count > 0, isFree = info.TodayCount < constants.AFKChestAdsCount;
-        (noTimesBtn.ActiveSelf, getRewardBtn.ActiveSelf, adBtn.ActiveSelf) = (!isThere, isThere && isFree, isThere && !isFree);
+        bool isThere = info.Count > 0;
+        bool isFree = info.TodayCount < constants.AFKChestAdsCount;
+        noTimesBtn.ActiveSelf = !isThere;
+        getRewardBtn.ActiveSelf = isThere && isFree;
+        adBtn.ActiveSelf = isThere && !isFree;
         m_TxtFree.ActiveSelf = isThere;
         m_TxtFree.Value = Texts.Get("UI/Overview/MagnetTips1", Math.Max(0, constants.AFKChestAdsCount - info.TodayCount), constants.AFKChestAdsCount);
         m_TxtFree.Put(isFree ? 310 : 0, 108, 290, 96);
@@ -112,6 +127,7 @@ public sealed class AFKChestView : ActivityUISubView
         {
             return false;
         }
+
         canClick = false;
         WhileOpen.Delay(c_CoolDown, () => canClick = true);
         return true;
@@ -130,11 +146,12 @@ public sealed class AFKChestView : ActivityUISubView
             RewardInfoManager.Show(resource, null);
             return;
         }
+
         var form = m_ViewParam.ActivityContainerForm;
         form.SetUIOut();
         form.SetMask(true);
         Scale(0);
-        m_Chest.SetAnimation(DriftboxBody.Open, false, 0);
+        m_Chest.SetAnimation(DriftboxBody.Open, loops: false, 0);
         UGuiForm.PlayUISound(SoundId.Chest);
         WhileOpen.OpenUIEffect("Effect/AFKChest/AFKChestOpenEff", new UIEffectItemParam { parent = effParent });
         bool isShown = false;
@@ -147,7 +164,7 @@ public sealed class AFKChestView : ActivityUISubView
             if (!isShown)
             {
                 isShown = true;
-                m_Chest.SetAnimation(DriftboxBody.Idle, true, 0);
+                m_Chest.SetAnimation(DriftboxBody.Idle, loops: true, 0);
                 Scale(1);
                 form.SetUIIn();
                 form.SetMask(false);

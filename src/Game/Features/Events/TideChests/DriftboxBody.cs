@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The figure of the chest: it rattles while it is full, and stays open after it was opened.</summary>
 public static class DriftboxBody
 {
-    public const string Idle = "Idle", Open = "Open";
+    public const string Idle = "Idle";
+    public const string Open = "Open";
 
     private static readonly FigureData s_Data = new(
         [

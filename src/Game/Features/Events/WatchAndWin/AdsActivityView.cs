@@ -3,9 +3,12 @@ namespace Vantry.Game;
 /// <summary>The page of the adverts: a television, and the reward of each day.</summary>
 public sealed class AdsActivityView : ActivityUISubView
 {
-    private readonly UINode m_Days, m_Lamps;
+    private readonly UINode m_Days;
+    private readonly UINode m_Lamps;
     private readonly Bar m_ImgProgress;
-    private readonly FaceButton m_BtnAds, m_BtnReceive, m_BtnReceived;
+    private readonly FaceButton m_BtnAds;
+    private readonly FaceButton m_BtnReceive;
+    private readonly FaceButton m_BtnReceived;
 
     public AdsActivityView()
     {
@@ -24,7 +27,9 @@ public sealed class AdsActivityView : ActivityUISubView
             Ui.Button(Texts.Say("看下一段"), Theme.Go, Activity.Watch).As(out m_BtnAds).Put(165, 398, 420, 90),
             Ui.Button(Texts.Say("领取"), Theme.Buy, Activity.ReceiveReward).As(out m_BtnReceive).Put(165, 398, 420, 90),
             Ui.Button(Texts.Say("明天再来"), Theme.Stone).As(out m_BtnReceived).Put(165, 398, 420, 90));
-        (m_Lamps, lamps.Main, m_BtnReceived.IsEnabled) = (lamps, Align.Center, false);
+        m_Lamps = lamps;
+        lamps.Main = Align.Center;
+        m_BtnReceived.IsEnabled = false;
     }
 
     private static AdsActivity Activity => ActivityMgr.Instance.Get<AdsActivity>();
@@ -47,6 +52,7 @@ public sealed class AdsActivityView : ActivityUISubView
             m_Days.With(Ui.Text(Texts.Say("第{0}天", row.ID), row.ID == info.Day ? Role.Note : Role.Tiny, 0.5f).Put(i * 101 - 4, 0, 100, 28),
                 new GiftTap(RewardInfoManager.GetRewardInfoByRewardGroupId(row.Reward)[0], 92, progress, Activity.ReceiveReward).Put(i * 101, 34, 92));
         }
+
         m_Lamps.DestroyChildren();
         for (int i = 0; i < AdsActivityInfo.Needed; i++)
         {
@@ -57,7 +63,11 @@ public sealed class AdsActivityView : ActivityUISubView
                 lamp.Add(Ui.Tick(36).At(1, 0, 4));
             }
         }
-        (m_ImgProgress.Value, m_ImgProgress.Caption) = (info.Progress, $"{info.AdsNum}/{AdsActivityInfo.Needed}");
-        (m_BtnAds.ActiveSelf, m_BtnReceive.ActiveSelf, m_BtnReceived.ActiveSelf) = (info.Progress < 1, info.CanReceive, info.IsReceived);
+
+        m_ImgProgress.Value = info.Progress;
+        m_ImgProgress.Caption = $"{info.AdsNum}/{AdsActivityInfo.Needed}";
+        m_BtnAds.ActiveSelf = info.Progress < 1;
+        m_BtnReceive.ActiveSelf = info.CanReceive;
+        m_BtnReceived.ActiveSelf = info.IsReceived;
     }
 }

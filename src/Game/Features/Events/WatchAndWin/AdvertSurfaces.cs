@@ -6,7 +6,10 @@ namespace Vantry.Game;
 /// <summary>Paints a television without a picture. The figures of an advert stand between its back and its front.</summary>
 public static class AdvertSurfaces
 {
-    private const float c_Frame = 34, c_Knobs = 92, c_Feet = 22, c_Aerial = 74;
+    private const float c_Frame = 34;
+    private const float c_Knobs = 92;
+    private const float c_Feet = 22;
+    private const float c_Aerial = 74;
 
     /// <summary>The inside of the television: a small lit stage.</summary>
     public static void Back(SKCanvas canvas, SKRect rect, Baked.Key key)
@@ -19,6 +22,7 @@ public static class AdvertSurfaces
         {
             canvas.At(glass.MidX, glass.Bottom - 40, i * 22, () => canvas.DrawPath(Soft(1, -4, 0, 4, 0, 52, -520, -52, -520), Fill(Lamp.Fade(0.22f))));
         }
+
         canvas.DrawCircle(glass.MidX, glass.MidY + 20, 210, Around(glass.MidX, glass.MidY + 20, 210, Lamp.Light(0.5f).Fade(0.9f), Lamp.Fade(0)));
         canvas.DrawOval(glass.MidX, glass.Bottom + 22, glass.Width * 0.62f, 74, Fill(Wood.Light(0.3f)));
         canvas.DrawOval(glass.MidX, glass.Bottom + 30, glass.Width * 0.56f, 70, Fill(Wood.Light(0.42f)));
@@ -31,6 +35,7 @@ public static class AdvertSurfaces
                     Stop.Dark(i % 2 * 0.08f), 2.4f, 5);
             }
         }
+
         canvas.Restore();
     }
 
@@ -46,6 +51,7 @@ public static class AdvertSurfaces
             canvas.Toy(Soft(6, body.MidX + side * body.Width * 0.3f - 16, body.Bottom - 12, body.MidX + side * body.Width * 0.3f + 16, body.Bottom - 12,
                 body.MidX + side * body.Width * 0.33f + 12, rect.Bottom - 2, body.MidX + side * body.Width * 0.33f - 8, rect.Bottom - 2), Wood, 3, 4);
         }
+
         var glass = Glass(rect);
         using var whole = Box(body.Left, body.Top, body.Width, body.Height, 52);
         using var hole = Box(glass.Left + 4, glass.Top + 4, glass.Width - 8, glass.Height - 8, 38);
@@ -59,6 +65,7 @@ public static class AdvertSurfaces
             canvas.Toy(Oval(x, body.Top + 74 + i * 74, 25, 25), Gold, 3.2f, 5);
             canvas.At(x, body.Top + 74 + i * 74, i * 50 - 20, () => canvas.DrawLine(0, -15, 0, 0, Line(Gold.Dark(0.4f), 6)));
         }
+
         for (int i = 0; i < 4; i++)
         {
             canvas.DrawLine(x - 22, body.Bottom - 88 + i * 16, x + 22, body.Bottom - 88 + i * 16, Line(key.Color.Dark(0.3f), 6));

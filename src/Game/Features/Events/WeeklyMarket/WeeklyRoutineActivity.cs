@@ -26,7 +26,9 @@ public sealed class WeeklyRoutineExchangeUpdatePureEventArgs : GameEvent<WeeklyR
     public static WeeklyRoutineExchangeUpdatePureEventArgs Create(int goodsId, int quantity, bool isSpecial)
     {
         var e = Take();
-        (e.m_CurrentStoreGoodsId, e.m_CurrentStoreGoodsIdPure, e.m_isSpecial) = (goodsId, quantity, isSpecial);
+        e.m_CurrentStoreGoodsId = goodsId;
+        e.m_CurrentStoreGoodsIdPure = quantity;
+        e.m_isSpecial = isSpecial;
         return e;
     }
 }
@@ -56,8 +58,9 @@ public sealed class WeeklyRoutineActivity() : ActivityBase<WeeklyRoutineActivity
                 great.IsBuy = true;
                 ThinkingAnalyticsMgr.WeeklyNormalActivityBuyResult([.. RewardInfoManager.ParseRewardString(great.ConfigId).Select(static gain => gain.configId)], 1);
             }
+
             onTaken(reply.Resource);
-            OnChanged(WeeklyRoutineExchangeUpdatePureEventArgs.Create(reply.IndexId, 1, true));
+            OnChanged(WeeklyRoutineExchangeUpdatePureEventArgs.Create(reply.IndexId, 1, isSpecial: true));
         }, isShown: false);
 
     public void C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(int indexId, int num) => Scope.Claim(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = indexId, Quantity = num },
@@ -68,7 +71,8 @@ public sealed class WeeklyRoutineActivity() : ActivityBase<WeeklyRoutineActivity
                 ware.BuyCount += reply.Quantity;
                 ThinkingAnalyticsMgr.WeeklyNormalActivityBuyResult([ware.ConfigId], reply.Quantity);
             }
-            OnChanged(WeeklyRoutineExchangeUpdatePureEventArgs.Create(reply.IndexId, reply.Quantity, false));
+
+            OnChanged(WeeklyRoutineExchangeUpdatePureEventArgs.Create(reply.IndexId, reply.Quantity, isSpecial: false));
         });
 
     protected internal override void Init()

@@ -9,7 +9,8 @@ public sealed class WeeklyRoutineSpecialItem : UINode
     public const float c_Exchange = 0.9f;
 
     private readonly Figure m_Spine = PrizeFigures.Dish();
-    private readonly UINode itemContent, alreadyExchange;
+    private readonly UINode itemContent;
+    private readonly UINode alreadyExchange;
     private readonly FaceButton exchangeBtn;
     private Action<WeeklyRoutineSpecialItem>? exchangeCallback;
     private int m_currencyType;
@@ -24,10 +25,12 @@ public sealed class WeeklyRoutineSpecialItem : UINode
 
     public void OnOpen(int currencyType, ACTIVITY_WEEK_NORMAL_GREAT? info, Action<WeeklyRoutineSpecialItem> callback)
     {
-        (m_currencyType, exchangeCallback, ActiveSelf) = (currencyType, callback, info != null);
+        m_currencyType = currencyType;
+        exchangeCallback = callback;
+        ActiveSelf = info != null;
         if (info != null)
         {
-            m_Spine.SetAnimation(info.IsBuy ? PrizeFigures.Empty : PrizeFigures.Idle, true, 0);
+            m_Spine.SetAnimation(info.IsBuy ? PrizeFigures.Empty : PrizeFigures.Idle, loops: true, 0);
             Refresh(info);
         }
     }
@@ -37,15 +40,16 @@ public sealed class WeeklyRoutineSpecialItem : UINode
         RewardInfo = info;
         itemContent.DestroyChildren();
         ((LinearBox)itemContent).Main = Align.Center;
-        itemContent.With([.. RewardInfoManager.ParseRewardString(info.ConfigId).Select(gain => UIExtension.Gift(gain, 92, info.IsBuy ? Progress.Claimed : Progress.Open, false))]);
-        (alreadyExchange.ActiveSelf, exchangeBtn.ActiveSelf) = (info.IsBuy, !info.IsBuy);
+        itemContent.With([.. RewardInfoManager.ParseRewardString(info.ConfigId).Select(gain => UIExtension.Gift(gain, 92, info.IsBuy ? Progress.Claimed : Progress.Open, showsOne: false))]);
+        alreadyExchange.ActiveSelf = info.IsBuy;
+        exchangeBtn.ActiveSelf = !info.IsBuy;
         exchangeBtn.ShowPrice(m_currencyType, info.NeedQuantity);
     }
 
     public void PlayExchangeAnima()
     {
-        m_Spine.SetAnimation(PrizeFigures.Click, false, 0);
-        m_Spine.AddAnimation(PrizeFigures.Empty, true);
+        m_Spine.SetAnimation(PrizeFigures.Click, loops: false, 0);
+        m_Spine.AddAnimation(PrizeFigures.Empty, loops: true);
     }
 
     private bool IsShort => UserDataManager.Instance.GetCurrencyOrProps(m_currencyType) < RewardInfo!.NeedQuantity;

@@ -6,9 +6,12 @@ namespace Vantry.Game;
 /// <summary>The page of the weekly market: three special offers, and a shop with the other products.</summary>
 public abstract class WeeklyRoutineView : ActivityUISubView
 {
-    private const float c_Sheet = 910, c_Treasures = 262;
+    private const float c_Sheet = 910;
+    private const float c_Treasures = 262;
 
-    private readonly UINode m_Behind, m_Words, CurrencyParent;
+    private readonly UINode m_Behind;
+    private readonly UINode m_Words;
+    private readonly UINode CurrencyParent;
     private readonly WeeklyRoutineSpecialItem[] specialItems = [new(), new(), new()];
     private readonly Shelves ExchangeAdapter;
     private readonly RoundButton m_Shop;
@@ -26,6 +29,7 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         {
             place.Sheet.Add(specialItems[i].Put(34 + i * 230, 22, 222, c_Treasures));
         }
+
         ExchangeAdapter = new Shelves(static () => new WeeklyRoutineExchangeItem(),
             (ware, i) => ((WeeklyRoutineExchangeItem)ware).Init(m_Wares[i], (int)Activity.ActivityInfo!.currency));
         place.Sheet.Add(ExchangeAdapter.Put(34, 30 + c_Treasures, 682, c_Sheet - Foot - c_Treasures - 36));
@@ -47,6 +51,7 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         {
             specialItems[i].OnOpen((int)info.currency, info.greatRewardList.ElementAtOrDefault(i), OnExchangeItem);
         }
+
         // The view shows what the player can pay for.
         WhileOpen.Follow<CurrencyUpdateEventArgs>(RefreshView);
         WhileOpen.Follow<WeeklyRoutineExchangeUpdatePureEventArgs>(RefreshView);
@@ -58,7 +63,7 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         if (Activity.ActivityInfo is { } info)
         {
             m_Wares = [.. info.shopList.OrderBy(static ware => ware.IndexId)];
-            ExchangeAdapter.SetCount(m_Wares.Count, true);
+            ExchangeAdapter.SetCount(m_Wares.Count, keepsPlace: true);
             foreach (var (item, great) in specialItems.Zip(info.greatRewardList))
             {
                 item.Refresh(great);

@@ -6,14 +6,17 @@ public sealed class ElfStoryPageItem : PageBase
     private readonly int ConfigId;
     private readonly string ClothName;
     private readonly Quality quality;
-    private readonly UINode BGImage, Entity;
+    private readonly UINode BGImage;
+    private readonly UINode Entity;
     private int m_EntityId;
 
     /// <param name="clothName">The key of the name in the texts.</param>
     /// <param name="view">The background picture.</param>
     public ElfStoryPageItem(int configId, string clothName, Quality quality, string view) : base("ElfStoryPageItem", 240, 300)
     {
-        (ConfigId, ClothName, this.quality) = (configId, clothName, quality);
+        ConfigId = configId;
+        ClothName = clothName;
+        this.quality = quality;
         BGImage = Add(Ui.Card(true).Over(-8, -8, -8, -8));
         Add(Ui.Card().Over());
         Add(new Image(Sprites.Get("Role/" + view)).Over(12, 46, 12, 10));

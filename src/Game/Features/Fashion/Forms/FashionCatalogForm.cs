@@ -13,14 +13,18 @@ public sealed class FashionCatalogForm : FashionShelfForm
     private Place m_Place = null!;
     private LinearBox m_Cards = null!;
     private RoundButton m_BtnOpenSearch = null!;
-    private LinearBox m_Books = null!, m_Tabs = null!, m_Parts = null!;
+    private LinearBox m_Books = null!;
+    private LinearBox m_Tabs = null!;
+    private LinearBox m_Parts = null!;
     private ListView m_Grid = null!;
     private Button itemTemp = null!;
-    private Text CollectName = null!, ListNull = null!;
+    private Text CollectName = null!;
+    private Text ListNull = null!;
     private Image CanGetBg = null!;
     private Bar Collectprogress = null!;
     private readonly List<int> m_CardRedDots = [];
-    private int m_TabRedDot0, m_TabRedDot1;
+    private int m_TabRedDot0;
+    private int m_TabRedDot1;
     private List<int> m_CurrentItemList = [];
     private List<DRElfConfig> ElfConfigList = [];
 
@@ -56,10 +60,12 @@ public sealed class FashionCatalogForm : FashionShelfForm
         {
             OpenRedDot(m_Books.Children[(int)side - 1], $"{OpenViewEnum.Main}.{side}", 2, 2);
         }
+
         for (int i = 0; i < DressRules.Types; i++)
         {
             OpenRedDot(m_Parts.Children[i], $"{OpenViewEnum.Suit}.{ClothType_Local.RightCloth}.1.{i + 1}", 0, 4);
         }
+
         Book.GetAllRoleDic();
         Book.GetAllClothItem();
         Book.GetElfAllList();
@@ -98,14 +104,18 @@ public sealed class FashionCatalogForm : FashionShelfForm
     private void ShowLevel()
     {
         int level = Tables.DTClothbookLevel.GetOrDefault(Book.userDressHandbookLevel) == null ? 1 : Book.userDressHandbookLevel;
-        int score = UserDataManager.Instance.GetDressHandbookPoint(), goal = FashionCatalogManager.GetPoint(level);
-        (CanGetBg.Sprite, CollectName.Value) = (Sprites.Get(FashionCatalogManager.GetIcon(level)), FashionCatalogManager.GetLevelName(level));
-        (Collectprogress.Value, Collectprogress.Caption) = (goal > 0 ? Math.Min(1, (float)score / goal) : 1, $"{score}/{goal}");
+        int score = UserDataManager.Instance.GetDressHandbookPoint();
+        int goal = FashionCatalogManager.GetPoint(level);
+        CanGetBg.Sprite = Sprites.Get(FashionCatalogManager.GetIcon(level));
+        CollectName.Value = FashionCatalogManager.GetLevelName(level);
+        Collectprogress.Value = goal > 0 ? Math.Min(1, (float)score / goal) : 1;
+        Collectprogress.Caption = $"{score}/{goal}";
     }
 
     private void ShowMain(ClothType_Local book)
     {
-        (Book.Ctype, Book.openViewEnum) = (book, OpenViewEnum.Main);
+        Book.Ctype = book;
+        Book.openViewEnum = OpenViewEnum.Main;
         m_Place.Sign.Set(Texts.Get("Function/ClothBook"));
         ShowHero();
         ShowPanels();
@@ -129,7 +139,8 @@ public sealed class FashionCatalogForm : FashionShelfForm
         {
             int card = i;
             var samples = Ui.Grid(s_Sample.X, s_Sample.Y, [.. Samples(card)]);
-            (samples.Columns, samples.Main) = (2, Align.Center);
+            samples.Columns = 2;
+            samples.Main = Align.Center;
             var (first, second) = LabelOf(card);
             var button = m_Cards.Add(new Button($"Card{card}").OnClicked(() => OnClickBtn(card)).Sized(0, c_Card).Growing());
             button.With(Ui.Card().Over(), samples.Over(12, 210, 12, 36), Ui.Text(first.Trim(), Role.Heading, 0.5f).Sized(300, 46).At(0.5f, 0, 0, 140),
@@ -179,6 +190,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
             var (first, second) = LabelOf(i);
             ((Tab)m_Tabs.Children[i]).Label = first + second;
         }
+
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot0);
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot1);
         (m_TabRedDot0, m_TabRedDot1) = (MarkTab(0, ClothType_Local.LeftCloth), MarkTab(1, ClothType_Local.RightCloth));
@@ -199,7 +211,9 @@ public sealed class FashionCatalogForm : FashionShelfForm
         ((Toggle)m_Parts.Children[0]).SetSilently(true);
         // The list of elves has no filter except their quality.
         XiaLa.ActiveSelf = IsRole || tab == 1;
-        (m_Series.ActiveSelf, m_Grid.ActiveSelf, m_Search.ActiveSelf) = (IsSeries, !IsSeries, false);
+        m_Series.ActiveSelf = IsSeries;
+        m_Grid.ActiveSelf = !IsSeries;
+        m_Search.ActiveSelf = false;
         Arrange();
         Refresh();
     }
@@ -238,6 +252,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
             ShowCards();
             return;
         }
+
         ShowLists(IsSeries ? Filtered() : [], IsRole && !IsSeries ? Book.GetClothTypeList_Series(Book.m_CurrentSelectPartTypeIndex + 1) : [],
             IsRole || IsSeries ? [] : Book.GetQualityElfList());
     }
@@ -283,8 +298,9 @@ public sealed class FashionCatalogForm : FashionShelfForm
             BindPiece(cell, m_CurrentItemList[index]);
             return;
         }
+
         var elf = ElfConfigList[index];
-        cell.Show(WardrobeCell.Elf(elf.Prefab), (int)elf.Quality, false, elf.Name,
+        cell.Show(WardrobeCell.Elf(elf.Prefab), (int)elf.Quality, isLit: false, elf.Name,
             () => GameEntry.UI.OpenUIForm(UIFormId.FashionStoryForm, new StoryPar(elf.ID, elf.KeyChain)))
             .Mark(GameFunctionType.ClothBook, $"{OpenViewEnum.Series}.{ClothType_Local.LeftCloth}.0.{elf.KeyChain}");
     }
@@ -292,7 +308,8 @@ public sealed class FashionCatalogForm : FashionShelfForm
     private static void BindPiece(WardrobeCell cell, int piece)
     {
         var row = Tables.DTClothItem[piece];
-        bool isOwned = FashionCatalogManager.IsOwned(piece), isDue = Book.IsDue(piece);
+        bool isOwned = FashionCatalogManager.IsOwned(piece);
+        bool isDue = Book.IsDue(piece);
         cell.Show(new Image(Sprites.Get("ClothItem/" + row.Icon)) { Alpha = isOwned ? 1 : 0.35f }.Over(8, 8, 8, 8), (int)row.Quality,
             isDue, Texts.Get(row.KeyName), () => OnPiece(piece));
         cell.Lock.ActiveSelf = !isOwned;

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>Lists the levels of the catalogue with their rewards.</summary>
 public sealed class FashionCollectForm : UGuiForm
 {
-    private const float c_Gift = 84, c_End = 668;
+    private const float c_Gift = 84;
+    private const float c_End = 668;
 
     private readonly UIEntityAnchoring m_Self = new();
     private ListView m_Levels = null!;
@@ -30,7 +31,7 @@ public sealed class FashionCollectForm : UGuiForm
         Follow<HandDressUnLockRewardEventArgs>(Refresh);
         WhileOpen.OnEnd(m_Self.Clear);
         m_Self.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
-            static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true));
+            static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], isHaveBase: true));
         m_Levels.SetCount(ListLevel.Count);
         m_Levels.ScrollToRow(Math.Max(0, Book.userDressHandbookLevel - 1), 0, 0);
         Refresh();
@@ -63,6 +64,7 @@ public sealed class FashionCollectForm : UGuiForm
             card.Add(new GiftTap(gain, c_Gift - 6, progress, OnBtnReward).Put(x, 38));
             x += c_Gift;
         }
+
         if (isReady)
         {
             var button = card.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReward).Named("BtnReward").Put(x + 8, 44, 150, 66));

@@ -4,7 +4,8 @@ namespace Vantry.Game;
 public sealed class FashionSeriesRow : UINode
 {
     private const int c_Places = 4;
-    private const float c_Step = WardrobeCell.Breadth + 11, c_Middle = 8 + c_Step * c_Places / 2;
+    private const float c_Step = WardrobeCell.Breadth + 11;
+    private const float c_Middle = 8 + c_Step * c_Places / 2;
 
     private readonly Text TextName;
     private readonly WardrobeCell[] m_Cells = new WardrobeCell[c_Places];
@@ -43,18 +44,21 @@ public sealed class FashionSeriesRow : UINode
     // A suit is shown as known once the player has one of its pieces.
     private static void Show(WardrobeCell cell, int id)
     {
-        bool isRole = Tables.GetConfigIdType(id) == ConfigIdType.ClothSuitId, isDue = Book.IsDue(id);
+        bool isRole = Tables.GetConfigIdType(id) == ConfigIdType.ClothSuitId;
+        bool isDue = Book.IsDue(id);
         bool isKnown = Book.m_HandbookAllCollectedConfigIds.Contains(id)
             || isRole && AvatarBody.PartsOf(id).Any(Book.m_HandbookRoleDressCollectedConfigIds.Contains);
         int chain = isRole ? 0 : Tables.DTElfCloth[id].ElfChainID;
         var figure = isRole ? AvatarBody.Create(AvatarBody.PartsOf(id)) : ElfBody.Create(Tables.DTElfCloth[id].Prefab);
-        (figure.IsShape, figure.Color) = (!isKnown, isKnown ? SKColors.White : Ui.Unknown);
+        figure.IsShape = !isKnown;
+        figure.Color = isKnown ? SKColors.White : Ui.Unknown;
         cell.Show(WardrobeCell.Stand(figure), (int)Tables.GetItemQuality(id), isDue, Tables.GetItemName(id), () => GameEntry.UI.OpenUIForm(UIFormId.FashionStoryForm,
             new StoryPar(id, chain, isRole ? ClothType_Local.LeftCloth : ClothType_Local.RightCloth)));
         if (!isRole && isKnown)
         {
             cell.Before(Tables.DTElfCloth[id].ClothPic);
         }
+
         cell.Lock.ActiveSelf = !isKnown;
         cell.Sign.ActiveSelf = Book.m_HandbookDressRewardConfigIds.Contains(id);
         cell.Mark(GameFunctionType.ClothBook, isRole ? $"{OpenViewEnum.Suit}.{ClothType_Local.LeftCloth}.0.{id}"

@@ -3,11 +3,14 @@ namespace Vantry.Game;
 /// <summary>The base of the catalogue's forms: rows of clothes, with filters and a search.</summary>
 public abstract class FashionShelfForm : UGuiForm
 {
-    private const float c_Row = 68, c_Rail = 246, c_Gap = 6;
+    private const float c_Row = 68;
+    private const float c_Rail = 246;
+    private const float c_Gap = 6;
 
     private static readonly string[] s_Filters = [FashionCatalogManager.All, FashionCatalogManager.IsCollect, FashionCatalogManager.UnCollect];
 
-    private Text TxtProgress = null!, m_FilterName = null!;
+    private Text TxtProgress = null!;
+    private Text m_FilterName = null!;
     private Bar m_Progress = null!;
 
     protected List<DRClothbookSeries> listSeris { get; set; } = [];
@@ -74,6 +77,7 @@ public abstract class FashionShelfForm : UGuiForm
                 top += c_Row;
             }
         }
+
         return top + 6;
     }
 
@@ -98,7 +102,7 @@ public abstract class FashionShelfForm : UGuiForm
         if (IsRole)
         {
             m_Hero.Show(Tables.DTGlobalConstant.Data.PlayerRoleId,
-                static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true));
+                static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], isHaveBase: true));
         }
         else
         {
@@ -111,7 +115,8 @@ public abstract class FashionShelfForm : UGuiForm
     {
         ((Toggle)Bottom.Children[Array.FindIndex(QualityWords.BestFirst, static each => each.ToString() == Book.CurrentQuality) + 1]).SetSilently(true);
         m_FilterName.Value = Texts.Get($"UI/ClothBook/Filter/{Array.IndexOf(s_Filters, Filter)}");
-        (TxtProgress.Value, m_Progress.Value) = (Book.GetProgress(Side), Book.LefCount(Side) / Math.Max(1f, FashionCatalogManager.RightSum(Side)));
+        TxtProgress.Value = Book.GetProgress(Side);
+        m_Progress.Value = Book.LefCount(Side) / Math.Max(1f, FashionCatalogManager.RightSum(Side));
         m_Progress.Caption = $"{Book.GetPercentage(Side)}%";
     }
 
@@ -124,13 +129,16 @@ public abstract class FashionShelfForm : UGuiForm
             ShowFilters();
             return;
         }
-        (Book.CurrentQuality, m_InputField.Value) = (quality, "");
+
+        Book.CurrentQuality = quality;
+        m_InputField.Value = "";
         Refresh();
     }
 
     private void NextFilter()
     {
-        (Filter, m_InputField.Value) = (s_Filters[(Array.IndexOf(s_Filters, Filter) + 1) % s_Filters.Length], "");
+        Filter = s_Filters[(Array.IndexOf(s_Filters, Filter) + 1) % s_Filters.Length];
+        m_InputField.Value = "";
         Refresh();
     }
 }

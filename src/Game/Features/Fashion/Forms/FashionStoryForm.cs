@@ -8,7 +8,8 @@ public sealed class FashionStoryForm : UGuiForm
 
     private readonly UIEntityAnchoring CenterEntity = new();
     private Place m_Place = null!;
-    private UINode m_Stand = null!, m_Facts = null!;
+    private UINode m_Stand = null!;
+    private UINode m_Facts = null!;
     private LinearBox m_Story = null!;
     private Carousel ElfScroll = null!;
     private ElfStoryPageItem[] m_PageItemList = [];
@@ -60,6 +61,7 @@ public sealed class FashionStoryForm : UGuiForm
         {
             FillElfScroll();
         }
+
         Show();
     }
 
@@ -105,6 +107,7 @@ public sealed class FashionStoryForm : UGuiForm
         {
             ShowElf();
         }
+
         m_BtnReward.ActiveSelf = m_Place.HasAction = Tables.GetConfigIdType(SelectConfigId) != ConfigIdType.ElfId;
         if (m_BtnReward.ActiveSelf)
         {
@@ -121,14 +124,17 @@ public sealed class FashionStoryForm : UGuiForm
         {
             var slot = new Slot(Sprites.Get("ClothItem/" + Tables.DTClothItem[piece].Icon), (int)Tables.DTClothItem[piece].Quality).Sized(102, 100);
             slot.Clicked += () => GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm,
-                new ItemAccessFormParam(piece, ItemAccessManager.Instance.GetMode(piece, 0, false), RewardPoint: Tables.DTClothItem[piece].ClothbookPoint));
+                new ItemAccessFormParam(piece, ItemAccessManager.Instance.GetMode(piece, 0, needChackChest: false), RewardPoint: Tables.DTClothItem[piece].ClothbookPoint));
             if (!FashionCatalogManager.IsOwned(piece))
             {
                 slot.Add(Ui.Padlock(36).At(1, 0, 4, -4));
             }
+
             pieces.Add(slot);
         }
-        (pieces.Gap, pieces.Main) = (10, Align.Center);
+
+        pieces.Gap = 10;
+        pieces.Main = Align.Center;
         m_Story.Add(pieces);
     }
 
@@ -140,19 +146,23 @@ public sealed class FashionStoryForm : UGuiForm
         {
             words.Add(Ui.Paragraph(Texts.Say("*Quibbit采集速度提升{0}%", (int)((1 - 1 / dress.HarvestAttr) * 100)), Role.Soft, 0.5f));
         }
+
         m_Story.Add(words);
     }
 
     private void ShowReward()
     {
-        bool isPaid = Book.m_HandbookDressRewardConfigIds.Contains(SelectConfigId), isDue = Book.IsDue(SelectConfigId);
+        bool isPaid = Book.m_HandbookDressRewardConfigIds.Contains(SelectConfigId);
+        bool isDue = Book.IsDue(SelectConfigId);
         m_Facts.Add(Ui.Pill("Item/Currency/33", $"{(IsSuit ? DressRules.WorthOf(Tables, SelectConfigId).Points : FashionCatalogManager.GetSumScore(SelectConfigId))}").Put(28, 234));
         if (isPaid || isDue)
         {
             m_Facts.Add(new GiftTap(Reward, 108, isPaid ? Progress.Claimed : Progress.Ready, OnBtnReward).Put(610, 150, 108));
         }
+
         m_BtnReward.Label = Texts.Get(isPaid ? "UI/ClothBook/Paid" : isDue ? "UI/ClothBook/Take" : "UI/ClothBook/Reward");
-        (m_BtnReward.Color, m_BtnReward.IsEnabled) = (isDue ? Theme.Buy : Theme.Calm, !isPaid);
+        m_BtnReward.Color = isDue ? Theme.Buy : Theme.Calm;
+        m_BtnReward.IsEnabled = !isPaid;
     }
 
     private void OnBtnReward()

@@ -37,7 +37,9 @@ public sealed class FashionSuitForm : FashionShelfForm
     // The filter for quality applies to the player's suits only.
     private void ShowBook(ClothType_Local book)
     {
-        (Book.Ctype, m_InputField.Value, Bottom.ActiveSelf) = (book, "", book == ClothType_Local.LeftCloth);
+        Book.Ctype = book;
+        m_InputField.Value = "";
+        Bottom.ActiveSelf = book == ClothType_Local.LeftCloth;
         float top = Arrange(c_Top, m_Search, Bottom);
         m_Series.Put(28, top, 694, 960 - top);
         ShowHero();

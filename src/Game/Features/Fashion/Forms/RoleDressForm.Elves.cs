@@ -40,8 +40,10 @@ public partial class RoleDressForm
                     GuideManager.Instance.CheckGuide(GuideID.ModelGuide_ElfDress_Plot, GuideID.ModelGuide_ElfDress_Finger);
                 });
             }
+
             return;
         }
+
         ShowTab();
         if (Tables.DTFunctionUnlock.GetOrDefault(GameFunctionType.ElfDress)?.UnlockCondition is { Condition: Condition.Level, C: var level })
         {
@@ -53,9 +55,12 @@ public partial class RoleDressForm
     {
         Elves.DressSelect = page;
         m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = false;
-        (ElfIcon.ActiveSelf, ElfXiyoudBtn.ActiveSelf) = (true, hasTabs);
+        ElfIcon.ActiveSelf = true;
+        ElfXiyoudBtn.ActiveSelf = hasTabs;
         m_BtnAll.ActiveSelf = m_Place.HasAction = hasAction && count > 0;
-        (m_OSA.ActiveSelf, ElfListNull.ActiveSelf, ElfListNull.Value) = (count > 0, count == 0, Texts.Get(nothing));
+        m_OSA.ActiveSelf = count > 0;
+        ElfListNull.ActiveSelf = count == 0;
+        ElfListNull.Value = Texts.Get(nothing);
         WardrobeCell.Fill(m_OSA, count);
         ShowTab();
     }
@@ -64,7 +69,7 @@ public partial class RoleDressForm
     {
         m_Kinds = [.. Elves.ElfDic.GetValueOrDefault(Elves.CurrentQuality, []).OrderByDescending(static elf => elf.Quality)];
         m_Bind = BindKind;
-        ShowElfPage(RoleElfDressSelect.ToElfList, m_Kinds.Count, "UI/Cloths/ElfClothNone", true, false);
+        ShowElfPage(RoleElfDressSelect.ToElfList, m_Kinds.Count, "UI/Cloths/ElfClothNone", hasTabs: true, hasAction: false);
         ShowBeforeMirror(m_Kinds.Count > 0 ? m_Kinds[0].ID : 0);
     }
 
@@ -78,6 +83,7 @@ public partial class RoleDressForm
             ((Toggle)ElfXiyoudBtn.Children[former]).SetSilently(true);
             return;
         }
+
         if (quality != Elves.CurrentQuality)
         {
             Elves.CurrentQuality = quality;
@@ -88,13 +94,14 @@ public partial class RoleDressForm
     private void BindKind(WardrobeCell cell, int index)
     {
         var elf = m_Kinds[index];
-        cell.Show(WardrobeCell.Elf(elf.Prefab), (int)elf.Quality, false, elf.Name, () => GameEntry.Event.Fire(this, DressSelecElftEventArgs.Create(elf.ID)))
+        cell.Show(WardrobeCell.Elf(elf.Prefab), (int)elf.Quality, isLit: false, elf.Name, () => GameEntry.Event.Fire(this, DressSelecElftEventArgs.Create(elf.ID)))
             .Mark(GameFunctionType.RoleDress, $"Elf.{elf.KeyChain}");
     }
 
     private void DressSelecElftFunc(int elf)
     {
-        (Elves.EntityElfItem, Elves.ElfChainId) = (elf, Tables.DTElfConfig[elf].KeyChain);
+        Elves.EntityElfItem = elf;
+        Elves.ElfChainId = Tables.DTElfConfig[elf].KeyChain;
         OpenSelectElfView();
     }
 
@@ -103,13 +110,15 @@ public partial class RoleDressForm
         m_Dresses = Elves.ELF_DRESSList();
         Elves.EntityElfSkinItem = m_Dresses.Count > 0 ? m_Dresses[0].ItemId : 0;
         m_Bind = BindDress;
-        ShowElfPage(RoleElfDressSelect.ToElfSelect, m_Dresses.Count, "UI/Cloths/ElfClothNone", false, false);
+        ShowElfPage(RoleElfDressSelect.ToElfSelect, m_Dresses.Count, "UI/Cloths/ElfClothNone", hasTabs: false, hasAction: false);
         if (m_Dresses.Count > 0)
         {
             // Each dress that the player owns speeds up all elves of this kind, whether it is worn or not.
             float time = m_Dresses.Aggregate(1f, static (time, dress) => time / Tables.DTElfCloth[dress.ItemId].HarvestAttr);
-            (ElfListNull.ActiveSelf, ElfListNull.Value) = (true, Texts.Say("*Quibbit采集速度提升{0}%", (int)((1 - time) * 100)));
+            ElfListNull.ActiveSelf = true;
+            ElfListNull.Value = Texts.Say("*Quibbit采集速度提升{0}%", (int)((1 - time) * 100));
         }
+
         ShowBeforeMirror(Elves.EntityElfItem);
     }
 
@@ -117,7 +126,7 @@ public partial class RoleDressForm
     {
         var row = Tables.DTElfCloth[m_Dresses[index].ItemId];
         string mark = $"Elf.{row.ElfChainID}.{row.ElfClothID}";
-        cell.Show(WardrobeCell.Elf(row.Prefab), (int)row.Quality, false, Texts.Get(row.ElfClothName), () =>
+        cell.Show(WardrobeCell.Elf(row.Prefab), (int)row.Quality, isLit: false, Texts.Get(row.ElfClothName), () =>
         {
             GameEntry.Event.Fire(this, DressSkinSelecElftEventArgs.Create(row.ElfClothID));
             GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.RoleDress)}.{mark}").ChangeValue(0);
@@ -137,7 +146,7 @@ public partial class RoleDressForm
     {
         m_ElfChangeSkins = [.. Elves.GetElfChainList().OrderBy(static elf => Player.DicInfo.GetValueOrDefault(elf.ElfServerId, elf.DRElf.ID))];
         m_Bind = BindElf;
-        ShowElfPage(RoleElfDressSelect.ToElfChange, m_ElfChangeSkins.Count, "Tips/ElfClothLevelUnlock", false, true);
+        ShowElfPage(RoleElfDressSelect.ToElfChange, m_ElfChangeSkins.Count, "Tips/ElfClothLevelUnlock", hasTabs: false, hasAction: true);
         RefreshDressAll();
     }
 
@@ -192,6 +201,7 @@ public partial class RoleDressForm
         {
             ElfIcon.Show(configId);
         }
+
         ShowName(configId > 0 ? Tables.GetItemName(configId) : "", Tables.GetItemQuality(configId));
     }
 }

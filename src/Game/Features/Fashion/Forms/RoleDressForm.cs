@@ -9,19 +9,24 @@ public sealed partial class RoleDressForm : UGuiForm
     private readonly Dictionary<int, int> m_CurrentPartTypeIdDicts = [];
     private readonly List<int> m_CurrentItemList = [];
     private readonly Slot[] m_PartBtns = new Slot[DressRules.Types];
-    private readonly UINode[] m_WholeIconMasks = new UINode[DressRules.Types], m_PartTypeRedTips = new UINode[DressRules.Types];
+    private readonly UINode[] m_WholeIconMasks = new UINode[DressRules.Types];
+    private readonly UINode[] m_PartTypeRedTips = new UINode[DressRules.Types];
     private readonly UIEntityAnchoring m_SelfRole = new();
     private Place m_Place = null!;
-    private UINode RoleToggleTop = null!, m_PartCheckmark = null!;
-    private FaceButton m_BtnConfirm = null!, m_BtnRefresh = null!;
+    private UINode RoleToggleTop = null!;
+    private UINode m_PartCheckmark = null!;
+    private FaceButton m_BtnConfirm = null!;
+    private FaceButton m_BtnRefresh = null!;
     private ListView m_OSA = null!;
     private LinearBox m_Tabs = null!;
     private RoundButton m_BtnSuits = null!;
     private Text m_Name = null!;
     private Badge m_Quality = null!;
     private UINode m_Nameplate = null!;
-    private int m_CurrentWholeId, m_CurrentSelectPartTypeIndex;
-    private bool m_IsChanged, m_IsSelectedWholeToggle;
+    private int m_CurrentWholeId;
+    private int m_CurrentSelectPartTypeIndex;
+    private bool m_IsChanged;
+    private bool m_IsSelectedWholeToggle;
 
     private static UserDataManager Player => UserDataManager.Instance;
     private static ElfDressManager Elves => ElfDressManager.Instance;
@@ -47,6 +52,7 @@ public sealed partial class RoleDressForm : UGuiForm
             m_WholeIconMasks[i] = m_PartBtns[i].Add(Ui.Padlock(36).At(1, 0, 4, -4));
             m_PartTypeRedTips[i] = m_PartBtns[i].Add(new UINode("RedTip", 26, 26).At(1, 1, 4, 4));
         }
+
         RoleToggleTop.Add(new RoundButton("MainUI/Function/ClothBook", Texts.Get("UI/ClothBook/Label/3/1") + Texts.Get("UI/ClothBook/Label/3/2"), Theme.Calm).As(out m_BtnSuits)
             .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionSuitForm)).Mid(668, 598));
         var words = Ui.Row(new Badge("C", Theme.Quality[0]).As(out m_Quality).Sized(56, 40), Ui.Text("", Role.Heading).As(out m_Name));
@@ -54,7 +60,9 @@ public sealed partial class RoleDressForm : UGuiForm
         m_Nameplate = place.Stage.Add(new Surface("Pill", Furniture.Pill).Sized(360, 56).With(words.Over(10, 0, 16)).At(0.5f, 1, 0, -108));
         m_Tabs = place.Tabs(0, OnTab, ("MainUI/Function/RoleDress", Texts.Get("UI/Cloths/Suits")), ("ClothItem/840405", Texts.Get("UI/Cloths/Pieces")),
             ("MainUI/Function/ElfDress", Texts.Get("UI/Cloths/Elves")));
-        (m_Tabs.Children[0].Name, m_Tabs.Children[1].Name, m_Tabs.Children[2].Name) = ("RoleToggle", "m_TogglePart", "ElfToggle");
+        m_Tabs.Children[0].Name = "RoleToggle";
+        m_Tabs.Children[1].Name = "m_TogglePart";
+        m_Tabs.Children[2].Name = "ElfToggle";
         m_OSA = WardrobeCell.List((cell, i) => m_Bind(cell, i));
         place.Lay(BuildElfPages());
         place.Act(Ui.Button(Texts.Get("UI/Cloths/Wear"), Theme.Go, OnBtnClickConfirm).As(out m_BtnConfirm),
@@ -78,10 +86,12 @@ public sealed partial class RoleDressForm : UGuiForm
         {
             OpenRedDot(m_Tabs.Children[i], paths[i], 2);
         }
+
         for (int i = 0; i < m_PartTypeRedTips.Length; i++)
         {
             OpenRedDot(m_PartTypeRedTips[i], $"Part.{i + 1}", 0);
         }
+
         Elves.GetElfAllList();
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         ((Toggle)ElfXiyoudBtn.Children[0]).SetSilently(true);
@@ -115,7 +125,8 @@ public sealed partial class RoleDressForm : UGuiForm
 
     private void TakeOffAll()
     {
-        (m_IsChanged, m_CurrentWholeId) = (false, 0);
+        m_IsChanged = false;
+        m_CurrentWholeId = 0;
         for (int type = 1; type <= DressRules.Types; type++)
         {
             m_CurrentPartTypeIdDicts[type] = c_Untouched;
@@ -184,6 +195,7 @@ public sealed partial class RoleDressForm : UGuiForm
             TipsForm.ShowMessage(Texts.Get("UI/Cloths/LabelLocked"));
             return;
         }
+
         m_CurrentSelectPartTypeIndex = index;
         m_CurrentItemList.Clear();
         m_CurrentItemList.AddRange([0, .. parts]);
@@ -210,7 +222,8 @@ public sealed partial class RoleDressForm : UGuiForm
     {
         m_Nameplate.ActiveSelf = name != "";
         m_Name.Value = name;
-        (m_Quality.Label.Value, m_Quality.Color) = (quality.ToString(), Theme.Quality[(int)quality]);
+        m_Quality.Label.Value = quality.ToString();
+        m_Quality.Color = Theme.Quality[(int)quality];
         m_Nameplate.Sized(Math.Min(460, m_Name.PreferredSize.X + 104), 56).At(0.5f, 1, 0, -108);
     }
 
@@ -218,7 +231,7 @@ public sealed partial class RoleDressForm : UGuiForm
     {
         int suit = m_CurrentItemList[index];
         cell.Show(WardrobeCell.Stand(AvatarBody.Create(AvatarBody.PartsOf(suit))), (int)Tables.GetItemQuality(suit), suit == m_CurrentWholeId,
-            Tables.GetItemName(suit), () => ClickItemCell(true, suit)).Count($"{Player.UserCurrentUnLockWholeIds[suit].Count}/{AvatarBody.PartsOf(suit).Count}");
+            Tables.GetItemName(suit), () => ClickItemCell(isWhole: true, suit)).Count($"{Player.UserCurrentUnLockWholeIds[suit].Count}/{AvatarBody.PartsOf(suit).Count}");
         cell.Sign.ActiveSelf = suit == Player.UserCurrentWholeId;
         cell.Sound = suit == m_CurrentWholeId ? SoundId.Hanger : SoundId.Cloth;
         cell.Mark(GameFunctionType.RoleDress, $"Whole.{suit}");
@@ -226,11 +239,12 @@ public sealed partial class RoleDressForm : UGuiForm
 
     private void BindPart(WardrobeCell cell, int index)
     {
-        int part = m_CurrentItemList[index], type = m_CurrentSelectPartTypeIndex + 1;
+        int part = m_CurrentItemList[index];
+        int type = m_CurrentSelectPartTypeIndex + 1;
         var picture = part == 0 ? new Surface("ResetIcon", Surfaces.Close, 4).Sized(64).At(0.5f, 0.5f) as UINode
             : new Image(Sprites.Get("ClothItem/" + Tables.DTClothItem[part].Icon)).Over(8, 8, 8, 8);
         cell.Show(picture, part == 0 ? -1 : (int)Tables.GetItemQuality(part), part == m_CurrentPartTypeIdDicts[type], part == 0 ? "" : Tables.GetItemName(part),
-            () => ClickItemCell(false, part));
+            () => ClickItemCell(isWhole: false, part));
         cell.Sign.ActiveSelf = part != 0 && Player.IsCurrentUsePartById(part);
         cell.Sound = part == 0 || part == m_CurrentPartTypeIdDicts[type] ? SoundId.Hanger : SoundId.Cloth;
         cell.Mark(GameFunctionType.RoleDress, $"Part.{type}.{part}");
@@ -246,6 +260,7 @@ public sealed partial class RoleDressForm : UGuiForm
         {
             TryOnPart(id);
         }
+
         JudgeIsChange();
         RefreshPlayerRole(false);
         UpdateOSA(true);
@@ -259,15 +274,17 @@ public sealed partial class RoleDressForm : UGuiForm
             TakeOffAll();
             return;
         }
+
         m_CurrentWholeId = suit;
         for (int type = 1; type <= DressRules.Types; type++)
         {
             m_CurrentPartTypeIdDicts[type] = ConfigDataManager.Instance.CanDisableClothType(type) ? 0 : Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type);
         }
+
         foreach (int type in Player.UserCurrentUnLockWholeIds[suit])
         {
             int part = m_CurrentPartTypeIdDicts[type] = ConfigDataManager.Instance.RoleDressConfigDic[suit][type];
-            Player.NotifyUSER_PROTAGONIST_SET_DRESS_READ(part, true);
+            Player.NotifyUSER_PROTAGONIST_SET_DRESS_READ(part, IsBool: true);
         }
     }
 
@@ -280,8 +297,9 @@ public sealed partial class RoleDressForm : UGuiForm
         }
         else
         {
-            Player.NotifyUSER_PROTAGONIST_SET_DRESS_READ(part, true);
+            Player.NotifyUSER_PROTAGONIST_SET_DRESS_READ(part, IsBool: true);
         }
+
         m_CurrentPartTypeIdDicts[type] = part;
         m_CurrentWholeId = Player.GetCurrentWholeIdByCurrentPartTypeIdDicts(m_CurrentPartTypeIdDicts);
     }
@@ -298,7 +316,8 @@ public sealed partial class RoleDressForm : UGuiForm
         var suit = m_IsSelectedWholeToggle && m_CurrentWholeId != 0 ? ConfigDataManager.Instance.RoleDressConfigDic[m_CurrentWholeId] : null;
         for (int i = 0; i < m_PartBtns.Length; i++)
         {
-            int type = i + 1, part = suit?.GetValueOrDefault(type) ?? PreviewOf(type);
+            int type = i + 1;
+            int part = suit?.GetValueOrDefault(type) ?? PreviewOf(type);
             var slot = m_PartBtns[i];
             slot.Picture.Sprite = part > 0 ? Sprites.Get("ClothItem/" + Tables.DTClothItem[part].Icon) : null;
             slot.Quality = (int)Tables.GetItemQuality(part);
@@ -307,6 +326,7 @@ public sealed partial class RoleDressForm : UGuiForm
                 : !Player.UserCurrentHavePartTypeDicts.ContainsKey(type);
             m_PartTypeRedTips[i].ActiveSelf = !m_IsSelectedWholeToggle;
         }
+
         m_PartCheckmark.ActiveSelf = !m_IsSelectedWholeToggle;
         m_PartCheckmark.Put(ColumnOf(m_CurrentSelectPartTypeIndex) - 9, RowOf(m_CurrentSelectPartTypeIndex) - 9, 122, 120);
     }
@@ -318,6 +338,7 @@ public sealed partial class RoleDressForm : UGuiForm
             OnBtnClickType_Part(index);
             return;
         }
+
         int part = m_CurrentWholeId != 0 ? ConfigDataManager.Instance.RoleDressConfigDic[m_CurrentWholeId].GetValueOrDefault(index + 1) : PreviewOf(index + 1);
         if (part > 0)
         {
@@ -331,11 +352,11 @@ public sealed partial class RoleDressForm : UGuiForm
         int[] parts = [.. Preview];
         m_SelfRole.Show(Tables.DTGlobalConstant.Data.PlayerRoleId, role =>
         {
-            RoleMgr.Instance.UpdateUIPlayerRole(role, parts, true);
+            RoleMgr.Instance.UpdateUIPlayerRole(role, parts, isHaveBase: true);
             if (!isOpen)
             {
-                role.Figure?.SetAnimation(ElfBody.ClothChange, false);
-                role.Figure?.AddAnimation(ElfBody.Idle, true);
+                role.Figure?.SetAnimation(ElfBody.ClothChange, loops: false);
+                role.Figure?.AddAnimation(ElfBody.Idle, loops: true);
             }
         });
     }
@@ -362,6 +383,7 @@ public sealed partial class RoleDressForm : UGuiForm
         {
             return;
         }
+
         int[] parts = [.. Enumerable.Range(1, DressRules.Types).Select(PreviewOf)];
         Player.NotifyUSER_PROTAGONIST_SET_DRESS(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5], () =>
         {
@@ -369,12 +391,14 @@ public sealed partial class RoleDressForm : UGuiForm
             {
                 return;
             }
+
             JudgeIsChange();
             TipsForm.ShowMessage(Texts.Get("Tips/ClothSave"));
             if (Player.UserCurrentWholeId != 0)
             {
                 PlayUISound(SoundId.Suit);
             }
+
             if (Elves.DressSelect == RoleElfDressSelect.ToRoleDress)
             {
                 UpdateOSA(true);
@@ -390,6 +414,7 @@ public sealed partial class RoleDressForm : UGuiForm
             action();
             return;
         }
+
         Ask("UI/Cloths/QuitConfirm", () =>
         {
             TakeOffAll();

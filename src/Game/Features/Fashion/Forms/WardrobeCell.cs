@@ -3,16 +3,20 @@ namespace Vantry.Game;
 /// <summary>A cell with a piece of clothing, or with a figure that wears it. Cells are reused while their list scrolls.</summary>
 public sealed class WardrobeCell : UINode
 {
-    public const float Breadth = 160, Length = 196;
+    public const float Breadth = 160;
+    public const float Length = 196;
 
     private const int c_Columns = 4;
-    private const float c_Gap = 11, c_Side = 8, c_Top = 14;
+    private const float c_Gap = 11;
+    private const float c_Side = 8;
+    private const float c_Top = 14;
 
     private readonly Surface m_Bg;
     private readonly Image m_View;
     private readonly UINode m_Item;
     private readonly Button m_Press;
-    private readonly Text m_Name, m_Count;
+    private readonly Text m_Name;
+    private readonly Text m_Count;
     private readonly FaceButton m_Act;
     private Action? m_OnClick;
     private int m_RedDotId;
@@ -49,10 +53,13 @@ public sealed class WardrobeCell : UINode
         {
             m_Item.Add(item);
         }
+
         m_View.Sprite = null;
         Sound = SoundId.Tap;
         m_Bg.Color = isLit ? Theme.Lamp : quality < 0 ? Theme.Off : Theme.Quality[quality];
-        (m_Name.Value, m_Count.Value, m_OnClick) = (name, "", onClick);
+        m_Name.Value = name;
+        m_Count.Value = "";
+        m_OnClick = onClick;
         Sign.ActiveSelf = Lock.ActiveSelf = m_Act.ActiveSelf = false;
         return this;
     }
@@ -67,7 +74,9 @@ public sealed class WardrobeCell : UINode
     /// <summary>Shows a button instead of the name.</summary>
     public WardrobeCell Act(string action, SKColor color)
     {
-        (m_Act.Label, m_Act.Color, m_Act.ActiveSelf) = (action, color, true);
+        m_Act.Label = action;
+        m_Act.Color = color;
+        m_Act.ActiveSelf = true;
         return this;
     }
 

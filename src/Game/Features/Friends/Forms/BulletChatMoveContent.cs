@@ -5,9 +5,11 @@ namespace Vantry.Game;
 /// <summary>A lane in which notes move from right to left. The next note starts when the last one has passed the middle.</summary>
 internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveContent))
 {
-    private const float moveSpeed = 80, c_Spread = 320;
+    private const float moveSpeed = 80;
+    private const float c_Spread = 320;
 
-    private readonly List<FriendTreeBulletChatItem> moveItems = [], itemsPool = [];
+    private readonly List<FriendTreeBulletChatItem> moveItems = [];
+    private readonly List<FriendTreeBulletChatItem> itemsPool = [];
     private Owned? m_Moving;
 
     // The width that a wide window shows beyond each end of the lane.
@@ -50,6 +52,7 @@ internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveCont
                 itemsPool.Add(item);
             }
         }
+
         if ((moveItems.Count == 0 || moveItems[^1] is var last && last.AnchoredPosition.X + last.SizeDelta.X < Width / 2) && Next() is { } note)
         {
             SetItem(note);

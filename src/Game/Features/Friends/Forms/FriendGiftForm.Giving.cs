@@ -6,18 +6,22 @@ namespace Vantry.Game;
 public sealed partial class FriendGiftForm
 {
     private readonly Dictionary<int, int> m_Selected = [];
-    private readonly GridBox m_SelectItemContainer = Ui.Grid(FriendGiftSelectItem.c_Width, FriendGiftSelectItem.c_Height), m_ExchangeItemContainer = Ui.Grid(216, 300);
+    private readonly GridBox m_SelectItemContainer = Ui.Grid(FriendGiftSelectItem.c_Width, FriendGiftSelectItem.c_Height);
+    private readonly GridBox m_ExchangeItemContainer = Ui.Grid(216, 300);
     private Dictionary<int, int> m_Owned = [];
     private bool m_IsCounted;
     private Text giftCount = null!;
-    private UINode giftEmptyObj = null!, m_Gifts = null!, m_Giving = null!;
+    private UINode giftEmptyObj = null!;
+    private UINode m_Gifts = null!;
+    private UINode m_Giving = null!;
     private FaceButton m_Submit = null!;
 
     private int Remaining => GiftRules.ADay(Tables, dInfo.IntimacyLevel) - dInfo.GiftCount;
 
     private UINode[] BuildGiving()
     {
-        (m_SelectItemContainer.Columns, m_SelectItemContainer.Main) = (4, Align.Center);
+        m_SelectItemContainer.Columns = 4;
+        m_SelectItemContainer.Main = Align.Center;
         return
         [
             Ui.Text("", Role.Soft, 0.5f).As(out giftCount).Sized(0, 34), Ui.Scroll(m_SelectItemContainer).As(out m_Gifts).Growing(),
@@ -36,7 +40,9 @@ public sealed partial class FriendGiftForm
         {
             return;
         }
-        (m_Owned, m_IsCounted) = (owned, true);
+
+        m_Owned = owned;
+        m_IsCounted = true;
         ShowGifts();
     });
 
@@ -46,14 +52,17 @@ public sealed partial class FriendGiftForm
         {
             m_Selected[id] = Math.Min(m_Selected[id], m_Owned.GetValueOrDefault(id));
         }
+
         m_SelectItemContainer.DestroyChildren();
         int[] gifts = [.. Friends.FriendGiftConfigId.Where(id => m_Owned.GetValueOrDefault(id) > 0)];
         foreach (int id in gifts)
         {
             m_SelectItemContainer.Add(new FriendGiftSelectItem(id, m_Owned[id], m_Selected.GetValueOrDefault(id), count => Select(id, count)));
         }
+
         bool isShown = m_Page == c_Give;
-        (giftEmptyObj.ActiveSelf, m_Gifts.ActiveSelf) = (isShown && m_IsCounted && gifts.Length == 0, isShown && gifts.Length > 0);
+        giftEmptyObj.ActiveSelf = isShown && m_IsCounted && gifts.Length == 0;
+        m_Gifts.ActiveSelf = isShown && gifts.Length > 0;
         m_Giving.ActiveSelf = m_Gifts.ActiveSelf;
         giftCount.Value = $"{Texts.Get("UI/Friend/GiveTimes")}  {Remaining}/{GiftRules.ADay(Tables, dInfo.IntimacyLevel)}";
         int closer = m_Selected.Sum(static each => each.Value * GiftRules.ClosenessOf(Tables.DTItemDef.GetOrDefault(each.Key)));
@@ -68,6 +77,7 @@ public sealed partial class FriendGiftForm
             TipsForm.ShowMessage(Texts.Say("今日剩余次数:{0}", Math.Max(0, Remaining)));
             return;
         }
+
         m_Selected[id] = Math.Clamp(count, 0, m_Owned.GetValueOrDefault(id));
         ShowGifts();
     }
@@ -80,6 +90,7 @@ public sealed partial class FriendGiftForm
             TipsForm.ShowMessage(Texts.Get("UI/Friend/NoSelect"));
             return;
         }
+
         var friend = dInfo;
         Friends.C_FRIEND_GIFT(GiftRules.Own, 0, gifts, friend.UserId, 0, intimacy =>
         {
@@ -88,6 +99,7 @@ public sealed partial class FriendGiftForm
                 friend.GiftCount += gift.Quantity;
                 m_Owned[gift.ItemConfigId] = m_Owned.GetValueOrDefault(gift.ItemConfigId) - gift.Quantity;
             }
+
             m_Selected.Clear();
             IntimacyAdd(friend, intimacy);
         });

@@ -22,6 +22,7 @@ public sealed partial class FriendGiftForm
             m_progressImg.Add(new Image(Sprites.Get(UIExtension.GetFriendIntimacyLevel(rows[i].Icon))) { IsShape = !isThere, Color = isThere ? SKColors.White : Theme.InkPale }
                 .Sized(rows[i].ID == dInfo.IntimacyLevel ? 88 : 66).Mid(stops[i].X, stops[i].Y));
         }
+
         m_rewardItmeContent.DestroyChildren();
         foreach (var row in rows.Where(static row => row.ID >= GiftRules.FirstReward))
         {
@@ -35,6 +36,7 @@ public sealed partial class FriendGiftForm
         {
             dInfo.IntimacyLevelReward.Add(claimed);
         }
+
         if (Available)
         {
             ShowRewards();

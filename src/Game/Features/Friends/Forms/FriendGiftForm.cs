@@ -6,10 +6,14 @@ namespace Vantry.Game;
 /// <summary>The gifts between the player and a friend, and the intimacy that they raise.</summary>
 public sealed partial class FriendGiftForm : UGuiForm
 {
-    private const float c_Sheet = 760, c_EffectTime = 2;
-    private const int c_Give = 0, c_Buy = 1, c_Rewards = 2;
+    private const float c_Sheet = 760;
+    private const float c_EffectTime = 2;
+    private const int c_Give = 0;
+    private const int c_Buy = 1;
+    private const int c_Rewards = 2;
 
-    private readonly UIEntityAnchoring m_SelfDressContainer = new(), m_FriendDressContainer = new();
+    private readonly UIEntityAnchoring m_SelfDressContainer = new();
+    private readonly UIEntityAnchoring m_FriendDressContainer = new();
     private readonly FriendIntimacyLevelTag levelTag = new();
     private readonly Bar IntimacyProgressImg = new(Theme.Quality[4]);
     private Place m_Place = null!;
@@ -30,7 +34,8 @@ public sealed partial class FriendGiftForm : UGuiForm
         m_Place.Add(new RoundButton("Item/Currency/46", Texts.Say("收礼记录"), Theme.Calm)
             .OnClicked(FriendManager.OpenGiftLog).At(1, 1, -48, -120));
         m_Tabs = m_Place.Tabs(0, ShowPage, ("Friends/Gift/1", Texts.Say("赠送")), ("Item/Currency/30", Texts.Say("买礼物")), ("Friends/Gift/5", Texts.Say("亲密度")));
-        (m_ExchangeItemContainer.Columns, m_ExchangeItemContainer.Main) = (3, Align.Center);
+        m_ExchangeItemContainer.Columns = 3;
+        m_ExchangeItemContainer.Main = Align.Center;
         m_Pages = [BuildGiving(), [m_ExchangeItemContainer], [m_progressImg, Ui.Scroll(m_rewardItmeContent).Growing()]];
         m_Place.Lay(Ui.Column(Ui.Row(levelTag.Sized(310, 38), IntimacyProgressImg.Sized(0, 32).Growing()).Sized(0, 44))
             .With([.. m_Pages.SelectMany(static page => page)]));
@@ -46,6 +51,7 @@ public sealed partial class FriendGiftForm : UGuiForm
         {
             ((Toggle)m_Tabs.Children[i]).SetSilently(i == tab);
         }
+
         m_Owned.Clear();
         m_IsCounted = false;
         ShowPage(tab);
@@ -75,7 +81,7 @@ public sealed partial class FriendGiftForm : UGuiForm
     }
 
     private static void Dress(UIEntityAnchoring place, IReadOnlyCollection<int> parts) =>
-        place.Show(Tables.DTGlobalConstant.Data.PlayerRoleId, role => RoleMgr.Instance.UpdateUIPlayerRole(role, parts, true));
+        place.Show(Tables.DTGlobalConstant.Data.PlayerRoleId, role => RoleMgr.Instance.UpdateUIPlayerRole(role, parts, isHaveBase: true));
 
     private void ShowPage(int page)
     {
@@ -87,13 +93,16 @@ public sealed partial class FriendGiftForm : UGuiForm
                 part.ActiveSelf = i == page;
             }
         }
+
         ShowGifts();
     }
 
     private void Show()
     {
         levelTag.InitTag(dInfo.IntimacyLevel, dInfo.UserId);
-        int level = dInfo.IntimacyLevel, from = Tables.DTIntimacyLevel.GetOrDefault(level)?.IntimacyCount ?? 0, gained = dInfo.Intimacy - from;
+        int level = dInfo.IntimacyLevel;
+        int from = Tables.DTIntimacyLevel.GetOrDefault(level)?.IntimacyCount ?? 0;
+        int gained = dInfo.Intimacy - from;
         int needed = (Tables.DTIntimacyLevel.GetOrDefault(level + 1)?.IntimacyCount ?? from) - from;
         (IntimacyProgressImg.Value, IntimacyProgressImg.Caption) = needed > 0 ? ((float)gained / needed, $"{gained}/{needed}") : (1, $"{dInfo.Intimacy}");
         ShowGifts();
@@ -110,7 +119,8 @@ public sealed partial class FriendGiftForm : UGuiForm
             dInfo.DressIds.Clear();
             dInfo.ShowElfConfigIds.Clear();
             dInfo.MergeFrom(info);
-            (dInfo.GiftCount, dInfo.Intimacy) = (info.GiftCount, info.Intimacy);
+            dInfo.GiftCount = info.GiftCount;
+            dInfo.Intimacy = info.Intimacy;
             Show();
         }
     });
@@ -118,12 +128,14 @@ public sealed partial class FriendGiftForm : UGuiForm
     private void IntimacyAdd(USER_DETAIL_INFO friend, int newIntimacy)
     {
         int gain = newIntimacy - friend.Intimacy;
-        (friend.Intimacy, friend.IntimacyLevel) = (newIntimacy, FriendRules.LevelOf(Tables, newIntimacy).ID);
+        friend.Intimacy = newIntimacy;
+        friend.IntimacyLevel = FriendRules.LevelOf(Tables, newIntimacy).ID;
         // The answer may come when the page of somebody else is open.
         if (!Available || friend != dInfo)
         {
             return;
         }
+
         Show();
         Effects.PlayInForm("Friends/CloserEff", m_Place.Stage, new Vector2(0, 330));
         var number = m_Place.Stage.Add(Ui.Shout($"+{gain}", 54, Theme.Quality[4].Dark(0.5f)).Sized(300, 70).Mid(375, 330));

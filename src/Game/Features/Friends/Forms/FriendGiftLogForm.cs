@@ -37,8 +37,9 @@ public sealed class FriendGiftLogForm : UGuiForm
         curLogList.Clear();
         curLogList.AddRange(entries.Where(static entry => entry.GiftData.All(gift => FriendGiftLogHolder.ThingOf(entry, gift) != null))
             .OrderByDescending(static entry => entry.Time));
-        giftLog.SetCount(curLogList.Count, true);
-        (giftLog.ActiveSelf, emptyObj.ActiveSelf) = (curLogList.Count > 0, curLogList.Count == 0);
+        giftLog.SetCount(curLogList.Count, keepsPlace: true);
+        giftLog.ActiveSelf = curLogList.Count > 0;
+        emptyObj.ActiveSelf = curLogList.Count == 0;
     }
 }
 
@@ -48,7 +49,8 @@ internal sealed class FriendGiftLogHolder : Button
     public const float c_Height = 126;
 
     private readonly PlayerHead m_Head = new(94) { IsTarget = false };
-    private readonly Text m_TxtName = Ui.Text("", Role.Body), m_TxtPower = Ui.Text("", Role.Soft);
+    private readonly Text m_TxtName = Ui.Text("", Role.Body);
+    private readonly Text m_TxtPower = Ui.Text("", Role.Soft);
     private readonly Badge m_Mark = WhenSeen.Mark(0);
     private readonly VipBadge m_ImgVip = new();
     private readonly TitleSlot m_EpithetParent = new();
@@ -77,7 +79,8 @@ internal sealed class FriendGiftLogHolder : Button
         m_Entry = entry;
         var info = entry.Info;
         m_Head.Show(info.HeadId, info.HeadFrameId, info.Level);
-        (m_TxtName.Value, m_TxtPower.Value) = (Markup.Escape(info.NickName), $"{info.PowerAll ?? 0}");
+        m_TxtName.Value = Markup.Escape(info.NickName);
+        m_TxtPower.Value = $"{info.PowerAll ?? 0}";
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(info.UserId);
         m_ImgVip.Show(info.VipLevel);
         m_EpithetParent.Show(info.EpithetId);

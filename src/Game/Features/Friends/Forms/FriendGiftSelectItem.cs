@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>A gift that the player owns. A tap adds one to the selection, the button in its corner removes one.</summary>
 internal sealed class FriendGiftSelectItem : UINode
 {
-    public const float c_Width = 156, c_Height = 186;
+    public const float c_Width = 156;
+    public const float c_Height = 186;
 
     public FriendGiftSelectItem(int configId, int num, int selectedNum, Action<int> select) : base(nameof(FriendGiftSelectItem), c_Width, c_Height)
     {

@@ -28,7 +28,8 @@ public sealed partial class FriendInfoForm
         m_friendInitmacyLevel.InitTag(Info.IsFriend ? Info.IntimacyLevel : 0, m_userId);
         m_RemoveBtn.ActiveSelf = !isSelf && ClubRules.CanExpel(_param.selfPosition, _param.position);
         m_StatusBtn.ActiveSelf = m_RemoveBtn.ActiveSelf && ClubRules.CanAppoint(_param.selfPosition);
-        (m_MoreBtn.ActiveSelf, m_MoreBtnPage.ActiveSelf) = (!isSelf, false);
+        m_MoreBtn.ActiveSelf = !isSelf;
+        m_MoreBtnPage.ActiveSelf = false;
         ShowBlocked(ChatManager.Instance.isBlocked(m_userId));
     }
 

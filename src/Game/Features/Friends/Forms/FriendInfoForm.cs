@@ -5,22 +5,37 @@ namespace Vantry.Game;
 /// <summary>The card of a player: profile, progress, and buttons to visit, write or become friends.</summary>
 public sealed partial class FriendInfoForm : UGuiForm
 {
-    private const float c_Sheet = 560, c_MoreTime = 10;
+    private const float c_Sheet = 560;
+    private const float c_MoreTime = 10;
 
     private readonly PlayerHead m_Head = new(136);
     private readonly FriendIntimacyLevelTag m_friendInitmacyLevel = new();
-    private readonly UIEntityAnchoring m_EpithetParent = new(), m_RoleSkinIcon = new();
+    private readonly UIEntityAnchoring m_EpithetParent = new();
+    private readonly UIEntityAnchoring m_RoleSkinIcon = new();
     private readonly UIEntityAnchoring[] m_ElfDisplayFieldUIEntityAnchings = UIEntityAnchoring.Several(5);
     private readonly UINode[] m_ElfDisplayFieldEmptys = new UINode[5];
     private readonly Badge m_Mark = WhenSeen.Mark(0);
     private Place m_Place = null!;
-    private Text m_TxtNickName = null!, m_TxtUID = null!, m_TxtGuild = null!, m_TxtPower = null!, m_TxtHandbookPoint = null!, m_TxtComfort = null!,
-        m_TxtHealLand = null!;
+    private Text m_TxtNickName = null!;
+    private Text m_TxtUID = null!;
+    private Text m_TxtGuild = null!;
+    private Text m_TxtPower = null!;
+    private Text m_TxtHandbookPoint = null!;
+    private Text m_TxtComfort = null!;
+    private Text m_TxtHealLand = null!;
     private Text m_TxtVipLevel = null!;
     private Image m_VipLogo = null!;
-    private Button m_MoreBtn = null!, m_StatusBtn = null!, m_RemoveBtn = null!;
-    private FaceButton m_VisitBtn = null!, m_AddBtn = null!, m_GiftBtn = null!, m_DelBtn = null!, m_BlockBtn = null!, m_CancelBlockBtn = null!;
-    private UINode m_MoreBtnPage = null!, m_FriendsListRedPoint = null!;
+    private Button m_MoreBtn = null!;
+    private Button m_StatusBtn = null!;
+    private Button m_RemoveBtn = null!;
+    private FaceButton m_VisitBtn = null!;
+    private FaceButton m_AddBtn = null!;
+    private FaceButton m_GiftBtn = null!;
+    private FaceButton m_DelBtn = null!;
+    private FaceButton m_BlockBtn = null!;
+    private FaceButton m_CancelBlockBtn = null!;
+    private UINode m_MoreBtnPage = null!;
+    private UINode m_FriendsListRedPoint = null!;
     private Owned? m_MoreHiding;
     private FriendInfoFormParam _param = null!;
 
@@ -45,16 +60,19 @@ public sealed partial class FriendInfoForm : UGuiForm
         WhileOpen.Subscribe<GameTaskEventArgs>(_ => CheckFriend());
         WhileOpen.Subscribe<FriendGetIntimacyRewardEventArgs>(e => Change(e.friendUserId, () => Info.IntimacyLevelReward.Add(e.level)));
         WhileOpen.Subscribe<IntimacyLevelUpEventArgs>(e => Change(e.friendID, () => Info.IntimacyLevel = e.level));
-        ShopManager.ChangeVipHead(m_VipLogo, m_TxtVipLevel, Info.VipLevel, false, false);
+        ShopManager.ChangeVipHead(m_VipLogo, m_TxtVipLevel, Info.VipLevel, isUserSelf: false, isNeedShowZeroLevel: false);
         m_Head.Show(Info.HeadId, Info.HeadFrameId, Info.Level);
         ShowEpithet();
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
             new CommonRedDotUIParam(m_FriendsListRedPoint, $"IntimacyLevel.{m_userId}") { StartNode = FriendManager.Instance.StartNode });
         m_Place.Sign.Set(Texts.Say("{0}的岛屿", Markup.Escape(Info.NickName)));
-        (m_TxtNickName.Value, m_TxtUID.Value) = (Markup.Escape(Info.NickName), $"{m_userId}");
+        m_TxtNickName.Value = Markup.Escape(Info.NickName);
+        m_TxtUID.Value = $"{m_userId}";
         m_TxtGuild.Value = Info.ClubName == "" ? Texts.Get("UI/Guild/NotJoinGuild") : Markup.Escape(Info.ClubName);
-        (m_TxtPower.Value, m_TxtHandbookPoint.Value) = ($"{Info.PowerAll ?? 0}", $"{Info.HandbookPoint ?? 0}");
-        (m_TxtComfort.Value, m_TxtHealLand.Value) = ($"{Info.Comfort}", $"{Info.MapPlotCount}");
+        m_TxtPower.Value = $"{Info.PowerAll ?? 0}";
+        m_TxtHandbookPoint.Value = $"{Info.HandbookPoint ?? 0}";
+        m_TxtComfort.Value = $"{Info.Comfort}";
+        m_TxtHealLand.Value = $"{Info.MapPlotCount}";
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(m_userId);
         for (int i = 0; i < m_ElfDisplayFieldEmptys.Length; i++)
         {
@@ -66,8 +84,9 @@ public sealed partial class FriendInfoForm : UGuiForm
                 m_ElfDisplayFieldUIEntityAnchings[i].Show(Info.ShowElfConfigIds[i]);
             }
         }
+
         m_RoleSkinIcon.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
-            role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. Info.DressIds.Select(static id => (int)id)], true));
+            role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. Info.DressIds.Select(static id => (int)id)], isHaveBase: true));
         ShowActions();
     }
 
@@ -77,6 +96,7 @@ public sealed partial class FriendInfoForm : UGuiForm
         {
             place.Clear();
         }
+
         base.OnClose(isShutdown, userData);
     }
 

@@ -34,6 +34,7 @@ public sealed class FriendIntimacyLevelUpForm : UGuiForm
                 m_Celebration.Bring(m_Bonuses.Add(Ui.Text(bonus, Role.Body, 0.5f).Sized(0, 40)));
             }
         }
+
         Effects.PlayInForm("Friends/CloserEff", this);
     }
 
@@ -49,7 +50,7 @@ public sealed class FriendIntimacyLevelUpForm : UGuiForm
     private static FigureView Hero(IEnumerable<int> parts, float x)
     {
         var hero = new FigureView(AvatarBody.Create(parts)).Sized(320, 330).At(0.5f, 0, x);
-        hero.Figure.SetAnimation(AvatarBody.Clap, true);
+        hero.Figure.SetAnimation(AvatarBody.Clap, loops: true);
         return hero;
     }
 }

@@ -8,14 +8,22 @@ public sealed class FriendItemViewsHolder : Button
     public const float c_Height = 156;
 
     private readonly PlayerHead m_Head = new(94) { IsTarget = false };
-    private readonly Text m_TxtName = Ui.Text("", Role.Body), m_OnlineDesc = Ui.Text("", Role.Soft), m_TxtPower = Ui.Text("", Role.Soft),
-        m_NoCloudrow = Ui.Text(Texts.Say("还没有云霄街"), Role.Tiny);
+    private readonly Text m_TxtName = Ui.Text("", Role.Body);
+    private readonly Text m_OnlineDesc = Ui.Text("", Role.Soft);
+    private readonly Text m_TxtPower = Ui.Text("", Role.Soft);
+    private readonly Text m_NoCloudrow = Ui.Text(Texts.Say("还没有云霄街"), Role.Tiny);
     private readonly FriendIntimacyLevelTag m_IntimacyItem = new();
     private readonly Badge m_Mark = WhenSeen.Mark(0);
     private readonly VipBadge m_ImgVip = new();
     private readonly TitleSlot m_EpithetParent = new();
-    private readonly UINode m_GiftRedDotParent = Ui.Box(26, 26), m_Stall = Ui.Picture("MainUI/Function/SocialTrade", 36);
-    private readonly Button m_Visit, m_Chat, m_Add, m_Pass, m_Ignore, m_Delete;
+    private readonly UINode m_GiftRedDotParent = Ui.Box(26, 26);
+    private readonly UINode m_Stall = Ui.Picture("MainUI/Function/SocialTrade", 36);
+    private readonly Button m_Visit;
+    private readonly Button m_Chat;
+    private readonly Button m_Add;
+    private readonly Button m_Pass;
+    private readonly Button m_Ignore;
+    private readonly Button m_Delete;
     private readonly Text m_Apply = Ui.Text(Texts.Say("已申请"), Role.Soft, 0.5f);
     private readonly Scope m_WhileFilled = new(nameof(FriendItemViewsHolder));
     private USER_LIST_PROFILE_INFO m_Friend = new();
@@ -35,7 +43,8 @@ public sealed class FriendItemViewsHolder : Button
         var known = Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 32);
         known.Gap = 6;
         var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip, m_Stall, m_NoCloudrow).Sized(0, 36), known, m_IntimacyItem, Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 30));
-        (words.Gap, words.Main) = (3, Align.Center);
+        words.Gap = 3;
+        words.Main = Align.Center;
         Add(Ui.CardRow(c_Height, m_Head.With(m_GiftRedDotParent.At(1, 1, 2, 2)), words.Growing(),
             m_Chat, m_Visit, m_Add, m_Apply.Sized(150, 60), m_Ignore, m_Pass, m_Delete).Over());
     }
@@ -57,19 +66,22 @@ public sealed class FriendItemViewsHolder : Button
         Children[0].Name = $"{friend.UserId}";
         m_WhileFilled.Restart();
         m_Head.Show(friend.HeadId, friend.HeadFrameId, friend.Level);
-        (m_TxtName.Value, m_TxtPower.Value, m_OnlineDesc.Value) = (Markup.Escape(friend.NickName), $"{friend.PowerAll ?? 0}",
-            WhenSeen.Tell(friend.OfflineTime));
+        m_TxtName.Value = Markup.Escape(friend.NickName);
+        m_TxtPower.Value = $"{friend.PowerAll ?? 0}";
+        m_OnlineDesc.Value = WhenSeen.Tell(friend.OfflineTime);
         m_NoCloudrow.ActiveSelf = !HasCloudrow(friend);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(friend.UserId);
         m_ImgVip.Show(friend.VipLevel);
         m_EpithetParent.Show(friend.EpithetId);
-        bool isList = type == FriendItemType.FriendsList, isManaged = isList && FriendManager.Instance.isManageMode,
-            isFound = type == FriendItemType.FriendsScearch;
+        bool isList = type == FriendItemType.FriendsList;
+        bool isManaged = isList && FriendManager.Instance.isManageMode;
+        bool isFound = type == FriendItemType.FriendsScearch;
         m_Visit.ActiveSelf = isList && !isManaged || isFound && friend.IsFriend;
         m_Chat.ActiveSelf = isList && !isManaged && !ChatManager.Instance.isBlocked(friend.UserId);
         m_Delete.ActiveSelf = isManaged;
         bool isStranger = isFound && !friend.IsFriend;
-        (m_Add.ActiveSelf, m_Apply.ActiveSelf) = (isStranger && !friend.IsApplyFriend, isStranger && friend.IsApplyFriend);
+        m_Add.ActiveSelf = isStranger && !friend.IsApplyFriend;
+        m_Apply.ActiveSelf = isStranger && friend.IsApplyFriend;
         m_Pass.ActiveSelf = m_Ignore.ActiveSelf = type == FriendItemType.FriendsApply;
         // If the list was opened from the market, a mark shows which friends have a stall there.
         m_Stall.ActiveSelf = m_Visit.ActiveSelf && GameEntry.UI.HasUIForm(UIFormId.SocialTradeForm) && SocialTradeMgr.HasStall(friend.Level, friend.PowerAll ?? 0);

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // What the player has collected on this visit. The server has already added it to the player's own island.
 public sealed partial class FriendMapForm
 {
-    private const float c_Slot = 108, c_Gap = 10;
+    private const float c_Slot = 108;
+    private const float c_Gap = 10;
 
     private readonly List<int> m_TempConfigIds = [];
     private readonly LinearBox m_Slots = Ui.Row();
@@ -62,6 +63,7 @@ public sealed partial class FriendMapForm
         {
             return;
         }
+
         int[] things = [.. found];
         WhileOpen.OpenUIEffect("Effect/Common/ItemReceiveEff", new UIEffectItemParam
         {
@@ -71,6 +73,7 @@ public sealed partial class FriendMapForm
                 {
                     return;
                 }
+
                 // The y axis of particles points down.
                 particles.Target = item.ToLocal(m_Friend_BottomFlotageBagBtn.Position.ToVector2()) * new Vector2(1, -1);
                 particles.Arrived = () =>
@@ -90,6 +93,7 @@ public sealed partial class FriendMapForm
         {
             bounce.Append(m_Friend_BottomFlotageBagBtn.ScaleTo(scale, 0.05f));
         }
+
         m_TempConfigIds.AddRange(things);
         UpdateTempBackpack();
         TipsForm.ShowMessage(Texts.Say("接住了：{0}", string.Join(", ", things.Distinct().Select(GameResourceMgr.GetResourceName))));

@@ -30,8 +30,9 @@ public sealed partial class FriendMapForm
         {
             if (GuideManager.Instance is { IsGuideRunning: true, currentGuideId: GuideID.Trigger_MainTask } guides)
             {
-                guides.CutDone(true, false);
+                guides.CutDone(needNext: true, doNotDone: false);
             }
+
             Mark(null);
             m_Tags.Show(null);
             m_InfoBarPanelTrans.Sink();
@@ -54,6 +55,7 @@ public sealed partial class FriendMapForm
                     // The picture of a glass pot includes the item in it.
                     m_InfoBarPanel_ImageUIParent.Show(thing.ID, new UIEntityItemGlassPotParam { ContentConfigId = ((ItemEntity)entity).Info.GlassPotContentConfigId });
                 }
+
                 break;
         }
     }

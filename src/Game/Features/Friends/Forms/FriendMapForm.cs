@@ -5,16 +5,25 @@ namespace Vantry.Game;
 /// <summary>The main form on another player's island: the owner's name, the number of finds left, and the way home.</summary>
 public sealed partial class FriendMapForm : UGuiForm
 {
-    private const float c_Fade = 0.35f, c_TitleTime = 2;
+    private const float c_Fade = 0.35f;
+    private const float c_TitleTime = 2;
 
     private readonly PlayerHead m_Head = new(100);
     private readonly Badge m_Mark = WhenSeen.Mark(0);
     private readonly Surface m_NameCanvasGroup = Ui.Ribbon("", 560, 38);
-    private Text m_TxtName = null!, m_TxtPower = null!, m_Friend_TxtName = null!, m_TxtVipLevel = null!;
-    private Text m_Friend_TxtDailyLeftFlotageCount = null!, m_Friend_TxtCurFriendLeftFlotageCount = null!;
+    private Text m_TxtName = null!;
+    private Text m_TxtPower = null!;
+    private Text m_Friend_TxtName = null!;
+    private Text m_TxtVipLevel = null!;
+    private Text m_Friend_TxtDailyLeftFlotageCount = null!;
+    private Text m_Friend_TxtCurFriendLeftFlotageCount = null!;
     private Image m_ImgVip = null!;
-    private UINode m_Host = null!, m_Finds = null!, m_Corner = null!, m_ClickMask = null!;
-    private RoundButton m_FriendHomeBtn = null!, m_FriendMergeBtn = null!;
+    private UINode m_Host = null!;
+    private UINode m_Finds = null!;
+    private UINode m_Corner = null!;
+    private UINode m_ClickMask = null!;
+    private RoundButton m_FriendHomeBtn = null!;
+    private RoundButton m_FriendMergeBtn = null!;
     private PointingHand m_Hand = null!;
     private USER_LIST_PROFILE_INFO pInfo = new();
 
@@ -78,15 +87,17 @@ public sealed partial class FriendMapForm : UGuiForm
         Follow<FriendTreeChangedEventArgs>(UpdateLeftTextUI);
         Follow<GameTaskEventArgs>(UpdateLeftTextUI, static e => e.ConditionType == Condition.Friend);
         bool isStreet = MapMgr.Instance.friendMapId == Map.Cloudrow;
-        (m_FriendMergeBtn.ActiveSelf, m_FriendHomeBtn.ActiveSelf) = (isStreet, !isStreet);
+        m_FriendMergeBtn.ActiveSelf = isStreet;
+        m_FriendHomeBtn.ActiveSelf = !isStreet;
         m_FriendHomeBtn.Color = IsStreetKnown && IsStreetOpen ? Theme.Go : Theme.Off;
         // The trees are on Cloudrow. On the island, players look for them in the fog.
         m_Hand.ActiveSelf = FriendManager.IsTreeSought && IsStreetKnown && IsStreetOpen;
         m_Head.Show(pInfo.HeadId, pInfo.HeadFrameId, pInfo.Level);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(pInfo.UserId);
-        (m_Friend_TxtName.Value, m_TxtPower.Value) = (Markup.Escape(pInfo.NickName), $"{pInfo.PowerAll ?? 0}");
+        m_Friend_TxtName.Value = Markup.Escape(pInfo.NickName);
+        m_TxtPower.Value = $"{pInfo.PowerAll ?? 0}";
         m_TxtName.Value = Texts.Say(isStreet ? "{0}的街" : "{0}的岛屿", Markup.Escape(pInfo.NickName));
-        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, pInfo.VipLevel, false, false);
+        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, pInfo.VipLevel, isUserSelf: false, isNeedShowZeroLevel: false);
         EmptyBag();
         UpdateLeftTextUI();
         FlotageMgr.Instance.AddAction(UpdateLeftTextUI);
@@ -142,7 +153,7 @@ public sealed partial class FriendMapForm : UGuiForm
         }
     }
 
-    private void SwichFriendMap_Merge() => Friends.VisitFriendMap(pInfo.UserId, [], Map.Island, true);
+    private void SwichFriendMap_Merge() => Friends.VisitFriendMap(pInfo.UserId, [], Map.Island, doNotChangeMapId: true);
 
     private void SwichFriendMap_Home()
     {
@@ -152,7 +163,7 @@ public sealed partial class FriendMapForm : UGuiForm
         }
         else if (IsStreetKnown && IsStreetOpen)
         {
-            Friends.VisitFriendMap(pInfo.UserId, [], Map.Cloudrow, true);
+            Friends.VisitFriendMap(pInfo.UserId, [], Map.Cloudrow, doNotChangeMapId: true);
         }
         else
         {
@@ -165,7 +176,8 @@ public sealed partial class FriendMapForm : UGuiForm
         // The number of finds applies to friends only.
         m_Finds.ActiveSelf = pInfo.IsFriend;
         m_Host.SizeDelta = new Vector2(392, pInfo.IsFriend ? 196 : 134);
-        int all = FlotageMgr.GoFriendHomeTotalFlotageCount, here = FriendRules.Finds(GameEntry.ConfigTable.Tables, pInfo.IsFriend, pInfo.IntimacyLevel);
+        int all = FlotageMgr.GoFriendHomeTotalFlotageCount;
+        int here = FriendRules.Finds(GameEntry.ConfigTable.Tables, pInfo.IsFriend, pInfo.IntimacyLevel);
         m_Friend_TxtDailyLeftFlotageCount.Value = Texts.Get("UI/Friends/DayCollectCount", all - UserDataManager.Instance.DailyFriendFlotageCount, all);
         m_Friend_TxtCurFriendLeftFlotageCount.Value = Texts.Get("UI/Friends/FriendsCollectCount", here - Friends.CurFriendFlotageCount, here);
     }

@@ -6,8 +6,8 @@ internal sealed class FriendRewardItem : UINode
     public FriendRewardItem(DRIntimacyLevel config, int nowIntimacy, bool isGot, Action RewardOnClick) : base(nameof(FriendRewardItem))
     {
         bool isThere = isGot || nowIntimacy >= config.IntimacyCount;
-        string needed = GameUtility.ConversionUnitOfQuantity(config.IntimacyCount, 4),
-            have = isThere ? needed : $"<color=#FF8976>{GameUtility.ConversionUnitOfQuantity(nowIntimacy, 4)}</color>";
+        string needed = GameUtility.ConversionUnitOfQuantity(config.IntimacyCount, 4);
+        string have = isThere ? needed : $"<color=#FF8976>{GameUtility.ConversionUnitOfQuantity(nowIntimacy, 4)}</color>";
         var words = Ui.Column(Ui.Text($"{Texts.Get(config.KeyName)} ({have}/{needed})", Role.Body).Sized(0, 34),
             Ui.Paragraph(string.Join("  ", BonusesOf(config)), Role.Tiny).Sized(0, 54));
         words.Gap = 4;
@@ -17,10 +17,12 @@ internal sealed class FriendRewardItem : UINode
         {
             rewards.Add(new GiftTap(reward, 84, isGot ? Progress.Claimed : isThere ? Progress.Ready : Progress.Open, RewardOnClick));
         }
+
         if (isThere && !isGot)
         {
             rewards.Add(Ui.Button(Texts.Say("收下"), Theme.Buy, RewardOnClick).Named($"Reward{config.ID}").Sized(128, 62));
         }
+
         Add(row.Over());
     }
 

@@ -8,7 +8,9 @@ internal sealed class FriendTreeCommentHolder : Button
     public const float c_Height = 142;
 
     private readonly PlayerHead m_Head = new(88) { IsTarget = false };
-    private readonly Text m_TxtName = Ui.Text("", Role.Body), m_Time = Ui.Text("", Role.Tiny), m_TxtContent = Ui.Paragraph("", Role.Note);
+    private readonly Text m_TxtName = Ui.Text("", Role.Body);
+    private readonly Text m_Time = Ui.Text("", Role.Tiny);
+    private readonly Text m_TxtContent = Ui.Paragraph("", Role.Note);
     private readonly Image m_ImgVip = new();
     private readonly Text m_TxtVipLevel = Ui.Text("", Role.Label, 0.5f);
     private readonly FaceButton m_DelBtn;
@@ -28,9 +30,10 @@ internal sealed class FriendTreeCommentHolder : Button
     {
         m_Note = note;
         m_Head.Show(note.HeadId, note.HeadFrameId);
-        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, note.VipLevel, false, false);
-        (m_TxtName.Value, m_TxtContent.Value) = (Markup.Escape(note.NickName), Markup.Escape(note.MessageContent));
-        m_Time.Value = TimeUtility.FormatTimestamp(note.MessageCreateAt, false);
+        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, note.VipLevel, isUserSelf: false, isNeedShowZeroLevel: false);
+        m_TxtName.Value = Markup.Escape(note.NickName);
+        m_TxtContent.Value = Markup.Escape(note.MessageContent);
+        m_Time.Value = TimeUtility.FormatTimestamp(note.MessageCreateAt, needToday: false);
         m_DelBtn.ActiveSelf = isOwn;
     }
 }

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 // The animation when the tree reaches a level with another look.
 public partial class FriendTreeForm
 {
-    private const float c_Shrink = 0.3f, c_Grow = 0.2f, c_Wonder = 2.4f;
+    private const float c_Shrink = 0.3f;
+    private const float c_Grow = 0.2f;
+    private const float c_Wonder = 2.4f;
 
     private bool IsGrowing => tagsObj.ActiveSelf == false;
 
@@ -13,11 +15,13 @@ public partial class FriendTreeForm
         {
             return;
         }
+
         if (!e.needAnima)
         {
             Show();
             return;
         }
+
         m_Place.Sheet.ActiveSelf = m_Place.Float.ActiveSelf = tagsObj.ActiveSelf = false;
         clickMask.ActiveSelf = true;
         WhileOpen.Tween(1, 0, c_Shrink, SetSize).OnComplete(() =>

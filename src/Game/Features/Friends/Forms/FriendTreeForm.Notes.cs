@@ -8,14 +8,18 @@ public partial class FriendTreeForm
     private static readonly float[] s_Lanes = [112, 168];
 
     private readonly BulletChatMoveContent[] moveContentList = [.. s_Lanes.Select(static _ => new BulletChatMoveContent())];
-    private readonly List<RELEASE_MESSAGE_LIST> commentModelList = [], bulletChatMessage = [];
+    private readonly List<RELEASE_MESSAGE_LIST> commentModelList = [];
+    private readonly List<RELEASE_MESSAGE_LIST> bulletChatMessage = [];
     private readonly Choice[] tagChooseItemArr = [.. Enumerable.Range(1, TreeRules.Tags)
         .Select(static id => new Choice(Ui.Picture(FriendManager.PictureOfTag(id), 64), FriendManager.FriendTreeTag(id), 152, 132))];
     private ListView commentAdapter = null!;
-    private UINode m_CommentEmptyObj = null!, m_NotesPage = null!, tagChoosePage = null!;
+    private UINode m_CommentEmptyObj = null!;
+    private UINode m_NotesPage = null!;
+    private UINode tagChoosePage = null!;
     private Window m_NotesWindow = null!;
     private InputField commentInput = null!;
-    private int messageIndex, m_Page;
+    private int messageIndex;
+    private int m_Page;
     private bool m_IsFetching;
 
     // The number of the picture for a new note; 0 for none.
@@ -40,13 +44,15 @@ public partial class FriendTreeForm
             Ui.Nothing(new ElfView("1011", ElfBody.Idle, 230), Texts.Say("还没有人留言。")).As(out m_CommentEmptyObj).Over()), HidePages);
         m_NotesPage = m_Place.Add(Page(m_NotesWindow));
         var tags = Ui.Grid(152, 132, tagChooseItemArr).Sized(0, 276);
-        (tags.Columns, tags.Main) = (4, Align.Center);
+        tags.Columns = 4;
+        tags.Main = Align.Center;
         var group = new ToggleGroup();
         foreach (var tag in tagChooseItemArr)
         {
             tag.Group = group;
             tag.Changed += _ => ProposeWords();
         }
+
         tagChoosePage = m_Place.Add(Page(Ui.Window(Texts.Say("留言"), 700, 600, Ui.Column(Ui.Text(Texts.Say("挑个图案"), Role.Soft, 0.5f).Sized(0, 32), tags,
             new InputField(Texts.Say("写点什么...")) { CharacterLimit = TreeRules.NoteLength }.As(out commentInput).Sized(0, 68),
             Ui.Row(Ui.Spacer(), Ui.Button(Texts.Say("发送"), Theme.Go, SendOnClick).Named("SendOnClick").Sized(300, 76), Ui.Spacer()).Sized(0, 84)), HidePages)));
@@ -68,6 +74,7 @@ public partial class FriendTreeForm
         {
             tag.SetSilently(false);
         }
+
         commentInput.Value = "";
         tagChoosePage.ActiveSelf = true;
     }
@@ -88,11 +95,14 @@ public partial class FriendTreeForm
     {
         commentModelList.Clear();
         bulletChatMessage.Clear();
-        (messageIndex, m_Page, m_IsFetching) = (0, 1, false);
+        messageIndex = 0;
+        m_Page = 1;
+        m_IsFetching = false;
         foreach (var lane in moveContentList)
         {
             lane.ResetItem();
         }
+
         AddPage(fInfo.MessageData);
         CountNotes();
     }
@@ -109,7 +119,8 @@ public partial class FriendTreeForm
     private void ShowList(bool keepsPlace)
     {
         commentAdapter.SetCount(commentModelList.Count, keepsPlace);
-        (commentAdapter.ActiveSelf, m_CommentEmptyObj.ActiveSelf) = (commentModelList.Count > 0, commentModelList.Count == 0);
+        commentAdapter.ActiveSelf = commentModelList.Count > 0;
+        m_CommentEmptyObj.ActiveSelf = commentModelList.Count == 0;
     }
 
     private void CountNotes()
@@ -125,6 +136,7 @@ public partial class FriendTreeForm
         {
             return;
         }
+
         m_IsFetching = true;
         var tree = fInfo.MessageData;
         Friends.C_FRIEND_FESTIVE_MESSAGE_PAGING(m_Page + 1, fInfo.FlowerOwnerUserId, page =>
@@ -133,6 +145,7 @@ public partial class FriendTreeForm
             {
                 return;
             }
+
             m_IsFetching = false;
             if (page != null)
             {
@@ -148,6 +161,7 @@ public partial class FriendTreeForm
         {
             return bulletChatMessage[messageIndex++];
         }
+
         Fetch();
         return null;
     }
@@ -161,11 +175,13 @@ public partial class FriendTreeForm
             GameEntry.SystemPrompt.ShowSystemPrompt(tag == 0 ? Prompt.NoNotePicture : Prompt.NothingWritten);
             return;
         }
+
         if (SensitiveWords.check(text))
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
             return;
         }
+
         Friends.C_FRIEND_FESTIVE_MESSAGE(fInfo.FlowerOwnerUserId, text, tag, () => OnSent(text, tag));
     }
 
@@ -185,12 +201,14 @@ public partial class FriendTreeForm
         {
             fInfo.ExpressionInfo.Add(new EXPRESSION_INFO { ExpressionId = tag, Count = 1 });
         }
+
         fInfo.MessageData.Total++;
         fInfo.MessageData.MessageList.Insert(0, note);
         if (!Available)
         {
             return;
         }
+
         Array.Find(tagArray, each => each.ID == tag)?.AddNum();
         commentModelList.Insert(0, note);
         // The new note is the next one that moves across the form.
@@ -207,10 +225,12 @@ public partial class FriendTreeForm
         {
             fInfo.MessageData.MessageList.Remove(first);
         }
+
         if (!Available)
         {
             return;
         }
+
         commentModelList.RemoveAll(each => each.MessageIndexId == key);
         messageIndex -= bulletChatMessage.FindIndex(each => each.MessageIndexId == key) is var place and >= 0 && place < messageIndex ? 1 : 0;
         bulletChatMessage.RemoveAll(each => each.MessageIndexId == key);
@@ -218,6 +238,7 @@ public partial class FriendTreeForm
         {
             lane.RemoveItem(key);
         }
+
         ShowList(keepsPlace: true);
         CountNotes();
     });

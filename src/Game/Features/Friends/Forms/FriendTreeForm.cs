@@ -5,7 +5,9 @@ namespace Vantry.Game;
 /// <summary>The friendship tree: water it, raise its level, and read its notes.</summary>
 public partial class FriendTreeForm : UGuiForm
 {
-    private const float c_Sheet = 330, c_Foot = 970, c_Busy = 0.3f;
+    private const float c_Sheet = 330;
+    private const float c_Foot = 970;
+    private const float c_Busy = 0.3f;
 
     // The places of the tags around the crown. The tag with the most notes is in the middle.
     private static readonly Vector2[] s_TagPlaces = [new(372, 236), new(190, 310), new(560, 318), new(376, 430), new(120, 474), new(628, 486)];
@@ -15,9 +17,16 @@ public partial class FriendTreeForm : UGuiForm
     private readonly LevelStar m_Level = new("", 76);
     private readonly FigureView treeSpine = FriendTreeBody.CreateView();
     private Place m_Place = null!;
-    private FaceButton waterObj = null!, alreadyWaterObj = null!, m_Upgrade = null!, commentObj = null!;
-    private UINode tagsObj = null!, selfObj = null!, callHelpObj = null!, clickMask = null!;
-    private Text m_Watered = null!, m_Latest = null!;
+    private FaceButton waterObj = null!;
+    private FaceButton alreadyWaterObj = null!;
+    private FaceButton m_Upgrade = null!;
+    private FaceButton commentObj = null!;
+    private UINode tagsObj = null!;
+    private UINode selfObj = null!;
+    private UINode callHelpObj = null!;
+    private UINode clickMask = null!;
+    private Text m_Watered = null!;
+    private Text m_Latest = null!;
     private FRIEND_FESTIVE_INFO fInfo = new();
 
     private static FriendManager Friends => FriendManager.Instance;
@@ -40,6 +49,7 @@ public partial class FriendTreeForm : UGuiForm
             tagArray[i].HangAt(s_TagPlaces[i]);
             tagArray[i].Clicked += ShowNotes;
         }
+
         BuildBulletChat();
         m_Place.Sheet.With(m_Level.Put(38, 32, 80), Ui.Text("", Role.Body).As(out m_Watered).Put(136, 30, 560, 34), levelProgressImg.Put(136, 72, 576, 34),
             new Button("Latest").OnClicked(ShowNotes).Put(38, 122, 674, 76).With(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Latest).Over()));
@@ -94,12 +104,14 @@ public partial class FriendTreeForm : UGuiForm
         {
             return;
         }
+
         bool isNews = !tree.MessageData.MessageList.Select(static note => note.MessageIndexId).SequenceEqual(fInfo.MessageData.MessageList.Select(static note => note.MessageIndexId));
         fInfo = tree;
         if (!IsGrowing)
         {
             Show();
         }
+
         if (isNews)
         {
             ResetNotes();
@@ -119,8 +131,11 @@ public partial class FriendTreeForm : UGuiForm
 
     private void ShowWater()
     {
-        (waterObj.ActiveSelf, alreadyWaterObj.ActiveSelf) = (IsThirsty, !IsThirsty);
-        int most = Tables.DTGlobalConstant.Data.WateredCount, needed = TreeRules.Needed(Tables, fInfo.Level), before = TreeRules.Needed(Tables, fInfo.Level - 1);
+        waterObj.ActiveSelf = IsThirsty;
+        alreadyWaterObj.ActiveSelf = !IsThirsty;
+        int most = Tables.DTGlobalConstant.Data.WateredCount;
+        int needed = TreeRules.Needed(Tables, fInfo.Level);
+        int before = TreeRules.Needed(Tables, fInfo.Level - 1);
         m_Watered.Value = IsOwn ? Texts.Say("大家今日浇水 {0}/{1}", fInfo.WateredQuantity, most) : Texts.Say("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, Allowance);
         levelProgressImg.Value = TreeRules.Progress(Tables, fInfo.Level, fInfo.WateringQuantity);
         // The tree has enough water for its next level.
@@ -142,10 +157,12 @@ public partial class FriendTreeForm : UGuiForm
                 {
                     return;
                 }
+
                 if ((IsOwn ? Friends.OwnTree : Friends.FriendFestiveInfo) is { } tree)
                 {
                     fInfo = tree;
                 }
+
                 ShowWater();
                 Pour();
             });
@@ -156,7 +173,7 @@ public partial class FriendTreeForm : UGuiForm
     private void Pour()
     {
         var can = m_Place.Stage.Add(FriendTreeBody.CreateCan().Put(70, 560));
-        can.Figure.SetAnimation("Pour", false, 0);
+        can.Figure.SetAnimation("Pour", loops: false, 0);
         PlayUISound(SoundId.Water);
         Effects.PlayInForm("FriendTree/WaterEff", m_Place.Stage, new Vector2(-24, -116));
         WhileOpen.Delay(1.3f, () => Effects.PlayInForm("FriendTree/DrunkEff", m_Place.Stage, new Vector2(0, -250)));

@@ -24,15 +24,18 @@ public sealed class FriendTreeLevelForm : CommonLevelUpForm
         {
             return;
         }
+
         Place.Sign.Set(Texts.Get("UI/Friends/LevelTitle", level + 1));
         if (current.PerfbLevel < next.PerfbLevel)
         {
             OpenResult("MainUI/Function/FriendTree", Texts.Get("UI/Friends/FlowerLevelUp"));
         }
+
         if (next.StoreField > current.StoreField)
         {
             OpenResult("MainUI/Function/ItemShop", $"{Texts.Get("UI/Friends/FriendStore")}+{next.StoreField - current.StoreField}");
         }
+
         ShowLevelUpObtainedAttr(next.RewardAttr);
         ShowLevelUpConditionMaterialsAndCurrency(current.LvUpCondition, TreeRules.PriceOf(Tables, current), null);
     }

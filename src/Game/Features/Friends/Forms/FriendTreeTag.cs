@@ -31,8 +31,10 @@ public sealed class FriendTreeTag : Button
     public void Init(EXPRESSION_INFO info)
     {
         bool isNews = ID == info.ExpressionId && info.Count > m_Count;
-        (ID, m_Count) = (info.ExpressionId, info.Count);
-        (m_Picture.Sprite, tagText.Value) = (Sprites.Get(FriendManager.PictureOfTag(ID)), FriendManager.FriendTreeTag(ID));
+        ID = info.ExpressionId;
+        m_Count = info.Count;
+        m_Picture.Sprite = Sprites.Get(FriendManager.PictureOfTag(ID));
+        tagText.Value = FriendManager.FriendTreeTag(ID);
         numText.Label.Value = m_Count > c_Most ? $"{c_Most}+" : $"{m_Count}";
         if (isNews)
         {

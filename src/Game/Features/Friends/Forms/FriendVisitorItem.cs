@@ -9,7 +9,8 @@ public sealed class FriendVisitorItem : Button
 
     private static readonly string[] s_Deeds = ["MainUI/Function/Backpack", "Item/Currency/4", "HUD/letter", "Item/Currency/22"];
 
-    private readonly Text m_NickName = Ui.Text("", Role.Body), m_LogTime = Ui.Text("", Role.Soft);
+    private readonly Text m_NickName = Ui.Text("", Role.Body);
+    private readonly Text m_LogTime = Ui.Text("", Role.Soft);
     private readonly Badge m_Mark = WhenSeen.Mark(0);
     private readonly UINode[] m_LogObjs = [.. s_Deeds.Select(static picture => Ui.Picture(picture, 36))];
     private readonly UIEntityAnchoring m_SkinParent = new();
@@ -28,13 +29,15 @@ public sealed class FriendVisitorItem : Button
     public void Init(FRIEND_VISITORS_LIST visitor)
     {
         m_UserId = visitor.FriendUserId;
-        (m_NickName.Value, m_LogTime.Value) = (Markup.Escape(visitor.NickName), WhenSeen.TellVisit(visitor.CreateAt));
+        m_NickName.Value = Markup.Escape(visitor.NickName);
+        m_LogTime.Value = WhenSeen.TellVisit(visitor.CreateAt);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(m_UserId);
         for (int i = 0; i < m_LogObjs.Length; i++)
         {
             m_LogObjs[i].ActiveSelf = visitor.VisitorsData.Contains(i + 1);
         }
+
         m_SkinParent.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
-            role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. visitor.DressIds], true));
+            role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. visitor.DressIds], isHaveBase: true));
     }
 }

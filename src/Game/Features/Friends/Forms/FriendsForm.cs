@@ -17,14 +17,22 @@ public sealed class FriendsForm : UGuiForm
 {
     private const float c_Sheet = 846;
 
-    private readonly UINode[] m_Footers = new UINode[4], m_Empty = new UINode[4];
+    private readonly UINode[] m_Footers = new UINode[4];
+    private readonly UINode[] m_Empty = new UINode[4];
     private readonly List<FRIEND_VISITORS_LIST> visitorItmeList = [];
     private IReadOnlyList<USER_LIST_PROFILE_INFO> curUserInfoList = [];
-    private LinearBox m_Tabs = null!, m_FriendFilter = null!;
-    private ListView m_List = null!, m_Visitors = null!;
-    private InputField m_UidInput = null!, m_UidInputForFriend = null!;
-    private Text m_FriendCount = null!, m_ApplyCount = null!, m_RecommendRefeshTxt = null!;
-    private FaceButton m_ManageBtn = null!, m_OutManageBtn = null!, m_RecommendBtn = null!;
+    private LinearBox m_Tabs = null!;
+    private LinearBox m_FriendFilter = null!;
+    private ListView m_List = null!;
+    private ListView m_Visitors = null!;
+    private InputField m_UidInput = null!;
+    private InputField m_UidInputForFriend = null!;
+    private Text m_FriendCount = null!;
+    private Text m_ApplyCount = null!;
+    private Text m_RecommendRefeshTxt = null!;
+    private FaceButton m_ManageBtn = null!;
+    private FaceButton m_OutManageBtn = null!;
+    private FaceButton m_RecommendBtn = null!;
     private UINode m_BtnContent = null!;
     private FriendItemType curPageType;
 
@@ -64,6 +72,7 @@ public sealed class FriendsForm : UGuiForm
             m_Empty[i].Growing();
             m_Footers[i].Sized(0, 64);
         }
+
         place.Lay(Ui.Column(m_List.Growing(), m_Visitors.Growing()).With(m_Empty).With(m_Footers));
         return place;
     }
@@ -78,6 +87,7 @@ public sealed class FriendsForm : UGuiForm
         {
             ((Toggle)m_Tabs.Children[i]).SetSilently(i == page);
         }
+
         RequestPageInfo((FriendItemType)(page + 1));
         Follow<DeleteFriendEventArgs>(() => Refresh(FriendItemType.FriendsList));
         Follow<NewFriendApplyEventArgs>(() => Refresh(FriendItemType.FriendsApply));
@@ -97,6 +107,7 @@ public sealed class FriendsForm : UGuiForm
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
                 new CommonRedDotUIParam((UINode)m_Tabs.Children[tab], path) { StartNode = Friends.StartNode, Corner = new Vector2(-4, -8) });
         }
+
         CheckGuides();
     }
 
@@ -168,6 +179,7 @@ public sealed class FriendsForm : UGuiForm
             m_IsSearching = false;
             Show(PeopleOn(page), isKnown: false);
         }
+
         switch (page)
         {
             case FriendItemType.FriendsList:
@@ -219,8 +231,10 @@ public sealed class FriendsForm : UGuiForm
         m_ApplyCount.Value = $"{Texts.Get("UI/Friends/FriendsQuestNum")}{people.Count}/{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendApplyLimit}";
         m_BtnContent.ActiveSelf = people.Count > 0;
         bool isManaged = Friends.isManageMode;
-        (m_ManageBtn.ActiveSelf, m_OutManageBtn.ActiveSelf) = (!isManaged && people.Count > 0, isManaged);
-        (m_FriendFilter.ActiveSelf, m_FriendCount.ActiveSelf) = (isManaged, !isManaged);
+        m_ManageBtn.ActiveSelf = !isManaged && people.Count > 0;
+        m_OutManageBtn.ActiveSelf = isManaged;
+        m_FriendFilter.ActiveSelf = isManaged;
+        m_FriendCount.ActiveSelf = !isManaged;
         RefreshPage();
     }
 
@@ -238,13 +252,17 @@ public sealed class FriendsForm : UGuiForm
     private void ShowPage(bool isEmpty)
     {
         // If the player has friends, an empty list means that a search has found nobody.
-        int page = (int)curPageType - 1, empty = page == 0 && Friends.FriendsCount > 0 ? 1 : page;
+        int page = (int)curPageType - 1;
+        int empty = page == 0 && Friends.FriendsCount > 0 ? 1 : page;
         for (int i = 0; i < m_Footers.Length; i++)
         {
-            (m_Footers[i].ActiveSelf, m_Empty[i].ActiveSelf) = (i == page, i == empty && isEmpty);
+            m_Footers[i].ActiveSelf = i == page;
+            m_Empty[i].ActiveSelf = i == empty && isEmpty;
         }
+
         bool areVisitors = curPageType == FriendItemType.FriendsVisitor;
-        (m_List.ActiveSelf, m_Visitors.ActiveSelf) = (!isEmpty && !areVisitors, !isEmpty && areVisitors);
+        m_List.ActiveSelf = !isEmpty && !areVisitors;
+        m_Visitors.ActiveSelf = !isEmpty && areVisitors;
     }
 
     // Finds friends by their id or a part of their name.
@@ -285,6 +303,7 @@ public sealed class FriendsForm : UGuiForm
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NothingTyped);
         }
+
         return input.Value != "";
     }
 
@@ -299,7 +318,8 @@ public sealed class FriendsForm : UGuiForm
     private void RefreshPage()
     {
         long left = Friends.NextCanRefreshTime - TimeUtility.GetClientEpochTimestamp();
-        (m_RecommendBtn.ActiveSelf, m_RecommendRefeshTxt.ActiveSelf) = (left < 1, left >= 1);
+        m_RecommendBtn.ActiveSelf = left < 1;
+        m_RecommendRefeshTxt.ActiveSelf = left >= 1;
         m_RecommendRefeshTxt.Value = Texts.Say("{0}秒", left);
     }
 
@@ -335,7 +355,7 @@ public sealed class FriendsForm : UGuiForm
     {
         if (e is { GuideMonment: GuideMonment.GuideDone, GuideID: GuideID.ModelGuide_Friends_Plot })
         {
-            GameEntry.UI.OpenUIForm(UIFormId.ModifyNickNameForm, false);
+            GameEntry.UI.OpenUIForm(UIFormId.ModifyNickNameForm, userData: false);
         }
     }
 

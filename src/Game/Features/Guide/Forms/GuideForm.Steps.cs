@@ -3,13 +3,23 @@ namespace Vantry.Game;
 // What a step shows: a dark mask with a hole, a finger, and a text.
 public sealed partial class GuideForm
 {
-    private const float c_Beside = 26, c_PortraitSize = 108;
-    private const float c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f, c_Small = 0.7f, c_AtSide = 10, c_Hop = 0.8f, c_Belt = 1.5f, c_Unread = 0.4f;
+    private const float c_Beside = 26;
+    private const float c_PortraitSize = 108;
+    private const float c_Press = 0.45f;
+    private const float c_Move = 1;
+    private const float c_Nod = 1.6f;
+    private const float c_Small = 0.7f;
+    private const float c_AtSide = 10;
+    private const float c_Hop = 0.8f;
+    private const float c_Belt = 1.5f;
+    private const float c_Unread = 0.4f;
     private const int c_OnMap = 1;
     private const string c_Sidebar = "BtnSidebar";
 
     private GuideMask m_Mask = null!;
-    private UINode m_Between = null!, m_Shown = null!, m_Tip = null!;
+    private UINode m_Between = null!;
+    private UINode m_Shown = null!;
+    private UINode m_Tip = null!;
     private Image m_Finger = null!;
     private TapRing m_Ring = null!;
     private UINode? m_Target;
@@ -35,6 +45,7 @@ public sealed partial class GuideForm
                 yield return Engine.Wait.Seconds(c_Patience);
             }
             while (Input.Touches.Count > 0 || Guides.IsGuideElfAtWork);
+
             m_IsFingerOut |= m_Step == step;
         }
     }
@@ -77,8 +88,18 @@ public sealed partial class GuideForm
     {
         m_Tip.DestroyChildren();
         m_Shown.ActiveSelf = true;
-        (m_Mask.Step, m_Mask.Trigger, m_Mask.Hole, m_Target, m_Lit, m_Step) = (null, null, default, null, null, null);
-        (m_IsShown, m_IsPressed, m_IsFingerOut, m_Finger.ActiveSelf, m_Ring.Press, m_Stuck) = (false, false, false, false, 0, 0);
+        m_Mask.Step = null;
+        m_Mask.Trigger = null;
+        m_Mask.Hole = default;
+        m_Target = null;
+        m_Lit = null;
+        m_Step = null;
+        m_IsShown = false;
+        m_IsPressed = false;
+        m_IsFingerOut = false;
+        m_Finger.ActiveSelf = false;
+        m_Ring.Press = 0;
+        m_Stuck = 0;
         Guides.EndStep();
     }
 
@@ -108,7 +129,11 @@ public sealed partial class GuideForm
     private void Shown(GuideStepConfig step)
     {
         m_StepIndex++;
-        (m_IsShown, m_Between.ActiveSelf, m_Mask.Step, m_Stuck, m_ShownAt) = (true, false, step, 0, Clock.Now);
+        m_IsShown = true;
+        m_Between.ActiveSelf = false;
+        m_Mask.Step = step;
+        m_Stuck = 0;
+        m_ShownAt = Clock.Now;
         ShowTip(step);
     }
 
@@ -129,7 +154,8 @@ public sealed partial class GuideForm
             Shown(step);
             if (step.isScreenFinger)
             {
-                (m_IsFingerOut, m_FingerTime) = (true, 0);
+                m_IsFingerOut = true;
+                m_FingerTime = 0;
                 Guides.StartFinger();
             }
         }
@@ -143,6 +169,7 @@ public sealed partial class GuideForm
             GoOn();
             return;
         }
+
         m_Target = FindTarget(step);
         if (m_Target == null && step.FunctionType != 0)
         {
@@ -150,16 +177,19 @@ public sealed partial class GuideForm
             Guides.SetWaitGuide(m_Config!.GuideID);
             return;
         }
+
         if (m_Target != null && step.FunctionType != 0)
         {
             MainForm.Reveal(m_Target);
         }
+
         if (m_Target == null && (step.GuideGameObjct != "" || step.ListenBtnTag != "" && step.FingerPos == Vector2.Zero))
         {
             Log.Warning("未找到游戏对象:" + step.GuideGameObjct + step.ListenBtnTag);
-            Guides.CutDone(true, false);
+            Guides.CutDone(needNext: true, doNotDone: false);
             return;
         }
+
         m_Mask.Trigger = step.Forced ? m_Target : null;
         m_Lit = step.GuideExtraGameObjct == "" ? m_Target : Find(step.GuideExtraGameObjct) ?? m_Target;
         m_IsFingerOut = step.isFinger || step.Forced;
@@ -184,6 +214,7 @@ public sealed partial class GuideForm
             return Guides.m_MainForm is { Available: true } frame && frame.EntranceBtnSerialIdDic.TryGetValue(step.FunctionType, out int serialId)
                 ? GameEntry.UISubView.GetUISubView(serialId) is { Active: true } entrance ? entrance : null : null;
         }
+
         string path = step.isFinger ? step.ListenBtnTag : step.GuideGameObjct;
         return path == c_Sidebar ? Guides.m_MainForm?.BtnSidebar : path == "" ? null : Find(path);
     }
@@ -203,6 +234,7 @@ public sealed partial class GuideForm
                     return found;
                 }
             }
+
             return null;
         }
     }
@@ -213,6 +245,7 @@ public sealed partial class GuideForm
         {
             return;
         }
+
         var size = step.MaskSize;
         var center = step.MaskPos with { X = step.MaskPos.X + step.dir * Screen.Design.X / 2 };
         if (m_Lit != null)
@@ -221,6 +254,7 @@ public sealed partial class GuideForm
             center = new Vector2(place.MidX, -place.MidY);
             size = size == Vector2.Zero ? new Vector2(place.Width + c_Beside, place.Height + c_Beside) : size;
         }
+
         m_Mask.Hole = SKRect.Create(center.X - size.X / 2, -center.Y - size.Y / 2, size.X, size.Y);
     }
 
@@ -244,25 +278,31 @@ public sealed partial class GuideForm
             // A list that was built anew has another one.
             m_Target = FindTarget(m_Step) ?? m_Target;
         }
+
         m_Finger.ActiveSelf = m_IsFingerOut && (m_Step!.isScreenMask || m_Target is { Active: true } || m_Target == null && m_Step.isFinger);
         if (!m_Finger.ActiveSelf)
         {
             return;
         }
+
         var step = m_Step!;
         m_FingerTime += Clock.Delta;
         Vector2 at;
-        float press = 0, nod = 0, side = 0;
+        float press = 0;
+        float nod = 0;
+        float side = 0;
         if (step.isScreenMask)
         {
             (press, float way) = Gesture(step.ScreenFingerAnimalName);
-            Vector2 start = PlaceOf(step.ScreenFingerStartPos, step), end = PlaceOf(step.ScreenFingerEndPos, step);
+            Vector2 start = PlaceOf(step.ScreenFingerStartPos, step);
+            Vector2 end = PlaceOf(step.ScreenFingerEndPos, step);
             if (GuideManager.BeginsWithElf(step, step.ScreenFingerStartPos))
             {
                 // The finger takes the elf by the belt, from behind, so that its face stays visible.
                 start.Y += c_Belt * Camera.Main.PixelsPerUnit / Screen.UIScale;
                 side = MathF.Sign(start.X - end.X);
             }
+
             at = Vector2.Lerp(start, end, way);
         }
         else
@@ -272,20 +312,23 @@ public sealed partial class GuideForm
             nod = MathF.Abs(MathF.Sin(m_FingerTime / c_Nod * MathF.Tau));
             press = step.clickType == c_OnMap ? 1 - nod : 0;
         }
+
         float size = 1 - press * 0.14f;
         // The finger points from above. For the map's buttons and in the upper half of the screen it points from the side, so that it covers nothing.
         var from = side != 0 ? new Vector2(side, 0) : step.FunctionType != 0 || at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? new Vector2(at.X > 0 ? -1 : 1, 0) : new Vector2(0, 1);
         m_Finger.LocalScale = new Vector3(from.X == 0 ? size : size * c_Small);
         m_Finger.LocalEulerAngles = new Vector3(0, 0, -90 * from.X);
         m_Finger.AnchoredPosition = at + from * (from.X == 0 ? 16 * nod : 8 * nod + c_AtSide);
-        (m_Ring.AnchoredPosition, m_Ring.Press) = (at, press);
+        m_Ring.AnchoredPosition = at;
+        m_Ring.Press = press;
     }
 
     // The finger taps once or twice, or drags to its end point. For any other animation name it taps once and stays.
     private (float Press, float Way) Gesture(string name)
     {
         bool isDrag = name == "Drag";
-        float presses = name == "ClickDouble" ? 2 : 1, time = m_FingerTime;
+        float presses = name == "ClickDouble" ? 2 : 1;
+        float time = m_FingerTime;
         time = isDrag || name is "" or "Click" or "ClickDouble" ? time % (presses * c_Press + c_Move) : Math.Min(time, c_Press);
         float way = Eases.InOutSine(Math.Clamp((time - presses * c_Press) / c_Move, 0, 1));
         return (isDrag ? Math.Min(1, time / c_Press) : time < presses * c_Press ? MathF.Sin(time % c_Press / c_Press * MathF.PI) : 0, way);
@@ -300,6 +343,7 @@ public sealed partial class GuideForm
         {
             return;
         }
+
         string text = Texts.Get(step.TipContent);
         var size = new Vector2(MathF.Max(step.TipBoxSize.X, 560), MathF.Max(step.TipBoxSize.Y, 150));
         var box = m_Tip.Add(new Surface("Speech", Furniture.Speech, 34).Sized(size.X, size.Y).At(0.5f, 0.5f));
@@ -316,6 +360,7 @@ public sealed partial class GuideForm
             box.Add(Ui.Picture(picture, 130 * step.TipInsideImageScale * (isAbove ? 1.6f : 1)).At(isAbove ? 0.5f : 0, isAbove ? 1 : 0.5f, isAbove ? 0 : 18, isAbove ? 120 : 0));
             start = isAbove ? start : 156;
         }
+
         box.Add(Ui.Paragraph(text, Role.Body, 0.5f).Over(start, 16, 30, 16));
         box.Add(new Portrait("Elf/1005").Sized(c_PortraitSize).At(0, 0, 16, -c_PortraitSize - 4));
         m_TipSize = size;
@@ -334,11 +379,13 @@ public sealed partial class GuideForm
             float away = size.Y / 2 + c_PortraitSize + c_Beside;
             place.Y = -shown.MidY < 0 ? -shown.Top + away + 60 : -shown.Bottom - size.Y / 2 - 60;
         }
+
         if (!shown.IsEmpty && place.Y > -shown.MidY)
         {
             // The speaker's portrait must not cover the target.
             place.Y = MathF.Max(place.Y, -shown.Top + size.Y / 2 + c_PortraitSize + 16);
         }
+
         float room = Screen.UISize.Y / 2 - size.Y / 2 - 20;
         return new Vector2(0, Math.Clamp(place.Y, -room + c_PortraitSize, room));
     }

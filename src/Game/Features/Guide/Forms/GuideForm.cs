@@ -3,14 +3,18 @@ namespace Vantry.Game;
 /// <summary>Runs guides step by step. A player can't get stuck in a step: a guide ends when its step can't be done any more.</summary>
 public sealed partial class GuideForm : UGuiForm
 {
-    private const float c_Placing = 0.75f, c_Patience = 2, c_Rescue = 8;
+    private const float c_Placing = 0.75f;
+    private const float c_Patience = 2;
+    private const float c_Rescue = 8;
 
     // Everything that was started for a guide ends with this scope.
     private readonly Scope m_Run = new(nameof(GuideForm));
     private GuideConfig? m_Config;
     private GuideStepConfig? m_Step;
     private int m_StepIndex;
-    private bool m_IsShown, m_IsPressed, m_IsPressedRight;
+    private bool m_IsShown;
+    private bool m_IsPressed;
+    private bool m_IsPressedRight;
     private float m_Stuck;
 
     private static GuideManager Guides => GuideManager.Instance;
@@ -26,14 +30,14 @@ public sealed partial class GuideForm : UGuiForm
         {
             if (m_Step is { FingerForced: true })
             {
-                Guides.CutDone(false, true);
+                Guides.CutDone(needNext: false, doNotDone: true);
             }
         });
         EndWithFormBelow(() =>
         {
             if (m_Target is not CloseButton)
             {
-                Guides.CutDone(false, m_Step is { FingerForced: true });
+                Guides.CutDone(needNext: false, m_Step is { FingerForced: true });
             }
         });
         (userData as Action<GuideForm>)?.Invoke(this);
@@ -45,6 +49,7 @@ public sealed partial class GuideForm : UGuiForm
         {
             Guides.ClearGuide();
         }
+
         m_Run.End();
         base.OnClose(isShutdown, userData);
     }
@@ -52,12 +57,14 @@ public sealed partial class GuideForm : UGuiForm
     public void ShowNewGuide(GuideConfig config)
     {
         Clear();
-        (m_Config, m_StepIndex) = (config, 0);
+        m_Config = config;
+        m_StepIndex = 0;
         ActiveSelf = true;
         if (config is { NeedSave: true, NeedPlayDone: false })
         {
             Guides.GuideSave(config.GuideID, config.FrontID);
         }
+
         CheckAutoNext();
         Fire(GuideMonment.GuideStart, 0);
     }
@@ -72,6 +79,7 @@ public sealed partial class GuideForm : UGuiForm
         {
             Guides.NotifySetMainForm(true);
         }
+
         m_Between.ActiveSelf = true;
         m_Run.Delay(pause, StartNext);
     }
@@ -82,7 +90,9 @@ public sealed partial class GuideForm : UGuiForm
         m_Run.Restart();
         HideStep();
         Guides.NotifySetMainForm(true);
-        (m_Config, m_Between.ActiveSelf, ActiveSelf) = (null, false, false);
+        m_Config = null;
+        m_Between.ActiveSelf = false;
+        ActiveSelf = false;
     }
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
@@ -91,12 +101,14 @@ public sealed partial class GuideForm : UGuiForm
         if (m_Between.ActiveSelf && (m_Stuck += elapseSeconds) > c_Rescue)
         {
             // The next step should have begun by now, so the guide is given up.
-            Guides.CutDone(true, false);
+            Guides.CutDone(needNext: true, doNotDone: false);
         }
+
         if (m_Step is not { } step || !m_IsShown)
         {
             return;
         }
+
         // The guide waits for whatever lies above it and while rewards are shown; on the map also for other forms, and for the elf that does what was asked for.
         bool isWaiting = GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm) || !(GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
             || step.isScreenMask && (Guides.IsGuideElfAtWork || !GameEntry.UI.IsIdle(UIGroupId.Default));
@@ -109,8 +121,10 @@ public sealed partial class GuideForm : UGuiForm
                 // Clouds or a question come in the same frame in which the finger leaves the target.
                 WatchPresses();
             }
+
             return;
         }
+
         Point();
         if (step.isScreenMask)
         {
@@ -120,20 +134,23 @@ public sealed partial class GuideForm : UGuiForm
         {
             Follow(step);
         }
+
         if (step.isFinger || m_Mask.Trigger != null)
         {
             WatchPresses();
         }
+
         if (step.isFinger || m_Step != step)
         {
             return;
         }
+
         // Something unexpected may have made the step impossible, such as another form or a target that is gone.
         m_Stuck = CanGoOn(step) ? 0 : m_Stuck + (Input.Touches.Count > 0 ? 0 : elapseSeconds);
         if (m_Stuck > c_Patience)
         {
             Log.Info($"{m_Config?.GuideID}: step {m_StepIndex} can't be done any more.");
-            Guides.CutDone(true, false);
+            Guides.CutDone(needNext: true, doNotDone: false);
         }
     }
 
@@ -148,6 +165,7 @@ public sealed partial class GuideForm : UGuiForm
             Guides.GuideDone(config.GuideID);
             return;
         }
+
         var step = m_Step = config.steps[m_StepIndex];
         Fire(GuideMonment.StartStep, m_StepIndex);
         ThinkingAnalyticsMgr.Guide(config.GuideID, m_StepIndex);
@@ -200,7 +218,7 @@ public sealed partial class GuideForm : UGuiForm
         if (story == null)
         {
             // The story couldn't open because another one is running. The guide may start again later.
-            Guides.CutDone(false, true);
+            Guides.CutDone(needNext: false, doNotDone: true);
         }
     }
 
@@ -211,6 +229,7 @@ public sealed partial class GuideForm : UGuiForm
         {
             ThinkingAnalyticsMgr.Guide(m_Config!.GuideID, m_StepIndex);
         }
+
         CheckAutoNext();
     }
 
@@ -224,10 +243,12 @@ public sealed partial class GuideForm : UGuiForm
             // The second click of a double click was meant for what was there before.
             m_IsPressed = m_IsPressedRight || !Framework.Get<Pointers>().HasJustClicked;
         }
+
         if (!m_IsPressed || !Input.WentUp)
         {
             return;
         }
+
         m_IsPressed = false;
         if (m_IsPressedRight)
         {
@@ -235,7 +256,7 @@ public sealed partial class GuideForm : UGuiForm
         }
         else if (m_Step!.isFinger)
         {
-            Guides.CutDone(false, m_Step.FingerForced);
+            Guides.CutDone(needNext: false, m_Step.FingerForced);
         }
     }
 
@@ -247,6 +268,7 @@ public sealed partial class GuideForm : UGuiForm
         {
             return !step.isScreenFinger || GuideManager.CanFinish(step);
         }
+
         // A forced step needs a visible target that isn't covered by anything else.
         return !step.Forced || m_Target is { Active: true } target && Framework.Get<Pointers>().Pick(Screen.FromUI(MiddleOf(target))) is { } top
             && (IsIn(top, target) || IsIn(target, top));
@@ -258,6 +280,7 @@ public sealed partial class GuideForm : UGuiForm
         {
             node = node.Parent;
         }
+
         return node != null;
     }
 }

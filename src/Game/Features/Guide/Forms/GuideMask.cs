@@ -5,7 +5,9 @@ namespace Vantry.Game;
 /// </summary>
 internal sealed class GuideMask : UINode
 {
-    private const float c_Room = 1.18f, c_Item = 1.9f, c_Elf = 3.7f;
+    private const float c_Room = 1.18f;
+    private const float c_Item = 1.9f;
+    private const float c_Elf = 3.7f;
 
     private bool m_IsLooking;
 
@@ -28,7 +30,8 @@ internal sealed class GuideMask : UINode
     public SKRect PlaceOf(UINode node)
     {
         var rect = node.Rect;
-        Vector2 a = ToLocal(node.ToWorld(new Vector2(rect.Left, -rect.Top))), b = ToLocal(node.ToWorld(new Vector2(rect.Right, -rect.Bottom)));
+        Vector2 a = ToLocal(node.ToWorld(new Vector2(rect.Left, -rect.Top)));
+        Vector2 b = ToLocal(node.ToWorld(new Vector2(rect.Right, -rect.Bottom)));
         return new SKRect(a.X, -a.Y, b.X, -b.Y);
     }
 
@@ -48,20 +51,22 @@ internal sealed class GuideMask : UINode
         {
             return;
         }
+
         canvas.Save();
         if (step.isScreenMask)
         {
             foreach (var cell in step.ScreenMaskListPos)
             {
                 using var place = Around(cell, step);
-                canvas.ClipPath(place, SKClipOperation.Difference, true);
+                canvas.ClipPath(place, SKClipOperation.Difference, antialias: true);
             }
         }
         else if (!Hole.IsEmpty)
         {
             float radius = step.isCircle ? Hole.Width / 2 : MathF.Min(30, Hole.Height / 2);
-            canvas.ClipRoundRect(new SKRoundRect(Hole, radius), SKClipOperation.Difference, true);
+            canvas.ClipRoundRect(new SKRoundRect(Hole, radius), SKClipOperation.Difference, antialias: true);
         }
+
         canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(step.UIMaskAlpha / 255f * alpha)));
         canvas.Restore();
     }
@@ -73,6 +78,7 @@ internal sealed class GuideMask : UINode
         {
             return false;
         }
+
         m_IsLooking = true;
         bool isOver = Framework.Get<Pointers>().PickAll(Screen.FromUI(ToWorld(local))).Count > 0;
         m_IsLooking = false;
@@ -84,7 +90,8 @@ internal sealed class GuideMask : UINode
     {
         var camera = Camera.Main;
         float unit = camera.PixelsPerUnit / Screen.UIScale;
-        float width = GameUtility.GetTileXMargins() * c_Room * unit, height = GameUtility.GetTileYMargins() * c_Room * unit;
+        float width = GameUtility.GetTileXMargins() * c_Room * unit;
+        float height = GameUtility.GetTileYMargins() * c_Room * unit;
         float up = height * (GuideManager.BeginsWithElf(step, cell) ? c_Elf : c_Item);
         var world = GameUtility.GetTileV2PosByCoord(cell.X, cell.Y) + (step.isCircleMask ? step.CircleMaskOffset : default);
         var at = ToLocal(camera.WorldToUI(world));

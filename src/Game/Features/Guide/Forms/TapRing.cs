@@ -10,7 +10,8 @@ internal sealed class TapRing() : UINode(nameof(TapRing), 150, 75)
     {
         if (Press > 0)
         {
-            float width = Width / 2 * (0.4f + 0.6f * Press), height = Height / 2 * (0.4f + 0.6f * Press);
+            float width = Width / 2 * (0.4f + 0.6f * Press);
+            float height = Height / 2 * (0.4f + 0.6f * Press);
             canvas.DrawOval(0, 0, width, height, Pen.Fill(Theme.Buy.Fade(0.35f * Press * alpha)));
             canvas.DrawOval(0, 0, width, height, Pen.Line(SKColors.White.Fade(Press * alpha), 5));
         }

@@ -47,6 +47,7 @@ public sealed partial class IllustratedForm
             Claim(configId);
             return;
         }
+
         ShowKind(configId);
         Refresh();
     }
@@ -60,6 +61,7 @@ public sealed partial class IllustratedForm
             RewardInfoManager.OpenRewardInfo(reply.Resource);
             return;
         }
+
         PlayUISound(0);
         ShowKind(configId);
         Effects.PlayInForm("ChainMergeEff", m_Hero);
@@ -84,6 +86,7 @@ public sealed partial class IllustratedForm
         {
             m_Hero.Show(configId, picture => picture.SetAlphaTranslucent(!isFound));
         }
+
         if (isFound)
         {
             var tables = GameEntry.ConfigTable.Tables;
@@ -99,7 +102,8 @@ public sealed partial class IllustratedForm
     /// <summary>Shows the handbook's level and the progress to the next one.</summary>
     internal static void ShowLevel(Badge level, Bar bar)
     {
-        int goal = GameEntry.ConfigTable.Tables.DTHandbookLevel.GetOrDefault(Book.UserHandbookLevel)?.Point ?? 0, points = IllustratedManager.HandbookPoint;
+        int goal = GameEntry.ConfigTable.Tables.DTHandbookLevel.GetOrDefault(Book.UserHandbookLevel)?.Point ?? 0;
+        int points = IllustratedManager.HandbookPoint;
         level.Label.Value = Book.UserHandbookLevel.ToString(CultureInfo.InvariantCulture);
         (bar.Value, bar.Caption) = goal > 0 ? (Math.Min(1, points / (float)goal), $"{points}/{goal}") : (1, $"{points}");
     }
@@ -113,9 +117,12 @@ public sealed partial class IllustratedForm
         {
             m_Chest.Add(new RedDot().At(1, 1, 4, 4));
         }
-        int due = Book.CanRecevieRewardIds.Count, elves = Book.CanRecevieRewardIds.Count(id => IsElf(HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, id)));
+
+        int due = Book.CanRecevieRewardIds.Count;
+        int elves = Book.CanRecevieRewardIds.Count(id => IsElf(HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, id)));
         // The red dot of a tab is hidden while its list is open, since the entries have their own.
-        (m_Due[0].ActiveSelf, m_Due[1].ActiveSelf) = (elves < due && (m_Tab != 0 || m_Chain != 0), elves > 0 && (m_Tab != 1 || m_Chain != 0));
+        m_Due[0].ActiveSelf = elves < due && (m_Tab != 0 || m_Chain != 0);
+        m_Due[1].ActiveSelf = elves > 0 && (m_Tab != 1 || m_Chain != 0);
         m_BtnJump.ActiveSelf = due > 0;
         m_BtnJump.Label = Texts.Get("UI/Illustrated/Finds", Math.Min(due, c_MostCounted));
         m_Bonus.DestroyChildren();
@@ -131,6 +138,7 @@ public sealed partial class IllustratedForm
             GameEntry.UI.OpenUIForm(UIFormId.IllustratedLevelRewardForm);
             return;
         }
+
         int before = Book.UserHandbookLevel;
         Book.ReceviedLevelReward(reply =>
         {
@@ -138,6 +146,7 @@ public sealed partial class IllustratedForm
             {
                 GameEntry.UI.OpenUIForm(UIFormId.IllustratedUpgradeForm, new ParamReward(gains, extraParam: before));
             }
+
             if (Available)
             {
                 RefreshHeader();
@@ -152,6 +161,7 @@ public sealed partial class IllustratedForm
         {
             return;
         }
+
         List<int> chains = [.. Book.CanRecevieRewardIds.Select(static id => HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, id)).Distinct()
             .OrderBy(chain => IsElf(chain) != (m_Tab == 1))];
         int chain = chains[(chains.IndexOf(m_Chain) + 1) % chains.Count];

@@ -18,12 +18,18 @@ public sealed partial class IllustratedForm : UGuiForm
     private Button m_Chest = null!;
     private FaceButton m_BtnJump = null!;
     private ScrollView m_List = null!;
-    private LinearBox m_Tabs = null!, m_Qualities = null!;
-    private UINode m_Bonus = null!, m_About = null!, m_Opening = null!;
+    private LinearBox m_Tabs = null!;
+    private LinearBox m_Qualities = null!;
+    private UINode m_Bonus = null!;
+    private UINode m_About = null!;
+    private UINode m_Opening = null!;
     // The red dots of the two tabs.
     private RedDot[] m_Due = [];
     private HandbookType m_Open;
-    private int m_Tab, m_Quality, m_Chain, m_Selected;
+    private int m_Tab;
+    private int m_Quality;
+    private int m_Chain;
+    private int m_Selected;
     // Where the list was left for a page.
     private float m_Place;
 
@@ -86,14 +92,16 @@ public sealed partial class IllustratedForm : UGuiForm
 
     private void ShowTab(int tab)
     {
-        (m_Tab, m_Chain) = (tab, 0);
+        m_Tab = tab;
+        m_Chain = 0;
         ShowAllQualities();
         Refresh();
     }
 
     private void ShowAllQualities()
     {
-        (m_Quality, m_Place) = (0, 0);
+        m_Quality = 0;
+        m_Place = 0;
         ((Toggle)m_Qualities.Children[0]).SetSilently(true);
     }
 
@@ -115,6 +123,7 @@ public sealed partial class IllustratedForm : UGuiForm
         {
             ShowShelves();
         }
+
         m_List.Offset = 0;
     }
 
@@ -161,6 +170,7 @@ public sealed partial class IllustratedForm : UGuiForm
                 OpenChain(chosen);
             }));
         }
+
         return grid;
     }
 
@@ -172,6 +182,7 @@ public sealed partial class IllustratedForm : UGuiForm
             Close();
             return;
         }
+
         m_Chain = 0;
         Refresh();
         m_List.Offset = Math.Min(m_Place, m_List.MaxOffset);

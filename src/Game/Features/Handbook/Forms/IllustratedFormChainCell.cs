@@ -9,7 +9,8 @@ public sealed class IllustratedFormChainCell : Button
     {
         this.Sized(160, 206);
         var kinds = HandbookPages.KindsOf(chain);
-        int found = kinds.Count(HandbookPages.IsFound), due = kinds.Count(HandbookPages.IsDue);
+        int found = kinds.Count(HandbookPages.IsFound);
+        int due = kinds.Count(HandbookPages.IsDue);
         bool isMet = found + due > 0;
         Add(m_Picture.Sized(124, 124).At(0.5f, 1, 0, -4));
         m_Picture.Show(HandbookPages.FaceOf(chain), picture => picture.SetAlphaTranslucent(!isMet));
@@ -19,10 +20,12 @@ public sealed class IllustratedFormChainCell : Button
         {
             Add(Ui.Quality((int)HandbookPages.QualityOf(chain)).At(0, 1, 4, -4));
         }
+
         if (due > 0)
         {
             Add(new RedDot().At(1, 1, -14, -8));
         }
+
         Clicked += () =>
         {
             if (isMet)

@@ -10,7 +10,8 @@ public sealed class IllustratedFormDefCell : Button
     public IllustratedFormDefCell(int configId, bool isSelected, Action<int> onClick) : base(nameof(IllustratedFormDefCell))
     {
         this.Sized(152, 184);
-        bool isFound = HandbookPages.IsFound(configId), isDue = HandbookPages.IsDue(configId);
+        bool isFound = HandbookPages.IsFound(configId);
+        bool isDue = HandbookPages.IsDue(configId);
         var slot = Add(new Slot(null, isFound ? (int)GameEntry.ConfigTable.Tables.GetItemQuality(configId) : 0) { IsTarget = false, IsUnknown = !isFound && !isDue }
             .Sized(140, 137).At(0.5f, 1, 0, -4));
         if (isFound)
@@ -22,14 +23,17 @@ public sealed class IllustratedFormDefCell : Button
         {
             slot.With(Ui.Glow(150, Theme.Buy).At(0.5f, 0.5f), Ui.Picture("Common/cctb_3", 78).At(0.5f, 0.5f).Afloat(5), new RedDot().At(1, 1, 4, 4));
         }
+
         if (IllustratedManager.Instance.NeedAnimaIDs.Contains(configId))
         {
             Open(slot);
         }
+
         if (isSelected && isFound)
         {
             slot.Add(Ui.Tick(38).At(1, 0, 4, -4));
         }
+
         string name = isFound ? GameEntry.ConfigTable.Tables.GetItemName(configId) : isDue ? Texts.Get("UI/Illustrated/New") : "???";
         Add(Ui.Text(name, Role.Note, 0.5f).Sized(150, 34).At(0.5f, 0, 0, 4));
         Clicked += () =>

@@ -5,8 +5,10 @@ public sealed class IllustratedUpgradeForm() : HandbookLevelForm(Scenery.Study w
 {
     protected override void SetOverrideInfo(ParamReward param)
     {
-        int level = IllustratedManager.Instance.UserHandbookLevel, last = LevelBefore(param, level);
-        var (before, now) = (HandbookBonus.Of(last), HandbookBonus.Of(level));
+        int level = IllustratedManager.Instance.UserHandbookLevel;
+        int last = LevelBefore(param, level);
+        var before = HandbookBonus.Of(last);
+        var now = HandbookBonus.Of(level);
         Show(level, Texts.Get("UI/Illustrated/LevelUp", level),
             OpenBook.Create(Theme.Title, "Item/210405", "Item/210203", "Item/210104", "Item/210102"), "1500",
             [

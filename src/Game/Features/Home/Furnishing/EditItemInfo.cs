@@ -40,8 +40,12 @@ public sealed class EditItemInfo : IReference
 
     public static EditItemInfo Create(MockItemCtrl item)
     {
-        var (edit, info) = (ReferencePool.Acquire<EditItemInfo>(), item.Info);
-        (edit.ItemCtrl, edit.IsFlip, edit.StartIsFlip, edit.Coord) = (item, info.IsFlip, info.IsFlip, info.Coord);
+        var edit = ReferencePool.Acquire<EditItemInfo>();
+        var info = item.Info;
+        edit.ItemCtrl = item;
+        edit.IsFlip = info.IsFlip;
+        edit.StartIsFlip = info.IsFlip;
+        edit.Coord = info.Coord;
         edit.Source = info.CanPlaceStatus
             ? GameEntry.ConfigTable.Tables.DTMapDef.GetOrDefault(info.MapId)?.MapType switch
             {
@@ -64,6 +68,7 @@ public sealed class EditItemInfo : IReference
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.HouseIsStored);
         }
+
         return canSave;
     }
 
@@ -81,8 +86,16 @@ public sealed class EditItemInfo : IReference
             // The controller was created for this edit only.
             ItemCtrl.Release();
         }
-        (ItemCtrl, IsFlip, StartIsFlip, Coord) = (null!, false, false, DefaultCoord);
-        (Source, IsStorage, StorageLocation, IsPlace, BackpackItemInfo) = (ItemSource.None, false, ItemSource.None, false, null);
+
+        ItemCtrl = null!;
+        IsFlip = false;
+        StartIsFlip = false;
+        Coord = DefaultCoord;
+        Source = ItemSource.None;
+        IsStorage = false;
+        StorageLocation = ItemSource.None;
+        IsPlace = false;
+        BackpackItemInfo = null;
     }
 }
 
@@ -118,8 +131,14 @@ public sealed class EditItemStepInfo : IReference
     public static EditItemStepInfo Create(EditItemInfo edit)
     {
         var step = ReferencePool.Acquire<EditItemStepInfo>();
-        (step.EditItemInfo, step.IsFlip, step.Coord, step.IsStorage) = (edit, edit.IsFlip, edit.Coord, edit.IsStorage);
-        (step.StorageLocation, step.IsPlace, step.BackpackItemInfo, step.InPlace) = (edit.StorageLocation, edit.IsPlace, edit.BackpackItemInfo, false);
+        step.EditItemInfo = edit;
+        step.IsFlip = edit.IsFlip;
+        step.Coord = edit.Coord;
+        step.IsStorage = edit.IsStorage;
+        step.StorageLocation = edit.StorageLocation;
+        step.IsPlace = edit.IsPlace;
+        step.BackpackItemInfo = edit.BackpackItemInfo;
+        step.InPlace = false;
         return step;
     }
 
@@ -127,8 +146,14 @@ public sealed class EditItemStepInfo : IReference
 
     public void Clear()
     {
-        (EditItemInfo, IsFlip, Coord, IsStorage) = (null!, false, EditItemInfo.DefaultCoord, false);
-        (StorageLocation, IsPlace, BackpackItemInfo, InPlace) = (ItemSource.None, false, null, false);
+        EditItemInfo = null!;
+        IsFlip = false;
+        Coord = EditItemInfo.DefaultCoord;
+        IsStorage = false;
+        StorageLocation = ItemSource.None;
+        IsPlace = false;
+        BackpackItemInfo = null;
+        InPlace = false;
     }
 }
 
@@ -142,7 +167,8 @@ public sealed class StorageItemInfo : IReference
     public static StorageItemInfo Create(ItemSource source, DRItemDef itemDef)
     {
         var stored = ReferencePool.Acquire<StorageItemInfo>();
-        (stored.Source, stored.ItemDef) = (source, itemDef);
+        stored.Source = source;
+        stored.ItemDef = itemDef;
         return stored;
     }
 
@@ -152,7 +178,8 @@ public sealed class StorageItemInfo : IReference
 
     public void Clear()
     {
-        (Source, ItemDef) = (ItemSource.None, null!);
+        Source = ItemSource.None;
+        ItemDef = null!;
         ItemIds.Clear();
     }
 }

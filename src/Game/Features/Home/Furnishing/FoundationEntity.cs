@@ -11,7 +11,8 @@ public sealed class FoundationEntityData(int entityId, Vector3 position, Quatern
 /// <summary>Shows the tiles that an item covers, with its name, instead of the item.</summary>
 public sealed class FoundationEntity : Entity
 {
-    private static readonly SKColor s_House = Theme.Buy.Light(0.2f), s_Thing = Theme.Go.Light(0.3f);
+    private static readonly SKColor s_House = Theme.Buy.Light(0.2f);
+    private static readonly SKColor s_Thing = Theme.Go.Light(0.3f);
 
     private readonly EntityWidget<UIFoundationTextEntity> m_Text = new();
 
@@ -26,12 +27,15 @@ public sealed class FoundationEntity : Entity
         base.OnShow(userData);
         var data = (FoundationEntityData)userData!;
         var plate = Node.GetBelow<SpriteNode>(true)!;
-        (plate.Layer, plate.Order, plate.Color) = (SortingLayers.ItemAndElf, 0, data.IsBuilding ? s_House : s_Thing);
+        plate.Layer = SortingLayers.ItemAndElf;
+        plate.Order = 0;
+        plate.Color = data.IsBuilding ? s_House : s_Thing;
         if (data.Name != "")
         {
             var above = new Vector2(0, GameUtility.GetTileYMargins() * 0.7f);
             m_Text.Show("EntityUI/UIFoundationText", id => new UIFoundationTextEntityData(id, Node.LocalPosition, above, SortingLayers.ItemAndElf, 1) { Text = data.Name });
         }
+
         data.OnShow?.Invoke(this);
     }
 

@@ -3,8 +3,12 @@ namespace Vantry.Game;
 // The widgets that float over an item in edit mode.
 public partial class MockItemEntity
 {
-    private const int c_Above = 9, c_HighlightPriority = 90, c_BelowItem = -3, c_OverHouse = 1;
-    private static readonly SKColor s_Overlapping = new(140, 140, 140), s_Placed = new(212, 255, 183);
+    private const int c_Above = 9;
+    private const int c_HighlightPriority = 90;
+    private const int c_BelowItem = -3;
+    private const int c_OverHouse = 1;
+    private static readonly SKColor s_Overlapping = new(140, 140, 140);
+    private static readonly SKColor s_Placed = new(212, 255, 183);
 
     private readonly EntityWidget<UIMockItemEditEntity> m_UIMockItemEdit = new();
     private readonly EntityWidget<UIProgressMeterEnabledEditEntity> m_UIProgressMeterEnabledEdit = new();
@@ -12,7 +16,7 @@ public partial class MockItemEntity
     private FoundationEntity? m_FoundationEntity;
     private bool m_IsGray;
 
-    private bool IsPlaced => Ctrl.MetaTile?.IsFullyOccupiedBy(Ctrl, true) == true;
+    private bool IsPlaced => Ctrl.MetaTile?.IsFullyOccupiedBy(Ctrl, requireSizeCheck: true) == true;
 
     /// <summary>Shows the item's tiles instead of the item, unless the player is holding it.</summary>
     public void ShowFoundation()
@@ -21,6 +25,7 @@ public partial class MockItemEntity
         {
             return;
         }
+
         AnimComponent.AnimTarget.ActiveSelf = false;
         m_FoundationEntityId = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<FoundationEntity>($"Tile/Foundation{Info.W}x{Info.H}", "Tile", 90, new FoundationEntityData(m_FoundationEntityId, Node.LocalPosition)
@@ -38,7 +43,8 @@ public partial class MockItemEntity
         if (m_FoundationEntityId != 0)
         {
             GameEntry.Entity.TryHideEntity(m_FoundationEntityId, null, isShutdown);
-            (m_FoundationEntityId, m_FoundationEntity) = (0, null);
+            m_FoundationEntityId = 0;
+            m_FoundationEntity = null;
             AnimComponent.AnimTarget.ActiveSelf = true;
         }
     }
@@ -75,13 +81,15 @@ public partial class MockItemEntity
     {
         if (!OperateMgr.Instance.EnabledEditMode)
         {
-            base.ShowHighlight(isShowToQuality, false, default);
+            base.ShowHighlight(isShowToQuality, isForcedSetColor: false, default);
             return;
         }
+
         if (m_HighlightEntityId != 0)
         {
             return;
         }
+
         m_HighlightEntityId = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<HighlightEntity>($"Tile/TileViewGrid{Info.W}x{Info.H}Entity", "Effect", c_HighlightPriority,
             new HighlightEntityData(m_HighlightEntityId, Node.LocalPosition)

@@ -9,10 +9,12 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     private const float c_HoldTime = 0.5f;
     private static readonly (int X, int Y) s_Nowhere = (int.MaxValue, int.MaxValue);
 
-    private (int X, int Y) m_LastMouseTileCoord, m_SelectedOffsetCoord;
+    private (int X, int Y) m_LastMouseTileCoord;
+    private (int X, int Y) m_SelectedOffsetCoord;
     private Vector2 m_SelectedOffset;
     private float m_EnabledEditTimer;
-    private bool m_IsRaised, m_IsStillHeld;
+    private bool m_IsRaised;
+    private bool m_IsStillHeld;
 
     public MockItemEntity MockItemOwner => (MockItemEntity)Owner!;
 
@@ -60,6 +62,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         {
             Editor.RemoveMultiSelectItem(entity);
         }
+
         base.OnDisable();
     }
 
@@ -95,17 +98,20 @@ public class MockItemEntityInteractive : ItemEntityInteractive
             HideSeletedInteractiveUI(isNeedHideInfoBar);
             return;
         }
+
         Lower();
         if (Editor.EnabledMultiSelect)
         {
             Editor.RemoveMultiSelectItem(MockItemOwner);
         }
+
         MockItemOwner.HideHighlight(false);
         MockItemOwner.HideEditUI();
         if (Editor.EnabledFoundation)
         {
             MockItemOwner.ShowFoundation();
         }
+
         if (Editor is { EnabledMultiSelect: false, EnabledPaving: false } && !(isNeedSaveEdit && Editor.SaveEdit(null)))
         {
             Editor.CancelEditStep();
@@ -136,31 +142,37 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         {
             MockItemOwner.SetLoaclPosV2(worldPos - m_SelectedOffset);
         }
+
         var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
         (int X, int Y) anchor = (x - m_SelectedOffsetCoord.X, y - m_SelectedOffsetCoord.Y);
         if (anchor == m_LastMouseTileCoord)
         {
             return;
         }
+
         m_LastMouseTileCoord = anchor;
         if (Editor.EnabledMultiSelect)
         {
             Editor.OnMultiSelectItemDrag(worldPos);
             return;
         }
+
         var target = TileMgr.Instance.GetNearbyMetaTile(anchor.X, anchor.Y, Item.W, Item.H, -1, Item.W, Item.H, allowOccupiedTile: true, isFindNearest: true);
         if (Editor.EnabledMerge)
         {
-            MockItemOwner.OnUpdateDrag(target, true);
+            MockItemOwner.OnUpdateDrag(target, isNeedCheck: true);
         }
+
         if (target == null)
         {
             return;
         }
+
         if (!Editor.EnabledMerge)
         {
-            Item.OccupyMetaTileOnEditMode(target, true);
+            Item.OccupyMetaTileOnEditMode(target, isEdit: true);
         }
+
         MockItemOwner.SetHighlightPos(target.Center.ToVector2());
     }
 
@@ -176,12 +188,14 @@ public class MockItemEntityInteractive : ItemEntityInteractive
             {
                 return;
             }
+
             PushAside();
         }
         else
         {
             MockItemOwner.BackToMetaTile();
         }
+
         GameEntry.Sound.PlayUISound(SoundId.Put);
         m_SelectedNum = Editor.EnabledEditMode ? 1 : 0;
     }
@@ -213,9 +227,10 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         {
             return;
         }
+
         var mover = GameEntry.GameEntityMoverManager;
         mover.MockLongPressOver();
-        Editor.SetQuickEditEnabled(true, true);
+        Editor.SetQuickEditEnabled(enabled: true, fireEvent: true);
         mover.Select(this, m_EnabledEditTimer);
         // The finger is still down, and can drag the item at once.
         m_IsStillHeld = true;
@@ -234,6 +249,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
             GoTo(x, y);
             return;
         }
+
         if (Editor.EnabledQuickStorage || Editor.IsDismantling && Item is not BuildItemCtrl)
         {
             // After a refusal for lack of room, the next tap may try again.
@@ -249,17 +265,20 @@ public class MockItemEntityInteractive : ItemEntityInteractive
                 ClearSeletedNum();
                 return;
             }
+
             MockItemOwner.PlayTapped();
-            MockItemOwner.ShowHighlight(false, false, default);
+            MockItemOwner.ShowHighlight(isShowToQuality: false, isForcedSetColor: false, default);
             if (!Editor.EnabledMultiSelect)
             {
                 MockItemOwner.ShowEditUI();
             }
+
             if (Editor.EnabledFoundation)
             {
                 MockItemOwner.HideFoundation();
             }
         }
+
         Editor.SelectedStorageItem = null;
     }
 
@@ -267,7 +286,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     {
         if (TileMgr.Instance.GetMetaTile(x, y, Item.W, Item.H) is { } place)
         {
-            Item.OccupyAndMoveToTargetTileOnEditMode(place, true);
+            Item.OccupyAndMoveToTargetTileOnEditMode(place, isEdit: true);
             MockItemOwner.SetHighlightPos(place.Center.ToVector2());
             GameEntry.Sound.PlayUISound(SoundId.Put);
         }
@@ -281,6 +300,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         {
             return false;
         }
+
         Lower();
         MockItemOwner.HideEditUI();
         MockItemOwner.HideHighlight(false);
@@ -336,7 +356,7 @@ public sealed class DecorateItemEntityIntreractive : MockItemEntityInteractive
         base.OnSelectStart(worldPos, previousCanShowInfoBarPanel);
         if (!OperateMgr.Instance.EnabledEditMode)
         {
-            Owner!.ShowHighlight(false, false, default);
+            Owner!.ShowHighlight(isShowToQuality: false, isForcedSetColor: false, default);
             ShowInfoBar(Owner, previousCanShowInfoBarPanel);
         }
     }

@@ -8,9 +8,11 @@ public sealed partial class OperateMapEditorForm
     private readonly List<OperateMapEditorFormGridItemModel> m_CurrStorageModels = [];
     private ItemSource m_StorageItemSource;
     private Toggle[] m_ToggleStorageSorts = [];
-    private FaceButton m_BtnStorageTypeOrder = null!, m_BtnStorageQualityOrder = null!;
+    private FaceButton m_BtnStorageTypeOrder = null!;
+    private FaceButton m_BtnStorageQualityOrder = null!;
     private EditTool m_BtnDismantle = null!;
-    private OperateMapEditorFormGridAdapter m_StorageAdapter = null!, m_PavingAdapter = null!;
+    private OperateMapEditorFormGridAdapter m_StorageAdapter = null!;
+    private OperateMapEditorFormGridAdapter m_PavingAdapter = null!;
     private Surface m_Empty = null!;
 
     private UINode BuildStorage()
@@ -45,6 +47,7 @@ public sealed partial class OperateMapEditorForm
         {
             m_CurrStorageModels.Add(new OperateMapEditorFormGridItemModel());
         }
+
         Sort();
     }
 
@@ -66,7 +69,8 @@ public sealed partial class OperateMapEditorForm
 
     private void SetOrder(bool isByType)
     {
-        (m_BtnStorageTypeOrder.ActiveSelf, m_BtnStorageQualityOrder.ActiveSelf) = (isByType, !isByType);
+        m_BtnStorageTypeOrder.ActiveSelf = isByType;
+        m_BtnStorageQualityOrder.ActiveSelf = !isByType;
         Sort();
     }
 
@@ -77,6 +81,7 @@ public sealed partial class OperateMapEditorForm
             RefreshPavingAdapter();
             return;
         }
+
         if (m_StorageItemSource != e.Source)
         {
             if (e.IsStorageOperation)
@@ -85,11 +90,13 @@ public sealed partial class OperateMapEditorForm
                 OnToggleStorageSortChanged(e.Source);
                 return;
             }
+
             if (m_StorageItemSource != ItemSource.None)
             {
                 return;
             }
         }
+
         if (e.IsAdd || e.IsRemove)
         {
             RefreshStorageAdapter();
@@ -117,7 +124,7 @@ public sealed partial class OperateMapEditorForm
         m_PavingAdapter.SetItems([.. kinds.Select(kind => new OperateMapEditorFormGridItemModel
         {
             ItemDef = kind.Key, Source = kind.First().Source, Num = kind.Sum(static stored => stored.ItemIds.Count), IsChosen = kind.Key == Editor.PavingItem,
-            OnClick = (row, _) => ChoosePavingItem(row, false)
+            OnClick = (row, _) => ChoosePavingItem(row, isDismantling: false)
         })]);
     }
 

@@ -6,13 +6,26 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class OperateMapEditorForm : UGuiForm
 {
-    private const float c_Dock = 138, c_Tray = 372, c_SlideTime = 0.2f;
-    private static readonly Vector2 m_DownHidePos = new(0, c_Dock - c_Tray - 40), m_DownShowPos = new(0, c_Dock - 20);
+    private const float c_Dock = 138;
+    private const float c_Tray = 372;
+    private const float c_SlideTime = 0.2f;
+    private static readonly Vector2 m_DownHidePos = new(0, c_Dock - c_Tray - 40);
+    private static readonly Vector2 m_DownShowPos = new(0, c_Dock - 20);
 
-    private UINode m_Content = null!, m_Top = null!, m_RectTransformDown = null!, m_PavingObj = null!, m_StorageObj = null!;
-    private EditTool m_ToggleMultiSelect = null!, m_ToggleFoundation = null!, m_ToggleMerge = null!, m_ToggleBorder = null!, m_ToggleQuickStorage = null!;
-    private EditTool m_BtnPaving = null!, m_BtnStorage = null!;
-    private FaceButton m_BtnSaveEdit = null!, m_BtnCancelEdit = null!;
+    private UINode m_Content = null!;
+    private UINode m_Top = null!;
+    private UINode m_RectTransformDown = null!;
+    private UINode m_PavingObj = null!;
+    private UINode m_StorageObj = null!;
+    private EditTool m_ToggleMultiSelect = null!;
+    private EditTool m_ToggleFoundation = null!;
+    private EditTool m_ToggleMerge = null!;
+    private EditTool m_ToggleBorder = null!;
+    private EditTool m_ToggleQuickStorage = null!;
+    private EditTool m_BtnPaving = null!;
+    private EditTool m_BtnStorage = null!;
+    private FaceButton m_BtnSaveEdit = null!;
+    private FaceButton m_BtnCancelEdit = null!;
     private Tween? m_DownSequence;
 
     private static OperateMgr Editor => OperateMgr.Instance;
@@ -62,11 +75,13 @@ public sealed partial class OperateMapEditorForm : UGuiForm
     {
         base.OnOpen(userData);
         m_Top.AnchoredPosition = new Vector2(0, -GetTopHeightOfSafeArea());
-        Editor.SetEditModeEnabled(true, true);
+        Editor.SetEditModeEnabled(enabled: true, fireEvent: true);
         m_ToggleBorder.IsOn = true;
         m_RectTransformDown.AnchoredPosition = m_DownHidePos;
-        (m_PavingObj.ActiveSelf, m_StorageObj.ActiveSelf) = (false, false);
-        (m_BtnStorageTypeOrder.ActiveSelf, m_BtnStorageQualityOrder.ActiveSelf) = (true, false);
+        m_PavingObj.ActiveSelf = false;
+        m_StorageObj.ActiveSelf = false;
+        m_BtnStorageTypeOrder.ActiveSelf = true;
+        m_BtnStorageQualityOrder.ActiveSelf = false;
         ShowSettings();
         WhileOpen.Subscribe<OperateEditSettingUpdateEventArgs>(_ => OnOperateEditSettingUpdate());
         WhileOpen.Subscribe<StorageItemUpdateEventArgs>(OnStorageItemUpdate);
@@ -76,7 +91,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
     {
         if (!isShutdown)
         {
-            Editor.SetEditModeEnabled(false, false);
+            Editor.SetEditModeEnabled(enabled: false, fireEvent: false);
             m_PavingAdapter.SetItems([]);
             m_StorageAdapter.SetItems([]);
             foreach (var toggle in (ReadOnlySpan<EditTool>)[m_ToggleMultiSelect, m_ToggleFoundation, m_ToggleMerge, m_ToggleBorder, m_ToggleQuickStorage, m_BtnPaving, m_BtnStorage])
@@ -84,6 +99,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
                 toggle.SetSilently(false);
             }
         }
+
         m_DownSequence = null;
         m_StorageItemSource = ItemSource.None;
         m_CurrStorageModels.Clear();
@@ -97,6 +113,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
             Close();
             return;
         }
+
         // Setting these toggles from code runs the same handler as a tap.
         m_ToggleBorder.IsOn = Editor.EnabledBorder;
         m_ToggleMultiSelect.IsOn = Editor.EnabledMultiSelect;
@@ -108,6 +125,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         {
             return;
         }
+
         if (Editor.EnabledPaving)
         {
             OnBtnPaving();
@@ -130,26 +148,26 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         m_BtnCancelEdit.Label = Texts.Get(m_BtnSaveEdit.ActiveSelf ? "UI/Furnish/Cancel" : "UI/Furnish/Back");
     }
 
-    private static void OnToggleFoundationChanged(bool isOn) => Editor.SetFoundationEnabled(isOn, true);
-    private static void OnToggleBorderChanged(bool isOn) => Editor.SetBorderEnabled(isOn, true);
+    private static void OnToggleFoundationChanged(bool isOn) => Editor.SetFoundationEnabled(isOn, fireEvent: true);
+    private static void OnToggleBorderChanged(bool isOn) => Editor.SetBorderEnabled(isOn, fireEvent: true);
 
     private static void OnToggleMultiSelectChanged(bool isOn)
     {
         Editor.SaveEdit(null);
-        Editor.SetMultiSelectEnabled(isOn, true);
+        Editor.SetMultiSelectEnabled(isOn, fireEvent: true);
         GameEntry.GameEntityMoverManager.DeSelect();
     }
 
     private static void OnToggleMergeChanged(bool isOn)
     {
         Editor.SaveEdit(null);
-        Editor.SetMergeEnabled(isOn, true);
+        Editor.SetMergeEnabled(isOn, fireEvent: true);
         GameEntry.GameEntityMoverManager.DeSelect();
     }
 
     private static void OnToggleQuickStorageChanged(bool isOn)
     {
-        Editor.SetQuickStorageEnabled(isOn, true);
+        Editor.SetQuickStorageEnabled(isOn, fireEvent: true);
         GameEntry.GameEntityMoverManager.DeSelect();
     }
 
@@ -184,24 +202,25 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         bool isLeft = true;
         if (Editor.EnabledMultiSelect)
         {
-            Editor.SetMultiSelectEnabled(false, true);
+            Editor.SetMultiSelectEnabled(enabled: false, fireEvent: true);
         }
         else if (isMergeLeft && Editor.EnabledMerge)
         {
-            Editor.SetMergeEnabled(false, true);
+            Editor.SetMergeEnabled(enabled: false, fireEvent: true);
         }
         else if (Editor.EnabledPaving)
         {
-            Editor.SetPavingEnabled(false, true);
+            Editor.SetPavingEnabled(enabled: false, fireEvent: true);
         }
         else if (Editor.EnabledStorage)
         {
-            Editor.SetStorageEnabled(false, true);
+            Editor.SetStorageEnabled(enabled: false, fireEvent: true);
         }
         else
         {
             isLeft = false;
         }
+
         return isLeft;
     }
 
@@ -211,7 +230,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         {
             GameEntry.GameEntityMoverManager.DeSelect();
             ShowPanel(m_PavingObj);
-            Editor.SetPavingEnabled(true, true);
+            Editor.SetPavingEnabled(enabled: true, fireEvent: true);
             RefreshPavingAdapter();
         }
     }
@@ -222,7 +241,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         {
             GameEntry.GameEntityMoverManager.DeSelect();
             ShowPanel(m_StorageObj);
-            Editor.SetStorageEnabled(true, true);
+            Editor.SetStorageEnabled(enabled: true, fireEvent: true);
             // If the chosen store is empty, the items of all stores are listed.
             bool isEmpty = Editor.GetAllStorageItemInfos().GetValueOrDefault(m_StorageItemSource) is { Count: 0 };
             OnToggleStorageSortChanged(isEmpty ? ItemSource.None : m_StorageItemSource);
@@ -231,7 +250,8 @@ public sealed partial class OperateMapEditorForm : UGuiForm
 
     private void ShowPanel(UINode? panel)
     {
-        (m_PavingObj.ActiveSelf, m_StorageObj.ActiveSelf) = (panel == m_PavingObj, panel == m_StorageObj);
+        m_PavingObj.ActiveSelf = panel == m_PavingObj;
+        m_StorageObj.ActiveSelf = panel == m_StorageObj;
         ShowTabs();
         SlideDown(panel == null ? m_DownHidePos : m_DownShowPos);
     }

@@ -20,7 +20,10 @@ public sealed class OperateMapEditorFormGridAdapter : ListView
     public OperateMapEditorFormGridAdapter() : base(static () => new OperateMapEditorFormGridItemViewsHolder(), static (cell, index) =>
         ((OperateMapEditorFormGridItemViewsHolder)cell).OnOpen(cell.GetAbove<OperateMapEditorFormGridAdapter>()!.Data[index]))
     {
-        (Columns, Cell, Gap, Inner) = (6, new Vector2(110, 110), 6, new Padding(4, 6));
+        Columns = 6;
+        Cell = new Vector2(110, 110);
+        Gap = 6;
+        Inner = new Padding(4, 6);
         Recycled = static cell => ((OperateMapEditorFormGridItemViewsHolder)cell).OnRecycle();
     }
 
@@ -30,7 +33,7 @@ public sealed class OperateMapEditorFormGridAdapter : ListView
     {
         m_Data.Clear();
         m_Data.AddRange(items);
-        SetCount(m_Data.Count, true);
+        SetCount(m_Data.Count, keepsPlace: true);
     }
 
     /// <summary>Updates the number of a cell, if the cell is visible.</summary>
@@ -82,7 +85,9 @@ public sealed class OperateMapEditorFormGridItemViewsHolder : UINode
     public void OnRecycle()
     {
         GameEntry.UISubView.TryCloseUISubView(m_EntityUIItemId);
-        (m_EntityUIItemId, m_CommonEntityUIItem, m_Model) = (0, null, null);
+        m_EntityUIItemId = 0;
+        m_CommonEntityUIItem = null;
+        m_Model = null;
     }
 
     protected override void OnDisable() => OnRecycle();

@@ -9,6 +9,7 @@ public sealed partial class OperateMgr
         {
             return;
         }
+
         var step = GetOrAddEditItemStepInfo(item);
         step.IsFlip = !step.IsFlip;
         if (item.IsSquare)
@@ -17,6 +18,7 @@ public sealed partial class OperateMgr
             DetectEditItemStepInfoChange(step);
             return;
         }
+
         var (x, y, w, h) = origin.Footprint;
         item.LeaveOnEditMode();
         item.SetIsFlip(step.IsFlip);
@@ -29,10 +31,11 @@ public sealed partial class OperateMgr
             item.SetIsFlip(step.IsFlip);
             place = origin;
         }
-        item.OccupyMetaTileOnEditMode(place, false);
+
+        item.OccupyMetaTileOnEditMode(place, isEdit: false);
         item.Entity?.SetLoaclPos(place.Center);
         step.Coord = (place.CoordXLowerLeft, place.CoordYLowerLeft);
-        item.Entity?.ShowHighlight(false, false, default);
+        item.Entity?.ShowHighlight(isShowToQuality: false, isForcedSetColor: false, default);
         DetectEditItemStepInfoChange(step);
     }
 }

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // Selects several items and moves them together.
 public sealed partial class OperateMgr
 {
-    private const int c_MostSelected = 20, c_MostOnTile = 2;
+    private const int c_MostSelected = 20;
+    private const int c_MostOnTile = 2;
 
     private readonly List<MockItemEntity> m_MultiSelectItem = [];
 
@@ -19,6 +20,7 @@ public sealed partial class OperateMgr
         {
             m_MultiSelectItem.Add(entity);
         }
+
         return isAdded;
     }
 
@@ -50,7 +52,7 @@ public sealed partial class OperateMgr
         // A selected item that lies below another one stays below it.
         (MockItemCtrl Item, MetaTile From, MetaTile? To)[] moves = [.. m_MultiSelectItem.Zip(m_MultiSelectItemSelectedOffsetCoord, (entity, offset) =>
             (Item: entity.MockItemCtrl!, entity.Ctrl.MetaTile!, TileMgr.Instance.GetMetaTile(x - offset.X, y - offset.Y, entity.Ctrl.W, entity.Ctrl.H)))
-            .OrderByDescending(static move => move.Item.MetaTile!.IsFullyOccupiedBy(move.Item, true))];
+            .OrderByDescending(static move => move.Item.MetaTile!.IsFullyOccupiedBy(move.Item, requireSizeCheck: true))];
         Array.ForEach(moves, static move => move.Item.LeaveOnEditMode());
         bool doAllFit = Array.TrueForAll(moves, static move => move.To != null) && moves.SelectMany(static move => move.To!.Tiles).CountBy(static tile => tile)
             .All(static held => held.Value + (held.Key.Occupant == null ? 0 : 1) + (held.Key.OverlapOccupant == null ? 0 : 1) <= c_MostOnTile);
@@ -74,8 +76,9 @@ public sealed partial class OperateMgr
     {
         foreach (var entity in m_MultiSelectItem.ToArray())
         {
-            entity.InteractiveComponent?.DeSelect(false, false);
+            entity.InteractiveComponent?.DeSelect(isNeedHideInfoBar: false, isNeedSaveEdit: false);
         }
+
         m_MultiSelectItem.Clear();
         ForgetOffsets();
     }

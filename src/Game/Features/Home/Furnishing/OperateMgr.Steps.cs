@@ -23,6 +23,7 @@ public sealed partial class OperateMgr
         {
             m_EditItemInfos.Add(item.ItemId, edit = EditItemInfo.Create(item));
         }
+
         return edit;
     }
 
@@ -32,6 +33,7 @@ public sealed partial class OperateMgr
         {
             m_EditItemStepInfos.Add(item.ItemId, step = EditItemStepInfo.Create(GetOrAddEditItemInfo(item)));
         }
+
         return step;
     }
 
@@ -42,6 +44,7 @@ public sealed partial class OperateMgr
         {
             return true;
         }
+
         m_EditItemStepInfos.Remove(step.ItemCtrl.ItemId);
         DetectEditItemInfoChange(step.EditItemInfo);
         step.Release();
@@ -55,6 +58,7 @@ public sealed partial class OperateMgr
         {
             return true;
         }
+
         m_EditItemInfos.Remove(edit.ItemCtrl.ItemId);
         edit.Release();
         return false;
@@ -66,6 +70,7 @@ public sealed partial class OperateMgr
         {
             step.Release();
         }
+
         m_EditItemStepInfos.Clear();
     }
 
@@ -75,6 +80,7 @@ public sealed partial class OperateMgr
         {
             edit.Release();
         }
+
         m_EditItemInfos.Clear();
     }
 
@@ -95,11 +101,13 @@ public sealed partial class OperateMgr
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
             return false;
         }
+
         foreach (var step in m_EditItemStepInfos.Values)
         {
             step.EditItemInfo.Paste(step);
             DetectEditItemInfoChange(step.EditItemInfo);
         }
+
         RemoveAllEditItemStepInfo();
         return true;
     }
@@ -112,10 +120,11 @@ public sealed partial class OperateMgr
         steps.FindAll(static step => step.WasStored || step.LandHasChanged).ForEach(static step => step.ItemCtrl.LeaveOnEditMode());
         foreach (var step in steps)
         {
-            var (item, edit) = (step.ItemCtrl, step.EditItemInfo);
+            var item = step.ItemCtrl;
+            var edit = step.EditItemInfo;
             if (step.WasStored)
             {
-                PutInto(step.StorageLocation, item, step.BackpackItemInfo, false);
+                PutInto(step.StorageLocation, item, step.BackpackItemInfo, isStorageOperation: false);
             }
             else
             {
@@ -123,17 +132,20 @@ public sealed partial class OperateMgr
                 {
                     item.SetIsFlip(edit.IsFlip);
                 }
+
                 if (step.WasTakenAway)
                 {
                     ComeBack(item, edit.Coord, step.StorageLocation);
                 }
                 else if (step.LandHasChanged)
                 {
-                    item.OccupyAndMoveToTargetTileOnEditMode(edit.Coord.X, edit.Coord.Y, false);
+                    item.OccupyAndMoveToTargetTileOnEditMode(edit.Coord.X, edit.Coord.Y, isEdit: false);
                 }
             }
+
             DetectEditItemInfoChange(edit);
         }
+
         RemoveAllEditItemStepInfo();
     }
 
@@ -144,6 +156,7 @@ public sealed partial class OperateMgr
         {
             step.EditItemInfo.Paste(step);
         }
+
         RemoveAllEditItemStepInfo();
         var edits = ChangedEdits();
         edits.FindAll(static edit => edit is { IsStorage: false, LandHasChanged: true }).ForEach(static edit => edit.ItemCtrl.LeaveOnEditMode());
@@ -152,13 +165,13 @@ public sealed partial class OperateMgr
             var item = edit.ItemCtrl;
             if (edit.IsPlace)
             {
-                PutInto(edit.Source, item, edit.BackpackItemInfo, false);
+                PutInto(edit.Source, item, edit.BackpackItemInfo, isStorageOperation: false);
                 edit.TakeBackPlace();
             }
             else if (edit.IsRestored)
             {
                 var packed = TakeFrom(edit.Store, item) ?? edit.BackpackItemInfo;
-                PutInto(edit.Source, item, packed, false);
+                PutInto(edit.Source, item, packed, isStorageOperation: false);
             }
             else
             {
@@ -166,16 +179,18 @@ public sealed partial class OperateMgr
                 {
                     item.SetIsFlip(edit.StartIsFlip);
                 }
+
                 if (edit.IsStorage)
                 {
                     ComeBack(item, item.Info.Coord, edit.StorageLocation);
                 }
                 else if (edit.LandHasChanged)
                 {
-                    item.OccupyAndMoveToTargetTileOnEditMode(item.Info.CoordX, item.Info.CoordY, false);
+                    item.OccupyAndMoveToTargetTileOnEditMode(item.Info.CoordX, item.Info.CoordY, isEdit: false);
                 }
             }
         }
+
         RemoveAllEditItemInfo();
     }
 
@@ -188,21 +203,25 @@ public sealed partial class OperateMgr
         {
             return false;
         }
+
         var edits = ChangedEdits();
         if (!edits.TrueForAll(static edit => edit.IsStorage || edit.IsRestored || !edit.LandHasChanged || Stands(edit.ItemCtrl)))
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
             return false;
         }
+
         if (!edits.TrueForAll(static edit => edit.CanSave(true)))
         {
             return false;
         }
+
         if (edits.Count == 0)
         {
             onComplete?.Invoke();
             return true;
         }
+
         var request = new C_HOME_ITEM_MOVE();
         foreach (var edit in edits)
         {
@@ -215,11 +234,13 @@ public sealed partial class OperateMgr
                 request.MoveItem.Add(PutDown(edit));
             }
         }
+
         RemoveAllEditItemInfo();
         if (onComplete != null)
         {
             request.OperationCode = GameEntry.Operation.Keep(onComplete).ToString(CultureInfo.InvariantCulture);
         }
+
         m_SavesUnderWay++;
         ItemMgr.Tell(request);
         return true;
@@ -241,7 +262,7 @@ public sealed partial class OperateMgr
     // The map is about to be reloaded or left, so changes that weren't saved are dropped.
     private void OnMapReplacing()
     {
-        SetEditModeEnabled(false, true);
+        SetEditModeEnabled(enabled: false, fireEvent: true);
         if (m_SavesUnderWay > 0)
         {
             m_SavesUnderWay = 0;
@@ -251,7 +272,7 @@ public sealed partial class OperateMgr
     }
 
     // Whether the item neither overlaps another one nor is overlapped.
-    private static bool Stands(MockItemCtrl item) => item.MetaTile is { OverlapOccupied: false } place && place.IsFullyOccupiedBy(item, true);
+    private static bool Stands(MockItemCtrl item) => item.MetaTile is { OverlapOccupied: false } place && place.IsFullyOccupiedBy(item, requireSizeCheck: true);
 
     private List<EditItemStepInfo> ChangedSteps() => [.. m_EditItemStepInfos.Values.ToArray().Where(DetectEditItemStepInfoChange)];
     private List<EditItemInfo> ChangedEdits() => [.. m_EditItemInfos.Values.ToArray().Where(DetectEditItemInfoChange)];
@@ -259,7 +280,7 @@ public sealed partial class OperateMgr
     private void ComeBack(MockItemCtrl item, (int X, int Y) coord, ItemSource store)
     {
         var place = TileMgr.Instance.GetMetaTile(coord.X, coord.Y, item.W, item.H);
-        item.OccupyMetaTileOnEditMode(place, false);
+        item.OccupyMetaTileOnEditMode(place, isEdit: false);
         item.Info.Pos = place?.Center ?? item.Info.Pos;
         item.ShowEntity(false);
         TakeFrom(store, item);
@@ -280,17 +301,20 @@ public sealed partial class OperateMgr
         {
             move.IsFlip = edit.IsFlip ? FurnishRules.Flipped : FurnishRules.Straight;
         }
+
         if (edit.CoordHasChanged)
         {
             (item.Info.CoordX, item.Info.CoordY) = edit.Coord;
             move.AfterCoord = new CommonMap.COORD { X = edit.Coord.X, Y = edit.Coord.Y };
         }
+
         if (edit.IsPlace)
         {
             // Until now the item was registered as one of the merge map.
             ItemMgr.Instance.RemoveItem(item.ItemId, GameActionType.None);
-            ItemMgr.Instance.OnCreateItem(item, false);
+            ItemMgr.Instance.OnCreateItem(item, notNew: false);
         }
+
         return move;
     }
 }

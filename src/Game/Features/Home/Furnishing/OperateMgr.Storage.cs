@@ -4,7 +4,8 @@ namespace Vantry.Game;
 public sealed partial class OperateMgr
 {
     // A place that is wholly hidden is as good as one in sight that is so much farther away, which is about a screen.
-    private const float c_ShowTime = 0.3f, c_Hidden = 60;
+    private const float c_ShowTime = 0.3f;
+    private const float c_Hidden = 60;
 
     // Places all over the picture of an item on one tile, from the middle of the tile.
     private static readonly Vector2[] s_Picture = [.. Enumerable.Range(0, 25).Select(static i => new Vector2(i % 5 - 2, i / 5))];
@@ -20,10 +21,12 @@ public sealed partial class OperateMgr
         {
             return;
         }
+
         foreach (var source in (ReadOnlySpan<ItemSource>)[ItemSource.Merge, ItemSource.Backpack, ItemSource.Operate])
         {
             m_StorageItemInfos.Add(source, []);
         }
+
         foreach (var item in ItemMgr.Instance.ItemDic.Values)
         {
             if (item.Info.MapId != MapMgr.Instance.MapId && item.Info.CanPlaceStatus)
@@ -31,6 +34,7 @@ public sealed partial class OperateMgr
                 List(item.ItemId, item.ItemDef, ItemSource.Merge);
             }
         }
+
         foreach (var packed in BackpackMgr.Instance.TravellingBagDic.Values)
         {
             List(packed.ItemId, packed.ItemDef, ItemSource.Backpack);
@@ -43,6 +47,7 @@ public sealed partial class OperateMgr
         {
             stored.Release();
         }
+
         m_StorageItemInfos.Clear();
     }
 
@@ -58,7 +63,7 @@ public sealed partial class OperateMgr
     {
         bool isNew = GetStorageItemInfo(itemDef.ID, source) == null;
         int count = List(itemId, itemDef, source);
-        GameEntry.Event.Fire(this, StorageItemUpdateEventArgs.Create(itemDef.ID, source, isNew, false, isNew ? 0 : count, isStorageOperation));
+        GameEntry.Event.Fire(this, StorageItemUpdateEventArgs.Create(itemDef.ID, source, isNew, isRemove: false, isNew ? 0 : count, isStorageOperation));
     }
 
     public void RemoveStorageItem(string itemId, int configId, ItemSource source)
@@ -67,6 +72,7 @@ public sealed partial class OperateMgr
         {
             return;
         }
+
         stored.RemoveItem(itemId);
         int count = stored.ItemIds.Count;
         if (count == 0)
@@ -74,7 +80,8 @@ public sealed partial class OperateMgr
             m_StorageItemInfos[source].Remove(configId);
             stored.Release();
         }
-        GameEntry.Event.Fire(this, StorageItemUpdateEventArgs.Create(configId, source, false, count == 0, count, false));
+
+        GameEntry.Event.Fire(this, StorageItemUpdateEventArgs.Create(configId, source, isAdd: false, count == 0, count, isStorageOperation: false));
     }
 
     /// <summary>Puts an item into its store.</summary>
@@ -84,6 +91,7 @@ public sealed partial class OperateMgr
         {
             return;
         }
+
         var info = item.Info;
         var step = GetOrAddEditItemStepInfo(item);
         var origin = step.IsPlace ? step.StorageLocation : info.Source;
@@ -94,10 +102,12 @@ public sealed partial class OperateMgr
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.BagFull);
             return;
         }
+
         if (item is BuildItemCtrl)
         {
             store = ItemSource.Operate;
         }
+
         item.LeaveOnEditMode();
         step.Coord = info.Coord;
         step.IsFlip = false;
@@ -111,12 +121,14 @@ public sealed partial class OperateMgr
             step.EditItemInfo.Source = ItemSource.Operate;
             step.IsStorage = true;
         }
+
         step.StorageLocation = store;
         if (store == ItemSource.Backpack)
         {
             step.BackpackItemInfo ??= new TravellingBagItemInfo(item.ItemId, item.ItemDef, (int)TimeUtility.GetClientEpochTimestamp());
         }
-        PutInto(store, item, step.BackpackItemInfo, true);
+
+        PutInto(store, item, step.BackpackItemInfo, isStorageOperation: true);
         DetectEditItemStepInfoChange(step);
         SaveEditStep();
     }
@@ -129,6 +141,7 @@ public sealed partial class OperateMgr
             Log.Error($"ItemPlace方法报错：未在收纳中的找到id为{itemDef.ID}，来源为{source}的收纳信息");
             return;
         }
+
         // The current step is confirmed, or cancelled if that fails: its item may occupy the place that is needed.
         SaveEditStep();
         GameEntry.GameEntityMoverManager.DeSelect();
@@ -146,9 +159,10 @@ public sealed partial class OperateMgr
 
     private MetaTile? FindPlace(DRItemDef itemDef, Vector2 middle)
     {
-        var (best, least) = ((MetaTile?)null, float.MaxValue);
+        var best = (MetaTile?)null;
+        float least = float.MaxValue;
         foreach (var (place, distance) in TileMgr.Instance.EmptyLivingTiles
-            .Where(tile => TileMgr.Instance.TileMeetsOccupyRequirements(tile.X, tile.Y, itemDef.W, itemDef.H, false, false))
+            .Where(tile => TileMgr.Instance.TileMeetsOccupyRequirements(tile.X, tile.Y, itemDef.W, itemDef.H, allowOccupiedTile: false, allowDeadTile: false))
             .Select(tile => TileMgr.Instance.GetMetaTile(tile.X, tile.Y, itemDef.W, itemDef.H)!)
             .Select(place => (Place: place, Distance: Vector2.Distance(place.Center.ToVector2(), middle))).OrderBy(static each => each.Distance))
         {
@@ -156,18 +170,22 @@ public sealed partial class OperateMgr
             {
                 break;
             }
+
             if (distance + c_Hidden * HiddenPart(place) is var cost && cost < least)
             {
-                (best, least) = (place, cost);
+                best = place;
+                least = cost;
             }
         }
+
         return best;
     }
 
     // How much of an item there is hidden by houses, elves and things before it, from 0 to 1.
     private float HiddenPart(MetaTile place)
     {
-        var (foot, size) = (place.Center.ToVector2(), new Vector2((place.Width + place.Height) / 2f, 1));
+        var foot = place.Center.ToVector2();
+        var size = new Vector2((place.Width + place.Height) / 2f, 1);
         ItemEntity[] before = [.. Entities.Where(entity => entity.Node.Position.Y < foot.Y)];
         return s_Picture.Select(part => foot + part * size).Count(part => Array.Exists(before, entity => Picking.IsPainted(entity.AnimComponent.AnimTarget, part))
             || GameEntry.Entity.All.OfType<ElfEntity>().Any(elf => elf.IsAt(part))) / (float)s_Picture.Length;
@@ -185,11 +203,13 @@ public sealed partial class OperateMgr
 
     private void ItemPlace(StorageItemInfo stored, MetaTile place, bool isSelected)
     {
-        var (source, id) = (stored.Source, stored.ItemIds[^1]);
-        if ((GetEditItemInfo(id)?.ItemCtrl ?? ItemCtrl.Create(ItemInfo.CreatePlaced(id, stored.ItemDef, source), MapMgr.Instance.MapId, false)) is not MockItemCtrl item)
+        var source = stored.Source;
+        string id = stored.ItemIds[^1];
+        if ((GetEditItemInfo(id)?.ItemCtrl ?? ItemCtrl.Create(ItemInfo.CreatePlaced(id, stored.ItemDef, source), MapMgr.Instance.MapId, notNew: false)) is not MockItemCtrl item)
         {
             return;
         }
+
         item.Info.Pos = place.Center;
         var step = GetOrAddEditItemStepInfo(item);
         step.InPlace = true;
@@ -201,12 +221,14 @@ public sealed partial class OperateMgr
         {
             // The server may still have the item in another store.
             step.EditItemInfo.Source = step.EditItemInfo.IsRestored ? step.EditItemInfo.Source : source;
-            (step.StorageLocation, step.IsPlace) = (source, true);
+            step.StorageLocation = source;
+            step.IsPlace = true;
         }
+
         step.BackpackItemInfo = TakeFrom(source, item) ?? step.BackpackItemInfo;
         SelectedStorageItem = item;
-        item.OccupyMetaTileOnEditMode(place, true);
-        item.ShowEntity(false, entity =>
+        item.OccupyMetaTileOnEditMode(place, isEdit: true);
+        item.ShowEntity(isInit: false, entity =>
         {
             if (isSelected && SelectedStorageItem == entity.Ctrl && entity.InteractiveComponent is { } interactive)
             {
@@ -226,6 +248,7 @@ public sealed partial class OperateMgr
         {
             BackpackMgr.Instance.PutInTravellingBag(packed);
         }
+
         item.HideEntity();
         // Items in a store aren't flipped.
         item.SetIsFlip(false);
@@ -239,6 +262,7 @@ public sealed partial class OperateMgr
         {
             TileMgr.Instance.MergeEmptyLivingTileCount += item.ItemDef.OccupiedTileCount;
         }
+
         RemoveStorageItem(item.ItemId, item.ItemDef.ID, store);
         return store == ItemSource.Backpack ? BackpackMgr.Instance.RemoveTravellingBagItem(item.ItemId) : null;
     }
@@ -249,10 +273,12 @@ public sealed partial class OperateMgr
         {
             return 0;
         }
+
         if (!m_StorageItemInfos[source].TryGetValue(itemDef.ID, out var stored))
         {
             m_StorageItemInfos[source].Add(itemDef.ID, stored = StorageItemInfo.Create(source, itemDef));
         }
+
         stored.AddItem(itemId);
         return stored.ItemIds.Count;
     }

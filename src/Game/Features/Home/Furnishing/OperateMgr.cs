@@ -51,6 +51,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         {
             return;
         }
+
         GameEntry.GameEntityMoverManager.DeSelect();
         EnabledEditMode = enabled;
         // In edit mode a touch selects the item whose tile it hits, not the picture that is drawn there.
@@ -68,17 +69,19 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
             {
                 entity.Settle();
             }
+
             EnabledQuickEdit = false;
-            SetBorderEnabled(false, false);
-            SetFoundationEnabled(false, false);
-            SetMultiSelectEnabled(false, false);
-            SetMergeEnabled(false, false);
-            SetStorageEnabled(false, false);
-            SetPavingEnabled(false, false);
+            SetBorderEnabled(enabled: false, fireEvent: false);
+            SetFoundationEnabled(enabled: false, fireEvent: false);
+            SetMultiSelectEnabled(enabled: false, fireEvent: false);
+            SetMergeEnabled(enabled: false, fireEvent: false);
+            SetStorageEnabled(enabled: false, fireEvent: false);
+            SetPavingEnabled(enabled: false, fireEvent: false);
             RemoveAllStorageItemInfo();
             BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(false);
             FogMgr.Instance.ShowFogUnlockSignUI(false);
         }
+
         Tell(fireEvent);
     }
 
@@ -89,8 +92,9 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
             EnabledQuickEdit = enabled;
             if (enabled)
             {
-                SetEditModeEnabled(true, false);
+                SetEditModeEnabled(enabled: true, fireEvent: false);
             }
+
             Tell(fireEvent);
         }
     }
@@ -111,11 +115,13 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         {
             return;
         }
+
         EnabledFoundation = enabled;
         if (enabled)
         {
-            SetMergeEnabled(false, false);
+            SetMergeEnabled(enabled: false, fireEvent: false);
         }
+
         foreach (var entity in Entities)
         {
             if (!enabled)
@@ -127,6 +133,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
                 entity.ShowFoundation();
             }
         }
+
         Tell(fireEvent);
     }
 
@@ -136,13 +143,14 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         {
             return;
         }
+
         GameEntry.GameEntityMoverManager.DeSelect();
         EnabledMultiSelect = enabled;
         if (enabled)
         {
-            SetStorageEnabled(false, false);
-            SetPavingEnabled(false, false);
-            SetMergeEnabled(false, false);
+            SetStorageEnabled(enabled: false, fireEvent: false);
+            SetPavingEnabled(enabled: false, fireEvent: false);
+            SetMergeEnabled(enabled: false, fireEvent: false);
         }
         else
         {
@@ -155,8 +163,10 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
             {
                 CancelEditStep();
             }
+
             ReleaseMultiSelectItems();
         }
+
         Tell(fireEvent);
     }
 
@@ -167,11 +177,12 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
             EnabledMerge = enabled;
             if (enabled)
             {
-                SetFoundationEnabled(false, false);
-                SetStorageEnabled(false, false);
-                SetPavingEnabled(false, false);
-                SetMultiSelectEnabled(false, false);
+                SetFoundationEnabled(enabled: false, fireEvent: false);
+                SetStorageEnabled(enabled: false, fireEvent: false);
+                SetPavingEnabled(enabled: false, fireEvent: false);
+                SetMultiSelectEnabled(enabled: false, fireEvent: false);
             }
+
             Tell(fireEvent);
         }
     }
@@ -184,14 +195,15 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
             if (enabled)
             {
                 InitStorageItemInfo();
-                SetPavingEnabled(false, false);
-                SetMultiSelectEnabled(false, false);
-                SetMergeEnabled(false, false);
+                SetPavingEnabled(enabled: false, fireEvent: false);
+                SetMultiSelectEnabled(enabled: false, fireEvent: false);
+                SetMergeEnabled(enabled: false, fireEvent: false);
             }
             else
             {
                 EnabledQuickStorage = false;
             }
+
             Tell(fireEvent);
         }
     }
@@ -203,8 +215,9 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
             EnabledQuickStorage = enabled;
             if (enabled)
             {
-                SetStorageEnabled(true, false);
+                SetStorageEnabled(enabled: true, fireEvent: false);
             }
+
             Tell(fireEvent);
         }
     }
@@ -214,14 +227,15 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         if (EnabledPaving != enabled)
         {
             EnabledPaving = enabled;
-            ChoosePavingItem(null, false);
+            ChoosePavingItem(null, isDismantling: false);
             if (enabled)
             {
                 InitStorageItemInfo();
-                SetStorageEnabled(false, false);
-                SetMultiSelectEnabled(false, false);
-                SetMergeEnabled(false, false);
+                SetStorageEnabled(enabled: false, fireEvent: false);
+                SetMultiSelectEnabled(enabled: false, fireEvent: false);
+                SetMergeEnabled(enabled: false, fireEvent: false);
             }
+
             Tell(fireEvent);
         }
     }

@@ -47,7 +47,7 @@ public sealed class UIMockItemEditEntity : EntityUI
     {
         if (OperateMgr.Instance.EnabledQuickEdit)
         {
-            OperateMgr.Instance.SetEditModeEnabled(false, true);
+            OperateMgr.Instance.SetEditModeEnabled(enabled: false, fireEvent: true);
         }
     }
 
@@ -60,12 +60,12 @@ public sealed class UIMockItemEditEntity : EntityUI
 
     private void OnBtnStorage()
     {
-        OperateMgr.Instance.SetStorageEnabled(true, true);
+        OperateMgr.Instance.SetStorageEnabled(enabled: true, fireEvent: true);
         GameEntry.GameEntityMoverManager.DeSelect();
         OperateMgr.Instance.ItemStorage(m_ItemEntity.MockItemCtrl);
         if (OperateMgr.Instance.EnabledQuickEdit)
         {
-            OperateMgr.Instance.SetQuickEditEnabled(false, true);
+            OperateMgr.Instance.SetQuickEditEnabled(enabled: false, fireEvent: true);
         }
     }
 
@@ -73,7 +73,7 @@ public sealed class UIMockItemEditEntity : EntityUI
 
     private void OnBtnConfirm()
     {
-        if (m_ItemEntity.Ctrl is { MetaTile: { } place } item && place.IsFullyOccupiedBy(item, true))
+        if (m_ItemEntity.Ctrl is { MetaTile: { } place } item && place.IsFullyOccupiedBy(item, requireSizeCheck: true))
         {
             if (OperateMgr.Instance.EnabledStorage)
             {
@@ -83,12 +83,14 @@ public sealed class UIMockItemEditEntity : EntityUI
             {
                 OperateMgr.Instance.SaveEdit(null);
             }
+
             GameEntry.GameEntityMoverManager.DeSelect();
         }
         else
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
         }
+
         LeaveQuickEdit();
     }
 }

@@ -3,11 +3,14 @@ namespace Vantry.Game;
 /// <summary>Celebrates a building's new level and shows its effects one after the other.</summary>
 public sealed class BuildCongratulationLevelUpForm : UGuiForm
 {
-    private const float c_First = 0.2f, c_Next = 0.1f, c_Pop = 0.35f;
+    private const float c_First = 0.2f;
+    private const float c_Next = 0.1f;
+    private const float c_Pop = 0.35f;
 
     private Place m_Place = null!;
     private UINode m_House = null!;
-    private Text m_TxtLevel = null!, m_TxtDesc = null!;
+    private Text m_TxtLevel = null!;
+    private Text m_TxtDesc = null!;
     private LinearBox m_ResultContainer = null!;
 
     protected override UINode Build()
@@ -41,23 +44,28 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
             WhileOpen.OpenUIEffect("Effect/Common/LevelUpEffUnlock", new UIEffectItemParam { parent = gain });
             Pop(gain, delay += c_Next);
         }
+
         if (row.Attr is [var attr, ..])
         {
             Show(attr.Attr_Ref!.Icon, attr.Attr_Ref.GetDesc((float)attr.Num));
         }
+
         foreach (int id in row.UnlockItem)
         {
             Show(UIExtension.GetUIEntityAssetName(id), Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(id)));
         }
+
         foreach (var gift in row.RewardItem)
         {
             Show(UIExtension.GetUIEntityAssetName(gift.ID), $"{GameResourceMgr.GetResourceName(gift.ID)} ×{gift.Num}");
         }
+
         if (BuildLevelUpForm.OrderBlockOf(row.BuildID, row.Level) is { } block)
         {
             Show(block.Icon, Texts.Get(block.KeyDesc));
         }
-        if (GameEntry.Sound.PlayUISound(SoundId.LevelUp, true) is { } sound)
+
+        if (GameEntry.Sound.PlayUISound(SoundId.LevelUp, loop: true) is { } sound)
         {
             WhileOpen.OnEnd(() => GameEntry.Sound.StopSound(sound));
         }

@@ -9,7 +9,8 @@ public sealed class BuildDispatchingElfForm : UGuiForm
     private List<(DRElfConfig Elf, bool IsUnlock)> m_Kinds = [];
     private BuildItemCtrl m_BuildCtrl = null!;
     private Place m_Place = null!;
-    private UINode m_Details = null!, m_BtnDetails = null!;
+    private UINode m_Details = null!;
+    private UINode m_BtnDetails = null!;
     private Text m_TxtNotElfStateTitle = null!;
     private ListView m_Adapter = null!;
     private FaceButton m_CanConfirmState = null!;
@@ -37,11 +38,14 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         base.OnOpen(userData);
         m_BuildCtrl = (BuildItemCtrl)userData!;
         m_Place.Sign.Set(m_BuildCtrl.ItemDef.Name);
-        (m_Models, m_LastSelectedIndex) = (WorkElves.Of(m_BuildCtrl), 0);
+        m_Models = WorkElves.Of(m_BuildCtrl);
+        m_LastSelectedIndex = 0;
         bool hasElves = m_Models.Count > 0;
         m_Kinds = hasElves ? [] : WorkElves.KindsOf(m_BuildCtrl);
         string? why = hasElves ? m_BuildCtrl.BuildInfo.KeepsWorker : Texts.Get("UI/BuildDispatchingElf/Desc2", m_BuildCtrl.ItemDef.Name);
-        (m_Details.ActiveSelf, m_BtnDetails.ActiveSelf, m_TxtNotElfStateTitle.ActiveSelf) = (hasElves, hasElves, why != null);
+        m_Details.ActiveSelf = hasElves;
+        m_BtnDetails.ActiveSelf = hasElves;
+        m_TxtNotElfStateTitle.ActiveSelf = why != null;
         m_TxtNotElfStateTitle.Value = why ?? "";
         m_Adapter.SetCount(hasElves ? m_Models.Count : m_Kinds.Count);
         RefreshDetails();
@@ -63,6 +67,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
             cell.Add(WorkElves.CardOf(m_Kinds[index].Elf, m_Kinds[index].IsUnlock).Over());
             return;
         }
+
         var elf = m_Models[index];
         cell.Add(new Button("Elf").OnClicked(() => OnElfClick(index)).Over()).With(Ui.Card(index == m_LastSelectedIndex).Over(),
             new Portrait($"Elf/{elf.Figure}").Sized(122).At(0.5f, 1, 0, -8), Ui.Text(elf.DRElf.Name, Role.Note, 0.5f).Sized(144, 34).At(0.5f, 0, 0, 6),
@@ -93,6 +98,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         {
             return;
         }
+
         var elf = Selected.DRElf;
         m_CanConfirmState.Color = m_BuildCtrl.BuildInfo.KeepsWorker == null ? Theme.Go : Theme.Off;
         m_CanConfirmState.Label = IsWorkingHere ? Texts.Say("卸下") : Texts.Get("Common/Btn/Confirm");
@@ -101,6 +107,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
             m_CantConfirmState.Value = Selected.ActionStatusValue == ElfAction.Working && BuildingMgr.Instance.GetBuild(Selected.WorkBuildItemId) is { } other
                 ? Texts.Say("在{0}工作", other.ItemDef.Name) : Selected.GetActionStatusDesc();
         }
+
         m_Details.Add(Ui.Plinth(300, (int)elf.Quality).Mid(215, c_Ground));
         m_Details.Add(new ElfView(Selected.Figure, ElfBody.Cute, 360).Stand(215, c_Ground));
         var facts = Ui.Column(Ui.Row(Ui.Quality((int)elf.Quality, 44), Ui.Text(elf.Name, Role.Heading)), Ui.Text(Texts.Get("Common/Level1", elf.Level), Role.Soft));
@@ -108,6 +115,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         {
             facts.Add(Ui.Row(Ui.Picture(attr.Attr_Ref!.TypeIcon, 44), Ui.Paragraph(attr.Attr_Ref.GetDesc((float)attr.Num), Role.Note).Growing()).Sized(0, 56));
         }
+
         m_Details.Add(Ui.Card().Put(400, 290, 330, facts.Measure(294).Y + 36)).Add(facts.Over(20, 16, 16, 20));
     }
 
@@ -118,10 +126,12 @@ public sealed class BuildDispatchingElfForm : UGuiForm
             TipsForm.ShowMessage(reason);
             return;
         }
+
         if (!IsWorkingHere)
         {
             GameEntry.Sound.PlayUISound(SoundId.ElfToWork);
         }
+
         m_BuildCtrl.ChangeWorkElf(IsWorkingHere ? "" : Selected.ElfServerId);
         Close();
     }
@@ -133,6 +143,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         {
             return;
         }
+
         var guides = GuideManager.Instance;
         if (!m_Models.Exists(static elf => elf.WorkBuildItemId == ""))
         {

@@ -6,7 +6,12 @@ namespace Vantry.Game;
 /// </summary>
 public abstract class BuildForm : UGuiForm
 {
-    private const float c_OpenTime = 0.6f, c_CloseTime = 0.5f, c_LeaveTime = 0.3f, c_Below = -900, c_Sign = 84, c_Filled = 0.95f;
+    private const float c_OpenTime = 0.6f;
+    private const float c_CloseTime = 0.5f;
+    private const float c_LeaveTime = 0.3f;
+    private const float c_Below = -900;
+    private const float c_Sign = 84;
+    private const float c_Filled = 0.95f;
 
     // The colour that covers everything on the map except this building.
     private static readonly SKColor s_Haze = Colors.Rgb(0xEAF4FF);
@@ -14,7 +19,8 @@ public abstract class BuildForm : UGuiForm
     private readonly HouseAttributes m_Attributes = new();
     private Vector2 m_StartCameraPos;
     private float m_StartCameraZoom;
-    private bool m_IsClosing, m_IsFocused;
+    private bool m_IsClosing;
+    private bool m_IsFocused;
     private Owned? m_Opening;
     private long m_LastUpdateTime;
 
@@ -64,6 +70,7 @@ public abstract class BuildForm : UGuiForm
             m_BtnLevelUp = Place.Float.Add(new RoundButton("HUD/packUp", Texts.Get("Common/LevelUp"), Theme.Buy).Named("BtnLevelUp").At(1, 0, -30, height + 60));
             m_BtnLevelUp.Clicked += OnBtnLevelUp;
         }
+
         m_BtnChangeElf = Place.Float.Add(new RoundButton("MainUI/Function/ElfList", "", Theme.Calm).Named("BtnChangeElf").At(0, 0, 30, height + 60));
         m_BtnChangeElf.Clicked += OnBtnChangeElf;
         return Place;
@@ -72,7 +79,9 @@ public abstract class BuildForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (Place.AnchoredPosition, Place.Alpha, Place.ActiveSelf) = (Vector2.Zero, 1, true);
+        Place.AnchoredPosition = Vector2.Zero;
+        Place.Alpha = 1;
+        Place.ActiveSelf = true;
         m_BuildItemCtrl = (BuildItemCtrl)userData!;
         RefreshTitle();
         RefreshBtnLevelUp();
@@ -122,6 +131,7 @@ public abstract class BuildForm : UGuiForm
             camera.UpdateMainCameraOrthographicSize(m_StartCameraZoom);
             camera.StayInBounds();
         }
+
         m_IsClosing = m_IsFocused = false;
         base.OnClose(isShutdown, userData);
     }
@@ -140,14 +150,19 @@ public abstract class BuildForm : UGuiForm
         {
             return;
         }
+
         var camera = GameEntry.CameraManager;
-        (m_IsFocused, m_StartCameraPos, m_StartCameraZoom) = (true, camera.Position2D, camera.OrthographicSize);
-        (camera.ProhibitZooming, camera.IsLocked) = (true, true);
-        BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(true, m_IsShowBuildEntityUI ? m_BuildItemCtrl : null);
+        m_IsFocused = true;
+        m_StartCameraPos = camera.Position2D;
+        m_StartCameraZoom = camera.OrthographicSize;
+        camera.ProhibitZooming = true;
+        camera.IsLocked = true;
+        BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(isProhibit: true, m_IsShowBuildEntityUI ? m_BuildItemCtrl : null);
         if (m_IsShowBuildEntityUI)
         {
             house.HideBuildRedDotEntityUI(false);
         }
+
         house.InteractiveComponent?.HideSeletedInteractiveUI(true);
         house.InteractiveComponent?.OnSortingToTop();
         camera.SetScreenMaskStatus(true);
@@ -168,6 +183,7 @@ public abstract class BuildForm : UGuiForm
         {
             return;
         }
+
         m_IsClosing = true;
         // The form can be closed while the camera is still moving up.
         m_Opening?.End();
@@ -190,7 +206,8 @@ public abstract class BuildForm : UGuiForm
         var house = m_BuildItemCtrl.BuildEntity!.Node;
         // Only the building itself: smoke, the elf and the signs of sleep come and go, and reach further than one sees them.
         var picture = ((SpriteNode)house.Find("AnimTarget")!.Find("Body")!).LocalBounds;
-        float sheet = Place.Sheet.SizeDelta.Y / Screen.Design.Y, sign = c_Sign / Screen.Design.Y;
+        float sheet = Place.Sheet.SizeDelta.Y / Screen.Design.Y;
+        float sign = c_Sign / Screen.Design.Y;
         // A high building needs a larger view.
         zoom = GameEntry.CameraManager.ClampZoom(MathF.Max(m_CameraZoomFactor / m_BuildItemCtrl.ItemDef.UIScale, picture.Height / c_Filled / (1 - sheet - sign) / 2));
         // The building stands in the middle of the space between counter and sign.
@@ -268,13 +285,15 @@ public abstract class BuildForm : UGuiForm
     private void EndFocus()
     {
         var camera = GameEntry.CameraManager;
-        (camera.ProhibitZooming, camera.IsLocked) = (false, false);
+        camera.ProhibitZooming = false;
+        camera.IsLocked = false;
         camera.SetScreenMaskStatus(false);
-        BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(false, m_IsShowBuildEntityUI ? m_BuildItemCtrl : null);
+        BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(isProhibit: false, m_IsShowBuildEntityUI ? m_BuildItemCtrl : null);
         if (m_IsShowBuildEntityUI && !MapMgr.Instance.isFriendMap)
         {
             m_BuildItemCtrl.BuildEntity?.RefreshBuildRedDotEntityUI();
         }
+
         m_BuildItemCtrl.BuildEntity?.InteractiveComponent?.OnSortingRevert();
     }
 }

@@ -6,13 +6,15 @@ public partial class BuildItemCtrl
     private void RefreshLevelUp()
     {
         m_WhileAtLevel.Restart();
-        (m_IsMeetLevelUpCondition, m_IsMeetLevelUpMaterialAndCurrency) = (false, c_Fresh);
+        m_IsMeetLevelUpCondition = false;
+        m_IsMeetLevelUpMaterialAndCurrency = c_Fresh;
         if (!CantLevelUpBuild && !MapMgr.Instance.isFriendMap)
         {
             TryAddBuildLevelUpConditionListener();
             CheckLevelUpMaterialAndCurrency();
             m_WhileAtLevel.Subscribe<GameResourceUpdateEventArgs>(OnGameResourceUpdate);
         }
+
         RefreshLevelUpRedDot();
     }
 
@@ -41,6 +43,7 @@ public partial class BuildItemCtrl
         {
             SetMissing(i, !GameResourceMgr.SatisfyResourceNum(row.ConsumedItem[i]));
         }
+
         SetMissing(row.ConsumedItem.Count, !GameResourceMgr.SatisfyResourceNum(row.ConsumedCurrency));
     }
 
@@ -50,12 +53,14 @@ public partial class BuildItemCtrl
         {
             return;
         }
+
         int place = row.ConsumedItem.FindIndex(item => item.ID == e.ConfigId);
         if (place >= 0)
         {
             SetMissing(place, e.Num < row.ConsumedItem[place].Num);
             RefreshLevelUpRedDot();
         }
+
         if (row.ConsumedCurrency?.ID == e.ConfigId)
         {
             SetMissing(row.ConsumedItem.Count, e.Num < row.ConsumedCurrency.Num);

@@ -27,9 +27,10 @@ public partial class BuildItemCtrl
             int id = GameEntry.Entity.GenerateSerialId();
             GameEntry.Entity.ShowEntity<EffectEntity>("Effect/FieldUnlockEff", "Effect", 100, new EffectEntityData(id, place.Center));
         }
+
         GameEntry.Sound.PlayUISound(SoundId.Repaired);
         HideEntity();
-        ShowEntity(false, entity => OnRestorationBuildToChackGuide((MockItemEntity)entity));
+        ShowEntity(isInit: false, entity => OnRestorationBuildToChackGuide((MockItemEntity)entity));
         RefreshLevelUp();
         RefreshWorkInBuildElfRedDot();
         GameEntry.Event.Fire(this, BuildUnlockEventArgs.Create(this));

@@ -29,6 +29,7 @@ public class BuildItemEntity : MockItemEntity
         {
             return;
         }
+
         PlayTapped();
         if (Info.IsBuildingToBeRepaired)
         {
@@ -50,6 +51,7 @@ public class BuildItemEntity : MockItemEntity
         {
             return;
         }
+
         m_WorkElfEntityId = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<BuildWorkElfEntity>(EntityExtension.GetElfEntityAssetPath(elf), "Item", 100,
             new BuildWorkElfEntityData(m_WorkElfEntityId, Node.LocalPosition)
@@ -61,7 +63,8 @@ public class BuildItemEntity : MockItemEntity
     public virtual void HideWorkElf(bool isShutdown)
     {
         GameEntry.Entity.TryHideEntity(m_WorkElfEntityId, null, isShutdown);
-        (m_WorkElfEntityId, WorkElfEntity) = (0, null);
+        m_WorkElfEntityId = 0;
+        WorkElfEntity = null;
     }
 
     /// <summary>Plays the working or the idle animations of the building and its elf.</summary>
@@ -111,11 +114,13 @@ public class BuildItemEntity : MockItemEntity
         {
             return;
         }
+
         if (m_UIBuildRedDot.Entity is { } shown)
         {
             shown.SerRedDot(mark, text);
             return;
         }
+
         var corner = new Vector2(GameUtility.GetTileXMargins() * (Info.W - 1), GameUtility.GetTileYMargins() * Info.H);
         m_UIBuildRedDot.Show("EntityUI/UIBuildRedDot",
             id => new UIBuildRedDotEntityData(id, Node.LocalPosition, corner, SortingGroup.Layer, 9)
@@ -167,11 +172,14 @@ public class BuildItemEntity : MockItemEntity
     {
         WorkElfEntity = elf;
         GameEntry.Entity.AttachEntity(elf, this, Node.GetBelow<MountPoint>()?.Node ?? AnimComponent.AnimTarget);
-        (elf.Node.LocalPosition, elf.Node.LocalRotation, elf.Node.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        elf.Node.LocalPosition = Vector3.Zero;
+        elf.Node.LocalRotation = Quaternion.Identity;
+        elf.Node.LocalScale = Vector3.One;
         if (!BuildCtrl.IsBuildWorking)
         {
             elf.PlayEmoji(elf.ElfDef.RandomClickEmojiName);
         }
+
         UpdateWorkStatus();
     }
 }

@@ -9,7 +9,8 @@ public sealed class BuildLevelUpForm : CommonLevelUpForm
     {
         base.OnOpen(userData);
         m_BuildItemCtrl = (BuildItemCtrl)userData!;
-        (m_MaxLevel, m_CurrLevel) = (m_BuildItemCtrl.BuildDef.MaxLevel, m_BuildItemCtrl.BuildInfo.Level);
+        m_MaxLevel = m_BuildItemCtrl.BuildDef.MaxLevel;
+        m_CurrLevel = m_BuildItemCtrl.BuildInfo.Level;
         RefreshToCurrLevel();
         WhileOpen.Subscribe<BuildLevelUpdateEventArgs>(e =>
         {
@@ -32,6 +33,7 @@ public sealed class BuildLevelUpForm : CommonLevelUpForm
         {
             return;
         }
+
         Place.Sign.Set(m_BuildItemCtrl.ItemDef.Name, level + 1);
         if (m_BuildItemCtrl.BuildDef.BuildType == BuildType.YaoQianShu)
         {
@@ -41,11 +43,13 @@ public sealed class BuildLevelUpForm : CommonLevelUpForm
         {
             ShowLevelUpObtainedAttr(next.Attr);
         }
+
         ShowLevelUpUnlockItem(next.UnlockItem);
         if (OrderBlockOf(build, next.Level) is { } block)
         {
             ShowLevelUpUnlockOrderBlock(block);
         }
+
         ShowLevelUpConditionMaterialsAndCurrency(current.LvUpCondition, current.ConsumedItem, current.ConsumedCurrency);
     }
 
@@ -68,6 +72,7 @@ public sealed class BuildLevelUpForm : CommonLevelUpForm
                 return block;
             }
         }
+
         return null;
     }
 

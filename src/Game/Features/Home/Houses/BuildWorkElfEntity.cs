@@ -12,7 +12,8 @@ public sealed class BuildWorkElfEntityData(int entityId, Vector3 position, Quate
 public class BuildWorkElfEntity : Entity
 {
     private const float c_Speed = 2;
-    private static readonly (float From, float To) s_Rests = (15, 20), s_Works = (8, 10);
+    private static readonly (float From, float To) s_Rests = (15, 20);
+    private static readonly (float From, float To) s_Works = (8, 10);
 
     private readonly EntityWidget<UIElfEmojiEntity> m_UIElfEmoji = new();
     private readonly Scope m_Doing = new("What an elf does at a house");
@@ -36,6 +37,7 @@ public class BuildWorkElfEntity : Entity
         {
             return;
         }
+
         Begin(true);
         Anim.OnAnim_Idle();
         if (isPlayEmoji)
@@ -77,6 +79,7 @@ public class BuildWorkElfEntity : Entity
             walk.Append(Node.MoveTo(new Vector3(point, 0), Vector2.Distance(from, point) / c_Speed));
             from = point;
         }
+
         walk.OnComplete(() =>
         {
             ToIdle(false);
@@ -107,7 +110,10 @@ public class BuildWorkElfEntity : Entity
     {
         base.OnShow(userData);
         var data = (BuildWorkElfEntityData)userData!;
-        (ElfDef, BuildEntity, m_OnClick, IsIdle) = (data.ElfDef, data.BuildEntity, data.OnClick, false);
+        ElfDef = data.ElfDef;
+        BuildEntity = data.BuildEntity;
+        m_OnClick = data.OnClick;
+        IsIdle = false;
         Anim = Node.GetOrAdd<ElfEntitySpineAnim>();
         Anim.Init(this);
         Node.GetOrAdd<BuildWorkElfEntityInteractive>().Init(this);

@@ -7,8 +7,11 @@ public class BuildingInfo
 
     public BuildingInfo(string itemId, int configId, int level, string elfId, int location)
     {
-        (ItemId, BuildDef, WorkInBuildElfId) = (itemId, GameEntry.ConfigTable.Tables.DTBuildDef[configId], elfId);
-        (Level, IsBuildingToBeRepaired) = (level, location == ItemLocation.ToBeRepaired);
+        ItemId = itemId;
+        BuildDef = GameEntry.ConfigTable.Tables.DTBuildDef[configId];
+        WorkInBuildElfId = elfId;
+        Level = level;
+        IsBuildingToBeRepaired = location == ItemLocation.ToBeRepaired;
     }
 
     /// <summary>Creates the record of a new building, about which the server hasn't sent anything yet.</summary>

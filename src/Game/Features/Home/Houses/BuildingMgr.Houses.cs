@@ -12,6 +12,7 @@ public sealed partial class BuildingMgr
         {
             return;
         }
+
         info.Level = level;
         if (GetBuild(itemId) is { } build)
         {
@@ -19,6 +20,7 @@ public sealed partial class BuildingMgr
             GameEntry.Event.Fire(this, BuildLevelUpdateEventArgs.Create(build));
             GameEntry.UI.OpenUIForm(UIFormId.BuildCongratulationLevelUpForm, info.DRBuildLevel);
         }
+
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.MockBuildLevel));
     }
 
@@ -33,6 +35,7 @@ public sealed partial class BuildingMgr
             build.Info.SetRepaired();
             build.OnRestorationBuild();
         }
+
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.UnlockMockBuild));
     }
 

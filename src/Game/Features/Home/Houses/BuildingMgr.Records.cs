@@ -12,6 +12,7 @@ public sealed partial class BuildingMgr
         {
             return;
         }
+
         Add(server.WarehouseInfo, static info => new WarehouseBuildingInfo(info));
         Add(server.HomeInfo, static info => new BuildingInfo(info.BuildItemId, info.ConfigId, info.Level, "", info.Location));
         Add(server.TrainInfo, static info => new TrainBuildingInfo(info));
@@ -19,12 +20,14 @@ public sealed partial class BuildingMgr
         {
             OnCreateBuildInfo(new ProductBuildingInfo(info));
         }
+
         Add(server.RestaurantInfo, static info => new RestaurantBuildingInfo(info));
         Add(server.TechTreeInfo, static info => new TechTreeBuildingInfo(info));
         foreach (var info in server.KitchenCookingData)
         {
             OnCreateBuildInfo(new KitchenBuildingInfo(info));
         }
+
         Add(server.MoneyTreeInfo, static info => new YaoQianShuBuildingInfo(info));
 
         void Add<T>(T? part, Func<T, BuildingInfo> make) where T : class
@@ -53,15 +56,18 @@ public sealed partial class BuildingMgr
             FriendBuildInfos[info.ItemId] = info;
             return;
         }
+
         if (BuildInfos.TryGetValue(info.ItemId, out var known))
         {
             BuildInfoTypeDic[known.BuildDef.BuildType].Remove(known);
         }
+
         BuildInfos[info.ItemId] = BuildInfoConfigIdDic[info.BuildDef.BuildID] = info;
         if (!BuildInfoTypeDic.TryGetValue(info.BuildDef.BuildType, out var same))
         {
             BuildInfoTypeDic.Add(info.BuildDef.BuildType, same = []);
         }
+
         same.Add(info);
         GetBuild(info.ItemId)?.SetBuildInfo(info);
     }

@@ -9,14 +9,18 @@ public sealed class BuildingRestorationForm : UGuiForm
     private BuildItemCtrl m_BuildItemCtrl = null!;
     private Window m_Window = null!;
     private FaceButton m_BtnRestoration = null!;
-    private LinearBox m_ConditionContainer = null!, m_MaterialContainer = null!;
+    private LinearBox m_ConditionContainer = null!;
+    private LinearBox m_MaterialContainer = null!;
     private Text m_TxtDesc = null!;
 
     protected override UINode Build()
     {
         var content = Ui.Column(m_BuildUIEntityAnchoring.Sized(0, c_Picture), Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc), Ui.Column().As(out m_ConditionContainer),
             Ui.Row().As(out m_MaterialContainer), Ui.Button("", Theme.Buy, OnBtnRestoration).As(out m_BtnRestoration).Named("BtnRestoration").Sized(0, 84));
-        (content.Gap, m_ConditionContainer.Gap, m_MaterialContainer.Gap, m_MaterialContainer.Main) = (16, 4, 34, Align.Center);
+        content.Gap = 16;
+        m_ConditionContainer.Gap = 4;
+        m_MaterialContainer.Gap = 34;
+        m_MaterialContainer.Main = Align.Center;
         return PopUp((m_Window = Ui.Window("", 640, 900, content, Close).Fit(300)).At(0.5f, 0.5f));
     }
 
@@ -48,6 +52,7 @@ public sealed class BuildingRestorationForm : UGuiForm
         {
             m_MaterialContainer.Add(Needs.Of(material.ID, GameResourceMgr.GetResourceNum(material.ID), material.Num, 116));
         }
+
         m_BtnRestoration.Color = ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition) && GameResourceMgr.SatisfyResourceNum(row.ConsumedItem) ? Theme.Buy : Theme.Off;
         var price = row.ConsumedCurrency;
         m_BtnRestoration.Icon = price == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(price.ID));
@@ -61,7 +66,7 @@ public sealed class BuildingRestorationForm : UGuiForm
         {
             TipsForm.ShowMessage(Texts.Say("未满足所有修复条件"));
         }
-        else if (GameResourceMgr.SatisfyResourceNum(row.ConsumedItem, true, true) && GameResourceMgr.SatisfyResourceNum(row.ConsumedCurrency, true, true))
+        else if (GameResourceMgr.SatisfyResourceNum(row.ConsumedItem, isShowTip: true, isShowItemAccess: true) && GameResourceMgr.SatisfyResourceNum(row.ConsumedCurrency, isShowTip: true, isShowItemAccess: true))
         {
             m_BuildItemCtrl.RestorationBuild();
             Close();

@@ -3,7 +3,10 @@ namespace Vantry.Game;
 /// <summary>The attributes in the corner of a building's form: its comfort, and the bonuses by source. A tap shows the details.</summary>
 internal sealed class HouseAttributes : UINode
 {
-    private const float c_Height = 44, c_Step = 54, c_BelowSign = 76, c_TipWidth = 340;
+    private const float c_Height = 44;
+    private const float c_Step = 54;
+    private const float c_BelowSign = 76;
+    private const float c_TipWidth = 340;
 
     private UINode? m_Tip;
 
@@ -19,11 +22,13 @@ internal sealed class HouseAttributes : UINode
         {
             return;
         }
+
         float comfort = ComfortOf(house);
         if (comfort > 0)
         {
             Add(Ui.Pill("EntityUI/Comfort", GameUtility.ConversionUnitOfQuantity((int)comfort, 4), c_Height).At(0, 1));
         }
+
         float top = c_BelowSign;
         foreach (var (source, values) in SourcesOf(house))
         {
@@ -45,6 +50,7 @@ internal sealed class HouseAttributes : UINode
             comfort += GameEntry.ConfigTable.Tables.DTBuildLevel.Get(house.BuildDef.BuildID, level)?.Attr
                 .Where(static attr => attr.Attr_Ref?.AttrType == AttrType.ComfortAttr).Sum(static attr => (float)attr.Num) ?? 0;
         }
+
         return comfort;
     }
 
@@ -57,6 +63,7 @@ internal sealed class HouseAttributes : UINode
             sources.TryAdd(source, []);
             sources[source][attribute] = sources[source].GetValueOrDefault(attribute) + value;
         }
+
         foreach (var row in GameEntry.ConfigTable.Tables.DTAttributeDef.DataList.Where(row => row.ConfigID == house.BuildDef.BuildID))
         {
             foreach (var (source, value) in UserDataManager.Instance.GetAttr(row.AttrType, row.ID)?.Source ?? [])
@@ -64,6 +71,7 @@ internal sealed class HouseAttributes : UINode
                 Count(source, row, value);
             }
         }
+
         foreach (var attr in house.WorkInBuildElfInfo?.DRElf.WorkAttr ?? [])
         {
             if (attr.Attr_Ref is { } row)
@@ -71,6 +79,7 @@ internal sealed class HouseAttributes : UINode
                 Count(AttributeSource.Elf, row, (float)attr.Num);
             }
         }
+
         return sources;
     }
 
@@ -80,6 +89,7 @@ internal sealed class HouseAttributes : UINode
         {
             return;
         }
+
         string text = string.Join('\n', values.Select(static pair => pair.Key.GetDesc(pair.Value)).Prepend(Texts.Get(source.KeyName)));
         m_Tip = Add(Ui.Card().With(Ui.Paragraph(text, Role.Note).Over(22, 12, 22, 12)).Sized(c_TipWidth, 30 + 30 * (values.Count + 1)).Named("BuildFormAttrSourceTip").At(0, 1, 0, -y));
         m_Tip.Attach(new UIOutAreaClickButton()).OnOutAreaClick += m_Tip.Destroy;

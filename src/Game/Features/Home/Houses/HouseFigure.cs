@@ -11,12 +11,14 @@ public sealed class HouseFigure : UINode
     /// <param name="house">The building's id, followed by "/ruin" for its ruin.</param>
     public HouseFigure(string house, float zoom, int level = 0) : base(nameof(HouseFigure), 10, 10)
     {
-        (m_Plan, m_Zoom) = (HousePlan.Of(house), zoom);
+        m_Plan = HousePlan.Of(house);
+        m_Zoom = zoom;
         AddPart($"House/{house}", default);
         foreach (var (picture, place, _) in (m_Plan?.Moves ?? []).Where(static move => move.Picture != "smokes"))
         {
             AddPart($"House/{house}/{picture}", place);
         }
+
         if (m_Plan != null)
         {
             HouseMarks.Place(m_Plan, level, (mark, place, _, flips) => AddPart($"House/level{mark}", place, flips));
@@ -27,7 +29,7 @@ public sealed class HouseFigure : UINode
     public void AddElf(string species, string pose, float size = 0.52f)
     {
         var place = (m_Plan?.Elf ?? default) * c_Pixels * m_Zoom;
-        Add(new ElfView(species, pose, size * m_Zoom * 200, true)).Around(place.X, -place.Y - 94 * size * m_Zoom);
+        Add(new ElfView(species, pose, size * m_Zoom * 200, isTurned: true)).Around(place.X, -place.Y - 94 * size * m_Zoom);
     }
 
     private void AddPart(string picture, Vector2 place, bool flips = false) =>

@@ -35,6 +35,7 @@ public sealed class OrderItemInfo
         {
             items.RemoveRange(servers.Count, items.Count - servers.Count);
         }
+
         for (int i = 0; i < servers.Count; i++)
         {
             if (i < items.Count)
@@ -50,7 +51,11 @@ public sealed class OrderItemInfo
 
     public void Refresh(ORDER_ITEM_LIST server)
     {
-        (Id, ConfigId, NeedNum, InstalledNum, IsLading) = (server.ProdId, server.ItemId, server.Quantity, server.InstalledNum, false);
+        Id = server.ProdId;
+        ConfigId = server.ItemId;
+        NeedNum = server.Quantity;
+        InstalledNum = server.InstalledNum;
+        IsLading = false;
         chatData.Clear();
         chatData.AddRange(server.ChatHelpData);
     }

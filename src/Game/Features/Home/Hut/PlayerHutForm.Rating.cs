@@ -5,9 +5,14 @@ public sealed partial class PlayerHutForm
 {
     private readonly List<CommonConditionItem> m_BuildLevelUpConditionItems = [];
     private UINode m_BuildLevelObj = null!;
-    private Button m_BtnBuildLevelLeftArrow = null!, m_BtnBuildLevelRightArrow = null!;
-    private LinearBox m_BuildLevelUpRewards = null!, m_BuildLevelUpConditionContainer = null!;
-    private Text m_TxtBuildLevel = null!, m_TxtBuildEvaluate = null!, m_TxtBuildLevelUpProgress = null!, m_LevelMaxState = null!;
+    private Button m_BtnBuildLevelLeftArrow = null!;
+    private Button m_BtnBuildLevelRightArrow = null!;
+    private LinearBox m_BuildLevelUpRewards = null!;
+    private LinearBox m_BuildLevelUpConditionContainer = null!;
+    private Text m_TxtBuildLevel = null!;
+    private Text m_TxtBuildEvaluate = null!;
+    private Text m_TxtBuildLevelUpProgress = null!;
+    private Text m_LevelMaxState = null!;
     private FaceButton m_CanLevelUpState = null!;
     private int m_CurrBuildLevel;
 
@@ -21,7 +26,8 @@ public sealed partial class PlayerHutForm
             Ui.Row().As(out m_BuildLevelUpRewards).Sized(0, 132),
             Ui.Row(Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading).Growing(), Ui.Text("", Role.Heading).As(out m_TxtBuildLevelUpProgress)).Sized(0, 38),
             Ui.Column().As(out m_BuildLevelUpConditionContainer));
-        (content.Gap, m_BuildLevelUpConditionContainer.Gap) = (12, 2);
+        content.Gap = 12;
+        m_BuildLevelUpConditionContainer.Gap = 2;
         return Ui.Stack(content.Over(0, 100),
             Ui.Button("", Theme.Buy, OnBtnLevelUp).As(out m_CanLevelUpState).Named("BtnLevelUp").Sized(420, 90).At(0.5f, 0),
             Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f).As(out m_LevelMaxState).Sized(420, 60).At(0.5f, 0, 0, 14)).As(out m_BuildLevelObj).Over();
@@ -56,19 +62,22 @@ public sealed partial class PlayerHutForm
         m_CurrBuildLevel = level;
         var levels = GameEntry.ConfigTable.Tables.DTBuildLevel;
         var build = m_PlayerHut.BuildDef;
-        (m_BtnBuildLevelLeftArrow.ActiveSelf, m_BtnBuildLevelRightArrow.ActiveSelf) = (level > 1, level + 1 < build.MaxLevel);
+        m_BtnBuildLevelLeftArrow.ActiveSelf = level > 1;
+        m_BtnBuildLevelRightArrow.ActiveSelf = level + 1 < build.MaxLevel;
         m_TxtBuildLevel.Value = Texts.Get("UI/PlayerHut/HomeRating/Rating", level + 1);
         m_TxtBuildEvaluate.Value = Texts.Get($"UI/HomeLevel/Desc/{level + 1}");
         foreach (int id in levels.Get(build.BuildID, level + 1)?.UnlockItem ?? [])
         {
             m_BuildLevelUpRewards.Add(LevelGain.Create(UIExtension.GetUIEntityAssetName(id), Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(id))));
         }
+
         m_BuildLevelUpRewards.ActiveSelf = m_BuildLevelUpRewards.Children.Count > 0;
         var step = levels.Get(build.BuildID, level);
         foreach (var condition in step?.LvUpCondition ?? [])
         {
             m_BuildLevelUpConditionItems.Add(m_BuildLevelUpConditionContainer.Add(new CommonConditionItem(condition)));
         }
+
         m_TxtBuildLevelUpProgress.Value = $"{m_BuildLevelUpConditionItems.Count(static item => item.IsMeetCondition)}/{m_BuildLevelUpConditionItems.Count}";
         m_LevelMaxState.ActiveSelf = m_PlayerHut.BuildInfo.Level >= build.MaxLevel;
         m_CanLevelUpState.ActiveSelf = level == m_PlayerHut.BuildInfo.Level && !m_LevelMaxState.ActiveSelf;
@@ -93,11 +102,12 @@ public sealed partial class PlayerHutForm
         {
             return;
         }
+
         if (!ConditionMgr.Instance.IsMeetCondition(step.LvUpCondition))
         {
             TipsForm.ShowMessage(Texts.Say("未满足所有升级条件"));
         }
-        else if (GameResourceMgr.SatisfyResourceNum(step.ConsumedCurrency, true, true))
+        else if (GameResourceMgr.SatisfyResourceNum(step.ConsumedCurrency, isShowTip: true, isShowItemAccess: true))
         {
             m_PlayerHut.BuildLevelUp();
         }

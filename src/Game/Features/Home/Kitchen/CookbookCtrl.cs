@@ -5,12 +5,14 @@ namespace Vantry.Game;
 /// <summary>A recipe that the player has discovered. Its ingredients are found out first; copies raise its stars, and cooking raises its mastery.</summary>
 public sealed class CookbookCtrl
 {
-    private const string c_NewUnlock = "NewUnlock", c_CanStarUp = "CanStarUp";
+    private const string c_NewUnlock = "NewUnlock";
+    private const string c_CanStarUp = "CanStarUp";
 
     public CookbookCtrl(int cookbookId, int star, int exp, RedDotNode startNode)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        (CookbookDef, HomeItemDef) = (tables.DTCookbook.GetByCookbookID(cookbookId)!, tables.DTHomeItemDef[cookbookId]);
+        CookbookDef = tables.DTCookbook.GetByCookbookID(cookbookId)!;
+        HomeItemDef = tables.DTHomeItemDef[cookbookId];
         RedDot = GameEntry.RedDot.GetOrAddNode($"{startNode.RelativePath}.{CookbookDef.CookbookType}.{CookbookDef.SubSort}.{cookbookId}");
         Correct(star, exp);
     }

@@ -26,6 +26,6 @@ public sealed class CookbookDevelopmentFailureForm : UGuiForm
         m_CookingFailure.ActiveSelf = param.Status != c_Guess;
         m_TxtDesc.Value = Texts.Get(param.Status == c_Guess ? "UI/Kitchen/CookbookDevelopmentFailure" : "UI/Kitchen/CookFoodFailure");
         m_Dish.Show(GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(param.ConfigId)!, shape: param.Status == c_Guess ? Ui.Unknown : Theme.Ink);
-        m_Dish.Avatar!.SetAnimation(AvatarBody.Disappoint, true);
+        m_Dish.Avatar!.SetAnimation(AvatarBody.Disappoint, loops: true);
     }
 }

@@ -3,14 +3,17 @@ namespace Vantry.Game;
 /// <summary>Lets the player guess the ingredients of a recipe. Each one may be any item of a given kind, and guessing is free.</summary>
 public sealed class CookbookDevelopmentForm : UGuiForm
 {
-    private const float c_Fly = 0.3f, c_Process = 3.7f;
+    private const float c_Fly = 0.3f;
+    private const float c_Process = 3.7f;
 
     private readonly List<Riddle> m_Materials = [];
     private Place m_Place = null!;
     private LinearBox m_Slots = null!;
     private Text m_TxtRiddle = null!;
     private ListView m_Adapter = null!;
-    private UINode m_Mask = null!, m_DevelopmentStatus = null!, m_EffectParent = null!;
+    private UINode m_Mask = null!;
+    private UINode m_DevelopmentStatus = null!;
+    private UINode m_EffectParent = null!;
     private DRHomeItemDef m_DRHomeItemDef = null!;
     private int m_CurrIndex;
 
@@ -22,7 +25,8 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         m_Place.Stage.With(new ElfView("1009", ElfBody.Idle, 380).Stand(140, 668),
             new Surface("Speech", Furniture.Speech, 34).Put(236, 128, 486, 176).With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtRiddle).Over(26, 14, 26, 14)),
             new Surface("Shelf", Furniture.Shelf, 16).Put(244, 536, 492, 62), Ui.Row().As(out m_Slots).Put(250, 392, 480, 196));
-        (m_Slots.Main, m_Slots.Gap) = (Align.Center, 6);
+        m_Slots.Main = Align.Center;
+        m_Slots.Gap = 6;
         m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 5, Cell = new Vector2(128, 146), Gap = 10 };
         m_Place.Lay(Ui.Column(Ui.Text(Texts.Get("UI/Kitchen/Guess"), Role.Heading, 0.5f), m_Adapter.Growing()));
         m_Place.Act(Ui.Button(Texts.Get("UI/Kitchen/TryIt"), Theme.Go, OnBtnSubmit).Named("BtnSubmit"));
@@ -41,7 +45,8 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         int id = (int)userData!;
         m_DRHomeItemDef = tables.DTHomeItemDef[id];
         m_Place.Sign.Set(tables.DTCookbook.GetByCookbookID(id)!.FoodID_Ref!.Name);
-        (m_DevelopmentStatus.ActiveSelf, m_Mask.ActiveSelf) = (false, false);
+        m_DevelopmentStatus.ActiveSelf = false;
+        m_Mask.ActiveSelf = false;
         foreach (var need in m_DRHomeItemDef.ProductNeeded)
         {
             int index = m_Materials.Count;
@@ -49,6 +54,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
             slot.Clicked += () => OnSwitchMaterial(index);
             m_Materials.Add(m_Slots.Add(slot));
         }
+
         m_CurrIndex = -1;
         OnSwitchMaterial(0);
         GuideManager.Instance.CheckGuide(GuideID.BuildGuide_ChaGaoFang2, GuideID.None);
@@ -67,11 +73,13 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         {
             return;
         }
+
         m_CurrIndex = index;
         for (int i = 0; i < m_Materials.Count; i++)
         {
             m_Materials[i].Select(i == index);
         }
+
         m_TxtRiddle.Value = Current.Desc;
         m_Adapter.SetCount(Current.Candidates.Count);
     }
@@ -94,6 +102,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         {
             return;
         }
+
         var flying = m_Place.Float.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 92).At(0.5f, 0.5f));
         flying.LocalPosition = m_Place.Float.ToLocal(picture.ToWorld((new Vector2(0.5f) - picture.Pivot) * picture.Size)).ToVector3();
         slot.Choose(row);
@@ -119,6 +128,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
             TipsForm.ShowMessage(Texts.Say("请选完全部材料"));
             return;
         }
+
         // The result covers the button, so that the player can't guess again before it is gone.
         m_DevelopmentStatus.ActiveSelf = true;
         WhileOpen.OpenUIEffect("Effect/CookieGame/CookbookDevelopmentProcess", new UIEffectItemParam { parent = m_EffectParent });
@@ -137,15 +147,18 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         {
             GameEntry.UI.OpenUIForm(UIFormId.CookbookDevelopmentFailureForm, new CookbookDevelopmentFailureFormParam(id, 1));
         }
+
         Close();
     }
 
     /// <summary>One ingredient to be guessed, and the player's choice for it.</summary>
     private sealed class Riddle : Button
     {
-        private readonly Surface m_Card, m_Glow;
+        private readonly Surface m_Card;
+        private readonly Surface m_Glow;
         private readonly Image m_Picture;
-        private readonly Text m_ImgAdd, m_TxtName;
+        private readonly Text m_ImgAdd;
+        private readonly Text m_TxtName;
         private DRHomeItemDef? m_Row;
 
         public Riddle(DRHomeItemDef answer) : base("Riddle")
@@ -176,7 +189,9 @@ public sealed class CookbookDevelopmentForm : UGuiForm
 
         public void ShowChoice()
         {
-            (m_Picture.Sprite, m_TxtName.Value, m_ImgAdd.ActiveSelf) = (Sprites.Get(UIExtension.GetUIEntityAssetName(Choice)), m_Row!.Name, false);
+            m_Picture.Sprite = Sprites.Get(UIExtension.GetUIEntityAssetName(Choice));
+            m_TxtName.Value = m_Row!.Name;
+            m_ImgAdd.ActiveSelf = false;
         }
     }
 }

@@ -4,7 +4,8 @@ namespace Vantry.Game;
 public sealed class CookbookDevelopmentSuccessForm : UGuiForm
 {
     private Celebration m_Celebration = null!;
-    private Text m_TxtName = null!, m_TxtDesc = null!;
+    private Text m_TxtName = null!;
+    private Text m_TxtDesc = null!;
     private LinearBox m_Materials = null!;
 
     protected override UINode Build()
@@ -12,7 +13,8 @@ public sealed class CookbookDevelopmentSuccessForm : UGuiForm
         m_Celebration = new Celebration(Scenery.Parlour, Texts.Get("UI/Kitchen/FoundOut"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName),
             Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Text(Texts.Get("UI/Kitchen/Ingredients"), Role.Note, 0.5f),
             Ui.Row().As(out m_Materials).Sized(0, 150)) { Number = 0 };
-        (m_Materials.Main, m_Materials.Gap) = (Align.Center, 26);
+        m_Materials.Main = Align.Center;
+        m_Materials.Gap = 26;
         return m_Celebration;
     }
 
@@ -20,13 +22,15 @@ public sealed class CookbookDevelopmentSuccessForm : UGuiForm
     {
         base.OnOpen(userData);
         var row = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID((int)userData!)!;
-        (m_TxtName.Value, m_TxtDesc.Value) = (row.FoodID_Ref!.Name, row.FoodID_Ref.Desc);
+        m_TxtName.Value = row.FoodID_Ref!.Name;
+        m_TxtDesc.Value = row.FoodID_Ref.Desc;
         m_Celebration.Show(DishShow.Served(row));
         m_Materials.DestroyChildren();
         foreach (var need in row.CookbookID_Ref!.ProductNeeded)
         {
             m_Celebration.Bring(m_Materials.Add(Ingredient(need)));
         }
+
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
     }
 

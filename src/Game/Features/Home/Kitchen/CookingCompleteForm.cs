@@ -5,7 +5,11 @@ public sealed class CookingCompleteForm : UGuiForm
 {
     private Place m_Place = null!;
     private DishShow m_Dish = null!;
-    private Text m_Num = null!, m_TxtNormalNum = null!, m_TxtPerfectNum = null!, m_TxtEnoughExpTip = null!, m_TxtDesc = null!;
+    private Text m_Num = null!;
+    private Text m_TxtNormalNum = null!;
+    private Text m_TxtPerfectNum = null!;
+    private Text m_TxtEnoughExpTip = null!;
+    private Text m_TxtDesc = null!;
 
     protected override UINode Build()
     {
@@ -30,18 +34,20 @@ public sealed class CookingCompleteForm : UGuiForm
         m_Dish.Show(row, param.PerfectNum > 0);
         if (param.PerfectNum > 0)
         {
-            m_Dish.Avatar!.SetAnimation(AvatarBody.IdleToClap, false);
-            m_Dish.Avatar.AddAnimation(AvatarBody.Clap, true);
+            m_Dish.Avatar!.SetAnimation(AvatarBody.IdleToClap, loops: false);
+            m_Dish.Avatar.AddAnimation(AvatarBody.Clap, loops: true);
         }
         else
         {
-            m_Dish.Avatar!.SetAnimation(param.IsDouble ? AvatarBody.Clap : ElfBody.Idle, true);
+            m_Dish.Avatar!.SetAnimation(param.IsDouble ? AvatarBody.Clap : ElfBody.Idle, loops: true);
         }
+
         Effects.PlayInForm(isPerfect ? "CookieGame/CookingPerfectEff" : "CookieGame/CookingCompleteEff", this, new Vector2(100, 200));
         GameEntry.Sound.PlayUISound(SoundId.Dish);
         m_Num.Value = Texts.Get("UI/Kitchen/CookRewardNum", param.Num + param.PerfectNum);
         m_TxtNormalNum.Value = Texts.Say("普通x{0}", param.Num);
-        (m_TxtPerfectNum.Value, m_TxtPerfectNum.ActiveSelf) = (Texts.Say("珍馐x{0}", param.PerfectNum), param.PerfectNum > 0);
+        m_TxtPerfectNum.Value = Texts.Say("珍馐x{0}", param.PerfectNum);
+        m_TxtPerfectNum.ActiveSelf = param.PerfectNum > 0;
         m_TxtEnoughExpTip.ActiveSelf = param.IsEnoughExp;
     }
 }

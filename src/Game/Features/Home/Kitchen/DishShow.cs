@@ -4,7 +4,8 @@ namespace Vantry.Game;
 internal sealed class DishShow : UINode
 {
     private readonly bool m_HasAvatar;
-    private readonly UINode m_Food, m_Rays;
+    private readonly UINode m_Food;
+    private readonly UINode m_Rays;
     private FigureView? m_Avatar;
 
     /// <param name="hasAvatar">Whether the player's figure stands beside the dish.</param>
@@ -33,16 +34,19 @@ internal sealed class DishShow : UINode
         m_Rays.ActiveSelf = shape == default;
         if (shape != default)
         {
-            (food.IsShape, food.Color) = (true, shape);
+            food.IsShape = true;
+            food.Color = shape;
         }
         else
         {
             m_Food.Add(Ui.Quality((int)recipe.CookbookID_Ref!.Quality).At(0.5f, 0.5f, 150, 110));
         }
+
         if (isPerfect)
         {
             m_Food.Add(Ui.Picture("Common/jy_cp_wmgl_icon", 72).At(0.5f, 0.5f, -150, 110));
         }
+
         if (m_HasAvatar)
         {
             m_Avatar?.Destroy();

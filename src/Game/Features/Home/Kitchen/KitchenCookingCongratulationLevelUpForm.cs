@@ -11,7 +11,8 @@ public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
     {
         m_Celebration = new Celebration(Scenery.Garden, Texts.Say("升级了！"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
             Ui.Row().As(out m_RewardContainer));
-        (m_RewardContainer.Main, m_RewardContainer.Gap) = (Align.Center, 16);
+        m_RewardContainer.Main = Align.Center;
+        m_RewardContainer.Gap = 16;
         return m_Celebration;
     }
 
@@ -19,7 +20,8 @@ public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
     {
         base.OnOpen(userData);
         var kitchen = (KitchenBuildingInfo)userData!;
-        (m_Celebration.Number, m_TxtLevel.Value) = (kitchen.CookingSkillLevel, Texts.Get("UI/Kitchen/KitchenLevel", kitchen.CookingSkillLevel));
+        m_Celebration.Number = kitchen.CookingSkillLevel;
+        m_TxtLevel.Value = Texts.Get("UI/Kitchen/KitchenLevel", kitchen.CookingSkillLevel);
         m_Celebration.Show(new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(360, 284).At(0.5f, 0), new Smoke(2.2f).At(0.5f, 0, 0, 300));
         m_RewardContainer.DestroyChildren();
         foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupIdList(kitchen.LevelRow(kitchen.CookingSkillLevel)?.Reward))
@@ -30,7 +32,8 @@ public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
             WhileOpen.OpenUIEffect("Effect/Common/LevelUpEffUnlock", new UIEffectItemParam { parent = gift });
             m_Celebration.Bring(gift);
         }
-        if (GameEntry.Sound.PlayUISound(SoundId.LevelUp, true) is { } sound)
+
+        if (GameEntry.Sound.PlayUISound(SoundId.LevelUp, loop: true) is { } sound)
         {
             WhileOpen.OnEnd(() => GameEntry.Sound.StopSound(sound));
         }

@@ -16,6 +16,7 @@ public sealed class KitchenCookingLevelUpForm : CommonLevelUpForm
         for (m_MaxLevel = m_CurrLevel; m_KitchenBuild.KitchenInfo.LevelRow(m_MaxLevel + 1) != null; m_MaxLevel++)
         {
         }
+
         RefreshToCurrLevel();
         WhileOpen.Subscribe<KitchenCookingLevelUpdateEventArgs>(_ =>
         {
@@ -33,11 +34,13 @@ public sealed class KitchenCookingLevelUpForm : CommonLevelUpForm
         {
             return;
         }
+
         Place.Sign.Set(Texts.Get("UI/Kitchen/KitchenLevel", level + 1));
         if (next.Attr is { } gain)
         {
             ShowLevelUpObtainedAttr([gain]);
         }
+
         bool isMet = kitchen.Exp >= current.KitchenExp;
         ShowLevelUpCondition(new CommonConditionItem(Texts.Get("UI/Kitchen/KitchenLevel/ConditionDesc", isMet ? ConditionColors.Met : ConditionColors.Unmet, kitchen.Exp, current.KitchenExp),
             "TaskAndAchieve/KitchenLevel", isMet));

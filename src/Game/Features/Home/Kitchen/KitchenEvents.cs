@@ -28,7 +28,8 @@ public sealed class KitchenCookingLevelUpdateEventArgs : GameEvent<KitchenCookin
     public static KitchenCookingLevelUpdateEventArgs Create(BuildType kitchenType, int level)
     {
         var e = Take();
-        (e.KitchenType, e.Level) = (kitchenType, level);
+        e.KitchenType = kitchenType;
+        e.Level = level;
         return e;
     }
 
@@ -46,7 +47,10 @@ public sealed class CookingCompleteEventArgs : GameEvent<CookingCompleteEventArg
     public static CookingCompleteEventArgs Create(KitchenBuildItemCtrl? kitchen, CookbookCtrl cookbook, int num, bool isPerfect)
     {
         var e = Take();
-        (e.Kitchen, e.Cookbook, e.Num, e.IsPerfect) = (kitchen, cookbook, num, isPerfect);
+        e.Kitchen = kitchen;
+        e.Cookbook = cookbook;
+        e.Num = num;
+        e.IsPerfect = isPerfect;
         return e;
     }
 

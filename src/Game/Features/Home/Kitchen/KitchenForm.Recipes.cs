@@ -36,6 +36,7 @@ public sealed partial class KitchenForm
             cell.CookbookCtrl = CookingMgr.Instance.GetCookbook(cell.CookbookDef.CookbookID);
             cell.Status = m_KitchenBuildCtrl.KitchenInfo.CookingSkillLevel < cell.CookbookDef.Level || cell.CookbookCtrl == null ? 0 : cell.CookbookCtrl.IsDevelopment ? 2 : 1;
         }
+
         int known = category.items.Count(static cell => cell.Status == 2);
         category.Name = category.items[0].CookbookDef.BookBelongsTo_Ref is { } area ? Texts.Get("UI/Kitchen/CookbookArea", area.Name, known, category.items.Count)
             : Texts.Get("UI/Kitchen/CookbookLevel", category.Key, known, category.items.Count);
@@ -54,6 +55,7 @@ public sealed partial class KitchenForm
         {
             last.IsSelected = false;
         }
+
         cell.IsSelected = true;
         Select(cell);
         m_Adapter.Refresh();
@@ -66,6 +68,7 @@ public sealed partial class KitchenForm
         {
             m_KitchenBuildCtrl.LastSelectedCookbookId = cell.CookbookDef.CookbookID;
         }
+
         m_SelectNum = 1;
         RefreshDetails();
         RefreshMaterial();
@@ -79,6 +82,7 @@ public sealed partial class KitchenForm
         {
             Refresh(category);
         }
+
         m_Adapter.ResetData(m_CurrModels);
         // The selected recipe may have been unlocked.
         Select(Selected);

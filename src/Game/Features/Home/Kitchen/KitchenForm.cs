@@ -6,7 +6,8 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class KitchenForm : BuildForm
 {
-    private const float c_Height = 640, c_Entrance = 124;
+    private const float c_Height = 640;
+    private const float c_Entrance = 124;
 
     // The entrances to other forms.
     private static readonly GameFunctionType[] s_Entrances = [GameFunctionType.CookBook, GameFunctionType.Restaurant];
@@ -15,16 +16,30 @@ public sealed partial class KitchenForm : BuildForm
     private readonly List<Need> m_Materials = [];
     private KitchenBuildItemCtrl m_KitchenBuildCtrl = null!;
     private CookbookType m_CurrCookbookType;
-    private int m_SelectNum, m_MaxSelectNum;
+    private int m_SelectNum;
+    private int m_MaxSelectNum;
 
     private Backdrop m_Room = null!;
-    private UINode m_ElfEntityAnchoring = null!, m_DishesUIEntityParent = null!, m_EffectParent = null!, m_EntranceBtnParent = null!, m_Details = null!;
-    private LinearBox m_MaterialParent = null!, m_ImgFlavour = null!, m_SelectNumObj = null!, m_BtnSwitchCookbookTypes = null!;
+    private UINode m_ElfEntityAnchoring = null!;
+    private UINode m_DishesUIEntityParent = null!;
+    private UINode m_EffectParent = null!;
+    private UINode m_EntranceBtnParent = null!;
+    private UINode m_Details = null!;
+    private LinearBox m_MaterialParent = null!;
+    private LinearBox m_ImgFlavour = null!;
+    private LinearBox m_SelectNumObj = null!;
+    private LinearBox m_BtnSwitchCookbookTypes = null!;
     private RoundButton m_BtnCookingLevelUp = null!;
-    private Bar m_ImgCookingExpProgress = null!, m_NotMasteryState = null!;
-    private Text m_TxtDishesName = null!, m_TxtExistingNum = null!, m_MasteryState = null!, m_TxtSelectNum = null!;
-    private FaceButton m_BtnCooking = null!, m_BtnDevelopment = null!;
-    private Button m_BtnAdd = null!, m_BtnSubtract = null!;
+    private Bar m_ImgCookingExpProgress = null!;
+    private Bar m_NotMasteryState = null!;
+    private Text m_TxtDishesName = null!;
+    private Text m_TxtExistingNum = null!;
+    private Text m_MasteryState = null!;
+    private Text m_TxtSelectNum = null!;
+    private FaceButton m_BtnCooking = null!;
+    private FaceButton m_BtnDevelopment = null!;
+    private Button m_BtnAdd = null!;
+    private Button m_BtnSubtract = null!;
     private Slider m_SliderSelectNum = null!;
     private KitchenFormAdapter m_Adapter = null!;
 
@@ -41,6 +56,7 @@ public sealed partial class KitchenForm : BuildForm
         {
             place.Stage.Add(Ui.Picture(jar, 76).Mid(x, 369));
         }
+
         place.Stage.Add(Ui.Box().As(out m_ElfEntityAnchoring).Put(0, 0));
         place.Stage.Add(new UINode("Worktop", Screen.Design.X, 30) { IsWindowWide = true }.At(0.5f, 1, 0, -662)).Add(new Surface("Shelf", Furniture.Shelf, 16).Over(-5, 0, -5));
         place.Stage.Add(new Surface("Dish", Furniture.Dish).Sized(300, 112).Mid(485, 633));
@@ -132,6 +148,7 @@ public sealed partial class KitchenForm : BuildForm
             GuideManager.Instance.CheckGuide(GuideID.BuildGuide_ChaGaoFang3, GuideID.None);
             return;
         }
+
         base.CheckBuildGuide();
     }
 
@@ -142,7 +159,8 @@ public sealed partial class KitchenForm : BuildForm
         var selected = Selected;
         m_DishesUIEntityParent.DestroyChildren();
         m_ImgFlavour.DestroyChildren();
-        (m_BtnCooking.ActiveSelf, m_BtnDevelopment.ActiveSelf) = (selected?.Status == 2, selected?.Status == 1);
+        m_BtnCooking.ActiveSelf = selected?.Status == 2;
+        m_BtnDevelopment.ActiveSelf = selected?.Status == 1;
         m_Details.ActiveSelf = selected != null;
         m_SelectNumObj.ActiveSelf = false;
         m_MaxSelectNum = 0;
@@ -150,12 +168,14 @@ public sealed partial class KitchenForm : BuildForm
         {
             return;
         }
+
         var row = selected.CookbookDef;
         m_TxtDishesName.Value = row.FoodID_Ref!.Name;
         foreach (var tag in row.Tag)
         {
             m_ImgFlavour.Add(Ui.Picture(UIExtension.GetDishesTagIcon(tag), 32));
         }
+
         m_DishesUIEntityParent.Add(new Standee(Sprites.Get(UIExtension.GetUIEntityAssetName(row.FoodID)), 2.4f));
         RefreshMastery();
         m_MaxSelectNum = MostOf(selected);
@@ -163,12 +183,16 @@ public sealed partial class KitchenForm : BuildForm
 
     private void RefreshMastery()
     {
-        var (row, cookbook) = (Selected!.CookbookDef, Selected.CookbookCtrl);
+        var row = Selected!.CookbookDef;
+        var cookbook = Selected.CookbookCtrl;
         bool isMastery = cookbook is { IsDevelopment: true, IsMastery: true };
         m_TxtExistingNum.Value = Texts.Get("UI/Kitchen/Existing", BuildingMgr.Instance.WarehouseInfo?.GetPropCount(row.FoodID) ?? 0);
-        (m_NotMasteryState.ActiveSelf, m_MasteryState.ActiveSelf, m_SelectNumObj.ActiveSelf) = (!isMastery, isMastery, isMastery);
+        m_NotMasteryState.ActiveSelf = !isMastery;
+        m_MasteryState.ActiveSelf = isMastery;
+        m_SelectNumObj.ActiveSelf = isMastery;
         int exp = cookbook is { IsDevelopment: true } ? cookbook.Exp : 0;
-        (m_NotMasteryState.Value, m_NotMasteryState.Caption) = ((float)exp / row.ProficiencyNeeded, Texts.Get("UI/Kitchen/Practice", exp, row.ProficiencyNeeded));
+        m_NotMasteryState.Value = (float)exp / row.ProficiencyNeeded;
+        m_NotMasteryState.Caption = Texts.Get("UI/Kitchen/Practice", exp, row.ProficiencyNeeded);
     }
 
     // A recipe that isn't mastered is cooked one portion at a time, since each needs a game.
@@ -183,6 +207,7 @@ public sealed partial class KitchenForm : BuildForm
         {
             m_Materials.Add(m_MaterialParent.Add(Needs.Of(material.ID, 0, 0, 92)));
         }
+
         SetNeedNums();
     }
 
@@ -197,11 +222,14 @@ public sealed partial class KitchenForm : BuildForm
 
     private void OnSliderValueChanged()
     {
-        int last = m_MaxSelectNum - 1, place = last < 1 ? 0 : (int)MathF.Round(m_SliderSelectNum.Reading * last);
+        int last = m_MaxSelectNum - 1;
+        int place = last < 1 ? 0 : (int)MathF.Round(m_SliderSelectNum.Reading * last);
         m_SelectNum = Math.Min(m_MaxSelectNum, place + 1);
         m_SliderSelectNum.SetSilently(last < 1 ? m_MaxSelectNum : (float)place / last);
-        (m_BtnSubtract.IsEnabled, m_BtnAdd.IsEnabled) = (place > 0, place < last);
-        (m_BtnSubtract.Alpha, m_BtnAdd.Alpha) = (place > 0 ? 1 : 0.5f, place < last ? 1 : 0.5f);
+        m_BtnSubtract.IsEnabled = place > 0;
+        m_BtnAdd.IsEnabled = place < last;
+        m_BtnSubtract.Alpha = place > 0 ? 1 : 0.5f;
+        m_BtnAdd.Alpha = place < last ? 1 : 0.5f;
         m_TxtSelectNum.Value = $"{Texts.Get("UI/Kitchen/ProductionQuantity")}{m_SelectNum}";
         SetNeedNums();
     }
@@ -228,9 +256,10 @@ public sealed partial class KitchenForm : BuildForm
         {
             return;
         }
+
         if (m_SelectNum < 1)
         {
-            GameResourceMgr.SatisfyResourceNum(cookbook.HomeItemDef.ProductNeeded, true, true);
+            GameResourceMgr.SatisfyResourceNum(cookbook.HomeItemDef.ProductNeeded, isShowTip: true, isShowItemAccess: true);
         }
         else if (!KitchenRules.IsRoomFor(selected.CookbookDef.FoodID_Ref!, m_SelectNum, BuildingMgr.Instance.WarehouseInfo?.SurplusCapacity ?? 0))
         {
@@ -238,11 +267,12 @@ public sealed partial class KitchenForm : BuildForm
         }
         else if (cookbook.IsMastery)
         {
-            m_KitchenBuildCtrl.Cooking(selected.CookbookDef.CookbookID, m_SelectNum, false);
+            m_KitchenBuildCtrl.Cooking(selected.CookbookDef.CookbookID, m_SelectNum, isPerfect: false);
         }
         else
         {
-            var (kitchen, id) = (m_KitchenBuildCtrl, selected.CookbookDef.CookbookID);
+            var kitchen = m_KitchenBuildCtrl;
+            int id = selected.CookbookDef.CookbookID;
             GameEntry.UI.OpenUIForm(selected.CookbookDef.FoodType switch
             {
                 FoodType.Drinks => UIFormId.TeaArtMiniGameForm,
@@ -273,6 +303,7 @@ public sealed partial class KitchenForm : BuildForm
         {
             return;
         }
+
         m_TxtExistingNum.Value = Texts.Get("UI/Kitchen/Existing", BuildingMgr.Instance.WarehouseInfo?.GetPropCount(selected.CookbookDef.FoodID) ?? 0);
         int most = MostOf(selected);
         if (most != m_MaxSelectNum)
@@ -281,6 +312,7 @@ public sealed partial class KitchenForm : BuildForm
             m_SliderSelectNum.SetSilently(m_MaxSelectNum < 2 ? 0 : most < m_SelectNum ? 1 : m_SliderSelectNum.Reading);
             m_MaxSelectNum = most;
         }
+
         OnSliderValueChanged();
     }
 
@@ -306,7 +338,7 @@ public sealed partial class KitchenForm : BuildForm
         m_ElfEntityAnchoring.DestroyChildren();
         if (m_KitchenBuildCtrl.WorkInBuildElfInfo is { } elf)
         {
-            m_ElfEntityAnchoring.Add(new ElfView(elf.DRElf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Gather, 300, true).Stand(160, 686));
+            m_ElfEntityAnchoring.Add(new ElfView(elf.DRElf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Gather, 300, isTurned: true).Stand(160, 686));
         }
     }
 
@@ -330,6 +362,7 @@ public sealed partial class KitchenForm : BuildForm
         {
             NotAnimClose();
         }
+
         EntranceMgr.Instance.OpenUIForm(function);
     }
 }

@@ -25,7 +25,8 @@ public sealed class KitchenFormCellModel(DRCookbook cookbookDef)
 public sealed class KitchenFormAdapter : UINode
 {
     private const int c_Columns = 6;
-    private const float c_Header = 40, c_Line = 98;
+    private const float c_Header = 40;
+    private const float c_Line = 98;
 
     private readonly Action<KitchenFormCellModel> m_OnClick;
     private readonly ListView m_List;
@@ -53,6 +54,7 @@ public sealed class KitchenFormAdapter : UINode
                 m_Rows.Add((category, first));
             }
         }
+
         m_List.SetCount(m_Rows.Count, isSame);
     }
 
@@ -71,6 +73,7 @@ public sealed class KitchenFormAdapter : UINode
                 Ui.Unfold(category.IsExpand, 34).At(1, 0.5f, -12));
             return;
         }
+
         for (int i = first; i < Math.Min(first + c_Columns, category.items.Count); i++)
         {
             node.Add(CreateCell(category.items[i]).At(0, 0.5f, (i - first) * 108));
@@ -90,6 +93,7 @@ public sealed class KitchenFormAdapter : UINode
         {
             button.Add(Ui.Card(true).Over());
         }
+
         string dish = UIExtension.GetUIEntityAssetName(cell.CookbookDef.FoodID);
         button.Add(cell.Status == 0 ? Ui.Locked(dish, 78).At(0.5f, 0.5f) : Ui.Picture(dish, 78).At(0.5f, 0.5f));
         if (cell.Status == 1)
@@ -97,6 +101,7 @@ public sealed class KitchenFormAdapter : UINode
             button.Add(new Surface("LevelStar", Furniture.LevelStar, 12) { Color = Theme.Buy }.Sized(36).At(1, 1, -4, -2))
                 .Add(Ui.Shout("?", 24, Theme.Buy.Dark(0.55f)).Over(0, 2));
         }
+
         button.Clicked += () =>
         {
             if (cell.Status == 0)

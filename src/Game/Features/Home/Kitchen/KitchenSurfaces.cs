@@ -6,18 +6,23 @@ namespace Vantry.Game;
 /// <summary>Paints the tools of kitchens at the size that forms need.</summary>
 internal static class KitchenSurfaces
 {
-    private static readonly SKColor s_Copper = Colors.Rgb(0xD98A55), s_Dough = Colors.Rgb(0xF3DDB0);
+    private static readonly SKColor s_Copper = Colors.Rgb(0xD98A55);
+    private static readonly SKColor s_Dough = Colors.Rgb(0xF3DDB0);
 
     /// <summary>A copper pot, open at the top.</summary>
     public static void Pot(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        float x = rect.MidX, w = rect.Width * 0.42f, top = rect.Top + rect.Height * 0.2f, low = rect.Bottom - 8;
+        float x = rect.MidX;
+        float w = rect.Width * 0.42f;
+        float top = rect.Top + rect.Height * 0.2f;
+        float low = rect.Bottom - 8;
         canvas.DrawOval(x + 10, low + 2, w * 1.05f, 20, Fill(Plum.Fade(0.25f)));
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
             canvas.DrawOval(x + side * w * 1.06f, top + 58, 24, 22, Line(s_Copper.Dark(0.5f), 17));
             canvas.DrawOval(x + side * w * 1.06f, top + 58, 24, 22, Line(s_Copper.Dark(0.15f), 11));
         }
+
         using var body = Shape(b =>
         {
             b.MoveTo(x - w, top);
@@ -56,7 +61,9 @@ internal static class KitchenSurfaces
     /// <summary>A teapot with its spout to the left. The tea pours from the middle of the left side.</summary>
     public static void Teapot(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        float x = rect.MidX + rect.Width * 0.04f, y = rect.MidY + rect.Height * 0.1f, r = rect.Height * 0.38f;
+        float x = rect.MidX + rect.Width * 0.04f;
+        float y = rect.MidY + rect.Height * 0.1f;
+        float r = rect.Height * 0.38f;
         var china = Calm.Light(0.35f);
         canvas.DrawOval(x + r * 1.12f, y, r * 0.4f, r * 0.5f, Line(china.Dark(0.5f), 21));
         canvas.DrawOval(x + r * 1.12f, y, r * 0.4f, r * 0.5f, Line(china.Dark(0.1f), 14));
@@ -73,10 +80,14 @@ internal static class KitchenSurfaces
 /// <summary>A glass that fills, and finally overflows.</summary>
 internal sealed class GlassView : UINode
 {
-    private const float c_Wide = 170, c_Deep = 186, c_Round = 30;
+    private const float c_Wide = 170;
+    private const float c_Deep = 186;
+    private const float c_Round = 30;
     private static readonly SKColor s_Tea = Colors.Rgb(0xE39A4C);
 
-    private readonly UINode m_Spilled, m_Tea, m_Top;
+    private readonly UINode m_Spilled;
+    private readonly UINode m_Tea;
+    private readonly UINode m_Top;
 
     public GlassView() : base("Glass", 190, 210)
     {
@@ -96,7 +107,8 @@ internal sealed class GlassView : UINode
     /// <param name="fill">How full the glass is; 1 is up to the brim.</param>
     public void Pour(float fill)
     {
-        float height = c_Deep * MathF.Min(fill, 1), spilled = Math.Clamp(fill - 1, 0, 0.5f);
+        float height = c_Deep * MathF.Min(fill, 1);
+        float spilled = Math.Clamp(fill - 1, 0, 0.5f);
         m_Tea.ActiveSelf = m_Top.ActiveSelf = height > 2;
         m_Tea.Put(10, 198 - height, c_Wide, height);
         m_Top.Around(0, 98 - height);

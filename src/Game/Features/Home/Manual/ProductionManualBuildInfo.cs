@@ -10,12 +10,15 @@ public sealed class ProductionManualBuildInfo
     public ProductionManualBuildInfo(
         DRBuildDef build, RedDotNode redDot, TARGET_MANUAL_SMALL_PROGRESS_LIST? server, IReadOnlyDictionary<int, TARGET_MANUAL_TASK_LIST>? tasks)
     {
-        (BuildDef, RedDot, TaskCompleteNum) = (build, redDot, server?.Count ?? 0);
+        BuildDef = build;
+        RedDot = redDot;
+        TaskCompleteNum = server?.Count ?? 0;
         foreach (var row in ManualRules.TasksOf(GameEntry.ConfigTable.Tables, build.BuildID))
         {
             TaskInfos.Add(row.SortID, new ProductionManualTaskInfo(
                 row, redDot.GetOrAddChild(row.SortID.ToString(CultureInfo.InvariantCulture)), tasks?.GetValueOrDefault(row.SortID)));
         }
+
         SetProgressRewardSortId(server?.RewardSortID ?? 0);
     }
 
@@ -51,6 +54,7 @@ public sealed class ProductionManualBuildInfo
             Log.Error($"ProductionManualMgr.VerifyTaskByServer()方法报错，生产手册建筑{BuildDef.BuildID}不存在id为{sortId}的任务信息");
             return false;
         }
+
         bool wasReached = task.WasReached;
         task.SetTaskProgress(Math.Min(progress, task.Target));
         bool isCompletedNow = !wasReached && task.WasReached;
@@ -70,7 +74,9 @@ public sealed class ProductionManualTaskInfo
     public ProductionManualTaskInfo(DRProductTask row, RedDotNode redDot, TARGET_MANUAL_TASK_LIST? server)
     {
         const int received = 1;
-        (DRProductTask, RedDot, IsReceivedReward) = (row, redDot, server?.Status == received);
+        DRProductTask = row;
+        RedDot = redDot;
+        IsReceivedReward = server?.Status == received;
         WasReached = IsReceivedReward;
         SetTaskProgress(server?.Count ?? 0);
     }

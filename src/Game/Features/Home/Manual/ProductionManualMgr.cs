@@ -33,10 +33,10 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
 
     /// <summary>Takes a progress reward: that of a building's page, or with 1 and 0 the next one for all pages.</summary>
     public void ReceiveProgressReward(int buildId, int sortId) => BuildingMgr.Instance.Claim<S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(
-        new C_HOME_TARGET_MANUAL_PROGRESS_REWARD { BuildId = buildId, SortId = Math.Max(0, sortId) }, OnHOME_TARGET_MANUAL_PROGRESS_REWARD, Initialization, true);
+        new C_HOME_TARGET_MANUAL_PROGRESS_REWARD { BuildId = buildId, SortId = Math.Max(0, sortId) }, OnHOME_TARGET_MANUAL_PROGRESS_REWARD, Initialization, isShown: true);
 
     public void ReceiveTaskReward(int buildId, int sortId) => BuildingMgr.Instance.Claim<S_HOME_TARGET_MANUAL_TASK_REWARD>(
-        new C_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = buildId, SortId = sortId }, OnHOME_TARGET_MANUAL_TASK_REWARD, Initialization, true);
+        new C_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = buildId, SortId = sortId }, OnHOME_TARGET_MANUAL_TASK_REWARD, Initialization, isShown: true);
 
     public void VerifyTaskByServer(int buildId, int sortId, int completeCount)
     {
@@ -44,6 +44,7 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
         {
             return;
         }
+
         if (GetProductionManualBuildInfo(buildId) is not { } page)
         {
             Log.Error($"ProductionManualMgr.VerifyTaskByServer()方法报错，生产手册不存在id为{buildId}的建筑信息");
@@ -68,13 +69,15 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
                 house, RedDot.GetOrAddChild(house.BuildID.ToString(CultureInfo.InvariantCulture)),
                 pages.GetValueOrDefault(house.BuildID), tasks.GetValueOrDefault(house.BuildID)));
         }
+
         SetTotalProgressRewardSortId(reply.OverallProgressRewardSortID);
         GameEntry.Event.Fire(this, ProductionManualReceiveRewardEventArgs.Create(0, 0, ProductionManualReceiveRewardEventArgs.All));
     }
 
     private void OnHOME_TARGET_MANUAL_PROGRESS_REWARD(S_HOME_TARGET_MANUAL_PROGRESS_REWARD reply)
     {
-        var (buildId, sortId) = (reply.BuildId, reply.SortId);
+        int buildId = reply.BuildId;
+        int sortId = reply.SortId;
         if (sortId != 0)
         {
             GetProductionManualBuildInfo(buildId)?.SetProgressRewardSortId(sortId);
@@ -82,8 +85,10 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
         else
         {
             SetTotalProgressRewardSortId(reply.OverallProgressRewardSortID);
-            (buildId, sortId) = (ManualRules.Street, TotalProgressRewardSortId);
+            buildId = ManualRules.Street;
+            sortId = TotalProgressRewardSortId;
         }
+
         GameEntry.Event.Fire(this, ProductionManualReceiveRewardEventArgs.Create(buildId, sortId, ProductionManualReceiveRewardEventArgs.Progress));
     }
 

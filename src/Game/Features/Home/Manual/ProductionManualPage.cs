@@ -4,13 +4,17 @@ namespace Vantry.Game;
 internal sealed class ProductionManualPage : UINode
 {
     private const int c_Beside = 2;
-    private const float c_Chest = 66, c_Way = 608, c_Gap = 10;
+    private const float c_Chest = 66;
+    private const float c_Way = 608;
+    private const float c_Gap = 10;
 
     // Locked buildings come last, as do tasks that are locked or already rewarded.
     private readonly List<(ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks)> m_BuildModels = [];
     private readonly Scope m_WhileFilled = new(nameof(ProductionManualPage));
-    private readonly UINode m_ProgressAdapter, m_Reward;
-    private readonly Text m_TxtProductionManualProgress, m_TxtBuildProductionProgress;
+    private readonly UINode m_ProgressAdapter;
+    private readonly UINode m_Reward;
+    private readonly Text m_TxtProductionManualProgress;
+    private readonly Text m_TxtBuildProductionProgress;
     private readonly Carousel m_BuildAdapter;
     private readonly Bar m_SliderBuildProduction;
     private readonly FaceButton m_BtnReceiveBuildProductionProgressReward;
@@ -55,6 +59,7 @@ internal sealed class ProductionManualPage : UINode
                 Fill(m_BuildAdapter.Index);
                 return;
             }
+
             RefreshProgress();
             if (e.BuildId == Selected?.Page.BuildDef.BuildID)
             {
@@ -106,7 +111,8 @@ internal sealed class ProductionManualPage : UINode
         float step = c_Way / Math.Max(1, rows.Length);
         for (int i = 0, last = 0; i < rows.Length; last = rows[i].ProductTaskNum, i++)
         {
-            var (row, reached) = (rows[i], Manual.TotalCompleteTaskNum);
+            var row = rows[i];
+            int reached = Manual.TotalCompleteTaskNum;
             var progress = Manual.TotalProgressRewardSortId >= row.SortID ? Progress.Claimed : reached >= row.ProductTaskNum ? Progress.Ready : Progress.Open;
             m_ProgressAdapter.Add(new Bar(Theme.Buy) { Value = (float)(reached - last) / Math.Max(1, row.ProductTaskNum - last) })
                 .Put(step * i, 30, step - c_Chest + 14, 22);
@@ -117,6 +123,7 @@ internal sealed class ProductionManualPage : UINode
             {
                 chest.Add(new RedDot().At(1, 1));
             }
+
             chest.Clicked += () =>
             {
                 if (progress == Progress.Ready)
@@ -138,6 +145,7 @@ internal sealed class ProductionManualPage : UINode
         {
             return Ui.Box(126, 126, Ui.Locked(picture, 112).At(0.5f, 0.5f));
         }
+
         var cell = Ui.Box(126, 126, Ui.Picture(picture, 122).At(0.5f, 0.5f));
         m_WhileFilled.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(cell, "") { StartNode = page.RedDot, Corner = new Vector2(-10, -10) });
         return cell;
@@ -158,6 +166,7 @@ internal sealed class ProductionManualPage : UINode
         {
             return;
         }
+
         m_TxtBuildProductionProgress.Value = Texts.Get("UI/PlayerHut/Production/TaskDes",
             page.BuildDef.BuildID_Ref?.Name ?? "", page.TaskCompleteNum, next.ProductTaskNum);
         m_SliderBuildProduction.Value = (float)page.TaskCompleteNum / Math.Max(1, next.ProductTaskNum);
@@ -172,7 +181,8 @@ internal sealed class ProductionManualPage : UINode
 
     private void OnBtnBuildArrow(int direction)
     {
-        int count = m_BuildModels.Count, index = m_BuildAdapter.Index + direction;
+        int count = m_BuildModels.Count;
+        int index = m_BuildAdapter.Index + direction;
         m_BuildAdapter.Choose(index < 0 ? count - 1 : index >= count ? 0 : index);
     }
 
@@ -197,7 +207,8 @@ internal sealed class ProductionManualPage : UINode
     private sealed class TaskCell : Surface
     {
         private readonly Image m_ImgIcon = new();
-        private readonly Text m_TxtName = Ui.Text("", Role.Note), m_TxtLock = Ui.Paragraph("", Role.Tiny);
+        private readonly Text m_TxtName = Ui.Text("", Role.Note);
+        private readonly Text m_TxtLock = Ui.Paragraph("", Role.Tiny);
         private readonly Bar m_Progress = new(Theme.Go);
         private readonly UINode m_TaskRewardParent = Ui.Box();
         private readonly FaceButton m_BtnReceive;
@@ -216,19 +227,24 @@ internal sealed class ProductionManualPage : UINode
         public void Show(ProductionManualTaskInfo task, bool isUnlock)
         {
             m_Task = task;
-            var (row, status) = (task.DRProductTask, StatusOf(task, isUnlock));
+            var row = task.DRProductTask;
+            var status = StatusOf(task, isUnlock);
             m_ImgIcon.Sprite = Sprites.Get(
                 row.Icon != "" ? "TaskAndAchieve/" + row.Icon : UIExtension.GetUIEntityAssetName(row.TaskCondition?.A ?? row.BuildID));
             m_TxtName.Value = row.TaskShortDesc == "" ? "" : Texts.Get(row.TaskShortDesc);
-            (m_Progress.ActiveSelf, m_BtnReceive.ActiveSelf) = (status == Progress.Open, status == Progress.Ready);
-            (m_Progress.Value, m_Progress.Caption) = ((float)task.Progress / Math.Max(1, task.Target), $"{task.Progress}/{task.Target}");
+            m_Progress.ActiveSelf = status == Progress.Open;
+            m_BtnReceive.ActiveSelf = status == Progress.Ready;
+            m_Progress.Value = (float)task.Progress / Math.Max(1, task.Target);
+            m_Progress.Caption = $"{task.Progress}/{task.Target}";
             m_TxtLock.Value = status == Progress.Locked && isUnlock ? ConditionMgr.Instance.GetConditionDesc(row.UnlockCondition, ConditionColors.Unmet) : "";
             m_TaskRewardParent.DestroyChildren();
             if (row.TaskReward is { } reward)
             {
                 m_TaskRewardParent.Add(new GiftTap(new CommonRewardInfo(reward.ID, reward.Num), 74, status, OnBtnReceive));
             }
-            (Variant, Alpha) = (status == Progress.Ready ? 1 : 0, status == Progress.Claimed ? 0.62f : 1);
+
+            Variant = status == Progress.Ready ? 1 : 0;
+            Alpha = status == Progress.Claimed ? 0.62f : 1;
             m_ImgIcon.Alpha = status == Progress.Locked ? 0.5f : 1;
         }
 

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>The money tree with its coins. Once it is a third full, a bubble offers them.</summary>
 public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
 {
-    private const float c_ShakeTime = 0.6f, c_Sway = 0.07f, c_Swings = 4;
+    private const float c_ShakeTime = 0.6f;
+    private const float c_Sway = 0.07f;
+    private const float c_Swings = 4;
 
     // The animation for each third that is full.
     private static readonly string[] s_States = ["Idle", "Gather", "Full", "Full"];
@@ -20,9 +22,10 @@ public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
         {
             return;
         }
+
         RefreshProductBubbleUI();
         int thirds = YaoQianShuBuild.YaoQianShuInfo.Thirds;
-        AnimComponent.PlaySkeletonAnimation(s_States[thirds], true, 0, false);
+        AnimComponent.PlaySkeletonAnimation(s_States[thirds], loop: true, 0, isRepeatPlaySameAnim: false);
         if (thirds != m_CoinsShown)
         {
             HangCoins(thirds);
@@ -66,6 +69,7 @@ public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
         {
             return;
         }
+
         var center = ProductBubble?.Center ?? Node.Position;
         GameEntry.Sound.PlayUISound(SoundId.CoinTree);
         YaoQianShuBuild.ReceiveAward(coins =>

@@ -6,7 +6,8 @@ public sealed class YaoQianShuForm : BuildForm
     private const float c_Height = 340;
 
     private YaoQianShuBuildItemCtrl m_YaoQianShuCtrl = null!;
-    private Text m_TxtOutput = null!, m_TxtStorageLimit = null!;
+    private Text m_TxtOutput = null!;
+    private Text m_TxtStorageLimit = null!;
     private Bar m_ImgProgress = null!;
     private FaceButton m_BtnYaoQian = null!;
 
@@ -52,6 +53,7 @@ public sealed class YaoQianShuForm : BuildForm
         {
             return;
         }
+
         var tree = m_YaoQianShuCtrl.YaoQianShuInfo;
         m_TxtOutput.Value = GameUtility.ConversionUnitOfQuantity(tree.Output, 4);
         m_TxtStorageLimit.Value = GameUtility.ConversionUnitOfQuantity(tree.StorageLimit, 4);
@@ -67,6 +69,7 @@ public sealed class YaoQianShuForm : BuildForm
         {
             return;
         }
+
         var start = m_ImgProgress.ToWorld(Vector2.Zero);
         GameEntry.Sound.PlayUISound(SoundId.CoinTree);
         m_YaoQianShuCtrl.ReceiveAward(coins =>

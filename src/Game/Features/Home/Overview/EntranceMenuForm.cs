@@ -3,7 +3,14 @@ namespace Vantry.Game;
 /// <summary>A menu in a cloud above an entrance of the home island's main form.</summary>
 public abstract class EntranceMenuForm : UGuiForm
 {
-    private const float c_Height = 164, c_Button = 132, c_Margin = 40, c_Above = 136, c_Lowest = 130, c_Larger = 1.2f, c_NameY = -18, c_Edge = 14;
+    private const float c_Height = 164;
+    private const float c_Button = 132;
+    private const float c_Margin = 40;
+    private const float c_Above = 136;
+    private const float c_Lowest = 130;
+    private const float c_Larger = 1.2f;
+    private const float c_NameY = -18;
+    private const float c_Edge = 14;
 
     private Surface m_Content = null!;
     private LinearBox m_Buttons = null!;
@@ -15,7 +22,8 @@ public abstract class EntranceMenuForm : UGuiForm
     {
         m_Content = new Surface("Speech", Furniture.Speech, 34) { Variant = 2 }.Named("Content").Sized(c_Button, c_Height).At(0.5f, 0, 0, 220);
         m_Content.Add(Ui.Row().As(out m_Buttons).Over(c_Margin / 2, 14, c_Margin / 2, 36));
-        (m_Buttons.Gap, m_Buttons.Main) = (c_Button - 96, Align.Center);
+        m_Buttons.Gap = c_Button - 96;
+        m_Buttons.Main = Align.Center;
         return new UINode("Menu").Over().With(m_Content);
     }
 
@@ -29,6 +37,7 @@ public abstract class EntranceMenuForm : UGuiForm
             int id = EntranceMgr.OpenEntryButton(new CommonEntryButtonParam(m_Buttons, shown[i], i) { Scale = c_Larger, TxtPosition = new Vector2(0, c_NameY), OnClick = _ => Close() });
             WhileOpen.OnEnd(() => GameEntry.UISubView.TryCloseUISubView(id));
         }
+
         if (GameEntry.UI.GetUIForm(UIFormId.MockMainForm) is MainForm frame && frame.EntranceBtnSerialIdDic.TryGetValue(Anchor, out int serialId)
             && GameEntry.UISubView.GetUISubView(serialId) is { } entrance && m_Content.Parent is UINode parent)
         {

@@ -3,7 +3,11 @@ namespace Vantry.Game;
 /// <summary>Lists everything that produces for the player: the machines and helpers of Vantry, and the buildings of Cloudrow.</summary>
 public sealed class ProductionOverViewForm : UGuiForm
 {
-    private const int c_Machines = 190, c_Small = 132, c_Elves = 220, c_Folded = 220, c_Unfolded = 340;
+    private const int c_Machines = 190;
+    private const int c_Small = 132;
+    private const int c_Elves = 220;
+    private const int c_Folded = 220;
+    private const int c_Unfolded = 340;
     private const float c_Sheet = 1010;
 
     private readonly List<OverViewItemModel> m_Models = [];
@@ -80,6 +84,7 @@ public sealed class ProductionOverViewForm : UGuiForm
             m_Toggles[0].SetSilently(true);
             return;
         }
+
         m_CurrSort = sort;
         RefreshAdapter();
     }
@@ -105,10 +110,12 @@ public sealed class ProductionOverViewForm : UGuiForm
             yield return new OverViewItemModel(SubItemType.Magnet);
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Magnet);
         }
+
         if (MapMgr.Instance.IsInGardenMap)
         {
             yield return new OverViewItemModel(SubItemType.PriorityElf);
         }
+
         foreach (var machine in ItemMgr.Instance.ItemConfigDic.Where(static each => each.Key.Categories.Exists(MachineRules.IsMachine))
             .SelectMany(static each => each.Value).OfType<AutoMachineItemCtrl>().Where(static machine => machine.Info is { Dead: false, MapId: Map.Island })
             .OrderBy(static machine => machine.Info.DefId.ToString(CultureInfo.InvariantCulture), StringComparer.Ordinal).ThenBy(static machine => machine.Info.CreateTime))
@@ -150,12 +157,14 @@ public sealed class ProductionOverViewForm : UGuiForm
         {
             return;
         }
+
         panel.Close();
         m_Place.Add(panel);
         if (!m_Parked.TryGetValue(model.SubItemType, out var same))
         {
             m_Parked.Add(model.SubItemType, same = []);
         }
+
         same.Push(panel);
     }
 

@@ -3,10 +3,18 @@ namespace Vantry.Game;
 /// <summary>A machine in the overview: its current work, the finished products, and when it is full.</summary>
 internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewFormSubItem
 {
-    private readonly UIEntityAnchoring m_Icon = new(), m_Main = new(), m_Product = new();
-    private readonly Text m_TxtTitle, m_TxtSpeed, m_TxtTime, m_TxtCapacity, m_TxtCount;
+    private readonly UIEntityAnchoring m_Icon = new();
+    private readonly UIEntityAnchoring m_Main = new();
+    private readonly UIEntityAnchoring m_Product = new();
+    private readonly Text m_TxtTitle;
+    private readonly Text m_TxtSpeed;
+    private readonly Text m_TxtTime;
+    private readonly Text m_TxtCapacity;
+    private readonly Text m_TxtCount;
     private readonly Bar m_Progress;
-    private readonly UINode m_Ordinary, m_Weather, m_ProductBox;
+    private readonly UINode m_Ordinary;
+    private readonly UINode m_Weather;
+    private readonly UINode m_ProductBox;
     private readonly Surface m_Add;
     private AutoMachineItemCtrl? m_Machine;
 
@@ -44,6 +52,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         {
             return;
         }
+
         int left = machine.Info.AutoMachineSpawnCD * (machine.Info.AutoMachineCapacity - machine.SpawnEntityCount);
         bool isIdle = !machine.IsWeatherMachine && machine.MainItem == null;
         m_TxtTime.Value = isIdle ? $"<color=#{ConditionColors.Unmet}>{Texts.Get("UI/Overview/Idle")}</color>"
@@ -56,7 +65,8 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         m_Machine = model.AutoMachine!;
         m_TxtTitle.Value = m_Machine.ItemDef.Name;
         m_Icon.Show(m_Machine.ItemDef.ID);
-        (m_Ordinary.ActiveSelf, ((UINode)m_Weather.Parent!).ActiveSelf) = (!m_Machine.IsWeatherMachine, m_Machine.IsWeatherMachine);
+        m_Ordinary.ActiveSelf = !m_Machine.IsWeatherMachine;
+        ((UINode)m_Weather.Parent!).ActiveSelf = m_Machine.IsWeatherMachine;
         Fill(m_Machine);
     }
 
@@ -80,6 +90,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         {
             UnWeatherData(machine);
         }
+
         Refresh(0);
     }
 
@@ -127,6 +138,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         {
             return;
         }
+
         if (MapMgr.Instance.IsInHomeMap)
         {
             machine.NotifyServerCreateCheck(MachineTaking.AllProducts, null, null, WaitOnVantry);
@@ -159,6 +171,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         {
             return true;
         }
+
         TipsForm.ShowMessage(Texts.Get("UI/OverView/SelectItem"));
         return false;
     }
@@ -175,6 +188,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         {
             GameEntry.CameraManager.SetCenterAt(entity.Node.LocalPosition.ToVector2());
         }
+
         ChannelListManager.Instance.JumpUIForm(Way.Island, 0, 0);
     }
 }

@@ -43,7 +43,9 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
     {
         m_IsGetRights = SelectCollectionManager.HasRight;
         int target = m_IsGetRights ? Focus.FOCUS_ConfigId : 0;
-        (m_Switch.ActiveSelf, m_BtnGet.ActiveSelf, m_Add.ActiveSelf) = (m_IsGetRights, !m_IsGetRights, target == 0);
+        m_Switch.ActiveSelf = m_IsGetRights;
+        m_BtnGet.ActiveSelf = !m_IsGetRights;
+        m_Add.ActiveSelf = target == 0;
         m_TxtState.Value = Texts.Get("Common/NotHave");
         m_Switch.SetSilently(Focus.FOCUS_Status != 0);
         m_Target.Clear();
@@ -51,6 +53,7 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
         {
             m_Target.Show(target);
         }
+
         Refresh(0);
     }
 

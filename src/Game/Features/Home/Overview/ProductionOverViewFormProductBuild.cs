@@ -3,16 +3,21 @@ namespace Vantry.Game;
 /// <summary>A building of Cloudrow in the overview: its worker, its batches and its products.</summary>
 internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFormSubItem
 {
-    private const float c_Queue = 340, c_Slot = 84;
+    private const float c_Queue = 340;
+    private const float c_Slot = 84;
 
     private readonly Action<OverViewItemModel, bool> m_OnUnfoldFormula;
-    private readonly UIEntityAnchoring m_Icon = new(), m_Elf = new();
-    private readonly Text m_TxtTitle, m_TxtTime, m_TxtAttr;
+    private readonly UIEntityAnchoring m_Icon = new();
+    private readonly UIEntityAnchoring m_Elf = new();
+    private readonly Text m_TxtTitle;
+    private readonly Text m_TxtTime;
+    private readonly Text m_TxtAttr;
     private readonly Image m_ImgAttr;
     private readonly Surface m_AddElf;
     private readonly LinearBox m_Queue;
     private readonly ScrollView m_Formulas;
-    private readonly FaceButton m_BtnUnfold, m_BtnReceive;
+    private readonly FaceButton m_BtnUnfold;
+    private readonly FaceButton m_BtnReceive;
     private readonly Button m_BtnJump;
     private readonly Scope m_WhileUnfolded = new("Formulas");
     private readonly List<Slot> m_Slots = [];
@@ -42,6 +47,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         {
             return;
         }
+
         int end = build.ProductInfo.ProductQueue.Values.Where(static batch => !batch.IsComplete).Select(static batch => batch.EndTime).DefaultIfEmpty().Max();
         m_BtnReceive.Color = build.ProductInfo.ProductQueue.Values.Any(batch => now >= batch.EndTime) ? Theme.Buy : Theme.Off;
         m_TxtTime.Value = now >= end ? Texts.Say("空闲") : TimeUtility.SecondToHHMMSS(end - now);
@@ -75,17 +81,20 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         {
             return;
         }
+
         foreach (int id in build.ProductInfo.Formulas.Keys)
         {
-            AddFormula(id, true);
+            AddFormula(id, isUnlock: true);
         }
+
         for (int level = build.BuildInfo.Level + 1; level <= build.BuildDef.MaxLevel; level++)
         {
             foreach (int id in GameEntry.ConfigTable.Tables.DTBuildLevel.Get(build.BuildDef.BuildID, level)?.UnlockItem ?? [])
             {
-                AddFormula(id, false);
+                AddFormula(id, isUnlock: false);
             }
         }
+
         m_WhileUnfolded.Follow<ProductBuildUpdateEventArgs>(() => SetShowFormula(true), e => e.BuildCtrl == build);
     }
 
@@ -127,9 +136,11 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         {
             m_Elf.Show(elf.ShowEntityConfigId);
         }
+
         if (work?.Attr_Ref is { } attribute)
         {
-            (m_ImgAttr.Sprite, m_TxtAttr.Value) = (Sprites.Get(attribute.TypeIcon), attribute.ValueTxt(work.Num));
+            m_ImgAttr.Sprite = Sprites.Get(attribute.TypeIcon);
+            m_TxtAttr.Value = attribute.ValueTxt(work.Num);
         }
     }
 
@@ -142,8 +153,10 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         {
             return;
         }
+
         var batches = build.ProductInfo.ProductQueue.Values.OrderBy(static batch => batch.RequestTime).ToArray();
-        int count = build.BuildDef.MaxQueue, open = build.ProductInfo.ProductQueueCount;
+        int count = build.BuildDef.MaxQueue;
+        int open = build.ProductInfo.ProductQueueCount;
         float size = Math.Min(c_Slot, (c_Queue - 6 * (count - 1)) / Math.Max(1, count));
         for (int i = 0; i < count; i++)
         {
@@ -157,8 +170,10 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
             {
                 slot.Add(Ui.Padlock(size * 0.45f).At(0.5f, 0.5f));
             }
+
             m_Slots.Add(m_Queue.Add(slot));
         }
+
         Refresh((int)TimeUtility.GetClientEpochTimestamp());
     }
 
@@ -183,17 +198,20 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         {
             return;
         }
+
         if (build.WorkInBuildElfInfo == null)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NobodyWorks);
             return;
         }
+
         if (GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(id)?.ProductNeeded.Find(static need => !GameResourceMgr.SatisfyResourceNum(need)) is { } missing)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.MaterialMissing);
             GameEntry.UI.OpenItemAccessForm(missing.ID);
             return;
         }
+
         build.Production(id);
     }
 
@@ -216,6 +234,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         {
             GameEntry.CameraManager.SetCenterAt(entity.Node.LocalPosition.ToVector2());
         }
+
         ChannelListManager.Instance.JumpUIForm(Way.Cloudrow, 0, 0);
     }
 

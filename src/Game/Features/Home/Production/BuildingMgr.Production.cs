@@ -24,6 +24,7 @@ public sealed partial class BuildingMgr
         {
             info?.ProductQueue.Remove(key);
         }
+
         if (keys.Length > 0)
         {
             GetBuild<ProductBuildItemCtrl>(reply.BuildItemId)?.OnReapAllProduct(goods, reply.Count);

@@ -30,6 +30,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             Log.Error($"ProductBuildCtrl.Production方法报错， 产物{formulaConfigId}未解锁配方");
             return;
         }
+
         if (ProductInfo.ProductQueue.Count >= ProductInfo.ProductQueueCount && ProductInfo.ProductQueue.Values.Any(static batch => batch.IsComplete))
         {
             // All places hold finished batches, so waiting won't free one.
@@ -37,6 +38,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             onFailure?.Invoke();
             return;
         }
+
         BuildingMgr.Instance.Claim<S_HOME_BUILD_PRODUCT>(
             new C_HOME_BUILD_PRODUCT { BuildItemId = Info.ItemId, MakeConfigId = formulaConfigId }, BuildingMgr.Instance.OnHOME_BUILD_PRODUCT, onFailure);
     }
@@ -90,11 +92,13 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             Log.Error($"ProductBuildCtrl.SpeedUp()报错，{Info}不存在key为{key}的生产队列");
             return;
         }
+
         if (batch.IsComplete)
         {
             Log.Error($"key为{key}的生产队列已经生成完成，不需要加速");
             return;
         }
+
         bool isGuide = BuildDef.BuildID == HouseId.Patch && GuideManager.Instance.JustCheckGuide(GuideID.BuildGuide_HuaPu8) != GuideID.None;
         GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(batch.EndTime,
             isGuide ? static () => GuideManager.Instance.CheckGuideNext(GuideID.BuildGuide_HuaPu8) : null,
@@ -157,7 +161,8 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 
     protected override void Clear()
     {
-        (m_IsReapingAll, m_OnReapAll) = (false, null);
+        m_IsReapingAll = false;
+        m_OnReapAll = null;
         base.Clear();
     }
 
@@ -182,11 +187,13 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             count += GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(batch.ConfigId) is { TakeUpSpace: false } ? 0 : batch.ProductNum;
         }
+
         if (count > (BuildingMgr.Instance.WarehouseInfo?.SurplusCapacity ?? 0))
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.WarehouseFull);
             return false;
         }
+
         return true;
     }
 

@@ -16,6 +16,7 @@ public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
         {
             return;
         }
+
         base.UpdateWorkStatus();
         if (ProductBuild.IsBuildWorking)
         {
@@ -40,7 +41,9 @@ public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
     private void OnShowIdleEffect(EffectEntity effect)
     {
         GameEntry.Entity.AttachEntity(effect, this, AnimComponent.AnimTarget);
-        (effect.Node.LocalPosition, effect.Node.LocalRotation, effect.Node.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        effect.Node.LocalPosition = Vector3.Zero;
+        effect.Node.LocalRotation = Quaternion.Identity;
+        effect.Node.LocalScale = Vector3.One;
     }
 
     private void HideIdleEffect(bool isShutdown)

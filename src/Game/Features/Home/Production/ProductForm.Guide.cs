@@ -20,15 +20,17 @@ public sealed partial class ProductForm
             base.CheckBuildGuide();
             return;
         }
+
         WhileOpen.Subscribe<ProductBuildProductionCompletionEventArgs>(OnProductBuildProductionCompletion);
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
         if (CanBegin(GuideID.BuildGuide_HuaPu2))
         {
             if (Guides is { IsGuideRunning: true, currentGuideId: GuideID.BuildGuide_HuaPu1 })
             {
-                Guides.CutDone(true, false);
+                Guides.CutDone(needNext: true, doNotDone: false);
                 GameEntry.CameraManager.SetScreenMaskStatus(true);
             }
+
             Guides.CheckGuide(GuideID.BuildGuide_HuaPu2);
         }
         else if (m_ProductBuildCtrl.WorkInBuildElfInfo != null && CanBegin(GuideID.BuildGuide_HuaPu5))
@@ -75,6 +77,7 @@ public sealed partial class ProductForm
         {
             return;
         }
+
         if (e.GuideID == GuideID.BuildGuide_HuaPu8 && batch.IsComplete)
         {
             Guides.CheckGuide(GuideID.BuildGuide_HuaPu9);

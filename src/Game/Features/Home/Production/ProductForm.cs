@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The form of a building that makes goods: its batches, its products, and the materials of the selected product.</summary>
 public sealed partial class ProductForm : BuildForm
 {
-    private const float c_Height = 640, c_Gap = 10;
+    private const float c_Height = 640;
+    private const float c_Gap = 10;
 
     // Formulas that fit to the left of one in the middle.
     private const int c_Beside = 2;
@@ -11,9 +12,11 @@ public sealed partial class ProductForm : BuildForm
     private readonly List<ProductFormItemModel> m_FormulaModels = [];
     private readonly List<ProductFormItem> m_ProductQueue = [];
     private ProductBuildItemCtrl m_ProductBuildCtrl = null!;
-    private LinearBox m_Slots = null!, m_Materials = null!;
+    private LinearBox m_Slots = null!;
+    private LinearBox m_Materials = null!;
     private ScrollView m_Adapter = null!;
-    private Text m_TxtDesc = null!, m_TxtExistingNum = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_TxtExistingNum = null!;
     private FaceButton m_BtnProduction = null!;
     private int m_LastFormulaIndex;
 
@@ -26,7 +29,10 @@ public sealed partial class ProductForm : BuildForm
             new ScrollView(false).As(out m_Adapter).Sized(0, 124),
             Ui.Row(Ui.Column(Ui.Row(Ui.Picture("MainUI/Function/Warehouse", 38), Ui.Text("", Role.Heading).As(out m_TxtExistingNum).Growing()),
                 Ui.Paragraph("", Role.Note).As(out m_TxtDesc).Sized(0, 76)).Growing(), Ui.Row().As(out m_Materials)).Sized(0, 124));
-        (content.Gap, m_Slots.Gap, m_Slots.Main, m_Materials.Gap) = (12, 8, Align.Center, 8);
+        content.Gap = 12;
+        m_Slots.Gap = 8;
+        m_Slots.Main = Align.Center;
+        m_Materials.Gap = 8;
         ((LinearBox)m_Adapter.Content).Gap = c_Gap;
         Place.Lay(content);
         m_BtnProduction = Place.Act(Ui.Button("", Theme.Go, OnBtnProduction).Named("BtnProduction"));
@@ -36,7 +42,8 @@ public sealed partial class ProductForm : BuildForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_ProductBuildCtrl, m_LastFormulaIndex) = ((ProductBuildItemCtrl)m_BuildItemCtrl, 0);
+        m_ProductBuildCtrl = (ProductBuildItemCtrl)m_BuildItemCtrl;
+        m_LastFormulaIndex = 0;
         RefreshProduct();
         RefreshFormula();
         int sought = m_FormulaModels.FindIndex(static model => model.ConfigId == ChannelListManager.Instance.SoughtItem);
@@ -83,6 +90,7 @@ public sealed partial class ProductForm : BuildForm
         {
             m_ProductQueue.Add(m_Slots.Add(new ProductFormItem()));
         }
+
         ProductQueueItem?[] lying = [.. m_ProductQueue.Take(info.ProductQueueCount).Select(slot => info.ProductQueue.GetValueOrDefault(slot.ProductItem?.Key ?? 0))];
         var others = new Queue<ProductQueueItem>(info.ProductQueue.Values.Except(lying).OfType<ProductQueueItem>().OrderBy(static batch => batch.RequestTime));
         for (int i = 0; i < m_ProductQueue.Count; i++)
@@ -100,14 +108,15 @@ public sealed partial class ProductForm : BuildForm
     private void RefreshFormula()
     {
         m_FormulaModels.Clear();
-        m_FormulaModels.AddRange(m_ProductBuildCtrl.ProductInfo.Formulas.Keys.Select(static id => new ProductFormItemModel(id, true)));
+        m_FormulaModels.AddRange(m_ProductBuildCtrl.ProductInfo.Formulas.Keys.Select(static id => new ProductFormItemModel(id, IsUnlock: true)));
         for (int level = m_ProductBuildCtrl.BuildInfo.Level + 1; level <= m_ProductBuildCtrl.BuildDef.MaxLevel; level++)
         {
             foreach (int id in GameEntry.ConfigTable.Tables.DTBuildLevel.Get(m_ProductBuildCtrl.BuildDef.BuildID, level)?.UnlockItem ?? [])
             {
-                m_FormulaModels.Add(new ProductFormItemModel(id, false, Texts.Say("{0}{1}级解锁", m_ProductBuildCtrl.ItemDef.Name, level)));
+                m_FormulaModels.Add(new ProductFormItemModel(id, IsUnlock: false, Texts.Say("{0}{1}级解锁", m_ProductBuildCtrl.ItemDef.Name, level)));
             }
         }
+
         RefreshMaterial();
     }
 
@@ -119,18 +128,22 @@ public sealed partial class ProductForm : BuildForm
             int index = i;
             m_Adapter.Content.Add(m_FormulaModels[i].Card(i == m_LastFormulaIndex).OnClicked(() => OnClickFormula(index)));
         }
+
         m_Materials.DestroyChildren();
         m_BtnProduction.ActiveSelf = Selected != null;
         if (Selected is not { } selected)
         {
-            (m_TxtDesc.Value, m_TxtExistingNum.Value) = ("", "");
+            m_TxtDesc.Value = "";
+            m_TxtExistingNum.Value = "";
             return;
         }
+
         var row = selected.Row;
         foreach (var need in row.ProductNeeded)
         {
             m_Materials.Add(Needs.Of(need.ID, CountOf(need.ID), need.Num, 92));
         }
+
         m_TxtDesc.Value = $"<color=#736354>{Texts.Say("{0}：{1}", row.Name, $"<color=#B89E8B>{row.Desc}</color>")}</color>";
         m_TxtExistingNum.Value = $"{CountOf(row.ID)}";
         m_BtnProduction.Color = m_ProductBuildCtrl.ProductInfo is var info && info.ProductQueue.Count < info.ProductQueueCount ? Theme.Go : Theme.Off;
@@ -151,7 +164,7 @@ public sealed partial class ProductForm : BuildForm
 
     private void OnBtnProduction()
     {
-        if (Selected is { } selected && GameResourceMgr.SatisfyResourceNum(selected.Row.ProductNeeded, true, true))
+        if (Selected is { } selected && GameResourceMgr.SatisfyResourceNum(selected.Row.ProductNeeded, isShowTip: true, isShowItemAccess: true))
         {
             m_ProductBuildCtrl.Production(selected.ConfigId);
             PlayUISound(SoundId.StartWork);
@@ -173,6 +186,7 @@ public sealed partial class ProductForm : BuildForm
         {
             return;
         }
+
         GameEntry.UI.OpenDialog(new DialogParams
         {
             ContentMode = DialogContent.Price, Title = Texts.Get("UI/Operate/UnlockProductQueue"), Amount = $"{price.Num}", Message = Texts.Get("Common/Unlock?"),
@@ -183,6 +197,7 @@ public sealed partial class ProductForm : BuildForm
                     TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
                     return;
                 }
+
                 m_ProductBuildCtrl.UnlockProductQueue();
                 PlayUISound(SoundId.Unlock);
             }
@@ -195,6 +210,7 @@ public sealed partial class ProductForm : BuildForm
         {
             return;
         }
+
         RefreshProduct();
         RefreshBtnChangeElf();
         if (e.Action == ProductBuildUpdateEventArgs.Started)
@@ -224,10 +240,12 @@ internal sealed record ProductFormItemModel(int ConfigId, bool IsUnlock, string 
         }
         else
         {
-            (picture.IsShape, picture.Color) = (true, Ui.Unknown);
+            picture.IsShape = true;
+            picture.Color = Ui.Unknown;
             var tip = card.Add(Ui.Paragraph(UnlockTip, Role.Tiny, 0.5f).Sized(106, 60).At(0.5f, 0, 0, 10));
             tip.Style = tip.Style with { LineSpacing = 1.1f };
         }
+
         return card;
     }
 }

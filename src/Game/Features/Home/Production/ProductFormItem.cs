@@ -3,7 +3,11 @@ namespace Vantry.Game;
 /// <summary>A place for one batch: the product, its progress, and what a tap does.</summary>
 internal sealed class ProductFormItem : Button
 {
-    public const int Empty = 0, Running = 1, Finished = 2, Buyable = 3, Locked = 4;
+    public const int Empty = 0;
+    public const int Running = 1;
+    public const int Finished = 2;
+    public const int Buyable = 3;
+    public const int Locked = 4;
 
     private const int c_Unseen = -1;
 
@@ -32,7 +36,11 @@ internal sealed class ProductFormItem : Button
         Action<ProductQueueItem> onAccelerate)
     {
         var former = (m_Status, ProductItem, m_IsBed, m_Price);
-        (m_Status, ProductItem, m_OnReap, m_OnUnlock, m_OnAccelerate) = (status, productItem, onReap, onUnlock, onAccelerate);
+        m_Status = status;
+        ProductItem = productItem;
+        m_OnReap = onReap;
+        m_OnUnlock = onUnlock;
+        m_OnAccelerate = onAccelerate;
         m_IsBed = productBuildCtrl.BuildDef.BuildID is HouseId.Orchard or HouseId.Patch;
         m_Price = HomeRules.NextSlot(productBuildCtrl.BuildDef, productBuildCtrl.ProductInfo.ProductQueueCount);
         // What stays the same keeps its button, since a finger may be on it.
@@ -45,7 +53,9 @@ internal sealed class ProductFormItem : Button
     public void Refresh()
     {
         m_Content.DestroyChildren();
-        (m_TxtCountdown, m_BtnAccelerate, m_Progress) = (null, null, null);
+        m_TxtCountdown = null;
+        m_BtnAccelerate = null;
+        m_Progress = null;
         Alpha = m_Status == Locked ? 0.5f : 1;
         var dish = m_Content.Add(new Surface(ProductItem == null ? "DishEmpty" : "Dish", Furniture.Dish)
         {
@@ -56,18 +66,22 @@ internal sealed class ProductFormItem : Button
         {
             m_Content.Add(Ui.Padlock(46).At(0.5f, 1, 0, -30));
         }
+
         if (m_Status == Buyable && m_Price is { } price)
         {
             m_Content.Add(Ui.Button($"{price.Num}", Theme.Buy, OnBtnClick, UIExtension.GetUIEntityAssetName(price.ID)).Named("m_TxtUnlockable").Sized(104, 46).At(0.5f, 0));
         }
+
         if (ProductItem is not { } batch)
         {
             return;
         }
+
         if (m_Status == Running)
         {
             m_Progress = m_Content.Add(new BatchRing().Sized(124, 94).At(0.5f, 1, 0, -10));
         }
+
         m_Content.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(batch.ConfigId), 84).At(0.5f, 1, 0, -4));
         m_Content.Add(Ui.Text($"x{batch.ProductNum}", Role.Label, 1).Sized(60, 30).At(1, 1, -4, -50));
         if (m_Status == Finished)
@@ -75,6 +89,7 @@ internal sealed class ProductFormItem : Button
             m_Content.Add(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, OnBtnClick).Named("m_BtnReap").Sized(112, 46).At(0.5f, 0)).Add(new RedDot().At(1, 1, 6, 8));
             return;
         }
+
         m_TxtCountdown = m_Content.Add(Ui.Text("", Role.Label, 0.5f).Sized(126, 34).At(0.5f, 0, 0, 4));
         m_BtnAccelerate = m_Content.Add(new RoundButton("Attribute/Speed", "", Theme.Calm, 46).Named("m_BtnAccelerate").At(1, 1, 2, 2));
         m_BtnAccelerate.Clicked += OnBtnClick;
@@ -88,6 +103,7 @@ internal sealed class ProductFormItem : Button
         {
             return;
         }
+
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         if (now >= batch.EndTime)
         {
@@ -95,6 +111,7 @@ internal sealed class ProductFormItem : Button
             Refresh();
             return;
         }
+
         // The server's clock may be a second ahead, and a batch that has just started must not show as waiting.
         bool hasBegun = now >= batch.RequestTime - 1;
         m_BtnAccelerate!.ActiveSelf = m_Progress!.ActiveSelf = hasBegun;
@@ -121,7 +138,11 @@ internal sealed class ProductFormItem : Button
     public void OnClose()
     {
         m_Content.DestroyChildren();
-        (m_Status, ProductItem, m_TxtCountdown, m_BtnAccelerate, m_Progress) = (c_Unseen, null, null, null, null);
+        m_Status = c_Unseen;
+        ProductItem = null;
+        m_TxtCountdown = null;
+        m_BtnAccelerate = null;
+        m_Progress = null;
     }
 
     /// <summary>The ring around the dish that shows a batch's progress.</summary>

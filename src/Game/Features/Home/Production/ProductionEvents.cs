@@ -3,7 +3,11 @@ namespace Vantry.Game;
 /// <summary>Fired when a building's batches have changed.</summary>
 public sealed class ProductBuildUpdateEventArgs : GameEvent<ProductBuildUpdateEventArgs>
 {
-    public const int Retimed = 1, Started = 2, Reaped = 3, ReapedAll = 4, Enlarged = 5;
+    public const int Retimed = 1;
+    public const int Started = 2;
+    public const int Reaped = 3;
+    public const int ReapedAll = 4;
+    public const int Enlarged = 5;
 
     public ProductBuildItemCtrl? BuildCtrl { get; private set; }
     public int Action { get; private set; }
@@ -11,7 +15,8 @@ public sealed class ProductBuildUpdateEventArgs : GameEvent<ProductBuildUpdateEv
     public static ProductBuildUpdateEventArgs Create(ProductBuildItemCtrl build, int action)
     {
         var e = Take();
-        (e.BuildCtrl, e.Action) = (build, action);
+        e.BuildCtrl = build;
+        e.Action = action;
         return e;
     }
 
@@ -27,7 +32,8 @@ public sealed class ProductBuildProductionCompletionEventArgs : GameEvent<Produc
     public static ProductBuildProductionCompletionEventArgs Create(ProductBuildItemCtrl build, ProductQueueItem batch)
     {
         var e = Take();
-        (e.BuildCtrl, e.ProductQueueItem) = (build, batch);
+        e.BuildCtrl = build;
+        e.ProductQueueItem = batch;
         return e;
     }
 
@@ -43,7 +49,8 @@ public sealed class ProductBuildReapEventArgs : GameEvent<ProductBuildReapEventA
     public static ProductBuildReapEventArgs Create(ProductBuildItemCtrl build, List<CommonRewardInfo> products)
     {
         var e = Take();
-        (e.ProductBuildItemCtrl, e.ProductInfos) = (build, products);
+        e.ProductBuildItemCtrl = build;
+        e.ProductInfos = products;
         return e;
     }
 
@@ -53,7 +60,9 @@ public sealed class ProductBuildReapEventArgs : GameEvent<ProductBuildReapEventA
 /// <summary>Fired when a progress reward of the production manual was taken, or when the server has sent all of them.</summary>
 public sealed class ProductionManualReceiveRewardEventArgs : GameEvent<ProductionManualReceiveRewardEventArgs>
 {
-    public const int All = 0, Progress = 1, Task = 2;
+    public const int All = 0;
+    public const int Progress = 1;
+    public const int Task = 2;
 
     /// <summary>The building's id; 1 for the reward for all pages.</summary>
     public int BuildId { get; private set; }
@@ -63,7 +72,9 @@ public sealed class ProductionManualReceiveRewardEventArgs : GameEvent<Productio
     public static ProductionManualReceiveRewardEventArgs Create(int buildId, int sortId, int type)
     {
         var e = Take();
-        (e.BuildId, e.SortId, e.Type) = (buildId, sortId, type);
+        e.BuildId = buildId;
+        e.SortId = sortId;
+        e.Type = type;
         return e;
     }
 

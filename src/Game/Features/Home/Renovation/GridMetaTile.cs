@@ -13,13 +13,19 @@ public sealed class GridMetaTile
             Log.Error("元地块的宽或者高不能小于1");
             return;
         }
-        (Width, Height, CoordXLowerLeft, CoordYLowerLeft) = (width, height, coordX, coordY);
+
+        Width = width;
+        Height = height;
+        CoordXLowerLeft = coordX;
+        CoordYLowerLeft = coordY;
         m_Nodes = [.. Enumerable.Range(coordX, width).Select(x => Enumerable.Range(coordY, height).Select(y => grid.GetTile(x, y)!).ToArray())];
         foreach (var tile in Tiles)
         {
             tile.SetOccupant(new RenovateItemCtrl());
         }
-        var (w, h) = (grid.cellSize.X, grid.cellSize.Y);
+
+        float w = grid.cellSize.X;
+        float h = grid.cellSize.Y;
         Vector3 CornerOf(int x, int y, float right, float up) => (grid.Grid!.CellToWorld(x, y) + new Vector2(right, up)).ToVector3();
         BottomPoint = CornerOf(coordX, coordY, 0, 0);
         TopPoint = CornerOf(coordX + width - 1, coordY + height - 1, 0, h);

@@ -25,7 +25,10 @@ public sealed class PlanarGridCtrl : IReference
 
     public void Init(Vector2 cellSize, int width, int height, PlanarGridType type)
     {
-        (this.cellSize, W, H, GridType) = (cellSize, width, height, type);
+        this.cellSize = cellSize;
+        W = width;
+        H = height;
+        GridType = type;
         m_RenovateTileInfos = new RenovateTileInfo[width, height];
     }
 
@@ -37,7 +40,7 @@ public sealed class PlanarGridCtrl : IReference
     }
 
     /// <summary>The cell at these coordinates; null outside the grid.</summary>
-    public RenovateTileInfo? GetTile(int x, int y) => GameUtility.CheckCoordOutofBounds(W, H, x, y, true) ? null : m_RenovateTileInfos[x, y];
+    public RenovateTileInfo? GetTile(int x, int y) => GameUtility.CheckCoordOutofBounds(W, H, x, y, error: true) ? null : m_RenovateTileInfos[x, y];
 
     public void ShowEntity(Vector3 position, Action<PlanarGridEntity>? onComplete)
     {
@@ -47,7 +50,8 @@ public sealed class PlanarGridCtrl : IReference
         {
             cellSize = cellSize.ToVector3(), W = W, H = H, OnShow = entity =>
             {
-                (Entity, Grid) = (entity, entity.Grid);
+                Entity = entity;
+                Grid = entity.Grid;
                 entity.SetCtrl(this);
                 onComplete?.Invoke(entity);
             }
@@ -62,8 +66,12 @@ public sealed class PlanarGridCtrl : IReference
         {
             ReferencePool.Release(tile);
         }
+
         m_RenovateTileInfos = new RenovateTileInfo[0, 0];
-        (Entity, Grid, W, H) = (null, null, 0, 0);
+        Entity = null;
+        Grid = null;
+        W = 0;
+        H = 0;
         m_EntityIDList.ForEach(static id => GameEntry.Entity.TryHideEntity(id));
         m_EntityIDList.Clear();
     }

@@ -31,7 +31,8 @@ public sealed class PlanarGridEntity : Entity
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (Grid, m_Preview) = (Node.GetBelow<PlanarGridLayout>()!, (PlanarGridPreview)Node.Find(nameof(PlanarGridPreview))!);
+        Grid = Node.GetBelow<PlanarGridLayout>()!;
+        m_Preview = (PlanarGridPreview)Node.Find(nameof(PlanarGridPreview))!;
     }
 
     protected override void OnShow(object? userData)
@@ -63,7 +64,8 @@ internal sealed class PlanarGridPreview() : WorldPainter(nameof(PlanarGridPrevie
 {
     private const float c_Line = 0.04f;
 
-    private static readonly SKColor s_Line = Theme.Plum.Fade(0.13f), s_Taken = Theme.Go.Fade(0.45f);
+    private static readonly SKColor s_Line = Theme.Plum.Fade(0.13f);
+    private static readonly SKColor s_Taken = Theme.Go.Fade(0.45f);
 
     private PlanarGridCtrl? m_Ctrl;
 
@@ -84,11 +86,13 @@ internal sealed class PlanarGridPreview() : WorldPainter(nameof(PlanarGridPrevie
         {
             return;
         }
+
         SKPoint Corner(int x, int y)
         {
             var corner = layout.CellToWorld(x, y);
             return new SKPoint(corner.X, corner.Y);
         }
+
         var taken = Pen.Fill(s_Taken);
         for (int x = 0; x < grid.W; x++)
         {
@@ -96,16 +100,18 @@ internal sealed class PlanarGridPreview() : WorldPainter(nameof(PlanarGridPrevie
             {
                 if (grid.GetTile(x, y) is { Occupied: true })
                 {
-                    using var cell = Pen.Shape(b => b.AddPoly([Corner(x, y), Corner(x + 1, y), Corner(x + 1, y + 1), Corner(x, y + 1)], true));
+                    using var cell = Pen.Shape(b => b.AddPoly([Corner(x, y), Corner(x + 1, y), Corner(x + 1, y + 1), Corner(x, y + 1)], close: true));
                     canvas.DrawPath(cell, taken);
                 }
             }
         }
+
         var line = Pen.Line(s_Line, c_Line);
         for (int x = 0; x <= grid.W; x++)
         {
             canvas.DrawLine(Corner(x, 0), Corner(x, grid.H), line);
         }
+
         for (int y = 0; y <= grid.H; y++)
         {
             canvas.DrawLine(Corner(0, y), Corner(grid.W, y), line);

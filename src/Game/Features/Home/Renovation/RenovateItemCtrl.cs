@@ -54,7 +54,10 @@ public class RenovateItemCtrl : IReference
     {
         Available = false;
         HideEntity();
-        (OnEntityShow, OnEntityHide, OnClick, MetaTile) = (null, null, null, null);
+        OnEntityShow = null;
+        OnEntityHide = null;
+        OnClick = null;
+        MetaTile = null;
         Info?.Release();
         Info = null;
     }
@@ -63,7 +66,8 @@ public class RenovateItemCtrl : IReference
     {
         OnEntityHide?.Invoke();
         GameEntry.Entity.TryHideEntity(EntityId);
-        (EntityId, Entity) = (0, null);
+        EntityId = 0;
+        Entity = null;
     }
 
     public void Release() => ReferencePool.Release(this);

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The main form of the rooms: their name, and the way back.</summary>
 public sealed class RenovateMainForm : UGuiForm
 {
-    private const int c_Room = 1, c_Sample = 5;
+    private const int c_Room = 1;
+    private const int c_Sample = 5;
 
     private UINode m_BtnShowTile = null!;
 

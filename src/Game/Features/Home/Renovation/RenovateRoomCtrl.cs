@@ -34,7 +34,11 @@ public sealed class RenovateRoomCtrl : IReference
     public void Clear()
     {
         GameEntry.Entity.TryHideEntity(m_RoomEntityID);
-        (RoomID, RoomEntity, RoomGridCtrl, MetaTile, m_RoomEntityID) = (0, null, null, null, 0);
+        RoomID = 0;
+        RoomEntity = null;
+        RoomGridCtrl = null;
+        MetaTile = null;
+        m_RoomEntityID = 0;
     }
 
     private void OnShow(RenovateRoomEntity entity)
@@ -43,7 +47,8 @@ public sealed class RenovateRoomCtrl : IReference
         RoomGridCtrl = RenovateTileMgr.Instance.Create(RoomID, GameUtility.GetRenovateTinyTile(), 0, 0, c_Cells, c_Cells, PlanarGridType.Floor, grid =>
         {
             GameEntry.Entity.AttachEntity(grid, entity, entity.GridRoot);
-            (grid.Node.LocalPosition, grid.Node.LocalScale) = (Vector3.Zero, Vector3.One);
+            grid.Node.LocalPosition = Vector3.Zero;
+            grid.Node.LocalScale = Vector3.One;
         });
     }
 }

@@ -30,10 +30,12 @@ public sealed class RenovateRoomEntity : Entity
                 anchor.Add(new SpriteNode { Order = order });
             }
         }
+
         foreach (var place in s_Clouds)
         {
             root.Add(new SpriteNode(Sprites.Get("Cloud/heap")) { Order = -3, LocalPosition = place, LocalScale = new Vector3(1.1f) });
         }
+
         root.Attach(new Light { Offset = new Vector2(0, 7), Radius = 13 });
         return root;
     }
@@ -41,8 +43,10 @@ public sealed class RenovateRoomEntity : Entity
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (GridRoot, FloorRoot) = (Node.Find(nameof(GridRoot))!, Node.Find(nameof(FloorRoot))!);
-        (LeftWallRoot, RightWallRoot) = (Node.Find(nameof(LeftWallRoot))!, Node.Find(nameof(RightWallRoot))!);
+        GridRoot = Node.Find(nameof(GridRoot))!;
+        FloorRoot = Node.Find(nameof(FloorRoot))!;
+        LeftWallRoot = Node.Find(nameof(LeftWallRoot))!;
+        RightWallRoot = Node.Find(nameof(RightWallRoot))!;
     }
 
     protected override void OnShow(object? userData)
@@ -53,6 +57,7 @@ public sealed class RenovateRoomEntity : Entity
         {
             root.GetBelow<SpriteNode>()!.Sprite = Sprites.Get($"Room/{part}{data.RoomID}");
         }
+
         // Rooms further down are drawn over those behind them.
         Node.Get<SortingGroup>()!.Order = (int)-data.Position.Y;
         data.OnShow?.Invoke(this);

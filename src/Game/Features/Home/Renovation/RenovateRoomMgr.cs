@@ -24,6 +24,7 @@ public sealed class RenovateRoomMgr : SingLeton<RenovateRoomMgr>
         {
             room.Release();
         }
+
         m_RoomDic.Clear();
     }
 }

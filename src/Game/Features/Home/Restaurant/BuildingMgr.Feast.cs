@@ -18,9 +18,11 @@ public sealed partial class BuildingMgr
         if (GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId) is { } info && info.FeastOrders.TryGetValue(reply.OrderId, out var order))
         {
             // The order is updated below, so it still names the guest who came.
-            (guest, info.RemainingFeastNum) = (order.ElfConfigId, reply.FeteCount);
+            guest = order.ElfConfigId;
+            info.RemainingFeastNum = reply.FeteCount;
             order.Refresh(reply.NewOrderInfo);
         }
+
         GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnSubmitFeastOrder(reply, guest);
     }
 

@@ -18,6 +18,7 @@ public sealed partial class BuildingMgr
                 info.Orders.Add(reply.OrderId, new RestaurantOrder(reply));
             }
         }
+
         GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnRefreshOrder(reply);
     }
 
@@ -31,10 +32,12 @@ public sealed partial class BuildingMgr
             {
                 ElfListManager.Instance.SetElfFavor(guest.KeyChain, favor.AllFavor, favor.FavorLevel);
             }
+
             info.AllOrderCount++;
             info.TodayOrderCount++;
             order.UpdateInfo(reply.ItemList, reply.ElfConfigId, reply.RestaurantOrderReward, reply.RestaurantInfo, reply.OrderNameKey);
         }
+
         GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnSubmitOrder(reply);
     }
 

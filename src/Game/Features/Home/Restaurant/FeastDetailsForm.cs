@@ -5,16 +5,23 @@ namespace Vantry.Game;
 /// <summary>Chooses the dishes for a feast, plain or perfect ones. Perfect dishes bring an additional reward.</summary>
 public sealed class FeastDetailsForm : UGuiForm
 {
-    private const float c_Cell = 116, c_Rewards = 630, c_Reward = 88;
+    private const float c_Cell = 116;
+    private const float c_Rewards = 630;
+    private const float c_Reward = 88;
 
     private readonly List<Plate> m_Plates = [];
     private RestaurantBuildItemCtrl? m_RestaurantBuild;
     private FeastOrder m_FeastOrder = null!;
     private UINode m_UIEntityAnchoring = null!;
-    private Text m_TxtTitle = null!, m_TxtTip = null!, m_TxtTip2 = null!;
-    private LinearBox m_NeedItemContainer = null!, m_BasicReward = null!, m_PerfectReward = null!;
+    private Text m_TxtTitle = null!;
+    private Text m_TxtTip = null!;
+    private Text m_TxtTip2 = null!;
+    private LinearBox m_NeedItemContainer = null!;
+    private LinearBox m_BasicReward = null!;
+    private LinearBox m_PerfectReward = null!;
     private GridBox m_SelectItemContainer = null!;
-    private FaceButton m_BtnSubmit = null!, m_BtnAutoSelect = null!;
+    private FaceButton m_BtnSubmit = null!;
+    private FaceButton m_BtnAutoSelect = null!;
     private decimal m_CopperCoinAttrBonus;
 
     protected override UINode Build()
@@ -50,6 +57,7 @@ public sealed class FeastDetailsForm : UGuiForm
         {
             m_Plates.Add(new Plate(dish, CookingMgr.Instance.GetCookbook(dish.DRCookbook.CookbookID)?.StarDef));
         }
+
         Refresh();
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => Refresh());
     }
@@ -69,12 +77,15 @@ public sealed class FeastDetailsForm : UGuiForm
         foreach (var plate in m_Plates)
         {
             m_NeedItemContainer.Add(Needs.Of(plate.Recipe.FoodID, plate.SelectedNum, plate.TargetNum, 108));
-            AddChoice(plate, false);
-            AddChoice(plate, true);
+            AddChoice(plate, isPerfect: false);
+            AddChoice(plate, isPerfect: true);
         }
-        (m_TxtTip2.ActiveSelf, m_SelectItemContainer.ActiveSelf) = (m_SelectItemContainer.ChildCount == 0, m_SelectItemContainer.ChildCount > 0);
+
+        m_TxtTip2.ActiveSelf = m_SelectItemContainer.ChildCount == 0;
+        m_SelectItemContainer.ActiveSelf = m_SelectItemContainer.ChildCount > 0;
         bool isFull = m_Plates.TrueForAll(static plate => plate.SelectedNum == plate.TargetNum);
-        (m_BtnSubmit.ActiveSelf, m_BtnAutoSelect.ActiveSelf) = (isFull, !isFull);
+        m_BtnSubmit.ActiveSelf = isFull;
+        m_BtnAutoSelect.ActiveSelf = !isFull;
         var basic = Some([.. m_FeastOrder.RewardInfos, new CommonRewardInfo((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(
             m_Plates.Sum(static plate => (plate.Star?.SellValue ?? 0) * plate.TargetNum), m_CopperCoinAttrBonus))]);
         var perfect = Some(RewardInfoManager.Merge(m_Plates.SelectMany(static plate => plate.PerfectRewardInfos)).Select(reward =>
@@ -88,11 +99,14 @@ public sealed class FeastDetailsForm : UGuiForm
 
     private void AddChoice(Plate plate, bool isPerfect)
     {
-        int food = isPerfect ? plate.Recipe.PerfectFoodID : plate.Recipe.FoodID, held = GameResourceMgr.GetResourceNum(food), chosen = plate[isPerfect];
+        int food = isPerfect ? plate.Recipe.PerfectFoodID : plate.Recipe.FoodID;
+        int held = GameResourceMgr.GetResourceNum(food);
+        int chosen = plate[isPerfect];
         if (held <= 0)
         {
             return;
         }
+
         var slot = new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(food)), (int)GameEntry.ConfigTable.Tables.DTHomeItemDef[food].Quality, $"{held}");
         m_SelectItemContainer.Add(new UINode($"Dish{food}", c_Cell, c_Cell)).With(slot.OnClicked(() =>
         {
@@ -106,6 +120,7 @@ public sealed class FeastDetailsForm : UGuiForm
         {
             slot.Add(Ui.Picture("Common/jy_cp_wmgl_icon", 40).At(0, 0, 2, 4));
         }
+
         if (chosen > 0)
         {
             slot.Add(new Badge($"{chosen}", Theme.Go).Sized(48, 34).At(0, 1, -2, 4));
@@ -136,6 +151,7 @@ public sealed class FeastDetailsForm : UGuiForm
             plate[true] = Math.Min(GameResourceMgr.GetResourceNum(plate.Recipe.PerfectFoodID), plate.TargetNum);
             plate[false] = Math.Min(GameResourceMgr.GetResourceNum(plate.Recipe.FoodID), plate.TargetNum - plate[true]);
         }
+
         Refresh();
         if (m_BtnAutoSelect.ActiveSelf)
         {
@@ -150,11 +166,13 @@ public sealed class FeastDetailsForm : UGuiForm
             TipsForm.ShowMessage(Texts.Say("选择的菜未达到目标数量"));
             return;
         }
+
         if (m_RestaurantBuild?.RestaurantInfo.RemainingFeastNum < 1)
         {
             TipsForm.ShowMessage(Texts.Get("UI/Feast/NoneLeft"));
             return;
         }
+
         m_RestaurantBuild?.SubmitFeastOrder(m_FeastOrder.OrderId, [.. m_Plates.Select(static plate =>
             new FETE_RECEPTION_ITEM { ProdId = plate.Recipe.CookbookID, OrdinaryQuantity = plate[false], PerfectQuantity = plate[true] })]);
         Close();
@@ -162,7 +180,8 @@ public sealed class FeastDetailsForm : UGuiForm
 
     private void OnBtnRefreshOrder()
     {
-        var (restaurant, order) = (m_RestaurantBuild, m_FeastOrder.OrderId);
+        var restaurant = m_RestaurantBuild;
+        int order = m_FeastOrder.OrderId;
         GameEntry.UI.OpenDialog(new DialogParams
         {
             Title = Texts.Get("Common/Tips"),
@@ -178,7 +197,8 @@ public sealed class FeastDetailsForm : UGuiForm
     /// <summary>One dish of the order, and the portions chosen for it.</summary>
     private sealed class Plate(FeastOrderItemInfo dish, DRCookbookStarUp? star)
     {
-        private int m_Plain, m_Perfect;
+        private int m_Plain;
+        private int m_Perfect;
 
         public DRCookbook Recipe => dish.DRCookbook;
         public DRCookbookStarUp? Star => star;

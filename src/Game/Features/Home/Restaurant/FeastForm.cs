@@ -8,7 +8,8 @@ public sealed class FeastForm : UGuiForm
 
     private readonly List<FeastFormItem> m_Feasts = [];
     private RestaurantBuildItemCtrl m_RestaurantBuild = null!;
-    private Text m_TxtRemainingFeastNum = null!, m_TxtTip = null!;
+    private Text m_TxtRemainingFeastNum = null!;
+    private Text m_TxtTip = null!;
     private UINode m_Nobody = null!;
 
     protected override UINode Build()
@@ -20,6 +21,7 @@ public sealed class FeastForm : UGuiForm
         {
             m_Feasts.Add(cards.Add(new FeastFormItem().Sized(0, c_Card)));
         }
+
         place.Lay(Ui.Column(
             Ui.Row(Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtRemainingFeastNum), Ui.Text("", Role.Soft).As(out m_TxtTip)).Growing(),
                 Ui.Button("+", Theme.Buy, OnBtnAddFeastNum, UIExtension.GetUIEntityAssetName((int)CurrencyType.FeastTicket)).Named("BtnAddFeastNum").Sized(140, 70)).Sized(0, 84),
@@ -62,6 +64,7 @@ public sealed class FeastForm : UGuiForm
                 m_Feasts[i].Open(order, m_RestaurantBuild, WhileOpen);
             }
         }
+
         m_Nobody.ActiveSelf = m_Feasts.TrueForAll(static feast => feast.FeastOrder == null);
     }
 
@@ -80,7 +83,8 @@ public sealed class FeastForm : UGuiForm
     private void RefreshRemainingFeteNum()
     {
         var info = m_RestaurantBuild.RestaurantInfo;
-        int left = info.RemainingFeastNum, most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.MaxFeastTimes;
+        int left = info.RemainingFeastNum;
+        int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.MaxFeastTimes;
         m_TxtRemainingFeastNum.Value = Texts.Get("UI/Feast/FeastNum", left, most);
         m_TxtTip.Value = info.NextAddFeastNumTime < 1 || left >= most ? "" : Texts.Get("UI/Feast/Tip", TimeUtility.FormatNowLeftTime_DayCh(info.NextAddFeastNumTime));
     }
@@ -88,7 +92,7 @@ public sealed class FeastForm : UGuiForm
     private void OnBtnAddFeastNum()
     {
         const int ticket = (int)CurrencyType.FeastTicket;
-        if (GameResourceMgr.SatisfyResourceNum(ticket, 1, true, true))
+        if (GameResourceMgr.SatisfyResourceNum(ticket, 1, isShowTip: true, isShowItemAccess: true))
         {
             GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(ticket, ItemInterfaceFormParam.Uses, num => m_RestaurantBuild.AddFeastNum(num, () =>
             {
@@ -116,12 +120,15 @@ internal sealed class FeastFormItem() : UINode("Feast")
     public void Forget()
     {
         DestroyChildren();
-        (FeastOrder, m_TxtCountDown) = (null, null);
+        FeastOrder = null;
+        m_TxtCountDown = null;
     }
 
     public void Open(FeastOrder order, RestaurantBuildItemCtrl restaurant, Scope whileOpen)
     {
-        (FeastOrder, m_RestaurantBuild, m_WhileOpen) = (order, restaurant, whileOpen);
+        FeastOrder = order;
+        m_RestaurantBuild = restaurant;
+        m_WhileOpen = whileOpen;
         Refresh();
     }
 
@@ -133,6 +140,7 @@ internal sealed class FeastFormItem() : UINode("Feast")
         {
             return;
         }
+
         if (IsWaiting)
         {
             m_TxtCountDown = Ui.Text("", Role.Heading, 0.5f).Growing();
@@ -142,6 +150,7 @@ internal sealed class FeastFormItem() : UINode("Feast")
             RefreshWait();
             return;
         }
+
         var card = Add(new Button($"Feast{order.OrderId}").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.FeastDetailsForm, order)).Over());
         card.Add(Ui.Card(order.IsMeet).Over());
         card.Add(new Portrait($"Elf/{GameEntry.ConfigTable.Tables.DTElfConfig[order.ElfConfigId].KeyChain}").Sized(150).At(0, 0.5f, 16, 0));
@@ -162,6 +171,7 @@ internal sealed class FeastFormItem() : UINode("Feast")
         {
             return;
         }
+
         if (IsWaiting)
         {
             m_TxtCountDown.Value = Texts.Get("Common/CountDown") + TimeUtility.FormatNowLeftTime_DayCh(FeastOrder!.WaitEndTime);

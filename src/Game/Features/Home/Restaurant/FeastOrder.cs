@@ -30,10 +30,12 @@ public sealed class FeastOrder
     public void Refresh(RESTAURANT_ORDER_INFO server)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        (ElfConfigId, OrderNameIndex) = (server.ElfConfigId, server.OrderNameKey);
+        ElfConfigId = server.ElfConfigId;
+        OrderNameIndex = server.OrderNameKey;
         DRElfIntro = tables.DTElfConfig.GetOrDefault(ElfConfigId) is { } guest ? tables.DTElfIntro.GetOrDefault(guest.KeyChain) : null;
         OrderItemInfos = [.. server.ItemList.Select(static dish => new FeastOrderItemInfo(dish))];
-        (RefreshTime, WaitTime) = (server.RestaurantInfo?.RefreshTime ?? 0, server.RestaurantInfo?.WaitTime ?? 0);
+        RefreshTime = server.RestaurantInfo?.RefreshTime ?? 0;
+        WaitTime = server.RestaurantInfo?.WaitTime ?? 0;
         RewardInfos.Clear();
         if (server.RestaurantOrderReward is { } reward)
         {
@@ -46,7 +48,8 @@ public sealed class FeastOrder
     {
         if (TimeUtility.GetClientEpochTimestamp() >= WaitEndTime)
         {
-            (RefreshTime, WaitTime) = (0, 0);
+            RefreshTime = 0;
+            WaitTime = 0;
         }
     }
 

@@ -4,19 +4,41 @@ namespace Vantry.Game;
 public sealed class GuestTideForm : UGuiForm
 {
     private const int c_Places = 2;
-    private const float c_Sheet = 440, c_Ground = 880, c_First = 250, c_Step = 250, c_Behind = 800, c_Served = -260, c_Leave = 0.2f, c_Follow = 0.2f, c_Pop = 0.15f;
+    private const float c_Sheet = 440;
+    private const float c_Ground = 880;
+    private const float c_First = 250;
+    private const float c_Step = 250;
+    private const float c_Behind = 800;
+    private const float c_Served = -260;
+    private const float c_Leave = 0.2f;
+    private const float c_Follow = 0.2f;
+    private const float c_Pop = 0.15f;
 
     private readonly List<UINode> m_OrderElfUIEntityAnchorings = [];
-    private UINode m_AwaitingPickupStatus = null!, m_ServingCustomersStatus = null!, m_Stage = null!, m_Guests = null!, m_OrderNeedItemBubble = null!, m_Countdown = null!;
+    private UINode m_AwaitingPickupStatus = null!;
+    private UINode m_ServingCustomersStatus = null!;
+    private UINode m_Stage = null!;
+    private UINode m_Guests = null!;
+    private UINode m_OrderNeedItemBubble = null!;
+    private UINode m_Countdown = null!;
     private UINode? m_Speech;
-    private Text m_TxtWaitEndTime = null!, m_TxtReceptionNum = null!, m_TxtCurrencyRewardNum = null!, m_TxtRandomRewardNum = null!, m_TxtRate = null!;
-    private Bar m_ImgRatePaogress = null!, m_OrdersProgress = null!;
-    private FaceButton m_BtnRestaurant = null!, m_BtnWaiting = null!, m_BtnPickup = null!, m_BtnSubmit = null!;
+    private Text m_TxtWaitEndTime = null!;
+    private Text m_TxtReceptionNum = null!;
+    private Text m_TxtCurrencyRewardNum = null!;
+    private Text m_TxtRandomRewardNum = null!;
+    private Text m_TxtRate = null!;
+    private Bar m_ImgRatePaogress = null!;
+    private Bar m_OrdersProgress = null!;
+    private FaceButton m_BtnRestaurant = null!;
+    private FaceButton m_BtnWaiting = null!;
+    private FaceButton m_BtnPickup = null!;
+    private FaceButton m_BtnSubmit = null!;
     private DROrderDef? m_CurrOrderDef;
     private Need? m_Need;
     private int m_CurrOrderNeedItemNum;
     private int m_Tide;
-    private bool m_IsPlayingAnim, m_IsWaiting;
+    private bool m_IsPlayingAnim;
+    private bool m_IsWaiting;
 
     private static GuestTideMgr Tide => GuestTideMgr.Instance;
 
@@ -53,7 +75,9 @@ public sealed class GuestTideForm : UGuiForm
         Tide.See();
         (GameEntry.UI.GetUIForm(UIFormId.RestaurantForm) as RestaurantForm)?.OnBtnHideOrder();
         bool isServing = Tide is { CurrGearGameCount: > 0, GameEndTime: > 0 };
-        (m_AwaitingPickupStatus.ActiveSelf, m_ServingCustomersStatus.ActiveSelf, m_OrderNeedItemBubble.ActiveSelf) = (!isServing, isServing, isServing);
+        m_AwaitingPickupStatus.ActiveSelf = !isServing;
+        m_ServingCustomersStatus.ActiveSelf = isServing;
+        m_OrderNeedItemBubble.ActiveSelf = isServing;
         if (isServing)
         {
             OpenServingCustomersStatus();
@@ -71,7 +95,8 @@ public sealed class GuestTideForm : UGuiForm
         m_OrderNeedItemBubble.DestroyChildren();
         m_OrderElfUIEntityAnchorings.Clear();
         m_Speech?.Destroy();
-        (m_Speech, m_IsPlayingAnim) = (null, false);
+        m_Speech = null;
+        m_IsPlayingAnim = false;
         base.OnClose(isShutdown, userData);
     }
 
@@ -86,19 +111,26 @@ public sealed class GuestTideForm : UGuiForm
         string[] guests = [.. ElfMgr.Instance.AllElfDic.Values.DistinctBy(static elf => elf.DRElf.Prefab).Take(3).Select(static elf => elf.Figure)];
         for (int i = guests.Length - 1; i >= 0; i--)
         {
-            m_Stage.Add(new ElfView(guests[i], m_IsWaiting ? ElfBody.Cute : ElfBody.Idle, 250, true).Stand(400 + i * 130, c_Ground - 30 + (i == 1 ? 0 : 22)));
+            m_Stage.Add(new ElfView(guests[i], m_IsWaiting ? ElfBody.Cute : ElfBody.Idle, 250, isTurned: true).Stand(400 + i * 130, c_Ground - 30 + (i == 1 ? 0 : 22)));
         }
+
         m_Stage.Add(View(Host).Stand(205, c_Ground + 34));
         m_Speech = m_Stage.Add(Ui.Speech(TipOf(), 420, 130, 0, Role.Body).Mid(420, 470));
-        (m_BtnRestaurant.ActiveSelf, m_BtnWaiting.ActiveSelf, m_BtnPickup.ActiveSelf, m_TxtWaitEndTime.Value) = (!m_IsWaiting, m_IsWaiting, m_IsWaiting, "");
+        m_BtnRestaurant.ActiveSelf = !m_IsWaiting;
+        m_BtnWaiting.ActiveSelf = m_IsWaiting;
+        m_BtnPickup.ActiveSelf = m_IsWaiting;
+        m_TxtWaitEndTime.Value = "";
         // Shows how many guests still have to be served today until the rush comes.
         var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
         m_OrdersProgress.ActiveSelf = !m_IsWaiting && Tide.GearId < conditions.Count && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide);
         if (m_OrdersProgress.ActiveSelf)
         {
-            int needed = conditions[Tide.GearId], served = Math.Min(Tide.TodayOrderCount, needed);
-            (m_OrdersProgress.Value, m_OrdersProgress.Caption) = ((float)served / needed, $"{served}/{needed}");
+            int needed = conditions[Tide.GearId];
+            int served = Math.Min(Tide.TodayOrderCount, needed);
+            m_OrdersProgress.Value = (float)served / needed;
+            m_OrdersProgress.Caption = $"{served}/{needed}";
         }
+
         if (m_IsWaiting)
         {
             RefreshWaitTime();
@@ -112,9 +144,10 @@ public sealed class GuestTideForm : UGuiForm
         if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide))
         {
             // The tip is meant to follow a name. Here it begins the sentence, so its first letter is made a capital.
-            string tip = FunctionUnlockMgr.Instance.GetUnlockConditionUnmetTip(GameFunctionType.GuestTide, false).Trim();
+            string tip = FunctionUnlockMgr.Instance.GetUnlockConditionUnmetTip(GameFunctionType.GuestTide, isshowfunctionname: false).Trim();
             return tip == "" ? tip : char.ToUpperInvariant(tip[0]) + tip[1..];
         }
+
         return Tide.WaitEndTime > 0 ? Texts.Get("UI/GuestTiede/StartDesc")
             : Tide.GearId < conditions.Count ? Texts.Get("UI/GuestTiede/UnlockCondition", Math.Max(1, conditions[Tide.GearId] - Tide.TodayOrderCount))
             : Texts.Get("UI/GuestTiede/NoServeNumDesc");
@@ -144,10 +177,13 @@ public sealed class GuestTideForm : UGuiForm
         {
             AddGuest(c_First + place * c_Step);
         }
+
         if (m_Tide != Tide.GameEndTime)
         {
-            (m_Tide, m_CurrOrderDef) = (Tide.GameEndTime, null);
+            m_Tide = Tide.GameEndTime;
+            m_CurrOrderDef = null;
         }
+
         ShowOrderNeedItem(null);
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(e =>
         {
@@ -163,7 +199,8 @@ public sealed class GuestTideForm : UGuiForm
         var tables = GameEntry.ConfigTable.Tables;
         var (multiplier, gifts) = HomeRules.TideRewards(tables, Tide.OrderCompleteNum);
         m_TxtReceptionNum.Value = Texts.Get("UI/GuestTiede/ServeCount", Tide.OrderCompleteNum);
-        (m_TxtCurrencyRewardNum.Value, m_TxtRandomRewardNum.Value) = ($"x{Tide.CopperCoinRewardNum}", $"x{gifts.Count}");
+        m_TxtCurrencyRewardNum.Value = $"x{Tide.CopperCoinRewardNum}";
+        m_TxtRandomRewardNum.Value = $"x{gifts.Count}";
         m_TxtRate.Value = Texts.Get("UI/GuestTiede/RewardRate", multiplier);
         m_ImgRatePaogress.Value = multiplier / tables.DTGuestTideReward.DataList[^1].RewardMultiplier;
         var next = tables.DTGuestTideReward.DataList.Find(row => row.ID > Tide.OrderCompleteNum && row.RandomReward > 0);
@@ -176,12 +213,14 @@ public sealed class GuestTideForm : UGuiForm
         {
             return;
         }
+
         // Whoever was at the counter when the player left it still wants the same.
         if (m_CurrOrderDef is not { } order)
         {
             order = m_CurrOrderDef = GameEntry.ConfigTable.Tables.DTOrderDef[Tide.OrderIds[Random.Shared.Next(Tide.OrderIds.Count)]];
             m_CurrOrderNeedItemNum = order.CountRange[Random.Shared.Next(order.CountRange.Count)];
         }
+
         m_OrderNeedItemBubble.DestroyChildren();
         int stock = GameResourceMgr.GetResourceNum(order.ItemID);
         m_Need = Needs.Of(order.ItemID, stock, m_CurrOrderNeedItemNum, 108);
@@ -247,10 +286,11 @@ public sealed class GuestTideForm : UGuiForm
 
     private void OnBtnSubmit()
     {
-        if (m_IsPlayingAnim || m_CurrOrderDef is not { } order || !GameResourceMgr.SatisfyResourceNum(order.ItemID, m_CurrOrderNeedItemNum, true))
+        if (m_IsPlayingAnim || m_CurrOrderDef is not { } order || !GameResourceMgr.SatisfyResourceNum(order.ItemID, m_CurrOrderNeedItemNum, isShowTip: true))
         {
             return;
         }
+
         int count = m_CurrOrderNeedItemNum;
         Next(c_Served);
         Tide.SubmitOrder(order.ID, count, () =>

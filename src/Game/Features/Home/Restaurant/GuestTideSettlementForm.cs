@@ -5,10 +5,14 @@ public sealed record GuestTideSettlementFormParam(int OrderCompleteNum, List<Com
 /// <summary>Shows the results of a rush of guests.</summary>
 public sealed class GuestTideSettlementForm : UGuiForm
 {
-    private const float c_First = 0.2f, c_Next = 0.1f, c_Pop = 0.2f;
+    private const float c_First = 0.2f;
+    private const float c_Next = 0.1f;
+    private const float c_Pop = 0.2f;
 
     private readonly List<Tween> m_TriggerScales = [];
-    private Text m_TxtOrderCompleteNum = null!, m_TxtRate = null!, m_TxtNobody = null!;
+    private Text m_TxtOrderCompleteNum = null!;
+    private Text m_TxtRate = null!;
+    private Text m_TxtNobody = null!;
     private Bar m_ImgRatePaogress = null!;
     private GridBox m_RewardContainer = null!;
     private UINode m_BtnSkipAnim = null!;
@@ -26,7 +30,7 @@ public sealed class GuestTideSettlementForm : UGuiForm
     protected override UINode Build()
     {
         var place = new Place(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), 620, Front.Wood) { Least = 400, Nearest = 1.2f, Close = Close };
-        place.Stage.With(new Rays(Theme.Lamp, 900).Mid(375, 420), new ElfView("1002", ElfBody.Cute, 230).Stand(180, 690), new ElfView("1014", ElfBody.Cute, 230, true).Stand(570, 690),
+        place.Stage.With(new Rays(Theme.Lamp, 900).Mid(375, 420), new ElfView("1002", ElfBody.Cute, 230).Stand(180, 690), new ElfView("1014", ElfBody.Cute, 230, isTurned: true).Stand(570, 690),
             new ElfView("1009", ElfBody.Cute, 350).Stand(375, 712), Ui.Picture("MainUI/Function/GuestTide", 150).Mid(375, 222).Afloat());
         place.Lay(Ui.Column(
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtOrderCompleteNum),

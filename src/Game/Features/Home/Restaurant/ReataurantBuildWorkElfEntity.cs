@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>A guest of the restaurant, with the wanted dish in a bubble above.</summary>
 public sealed class ReataurantBuildWorkElfEntity : BuildWorkElfEntity
 {
-    private const float c_AboveHead = 5.2f, c_Reach = 2.2f;
+    private const float c_AboveHead = 5.2f;
+    private const float c_Reach = 2.2f;
 
     private readonly EntityWidget<UIReataurantBuildWorkElfBubbleTipEntity> m_UIBubbleTip = new();
 
@@ -54,7 +55,7 @@ public sealed class ReataurantBuildWorkElfEntity : BuildWorkElfEntity
     /// <summary>Plays an animation once.</summary>
     public void Play(string movement, Action onComplete)
     {
-        if (Anim.skeletonAnimation?.Figure.SetAnimation(movement, false) is { } track)
+        if (Anim.skeletonAnimation?.Figure.SetAnimation(movement, loops: false) is { } track)
         {
             track.Complete += _ =>
             {

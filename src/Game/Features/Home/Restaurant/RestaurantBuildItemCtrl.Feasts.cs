@@ -80,6 +80,7 @@ public sealed partial class RestaurantBuildItemCtrl
         {
             return true;
         }
+
         Log.Error($"RestaurantBuildCtrl.{doing}方法报错，{Info}，宴请订单{orderId}不存在");
         return false;
     }
@@ -129,6 +130,7 @@ public sealed partial class RestaurantBuildItemCtrl
                 RefreshFeasts();
             }
         }
+
         if (RestaurantInfo.NextAddFeastNumTime >= 1)
         {
             OnAddFeastNum();

@@ -6,7 +6,8 @@ namespace Vantry.Game;
 /// <summary>The restaurant: the orders of the guests at its tables, and the daily rewards.</summary>
 public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
-    private const string c_CanSubmitOrder = "CanSubmitOrder", c_DailyTaskReward = "DailyTaskReward";
+    private const string c_CanSubmitOrder = "CanSubmitOrder";
+    private const string c_DailyTaskReward = "DailyTaskReward";
     private const string c_Busy = "订单刷新中，请勿频繁点击";
 
     // The dishes that the seated guests still lack.
@@ -32,6 +33,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         {
             return;
         }
+
         for (int id = RestaurantInfo.Orders.Count + 1; HomeRules.IsSlotOpen(GameEntry.ConfigTable.Tables, BuildDef.BuildID, id, BuildInfo.Level); id++)
         {
             RefreshOrder(id);
@@ -47,6 +49,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             Log.Error(c_Busy);
             return;
         }
+
         order?.Refreshing = true;
         BuildingMgr.Instance.Claim<S_HOME_RESTAURANT_ORDER_REFRESH>(
             new C_HOME_RESTAURANT_ORDER_REFRESH { BuildItemId = Info.ItemId, OrderId = orderId },
@@ -61,11 +64,13 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             Log.Error($"RestaurantBuildCtrl.SubmitOrder方法报错，{Info}，订单{orderId}不存在");
             return;
         }
+
         if (order.Refreshing)
         {
             Log.Error(c_Busy);
             return;
         }
+
         BuildingMgr.Instance.Claim<S_HOME_RESTAURANT_ORDER_REWARD>(
             new C_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = Info.ItemId, OrderId = orderId }, reply =>
             {
@@ -81,6 +86,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             Log.Error("每日任务奖励已领取");
             return;
         }
+
         BuildingMgr.Instance.Claim<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD(),
             BuildingMgr.Instance.OnHOME_RESTAURANT_DAILY_REWARD, isShown: true);
     }
@@ -136,6 +142,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         {
             RestaurantInfo.UpdateInfo(RESTAURANT_INFO.Parser.ParseJson(Info.BuildInfoJson));
         }
+
         base.OnRestorationBuild();
         Open();
         RefreshAll();
@@ -150,11 +157,13 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         {
             return;
         }
+
         RestaurantInfo.CheckDay();
         if (!Info.IsBuildingToBeRepaired)
         {
             Open();
         }
+
         RefreshAll();
         WhileUp.Subscribe<HomePropUpdateEventArgs>(e => OnHomePropUpdate(e.HomeItemDef!.ID));
         WhileUp.Subscribe<CookbookDevelopmentEventArgs>(_ => OnCookbookDevelopment());
@@ -167,9 +176,11 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         {
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.Restaurant);
         }
+
         // The street's buttons go on listening to it.
         RestaurantRdoDot?.ResetValue();
-        (RestaurantRdoDot, RestaurantForm) = (null, null);
+        RestaurantRdoDot = null;
+        RestaurantForm = null;
         base.Clear();
     }
 
@@ -195,6 +206,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
                 OnOrderChanged(order);
             }
         }
+
         UpdateFeasts(now);
     }
 
@@ -226,6 +238,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         {
             RefreshCanSubmitOrderRedDot(order);
         }
+
         RefreshOrderNeedProp();
         RefreshFeasts();
     }
@@ -253,6 +266,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
                 RefreshCanSubmitOrderRedDot(order);
             }
         }
+
         OnFeastPropUpdate(id);
     }
 }

@@ -3,9 +3,20 @@ namespace Vantry.Game;
 /// <summary>The restaurant and its guests, who walk along the hedge to a table and leave on the other side.</summary>
 public sealed class RestaurantBuildItemEntity : BuildItemEntity
 {
-    private const float c_BoxReach = 2.7f, c_TableReach = 0.65f, c_TideReach = 2, c_WorkerReach = 2.5f, c_GuestReach = 4, c_GuestBody = 2, c_GuestSize = 0.8f;
-    private const int c_BehindHouse = -1, c_BeforeTables = 60, c_FirstTable = 10;
-    private static readonly Vector2 s_Box = new(0.3f, 4.5f), s_Tide = new(-2.08f, -4.3f), s_Worker = new(-6.2f, 2), s_Guest = new(0, 3);
+    private const float c_BoxReach = 2.7f;
+    private const float c_TableReach = 0.65f;
+    private const float c_TideReach = 2;
+    private const float c_WorkerReach = 2.5f;
+    private const float c_GuestReach = 4;
+    private const float c_GuestBody = 2;
+    private const float c_GuestSize = 0.8f;
+    private const int c_BehindHouse = -1;
+    private const int c_BeforeTables = 60;
+    private const int c_FirstTable = 10;
+    private static readonly Vector2 s_Box = new(0.3f, 4.5f);
+    private static readonly Vector2 s_Tide = new(-2.08f, -4.3f);
+    private static readonly Vector2 s_Worker = new(-6.2f, 2);
+    private static readonly Vector2 s_Guest = new(0, 3);
 
     // The way out, beginning at its end, and the way in.
     private static readonly Vector2[] s_ClientPaths = [new(4.27f, 4.1f), new(11.4f, -0.27f), new(0.27f, -6.5f), new(-5.8f, -3.1f)];
@@ -15,7 +26,8 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     private static readonly Vector2[] s_Tables = [new(1.1f, -3.9f), new(-1.9f, -2.5f), new(4.05f, -2.5f), new(-4.7f, -1.2f), new(6.9f, -1.1f), new(9.7f, 0.3f)];
 
     private readonly List<RestaurantBuildItemEntityDiningTable> m_DiningTables = [];
-    private Node m_Behind = null!, m_Before = null!;
+    private Node m_Behind = null!;
+    private Node m_Before = null!;
 
     /// <summary>The node of walking guests, between the building and its tables.</summary>
     internal Node Aisle { get; private set; } = null!;
@@ -104,6 +116,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
                 GameEntry.UI.OpenUIForm(UIFormId.BuildDispatchingElfForm, RestaurantBuild);
             }
         }
+
         static bool IsOpen(GameFunctionType function) => FunctionUnlockMgr.Instance.IsUnlocked(function);
 
         bool IsNear(Vector2 place, float reach) => Vector2.Distance(finger, Info.IsFlip ? place with { X = -place.X } : place) <= reach;
@@ -143,7 +156,9 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
                 ElfDef = GameEntry.ConfigTable.Tables.DTElfConfig[elfConfigId], BuildEntity = this, OnClick = onClick, OnShow = elf =>
                 {
                     GameEntry.Entity.AttachEntity(elf, this, parent);
-                    (elf.Node.LocalPosition, elf.Node.LocalRotation, elf.Node.LocalScale) = (new Vector3(place, 0), Quaternion.Identity, new Vector3(c_GuestSize));
+                    elf.Node.LocalPosition = new Vector3(place, 0);
+                    elf.Node.LocalRotation = Quaternion.Identity;
+                    elf.Node.LocalScale = new Vector3(c_GuestSize);
                     onShow((ReataurantBuildWorkElfEntity)elf);
                 }
             });
@@ -158,13 +173,13 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
             onShow(guest);
             guest.MoveTo([s_ClientPaths1[1]], () =>
             {
-                guest.Node.SetParent(m_Before, false);
+                guest.Node.SetParent(m_Before, keepWorldPose: false);
                 guest.MoveTo([s_ClientPaths1[2]], () =>
                 {
-                    guest.Node.SetParent(aisle ?? m_Before, false);
+                    guest.Node.SetParent(aisle ?? m_Before, keepWorldPose: false);
                     guest.MoveTo([path[0]], () =>
                     {
-                        guest.Node.SetParent(seat, false);
+                        guest.Node.SetParent(seat, keepWorldPose: false);
                         guest.MoveTo(path.Skip(1), onSeated);
                     });
                 });
@@ -174,13 +189,13 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     /// <summary>Shows a guest who leaves on the other side.</summary>
     internal void PlayClientDepartingAnim(ReataurantBuildWorkElfEntity guest, Vector2[] path, Action onGone, Node? aisle = null) => guest.MoveTo([path[0]], () =>
     {
-        guest.Node.SetParent(aisle ?? m_Before, false);
+        guest.Node.SetParent(aisle ?? m_Before, keepWorldPose: false);
         guest.MoveTo([s_ClientPaths[3]], () =>
         {
-            guest.Node.SetParent(m_Before, false);
+            guest.Node.SetParent(m_Before, keepWorldPose: false);
             guest.MoveTo([s_ClientPaths[2], s_ClientPaths[1]], () =>
             {
-                guest.Node.SetParent(m_Behind, false);
+                guest.Node.SetParent(m_Behind, keepWorldPose: false);
                 guest.MoveTo([s_ClientPaths[0]], onGone);
             });
         });
@@ -195,6 +210,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
             {
                 Furnish();
             }
+
             Box!.RefreshEntityUI();
             ShowDiningTables();
         }

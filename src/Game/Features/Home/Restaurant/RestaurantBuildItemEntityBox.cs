@@ -18,7 +18,8 @@ public sealed class RestaurantBuildItemEntityBox
 
     public RestaurantBuildItemEntityBox(RestaurantBuildItemEntity restaurant, Node node)
     {
-        (m_RestaurantEntity, m_Node) = (restaurant, node);
+        m_RestaurantEntity = restaurant;
+        m_Node = node;
         node.Add(new SpriteNode(Sprites.Get("House/600003/feast")) { Order = 1, LocalPosition = new Vector3(0.3f, 0.2f, 0) });
     }
 
@@ -43,6 +44,7 @@ public sealed class RestaurantBuildItemEntityBox
             m_UINumber.Show("EntityUI/UINumber_Feast", id => new UINumberEntityData(id, m_RestaurantEntity.Node.LocalPosition, s_Number,
                 m_RestaurantEntity.SortingGroup.Layer, 9) { Number = num });
         }
+
         m_Number = num;
     }
 
@@ -89,6 +91,7 @@ public sealed class RestaurantBuildItemEntityBox
         {
             return;
         }
+
         m_IsTaken = true;
         HideFeastNumUI(false);
         ReataurantBuildWorkElfEntity? guest = null;

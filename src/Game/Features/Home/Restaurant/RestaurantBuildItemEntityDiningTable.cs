@@ -3,8 +3,13 @@ namespace Vantry.Game;
 /// <summary>A table of the restaurant. Its guest waits there, and leaves when served or sent away; then the next one comes.</summary>
 public sealed class RestaurantBuildItemEntityDiningTable
 {
-    private const int c_Nobody = 0, c_Seated = 1, c_Coming = 2, c_Leaving = 3;
-    private const float c_NextGuest = 0.5f, c_LastWord = 1.2f, c_DishSize = 0.45f;
+    private const int c_Nobody = 0;
+    private const int c_Seated = 1;
+    private const int c_Coming = 2;
+    private const int c_Leaving = 3;
+    private const float c_NextGuest = 0.5f;
+    private const float c_LastWord = 1.2f;
+    private const float c_DishSize = 0.45f;
     private static readonly Vector2 s_Dish = new(0, 0.35f);
 
     private readonly List<int> m_DepartingClientEntityIds = [];
@@ -13,11 +18,16 @@ public sealed class RestaurantBuildItemEntityDiningTable
     private readonly Vector2[] m_MovePath;
     private ReataurantBuildWorkElfEntity? m_ClientEntity;
     private SpriteNode? m_Dish;
-    private int m_ClientEntityId, m_Wish;
+    private int m_ClientEntityId;
+    private int m_Wish;
 
     public RestaurantBuildItemEntityDiningTable(RestaurantBuildItemEntity restaurant, int orderId, Node node, Vector2 seat)
     {
-        (m_RestaurantEntity, OrderId, m_Node, Seat, m_MovePath) = (restaurant, orderId, node, seat, [seat - new Vector2(1.6f, 0.9f), seat]);
+        m_RestaurantEntity = restaurant;
+        OrderId = orderId;
+        m_Node = node;
+        Seat = seat;
+        m_MovePath = [seat - new Vector2(1.6f, 0.9f), seat];
         node.Add(new SpriteNode(Sprites.Get("House/600003/chair")) { Order = -1, LocalPosition = new Vector3(seat, 0) });
         node.Add(new SpriteNode(Sprites.Get("House/600003/table")) { Order = 1, LocalPosition = new Vector3(seat, 0) });
         node.ActiveSelf = false;
@@ -35,16 +45,19 @@ public sealed class RestaurantBuildItemEntityDiningTable
     public void OnShow(RestaurantOrder order)
     {
         bool isSame = order.ElfConfigId == Order?.ElfConfigId && !order.WaitRefreshing;
-        (Order, m_Node.ActiveSelf) = (order, true);
+        Order = order;
+        m_Node.ActiveSelf = true;
         if (isSame && ClientStatus != c_Nobody)
         {
             RefreshEntityUI();
             return;
         }
+
         HideClient(false);
         if (!order.WaitRefreshing)
         {
-            (ClientStatus, m_Wish) = (c_Seated, WishOf(order));
+            ClientStatus = c_Seated;
+            m_Wish = WishOf(order);
             m_ClientEntityId = m_RestaurantEntity.ShowClient(order.ElfConfigId, m_Node, Seat, OnClick, guest =>
             {
                 m_ClientEntity = guest;
@@ -59,7 +72,8 @@ public sealed class RestaurantBuildItemEntityDiningTable
         m_DepartingClientEntityIds.ForEach(id => GameEntry.Entity.TryHideEntity(id, null, isShutdown));
         m_DepartingClientEntityIds.Clear();
         Lay(0);
-        (Order, m_Node.ActiveSelf) = (null, false);
+        Order = null;
+        m_Node.ActiveSelf = false;
     }
 
     /// <summary>Called when the guest was served. The guest says thanks and leaves.</summary>
@@ -71,6 +85,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
             TryInvite();
             return;
         }
+
         Lay(m_Wish);
         guest.Play(ElfBody.Cute, () =>
         {
@@ -89,6 +104,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
             guest.PlayEmoji(AnyOf(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeastRefreshEmoji));
             m_RestaurantEntity.WhileShown.Delay(c_LastWord, () => Leave(guest));
         }
+
         TryInvite();
     }
 
@@ -117,12 +133,14 @@ public sealed class RestaurantBuildItemEntityDiningTable
         {
             return;
         }
+
         var restaurant = m_RestaurantEntity.RestaurantBuild;
         if (restaurant.RestaurantForm is { } form)
         {
-            form.OpenOrder(order, true);
+            form.OpenOrder(order, playAnim: true);
             return;
         }
+
         var jump = ChannelListManager.Instance.CurrentListJump;
         jump.Clear();
         jump.AddRange([restaurant.BuildDef.BuildID, OrderId]);
@@ -147,7 +165,8 @@ public sealed class RestaurantBuildItemEntityDiningTable
     {
         if (Order is { WaitRefreshing: false } order && ClientStatus is c_Nobody or c_Leaving)
         {
-            (ClientStatus, m_Wish) = (c_Coming, WishOf(order));
+            ClientStatus = c_Coming;
+            m_Wish = WishOf(order);
             m_ClientEntityId = m_RestaurantEntity.PlayClientSeatingAnim(order.ElfConfigId, m_Node, m_MovePath, OnClick, guest => m_ClientEntity = guest, () =>
             {
                 ClientStatus = c_Seated;
@@ -170,7 +189,10 @@ public sealed class RestaurantBuildItemEntityDiningTable
             guest.HideBubbleUI(false);
             m_DepartingClientEntityIds.Add(m_ClientEntityId);
         }
-        (m_ClientEntityId, m_ClientEntity, ClientStatus) = (0, null, c_Leaving);
+
+        m_ClientEntityId = 0;
+        m_ClientEntity = null;
+        ClientStatus = c_Leaving;
         return guest;
     }
 
@@ -187,6 +209,8 @@ public sealed class RestaurantBuildItemEntityDiningTable
     private void HideClient(bool isShutdown)
     {
         GameEntry.Entity.TryHideEntity(m_ClientEntityId, null, isShutdown);
-        (m_ClientEntityId, m_ClientEntity, ClientStatus) = (0, null, c_Nobody);
+        m_ClientEntityId = 0;
+        m_ClientEntity = null;
+        ClientStatus = c_Nobody;
     }
 }

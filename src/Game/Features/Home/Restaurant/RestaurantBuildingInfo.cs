@@ -50,12 +50,14 @@ public sealed class RestaurantBuildingInfo : BuildingInfo
 
     public void UpdateInfo(RESTAURANT_INFO server)
     {
-        (WorkInBuildElfId, AllOrderCount) = (server.ElfId, server.AllOrderCount);
+        WorkInBuildElfId = server.ElfId;
+        AllOrderCount = server.AllOrderCount;
         Orders.Clear();
         foreach (var order in server.RestaurantOrderInfo)
         {
             Orders[order.OrderId] = new RestaurantOrder(order);
         }
+
         SetDailyReward(server.DailyRewardInfo?.Rewarded.Append(0).Max() ?? 0);
         TodayOrderCount = server.DailyRewardInfo?.Count ?? TodayOrderCount;
         m_Day = TimeUtility.GetServerDay();
@@ -67,7 +69,8 @@ public sealed class RestaurantBuildingInfo : BuildingInfo
         var today = TimeUtility.GetServerDay();
         if (today != m_Day)
         {
-            (m_Day, TodayOrderCount) = (today, 0);
+            m_Day = today;
+            TodayOrderCount = 0;
             SetDailyReward(0);
         }
     }
@@ -86,6 +89,7 @@ public sealed class RestaurantBuildingInfo : BuildingInfo
         {
             FeastOrders[order.OrderId] = new FeastOrder(order);
         }
+
         m_RemainingFeastNum = server.FeteCount;
         NextAddFeastNumTime = m_RemainingFeastNum >= constants.MaxFeastTimes ? 0 : server.FeteCountResetAt + constants.FeastNumRecoverCD;
     }

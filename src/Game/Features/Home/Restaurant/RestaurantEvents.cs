@@ -20,7 +20,8 @@ public sealed class RestaurantOrderCompleteEventArgs : PlainEvent<RestaurantOrde
 
 public sealed class FeastOrderUpdateEventArgs : GameEvent<FeastOrderUpdateEventArgs>
 {
-    public const int Exchanged = 1, Served = 2;
+    public const int Exchanged = 1;
+    public const int Served = 2;
 
     public FeastOrder? FeastOrder { get; private set; }
     public int Action { get; private set; }
@@ -28,7 +29,8 @@ public sealed class FeastOrderUpdateEventArgs : GameEvent<FeastOrderUpdateEventA
     public static FeastOrderUpdateEventArgs Create(FeastOrder order, int action)
     {
         var e = Take();
-        (e.FeastOrder, e.Action) = (order, action);
+        e.FeastOrder = order;
+        e.Action = action;
         return e;
     }
 

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // The daily rewards for the number of guests served.
 public partial class RestaurantForm
 {
-    private const int c_Stages = 3, c_GiftsInRow = 5;
+    private const int c_Stages = 3;
+    private const int c_GiftsInRow = 5;
     private const float c_Gift = 86;
 
     // The places of the rewards on the bar.
@@ -15,7 +16,8 @@ public partial class RestaurantForm
 
     private void Refresh()
     {
-        var (info, tables) = (m_RestaurantBuildCtrl.RestaurantInfo, GameEntry.ConfigTable.Tables);
+        var info = m_RestaurantBuildCtrl.RestaurantInfo;
+        var tables = GameEntry.ConfigTable.Tables;
         m_DROrderReduce = HomeRules.ReductionOf(tables, info.TodayOrderCount);
         m_TxtDailyTaskProgress.Value = $"{info.TodayOrderCount}/{info.DRDailyOrder?.TaskCondition}";
         DRDailyOrder[] stages = [.. Enumerable.Range(1, c_Stages).Select(level => tables.DTDailyOrder[level])];
@@ -30,6 +32,7 @@ public partial class RestaurantForm
                 gift.Add(Ui.Tick(30).At(1, 1, 4, 4));
             }
         }
+
         bool CanTake(DRDailyOrder stage) => stage.RewardLv > info.DailyTaskRewardLv && stage.TaskCondition <= info.TodayOrderCount;
     }
 
@@ -41,6 +44,7 @@ public partial class RestaurantForm
         {
             return 1;
         }
+
         var (from, at) = reached == 0 ? (0, 0f) : (conditions[reached - 1], s_StageProgressValues[reached - 1]);
         return float.Lerp(at, s_StageProgressValues[reached], (count - from) / (float)(conditions[reached] - from));
     }
@@ -69,8 +73,10 @@ public partial class RestaurantForm
             {
                 rewards.Add(Ui.Text(Texts.Get("UI/Restaurant/OneOfThese"), Role.Note));
             }
+
             rewards.Add(Ui.Grid(c_Gift, c_Gift, [.. draw.Select(static reward => UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), c_Gift))]));
         }
+
         const float width = c_GiftsInRow * (c_Gift + 12) + 24;
         float beside = (Place.Float.Width - width) / 2 - 15;
         var bubble = Place.Float.Add(Ui.Card().Sized(width, rewards.Measure(width - 36).Y + 36)

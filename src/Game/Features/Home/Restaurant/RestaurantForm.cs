@@ -6,20 +6,36 @@ namespace Vantry.Game;
 public sealed partial class RestaurantForm : BuildForm
 {
     private const int c_GuestWants = 4;
-    private const float c_Counter = 250, c_SlipY = 40, c_Below = -500, c_SlideTime = 0.4f, c_PopTime = 0.2f, c_TipTime = 2.8f, c_DialogTime = 1.5f, c_GiftTime = 1.8f;
-    private const float c_Tick = 0.5f, c_Calm = 1, c_CalmAtTable = 5;
+    private const float c_Counter = 250;
+    private const float c_SlipY = 40;
+    private const float c_Below = -500;
+    private const float c_SlideTime = 0.4f;
+    private const float c_PopTime = 0.2f;
+    private const float c_TipTime = 2.8f;
+    private const float c_DialogTime = 1.5f;
+    private const float c_GiftTime = 1.8f;
+    private const float c_Tick = 0.5f;
+    private const float c_Calm = 1;
+    private const float c_CalmAtTable = 5;
 
     private RestaurantBuildItemCtrl m_RestaurantBuildCtrl = null!;
     private RestaurantOrder? m_CurrSelectOrder;
     private DROrderReduce? m_DROrderReduce;
     private Owned? m_Slide;
-    private UINode m_DailyTask = null!, m_OrderDetails = null!, m_Guest = null!, m_OrderNormalStatus = null!, m_OrderWaitStatus = null!;
+    private UINode m_DailyTask = null!;
+    private UINode m_OrderDetails = null!;
+    private UINode m_Guest = null!;
+    private UINode m_OrderNormalStatus = null!;
+    private UINode m_OrderWaitStatus = null!;
     private UINode? m_Speech;
     private LinearBox m_OrderNeedItems = null!;
-    private Text m_TxtElfName = null!, m_TxtOrderPrice = null!, m_TxtCountdown = null!;
+    private Text m_TxtElfName = null!;
+    private Text m_TxtOrderPrice = null!;
+    private Text m_TxtCountdown = null!;
     private LevelStar m_TxtElfFavorLevel = null!;
     private Bar m_ImgElfFavorProgress = null!;
-    private FaceButton m_BtnRefresh = null!, m_BtnSubmit = null!;
+    private FaceButton m_BtnRefresh = null!;
+    private FaceButton m_BtnSubmit = null!;
     private bool m_IsThanking;
     private float m_Calm;
 
@@ -61,7 +77,8 @@ public sealed partial class RestaurantForm : BuildForm
         m_RestaurantBuildCtrl = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant) ?? (RestaurantBuildItemCtrl)userData!;
         base.OnOpen(m_RestaurantBuildCtrl);
         m_RestaurantBuildCtrl.RestaurantForm = this;
-        (m_CurrSelectOrder, m_IsThanking) = (null, false);
+        m_CurrSelectOrder = null;
+        m_IsThanking = false;
         HideOrder();
         Refresh();
         if (m_BuildItemCtrl.ItemDef is DRItemDef { FirstGetGuide: not GuideID.None and var guide } && GuideManager.Instance.JustCheckGuide(guide) != GuideID.None)
@@ -71,12 +88,13 @@ public sealed partial class RestaurantForm : BuildForm
         }
         else if (UICurrentListJump is [_, var table, ..] && m_RestaurantBuildCtrl.GetOrder(table) is { WaitRefreshing: false } order)
         {
-            OpenOrder(order, false);
+            OpenOrder(order, playAnim: false);
         }
         else
         {
             ShowRevenueDecayTip();
         }
+
         WhileOpen.Subscribe<RestaurantOrderUpdateEventArgs>(OnRestaurantOrderUpdate);
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshNeeds());
         WhileOpen.Repeat(c_Tick, RefreshCountdown);
@@ -88,7 +106,8 @@ public sealed partial class RestaurantForm : BuildForm
         m_RestaurantBuildCtrl.RestaurantForm = null;
         HideDailyTaskReward();
         m_Speech?.Destroy();
-        (m_CurrSelectOrder, m_Speech) = (null, null);
+        m_CurrSelectOrder = null;
+        m_Speech = null;
         m_Guest.DestroyChildren();
         base.OnClose(isShutdown, userData);
     }
@@ -100,11 +119,13 @@ public sealed partial class RestaurantForm : BuildForm
         {
             return;
         }
+
         HideDailyTaskReward();
         m_CurrSelectOrder = orderInfo;
         ShowPanel(true);
         Slide(playAnim ? c_Below : c_SlipY, c_SlipY);
-        (m_OrderNormalStatus.ActiveSelf, m_OrderWaitStatus.ActiveSelf) = (!orderInfo.WaitRefreshing, orderInfo.WaitRefreshing);
+        m_OrderNormalStatus.ActiveSelf = !orderInfo.WaitRefreshing;
+        m_OrderWaitStatus.ActiveSelf = orderInfo.WaitRefreshing;
         m_BtnRefresh.ActiveSelf = !orderInfo.WaitRefreshing;
         m_Guest.DestroyChildren();
         m_Speech?.Destroy();
@@ -113,9 +134,10 @@ public sealed partial class RestaurantForm : BuildForm
             RefreshCountdown();
             return;
         }
+
         var elf = GameEntry.ConfigTable.Tables.DTElfConfig[orderInfo.ElfConfigId];
         var guest = m_Guest.Add(new Button("Guest").OnClicked(ShowElfDialog).Sized(340, 420).Stand(170, 1240));
-        guest.Add(new ElfView(elf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Idle, 420, true).At(0.5f, 0));
+        guest.Add(new ElfView(elf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Idle, 420, isTurned: true).At(0.5f, 0));
         m_TxtElfName.Value = elf.Name;
         RfreshElfFavor(elf.KeyChain);
         RefreshNeeds();
@@ -144,7 +166,7 @@ public sealed partial class RestaurantForm : BuildForm
             HideOrder();
             if (next is { WaitRefreshing: false })
             {
-                OpenOrder(next, true);
+                OpenOrder(next, playAnim: true);
             }
         });
     }
@@ -169,10 +191,14 @@ public sealed partial class RestaurantForm : BuildForm
     private void ShowPanel(bool isOrder)
     {
         m_Calm = 0;
-        (m_OrderDetails.ActiveSelf, m_BtnRefresh.ActiveSelf, m_DailyTask.ActiveSelf, Attributes.ActiveSelf) = (isOrder, isOrder, !isOrder, !isOrder);
+        m_OrderDetails.ActiveSelf = isOrder;
+        m_BtnRefresh.ActiveSelf = isOrder;
+        m_DailyTask.ActiveSelf = !isOrder;
+        Attributes.ActiveSelf = !isOrder;
         if (isOrder)
         {
-            (m_BtnLevelUp!.ActiveSelf, m_BtnChangeElf!.ActiveSelf) = (false, false);
+            m_BtnLevelUp!.ActiveSelf = false;
+            m_BtnChangeElf!.ActiveSelf = false;
             ShowCurrencyDisplay();
         }
         else
@@ -225,11 +251,13 @@ public sealed partial class RestaurantForm : BuildForm
         {
             return;
         }
+
         m_OrderNeedItems.DestroyChildren();
         foreach (var item in order.OrderItemInfos.Take(c_GuestWants))
         {
             m_OrderNeedItems.Add(Needs.Of(item.ConfigId, item.CurrNum, item.NeedNum, order.OrderItemInfos.Count > 3 ? 84 : 104));
         }
+
         m_BtnSubmit.Color = order.OrderItemInfos.TrueForAll(static item => GameResourceMgr.SatisfyResourceNum(item.ConfigId, item.RemainingNeedNum)) ? Theme.Go : Theme.Off;
     }
 
@@ -245,7 +273,8 @@ public sealed partial class RestaurantForm : BuildForm
     {
         var elves = ElfListManager.Instance;
         var species = elves.ChainElfFavorServerData.GetValueOrDefault(chain);
-        int favor = species?.Favor ?? 0, level = species?.FavorLevel ?? 1;
+        int favor = species?.Favor ?? 0;
+        int level = species?.FavorLevel ?? 1;
         int needed = elves.ChainElfFavorLevelDicts.GetValueOrDefault(chain)?.ElementAtOrDefault(level - 1)?.Favor ?? 0;
         m_TxtElfFavorLevel.Level = $"{level}";
         m_ImgElfFavorProgress.Value = needed > 0 ? Math.Clamp(favor / (float)needed, 0, 1) : 1;
@@ -272,10 +301,11 @@ public sealed partial class RestaurantForm : BuildForm
     private void OnBtnSubmit()
     {
         if (m_CurrSelectOrder is not { } order || m_IsThanking
-            || !order.OrderItemInfos.TrueForAll(static item => GameResourceMgr.SatisfyResourceNum(item.ConfigId, item.RemainingNeedNum, true, true)))
+            || !order.OrderItemInfos.TrueForAll(static item => GameResourceMgr.SatisfyResourceNum(item.ConfigId, item.RemainingNeedNum, isShowTip: true, isShowItemAccess: true)))
         {
             return;
         }
+
         int chain = GameEntry.ConfigTable.Tables.DTElfConfig[order.ElfConfigId].KeyChain;
         m_RestaurantBuildCtrl.SubmitOrder(order.OrderId, reply => OnServed(reply, chain));
     }
@@ -286,11 +316,13 @@ public sealed partial class RestaurantForm : BuildForm
         {
             return;
         }
+
         if (reply.ElfSpeciesData == null)
         {
             ShowNext();
             return;
         }
+
         m_IsThanking = true;
         RfreshElfFavor(chain);
         Effects.PlayInForm("FavorUp/FavorUpEff", m_ImgElfFavorProgress);
@@ -313,10 +345,11 @@ public sealed partial class RestaurantForm : BuildForm
             // The price depends on the number of guests served today, which is reset at midnight.
             RefreshPrice();
         }
+
         if (m_CurrSelectOrder is { } shown && m_RestaurantBuildCtrl.GetOrder(shown.OrderId) is { } known && known != shown && !m_IsThanking)
         {
             // The server has sent all orders again, so the form needs the new object.
-            OpenOrder(known, false);
+            OpenOrder(known, playAnim: false);
         }
         else if (e.OrderInfo is { WaitRefreshing: false } order && order == m_CurrSelectOrder && m_OrderWaitStatus.ActiveSelf)
         {

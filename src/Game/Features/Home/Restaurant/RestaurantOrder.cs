@@ -37,8 +37,11 @@ public sealed class RestaurantOrder
 
     public void UpdateInfo(IReadOnlyList<ORDER_ITEM_LIST> items, int elfConfigId, RESTAURANT_ORDER_REWARD? reward, RESTAURANT_REFRESH_INFO? wait, int orderNameKey)
     {
-        (ElfConfigId, OrderNameIndex, Refreshing) = (elfConfigId, orderNameKey, false);
-        (RefreshTime, WaitTime) = (wait?.RefreshTime ?? 0, wait?.WaitTime ?? 0);
+        ElfConfigId = elfConfigId;
+        OrderNameIndex = orderNameKey;
+        Refreshing = false;
+        RefreshTime = wait?.RefreshTime ?? 0;
+        WaitTime = wait?.WaitTime ?? 0;
         CheckRefreshWaitEnd();
         OrderItemInfo.Refresh(OrderItemInfos, items);
         RewardInfo = new CommonRewardInfo(reward?.ConfigId ?? 0, reward?.Num ?? 0);
@@ -49,7 +52,8 @@ public sealed class RestaurantOrder
     {
         if (TimeUtility.GetClientEpochTimestamp() >= WaitEndTime)
         {
-            (RefreshTime, WaitTime) = (0, 0);
+            RefreshTime = 0;
+            WaitTime = 0;
         }
     }
 

@@ -19,6 +19,7 @@ public sealed partial class BuildingMgr
                 info.TechTreeNodes.GetValueOrDefault(row.TechID)?.CompleteStudy(row);
             }
         }
+
         GetBuild<TechTreeBuildItemCtrl>(reply.BuildItemId)?.OnStudy(reply.TechTreeId, reply.WaitUnlockTechTreeData);
         // A new technology may change the duration of batches.
         foreach (var house in reply.BuildProductData)

@@ -3,13 +3,23 @@ namespace Vantry.Game;
 /// <summary>Shows the effects and the price of a technology's next level, and starts its study.</summary>
 public sealed class TechLevelUpForm : UGuiForm
 {
-    private const float c_Width = 660, c_Long = 840, c_Short = 440, c_Gain = 96;
+    private const float c_Width = 660;
+    private const float c_Long = 840;
+    private const float c_Short = 440;
+    private const float c_Gain = 96;
 
     private Window m_Window = null!;
     private RoundButton m_Tech = null!;
-    private Text m_TxtDesc = null!, m_TxtLvUpTime = null!;
-    private LinearBox m_ResultContainer = null!, m_ConditionContainer = null!, m_MaterialContainer = null!;
-    private UINode m_LevelUpResult = null!, m_LevelCondition = null!, m_CanLevelUpState = null!, m_CantLevelUpState = null!, m_LevelMaxState = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_TxtLvUpTime = null!;
+    private LinearBox m_ResultContainer = null!;
+    private LinearBox m_ConditionContainer = null!;
+    private LinearBox m_MaterialContainer = null!;
+    private UINode m_LevelUpResult = null!;
+    private UINode m_LevelCondition = null!;
+    private UINode m_CanLevelUpState = null!;
+    private UINode m_CantLevelUpState = null!;
+    private UINode m_LevelMaxState = null!;
     private TechTreeNode m_TechTreeNode = null!;
     private TechTreeBuildItemCtrl? m_TechTreeCtrl;
 
@@ -18,7 +28,9 @@ public sealed class TechLevelUpForm : UGuiForm
         string study = Texts.Get("UI/TechDef/Btn/Study");
         var needs = Ui.Column(Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading, 0.5f), Ui.Column().As(out m_ConditionContainer),
             Ui.Row().As(out m_MaterialContainer).Sized(0, 124), Ui.Row(Ui.Picture("EntityUI/wp_jdt_3", 40), Ui.Text().As(out m_TxtLvUpTime)).As(out var time));
-        (needs.Gap, m_ConditionContainer.Gap, m_MaterialContainer.Gap) = (12, 2, 34);
+        needs.Gap = 12;
+        m_ConditionContainer.Gap = 2;
+        m_MaterialContainer.Gap = 34;
         needs.Main = m_MaterialContainer.Main = time.Main = Align.Center;
         return PopUp(m_Window = Ui.Window(" ", c_Width, c_Long, Ui.Column(
             Ui.Row(new RoundButton("TechTree/11", "", Theme.Calm, 104).As(out m_Tech), Ui.Paragraph("", Role.Soft).As(out m_TxtDesc).Growing()).Sized(0, 120),
@@ -68,12 +80,16 @@ public sealed class TechLevelUpForm : UGuiForm
     private void RefreshLevel()
     {
         CloseItem();
-        var (tech, current, target) = (m_TechTreeNode.TechDef, m_TechTreeNode.CurrDRTechTree, m_TechTreeNode.TargetDRTechTree);
-        (m_Tech.Picture.Sprite, m_TxtDesc.Value) = (Sprites.Get(tech.Icon), tech.Desc);
+        var tech = m_TechTreeNode.TechDef;
+        var current = m_TechTreeNode.CurrDRTechTree;
+        var target = m_TechTreeNode.TargetDRTechTree;
+        m_Tech.Picture.Sprite = Sprites.Get(tech.Icon);
+        m_TxtDesc.Value = tech.Desc;
         bool canLevelUp = m_TechTreeNode.CanLevelUp;
         m_LevelMaxState.ActiveSelf = target == null;
         m_LevelUpResult.ActiveSelf = m_LevelCondition.ActiveSelf = target != null;
-        (m_CanLevelUpState.ActiveSelf, m_CantLevelUpState.ActiveSelf) = (canLevelUp, target != null && !canLevelUp);
+        m_CanLevelUpState.ActiveSelf = canLevelUp;
+        m_CantLevelUpState.ActiveSelf = target != null && !canLevelUp;
         m_Window.SizeDelta = new Vector2(c_Width, (target == null ? c_Short : c_Long) + ((target ?? current)?.Rights != null ? c_Gain : 0));
         if (target == null)
         {
@@ -81,16 +97,19 @@ public sealed class TechLevelUpForm : UGuiForm
             ShowGains(current, null);
             return;
         }
+
         m_Window.Title = Texts.Get("UI/TechDef/TechName", tech.Name, target.Level);
         ShowGains(target, current);
         foreach (var condition in target.UnlockCondition)
         {
             m_ConditionContainer.Add(new CommonConditionItem(condition));
         }
+
         foreach (var material in target.LvUpItem)
         {
             m_MaterialContainer.Add(NeedOf(material));
         }
+
         int seconds = m_TechTreeCtrl?.GetStudySeconds(target) ?? target.WaitTime;
         m_TxtLvUpTime.Value = seconds == target.WaitTime ? TimeUtility.SecondToHHMMSS(seconds)
             : $"{TimeUtility.SecondToHHMMSS(target.WaitTime)} <color=#{ConditionColors.Met}>-{TimeUtility.SecondToHHMMSS(target.WaitTime - seconds)}</color>";
@@ -106,6 +125,7 @@ public sealed class TechLevelUpForm : UGuiForm
                 ? new TechLevelUpFormResult(attribute.Icon, house, had.Attr_Ref!.GetDesc(had.Num), attribute.ValueTxt(attr.Num))
                 : new TechLevelUpFormResult(attribute.Icon, house, attribute.GetDesc(attr.Num)));
         }
+
         if (level?.Rights_Ref is { } right)
         {
             m_ResultContainer.Add(new TechLevelUpFormResult(right.Icon, "", right.Desc));
@@ -144,7 +164,7 @@ public sealed class TechLevelUpForm : UGuiForm
         }
         else if (m_TechTreeNode.TargetDRTechTree is { } target)
         {
-            GameResourceMgr.SatisfyResourceNum(target.LvUpItem, true, true, true);
+            GameResourceMgr.SatisfyResourceNum(target.LvUpItem, isShowTip: true, isShowItemAccess: true, isShowExchange: true);
         }
     }
 }
@@ -162,6 +182,7 @@ internal sealed class TechLevelUpFormResult : Surface
         {
             words.Add(Ui.Text(house, Role.Soft)).SiblingIndex = 0;
         }
+
         var row = Add(Ui.Row(Ui.Picture(icon, 56), words).Over(16, 6, 16, 8));
         if (next != "")
         {

@@ -9,7 +9,8 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
-    private const string c_Studying = "Studying", c_StudyEnd = "StudyEnd";
+    private const string c_Studying = "Studying";
+    private const string c_StudyEnd = "StudyEnd";
 
     // The materials that any next level takes.
     private readonly HashSet<int> m_TechLvUpMaterialConfigIds = [];
@@ -39,6 +40,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             TipsForm.ShowMessage(Texts.Get("UI/TechDef/Tip/Studying"));
             return;
         }
+
         GameEntry.Sound.PlayUISound(SoundId.Study);
         BuildingMgr.Instance.Claim<S_HOME_TECH_TREE_STUDY>(
             new C_HOME_TECH_TREE_STUDY { BuildItemId = Info.ItemId, TechTreeId = techTreeId },
@@ -53,10 +55,12 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             return;
         }
+
         if (study == null)
         {
             RefreshTechLvUpMaterialConfigId();
         }
+
         GameEntry.Sound.PlayUISound(study == null ? SoundId.StudyDone : SoundId.Study);
         TipsForm.ShowMessage(Texts.Get(study == null ? "UI/TechDef/Tip/LevelUp" : "UI/TechDef/Tip/Start", node.TechDef.Name, row.Level));
         RefreshStudyRedDot();
@@ -74,6 +78,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             CheckAndMonitorUnlock();
         }
+
         foreach (var node in TechTreeInfo.TechTreeNodes.Values)
         {
             GameEntry.Event.Fire(this, TechTreeUpdateEventArgs.Create(node));
@@ -86,6 +91,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             TechTreeInfo.UpdateInfo(TECH_TREE_INFO.Parser.ParseJson(Info.BuildInfoJson));
         }
+
         base.OnRestorationBuild();
         Open();
     }
@@ -120,6 +126,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             return;
         }
+
         NeedUpdate = true;
         RefreshTechLvUpMaterialConfigId();
         if (!Info.IsBuildingToBeRepaired)
@@ -135,9 +142,13 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.TechTree);
             TechTreeInfo.StopMonitoring();
         }
+
         // The street's buttons go on listening to it.
         TechTreeRedDot?.ResetValue();
-        (m_IsOpen, TechTreeRedDot, StudyingRedDot, StudyEndRedDot) = (false, null, null, null);
+        m_IsOpen = false;
+        TechTreeRedDot = null;
+        StudyingRedDot = null;
+        StudyEndRedDot = null;
         m_TechLvUpMaterialConfigIds.Clear();
         base.Clear();
     }
@@ -148,7 +159,8 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         if (IsOwn)
         {
             TechTreeRedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.TechTree));
-            (StudyingRedDot, StudyEndRedDot) = (RedDot!.GetOrAddChild(c_Studying), RedDot.GetOrAddChild(c_StudyEnd));
+            StudyingRedDot = RedDot!.GetOrAddChild(c_Studying);
+            StudyEndRedDot = RedDot.GetOrAddChild(c_StudyEnd);
             RefreshStudyRedDot();
         }
     }
@@ -180,6 +192,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             node.CheckAndMonitorUnlock();
         }
+
         RefreshTechTreeRedDot();
     }
 

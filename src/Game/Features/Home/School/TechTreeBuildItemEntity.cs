@@ -12,6 +12,7 @@ public sealed class TechTreeBuildItemEntity : BuildItemEntity
             HideBuildRedDotEntityUI(false);
             return;
         }
+
         var (mark, term) = school.TechTreeInfo.StudyingTechTreeNode switch
         {
             null => (canStudy, "UI/TechDef/Btn/CanStudy"),

@@ -32,6 +32,7 @@ public sealed class TechTreeBuildingInfo : BuildingInfo
                 node.UpdateInfo(row);
             }
         }
+
         StartStudy(server.WaitUnlockTechTreeData);
     }
 

@@ -23,6 +23,7 @@ public sealed class TechTreeForm : BuildForm
                     break;
                 }
             }
+
             foreach (var cell in rows.Select(row => row.Cells[column]).TakeWhile(static cell => cell.TechTreeNode == null))
             {
                 cell.IsNotShowLine = true;
@@ -67,8 +68,10 @@ public sealed class TechTreeForm : BuildForm
             {
                 rows.Add(tech.TreeOrder, row = new TechTreeFormItemModel(tech.TreeOrder, OnBtnTech));
             }
+
             row.Cells[tech.TreeType - 1].TechTreeNode = m_TechTreeBuildCtrl.GetTechTreeNode(tech.TechID);
         }
+
         m_Models = [.. rows.Values];
         HideLines(m_Models);
         m_Adapter.SetItems(m_Models, keepsPlace);

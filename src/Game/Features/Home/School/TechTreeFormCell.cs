@@ -3,16 +3,21 @@ namespace Vantry.Game;
 /// <summary>A technology on the board, with the chalk line to the next one.</summary>
 internal sealed class TechTreeFormCell : UINode
 {
-    public const float Breadth = 220, Length = 182, Way = 18;
+    public const float Breadth = 220;
+    public const float Length = 182;
+    public const float Way = 18;
     private const float c_Disc = 100;
     private const int c_Drawn = 1;
 
-    private readonly Surface m_Line1, m_Line2;
+    private readonly Surface m_Line1;
+    private readonly Surface m_Line2;
     private readonly UINode m_Content;
     private TechTreeFormCellModel? m_Model;
     private Action<TechTreeNode>? m_OnClick;
     private RoundButton m_Button = null!;
-    private Text m_TxtName = null!, m_TxtLevel = null!, m_TxtStudyStatus = null!;
+    private Text m_TxtName = null!;
+    private Text m_TxtLevel = null!;
+    private Text m_TxtStudyStatus = null!;
     private Bar m_ImgStudyProgress = null!;
     private RedDot m_Done = null!;
     private int m_CommonRedDotUIId;
@@ -29,12 +34,15 @@ internal sealed class TechTreeFormCell : UINode
     public void OnOpen(TechTreeFormCellModel model, Action<TechTreeNode> onClick)
     {
         OnClose();
-        (m_Model, m_OnClick) = (model, onClick);
-        (m_Line1.ActiveSelf, m_Line2.ActiveSelf) = (!model.IsNotShowLine, model is { IsNotShowLine: false, TechTreeNode: null });
+        m_Model = model;
+        m_OnClick = onClick;
+        m_Line1.ActiveSelf = !model.IsNotShowLine;
+        m_Line2.ActiveSelf = model is { IsNotShowLine: false, TechTreeNode: null };
         if (Node is not { } node)
         {
             return;
         }
+
         var tech = node.TechDef;
         m_Button = m_Content.Add(new RoundButton(tech.Icon, "", Theme.Off, c_Disc).Named($"Tech{tech.TechID}").Put(Breadth / 2 - c_Disc / 2, 6));
         m_Button.Clicked += OnBtnClick;
@@ -43,7 +51,8 @@ internal sealed class TechTreeFormCell : UINode
         m_TxtName = m_Content.Add(new Text(tech.Name) { Style = new TextStyle(22, SKColors.White) { Align = 0.5f } }.Put(4, 110, Breadth - 8, 30));
         var status = m_Content.Add(Ui.Row(new Text { Style = new TextStyle(20, Theme.Lamp) }.As(out m_TxtLevel),
             new Text { Style = new TextStyle(20, SKColors.White) }.As(out m_TxtStudyStatus)).Put(0, 138, Breadth, 26));
-        (status.Main, status.Gap) = (Align.Center, 8);
+        status.Main = Align.Center;
+        status.Gap = 8;
         m_CommonRedDotUIId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
             new CommonRedDotUIParam(m_Button, $"{GameFunctionType.TechTree}.{tech.TechID}") { Corner = new Vector2(2, 2) });
         Refresh();
@@ -55,6 +64,7 @@ internal sealed class TechTreeFormCell : UINode
         {
             return;
         }
+
         bool isKnown = node.Level > 0;
         // A technology that can be studied is drawn as bright as one that has a level.
         bool isOpen = isKnown || node.IsMeetLvUpCondition;
@@ -84,7 +94,9 @@ internal sealed class TechTreeFormCell : UINode
     {
         GameEntry.UISubView.TryCloseUISubView(m_CommonRedDotUIId);
         m_Content.DestroyChildren();
-        (m_Model, m_OnClick, m_CommonRedDotUIId) = (null, null, 0);
+        m_Model = null;
+        m_OnClick = null;
+        m_CommonRedDotUIId = 0;
     }
 
     private void OnBtnClick()
@@ -104,6 +116,7 @@ internal sealed class TechTreeFormCell : UINode
             canvas.DrawLine(rect.MidX, top, rect.MidX, rect.Bottom, Pen.Line(SKColors.White.Fade(0.85f), 6));
             return;
         }
+
         using var dots = Pen.Dashed(SKColors.White.Fade(0.45f), 5, 3, 7);
         canvas.DrawLine(rect.MidX, top, rect.MidX, rect.Bottom, dots);
     });

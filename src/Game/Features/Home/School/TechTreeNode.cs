@@ -7,7 +7,8 @@ public sealed class TechTreeNode
 
     public TechTreeNode(DRTechDef techDef, DRTechTree? current)
     {
-        (TechDef, CurrDRTechTree) = (techDef, current);
+        TechDef = techDef;
+        CurrDRTechTree = current;
         TargetDRTechTree = Next();
         IsMeetLvUpCondition = TargetDRTechTree?.UnlockCondition is not { Count: > 0 };
     }
@@ -40,6 +41,7 @@ public sealed class TechTreeNode
             Log.Error("TechTreeNode.UpdateInfo方法报错，传入的drTechTree不正确");
             return;
         }
+
         CurrDRTechTree = row;
         TargetDRTechTree = Next();
         CheckAndMonitorUnlock();
@@ -48,13 +50,16 @@ public sealed class TechTreeNode
 
     public void StartStudy(int startTime, int waitTime)
     {
-        (StudyStartTime, StudyWaitTime) = (startTime, waitTime);
+        StudyStartTime = startTime;
+        StudyWaitTime = waitTime;
         IsStudyEnd = TimeUtility.GetClientEpochTimestamp() >= StudyEndTime;
     }
 
     public void CompleteStudy(DRTechTree row)
     {
-        (IsStudyEnd, StudyStartTime, StudyWaitTime) = (false, 0, 0);
+        IsStudyEnd = false;
+        StudyStartTime = 0;
+        StudyWaitTime = 0;
         UpdateInfo(row);
     }
 
@@ -78,7 +83,8 @@ public sealed class TechTreeNode
 
     private void OnConditionMeet()
     {
-        (IsMeetLvUpCondition, m_LvUpConditionListenerId) = (true, 0);
+        IsMeetLvUpCondition = true;
+        m_LvUpConditionListenerId = 0;
         GameEntry.Event.Fire(this, TechTreeNodeMeetLvUpConditionEventArgs.Create(this));
     }
 

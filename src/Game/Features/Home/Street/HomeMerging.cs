@@ -5,7 +5,10 @@ namespace Vantry.Game;
 /// <summary>Merges items on the home island. There are no chain merges, and nothing can float in a bubble: without room there is no merge.</summary>
 public sealed class HomeMerging() : Merging(TileMgr.Instance)
 {
-    private const uint c_Used = 1, c_Moved = 3, c_Thing = 1, c_Elf = 4;
+    private const uint c_Used = 1;
+    private const uint c_Moved = 3;
+    private const uint c_Thing = 1;
+    private const uint c_Elf = 4;
 
     protected override Node Root => MapMgr.Instance.Root;
     protected override bool GoesOn => false;
@@ -20,6 +23,7 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
             MapMgr.Instance.ReloadMap();
             return;
         }
+
         ItemMerging.Match(plan, reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item), [.. reply.AddElf]);
         ItemMerge(plan, () => ItemMgr.Instance.UpdateItem(reply.ChangeItems));
     }
@@ -38,6 +42,7 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
             OnItemMergeFailure(plan);
             return;
         }
+
         ItemMgr.Tell(new C_HOME_MERGE_ITEM
         {
             IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Keep(plan),
@@ -50,8 +55,10 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
         var original = new C_HOME_HOME_ITEM_PROCESS_ORIGINAL { ItemId = input.Item.ItemId, Type = input.IsDestroy ? c_Used : c_Moved };
         if (!input.IsDestroy)
         {
-            (original.NewX, original.NewY) = (input.NewCoordX, input.NewCoordY);
+            original.NewX = input.NewCoordX;
+            original.NewY = input.NewCoordY;
         }
+
         return original;
     }
 
@@ -60,12 +67,15 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
         var result = new C_HOME_HOME_ITEM_PROCESS_RESULT { ConfigId = (uint)product.ConfigId };
         if (product.IsThing)
         {
-            (result.Type, result.X, result.Y) = (c_Thing, product.CoordX, product.CoordY);
+            result.Type = c_Thing;
+            result.X = product.CoordX;
+            result.Y = product.CoordY;
         }
         else if (GameEntry.ConfigTable.Tables.GetConfigIdType(product.ConfigId) == ConfigIdType.ElfId)
         {
             result.Type = c_Elf;
         }
+
         return result;
     }
 }

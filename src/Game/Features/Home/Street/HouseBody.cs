@@ -4,7 +4,8 @@ namespace Vantry.Game;
 internal sealed class HouseBody : Behaviour
 {
     private const string c_Ruin = "/ruin";
-    private const float c_Haste = 2.5f, c_Breath = 0.45f;
+    private const float c_Haste = 2.5f;
+    private const float c_Breath = 0.45f;
     private static readonly Vector3 s_Stretched = new(0.985f, 1.025f, 1);
 
     private readonly List<Node> m_Marks = [];
@@ -30,16 +31,19 @@ internal sealed class HouseBody : Behaviour
         {
             return null;
         }
+
         var root = new Node();
         var target = root.Add(new Node("AnimTarget"));
         target.Add(new SpriteNode(picture, "Body"));
-        float width = picture.Bounds.Width * WorldRenderer.UnitsPerPixel, height = picture.Bounds.Height * WorldRenderer.UnitsPerPixel;
+        float width = picture.Bounds.Width * WorldRenderer.UnitsPerPixel;
+        float height = picture.Bounds.Height * WorldRenderer.UnitsPerPixel;
         root.Attach(new BoxCollider { Size = new Vector2(width, height) * plan.Touch, Offset = new Vector2(0, height * (plan.Touch.Y / 2 - 0.13f)) });
         if (!isRuin)
         {
             target.Add(new Node("Worker") { LocalPosition = new Vector3(plan.Elf, 0) }).Attach(new MountPoint());
             root.Attach(new HouseBody(house, plan));
         }
+
         return root;
     }
 
@@ -49,6 +53,7 @@ internal sealed class HouseBody : Behaviour
         {
             return;
         }
+
         m_Level = level;
         m_Marks.ForEach(static mark => mark.Destroy());
         m_Marks.Clear();
@@ -59,6 +64,7 @@ internal sealed class HouseBody : Behaviour
             {
                 node.Attach(new Light { Offset = new Vector2(0, 3.8f), Radius = 4 });
             }
+
             m_Marks.Add(node);
         });
     }
@@ -70,6 +76,7 @@ internal sealed class HouseBody : Behaviour
         {
             return;
         }
+
         m_IsWorking = isWorking;
         var walls = Target.Find("Body")!;
         Motions.EndAll(walls);
@@ -87,10 +94,12 @@ internal sealed class HouseBody : Behaviour
             // All animations repeat within an hour, so the time can start again at 0 without a jump.
             Node.Scope.EachFrame(() => m_Time = (m_Time + Clock.Delta * (m_IsWorking ? c_Haste : 1)) % 3600);
         }
+
         foreach (var (place, radius) in m_Plan.Lights)
         {
             Node.Attach(new Light { Offset = place, Radius = radius });
         }
+
         foreach (var (picture, place, motion) in m_Plan.Moves)
         {
             if (picture == "smokes")
@@ -98,6 +107,7 @@ internal sealed class HouseBody : Behaviour
                 Effects.Play("House/Smoke", Target, new Vector3(place, 0))?.Layer = SortingLayers.ItemAndElf;
                 continue;
             }
+
             var part = Target.Add(new SpriteNode(Sprites.Get($"House/{m_House}/{picture}")) { Order = 2, LocalPosition = new Vector3(place, 0) });
             if (MotionOf(motion) is { } move)
             {

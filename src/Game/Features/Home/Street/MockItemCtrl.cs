@@ -17,7 +17,7 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
     {
         if (MetaTile is { } left)
         {
-            left.Vacate(this, false);
+            left.Vacate(this, isShowError: false);
             SetNullMetaTile();
             ComeDown(left);
         }
@@ -33,11 +33,13 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
             Log.Error("传入 OccupyMetaTile 方法的 newMetaTile 参数为空");
             return;
         }
-        if (newMetaTile.IsFullyOccupiedBy(this, true, true))
+
+        if (newMetaTile.IsFullyOccupiedBy(this, requireSizeCheck: true, requireOverlapOccupiedCheck: true))
         {
             SetTargetMetaTile(newMetaTile);
             return;
         }
+
         LeaveOnEditMode();
         SetMetaTile(newMetaTile);
         SetTargetMetaTile(newMetaTile);
@@ -49,10 +51,12 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
         {
             newMetaTile.OccupyTile(this);
         }
+
         if (isEdit)
         {
             OperateMgr.Instance.ItemMove(this, newMetaTile.CoordXLowerLeft, newMetaTile.CoordYLowerLeft);
         }
+
         Entity?.RefreshHighlight();
         Entity?.SetLoaclPosZ(newMetaTile.Center.Z);
     }
@@ -76,6 +80,7 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
             Log.Error("OccupyAndMoveToTargetTileOnEditMode方法传入的metaTile为空");
             return;
         }
+
         OccupyMetaTileOnEditMode(metaTile, isEdit);
         Entity?.BackToMetaTile();
     }
@@ -94,10 +99,11 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
         {
             return false;
         }
-        origin.Vacate(this, false);
+
+        origin.Vacate(this, isShowError: false);
         (MockItemCtrl Item, MetaTile From)[] occupants =
             [.. metaTile.GetOccupants().OfType<MockItemCtrl>().Where(item => item != this).Select(static item => (item, item.MetaTile!))];
-        Array.ForEach(occupants, static each => each.From.Vacate(each.Item, false));
+        Array.ForEach(occupants, static each => each.From.Vacate(each.Item, isShowError: false));
         metaTile.SubscribeMetaTile();
         List<MetaTile> free = [];
         foreach (var (item, _) in occupants)
@@ -106,17 +112,20 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
             {
                 break;
             }
+
             place.SubscribeMetaTile();
             free.Add(place);
         }
+
         free.ForEach(static place => place.UnsubscribeMetaTile());
         metaTile.UnsubscribeMetaTile();
         bool hasRoom = free.Count == occupants.Length;
         for (int i = 0; i < occupants.Length; i++)
         {
-            occupants[i].Item.OccupyAndMoveToTargetTileOnEditMode(hasRoom ? free[i] : occupants[i].From, true);
+            occupants[i].Item.OccupyAndMoveToTargetTileOnEditMode(hasRoom ? free[i] : occupants[i].From, isEdit: true);
         }
-        OccupyAndMoveToTargetTileOnEditMode(hasRoom ? metaTile : origin, true);
+
+        OccupyAndMoveToTargetTileOnEditMode(hasRoom ? metaTile : origin, isEdit: true);
         return hasRoom;
     }
 
@@ -136,7 +145,7 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
         {
             if (above.MetaTile is { Occupied: false } place)
             {
-                place.Vacate(above, false);
+                place.Vacate(above, isShowError: false);
                 place.OccupyTile(above);
                 above.Entity?.RefreshHighlight();
             }

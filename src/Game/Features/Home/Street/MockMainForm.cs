@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The main form of the home island.</summary>
 public sealed class MockMainForm : MainForm
 {
-    private Text m_TxtComfort = null!, m_InfoBarPanel_Comfort_Txt = null!;
+    private Text m_TxtComfort = null!;
+    private Text m_InfoBarPanel_Comfort_Txt = null!;
     private UINode m_InfoBarPanel_Comfort_Obj = null!;
 
     protected override UINode Build()

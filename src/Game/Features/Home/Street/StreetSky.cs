@@ -7,7 +7,9 @@ internal sealed class StreetSky : Behaviour
     private const float c_Size = 32;
 
     // The size of the area that repeats in both directions, and the speed of the drift.
-    private const float c_Width = 40, c_Height = 68, c_Drift = 0.15f;
+    private const float c_Width = 40;
+    private const float c_Height = 68;
+    private const float c_Drift = 0.15f;
     private const int c_Columns = 3;
 
     // The place and size of each part, and how closely it follows the view.
@@ -24,7 +26,8 @@ internal sealed class StreetSky : Behaviour
 
     private readonly List<(SpriteNode Node, Vector2 Place, float Scale, float Follow)> m_Parts = [];
     private readonly List<SpriteNode> m_NightParts = [];
-    private SpriteNode m_Air = null!, m_NightAir = null!;
+    private SpriteNode m_Air = null!;
+    private SpriteNode m_NightAir = null!;
 
     protected override void OnAttach()
     {
@@ -39,6 +42,7 @@ internal sealed class StreetSky : Behaviour
             {
                 m_Parts.Add((Add(part.Name, 3 + part.Order, part.Flips), new Vector2(part.X + x, part.Y), part.Scale, part.Follow));
             }
+
             foreach (var part in s_Night)
             {
                 // The moon is the only part that doesn't repeat.
@@ -50,6 +54,7 @@ internal sealed class StreetSky : Behaviour
                 }
             }
         }
+
         Node.Scope.EachFrame(Update);
     }
 
@@ -61,19 +66,22 @@ internal sealed class StreetSky : Behaviour
         var camera = Camera.Main;
         var middle = camera.Position.ToVector2();
         var view = camera.View;
-        float zoom = camera.OrthographicSize / c_Size, drift = (float)(Clock.Now % 36000) * c_Drift;
+        float zoom = camera.OrthographicSize / c_Size;
+        float drift = (float)(Clock.Now % 36000) * c_Drift;
         foreach (var air in (ReadOnlySpan<SpriteNode>)[m_Air, m_NightAir])
         {
             var size = air.LocalBounds;
             air.LocalPosition = new Vector3(middle, 0);
             air.LocalScale = new Vector3(view.Width * 1.3f / size.Width, view.Height * 1.3f / size.Height, 1);
         }
+
         foreach (var (node, place, scale, follow) in m_Parts)
         {
             var away = place * zoom - middle * (1 - follow) + new Vector2(follow < 1 ? drift * (1.2f - follow) : 0, 0);
             node.LocalPosition = new Vector3(middle + Wrap(away, new Vector2(c_Width * c_Columns, c_Height) * zoom), 0);
             node.LocalScale = new Vector3(scale * zoom, scale * zoom, 1);
         }
+
         float night = GameTimeMgr.Instance.IsDay ? 0 : WorldRenderer.Filter.FadeFactor;
         foreach (var part in m_NightParts)
         {

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>Finds the path through the street: from plank to plank, around the sites of the buildings.</summary>
 internal static class StreetWay
 {
-    private static readonly (int X, int Y) s_Start = (-1, 1), s_End = (39, 34);
+    private static readonly (int X, int Y) s_Start = (-1, 1);
+    private static readonly (int X, int Y) s_End = (39, 34);
     private static readonly (int X, int Y)[] s_Sides = [(1, 0), (0, 1), (-1, 0), (0, -1)];
 
     /// <summary>The tiles of the path, without the planks.</summary>
@@ -15,12 +16,14 @@ internal static class StreetWay
             var row = GameEntry.ConfigTable.Tables.DTItemDef[house.ItemId];
             free.ExceptWith(new Footprint(house.CoordX, house.CoordY, row.W, row.H).Cells);
         }
+
         HashSet<(int X, int Y)> way = [];
         (int X, int Y)[] stops = [s_Start, .. planks.OrderBy(static plank => plank.X + plank.Y), s_End];
         for (int i = 1; i < stops.Length; i++)
         {
             way.UnionWith(Between(free, stops[i - 1], stops[i]));
         }
+
         return way.Except(planks);
     }
 
@@ -39,11 +42,13 @@ internal static class StreetWay
                 }
             }
         }
+
         List<(int X, int Y)> way = [];
         for (var cell = to; before.TryGetValue(cell, out var earlier) && cell != from; cell = earlier)
         {
             way.Add(cell);
         }
+
         return way;
     }
 }

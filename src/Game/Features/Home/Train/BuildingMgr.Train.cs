@@ -19,6 +19,7 @@ public sealed partial class BuildingMgr
             OrderOf(reply.BuildItemId, reply.OrderId)?.Lading(reply.ProdId, reply.DepartInfo, reply.InstalledNum);
             GetBuild<TrainBuildItemCtrl>(reply.BuildItemId)?.OnLading(reply);
         }
+
         UserDataManager.Instance.TrainLadingCouponPropCount += reply.IsUseCoupon == 1 ? 1 : 0;
         UserDataManager.Instance.TodayApplyOrderHelpCount = reply.TodayApplyOrderHelpCount;
     }
@@ -30,6 +31,7 @@ public sealed partial class BuildingMgr
             info.AllOrderCount++;
             OrderOf(reply.BuildItemId, reply.AddOrderData.OrderId)?.Refresh(reply.AddOrderData);
         }
+
         GetBuild<TrainBuildItemCtrl>(reply.BuildItemId)?.OnClaimOrderReward(reply.AddOrderData);
     }
 

@@ -37,11 +37,13 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             return;
         }
+
         if (carriage.IsLading || carriage.Filled)
         {
             Log.Error(carriage.IsLading ? "车厢装填中，请勿频繁点击" : "车厢已经装填完成，请勿频繁点击");
             return;
         }
+
         m_OnLading = onLading;
         var request = new C_HOME_TRAIN_ORDER_LADING
         {
@@ -53,6 +55,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             request.FriendUserId = userId;
         }
+
         UserDataManager.Instance.TodayApplyOrderHelpCount -= givenBack;
         carriage.IsLading = BuildingMgr.Instance.Claim<S_HOME_TRAIN_ORDER_LADING>(request, BuildingMgr.Instance.OnHOME_TRAIN_ORDER_LADING, () =>
         {
@@ -126,11 +129,13 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             return;
         }
+
         Tell(order);
         if (order.GetOrderItemInfo(reply.ProdId) is { } carriage)
         {
             TrainEntity?.Lading(order.Id, carriage);
         }
+
         GameEntry.Sound.PlayUISound(SoundId.Load);
         RefreshOrderNeedProp();
         m_OnLading?.Invoke(reply.Resource);
@@ -155,6 +160,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             {
                 TrainEntity?.TrainReturns(order.Id);
             }
+
             Tell(order);
         }
     }
@@ -192,6 +198,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             TrainInfo.UpdateInfo(TRAIN_INFO.Parser.ParseJson(Info.BuildInfoJson));
         }
+
         base.OnRestorationBuild();
         Open();
     }
@@ -205,11 +212,13 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     protected override void Init(bool notNew)
     {
         base.Init(notNew);
-        (NeedUpdate, m_IsOwn) = (true, !MapMgr.Instance.isFriendMap);
+        NeedUpdate = true;
+        m_IsOwn = !MapMgr.Instance.isFriendMap;
         if (m_IsOwn && !Info.IsBuildingToBeRepaired)
         {
             Open();
         }
+
         WhileUp.Subscribe<HomePropUpdateEventArgs>(e => OnHomePropUpdate(e.HomeItemDef!.ID));
     }
 
@@ -219,6 +228,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.Train);
         }
+
         m_OnLading = null;
         base.Clear();
     }
@@ -274,6 +284,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             Log.Error(string.Format(CultureInfo.InvariantCulture, c_NoOrder, operation, Info, orderId));
         }
+
         return order;
     }
 

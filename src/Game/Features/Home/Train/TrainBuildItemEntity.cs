@@ -4,7 +4,8 @@ namespace Vantry.Game;
 public sealed class TrainBuildItemEntity : BuildItemEntity
 {
     private const int c_FirstTrack = 10;
-    private const float c_Spread = 0.4f, c_Depth = 0.0001f;
+    private const float c_Spread = 0.4f;
+    private const float c_Depth = 0.0001f;
 
     // The places of the tracks, in tiles from the centre, beginning at the platform.
     private static readonly float[] s_Tracks = [-0.18f, -0.7f, -1.22f];
@@ -92,6 +93,7 @@ public sealed class TrainBuildItemEntity : BuildItemEntity
                 track.Attach(new SortingGroup { Order = c_FirstTrack + i });
                 m_Trains.Add(new TrainBuildItemEntityTrain(this, i + 1, track, s_Tracks[i]));
             }
+
             RefreshTrains(TrainBuild.TrainInfo.Orders);
         }
     }

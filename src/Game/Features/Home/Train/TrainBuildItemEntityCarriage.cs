@@ -3,15 +3,19 @@ namespace Vantry.Game;
 /// <summary>A carriage on the street, which shows the good that it wants, its load, or the present that it brings.</summary>
 public sealed class TrainBuildItemEntityCarriage
 {
-    private const int c_Priority = 110, c_Hops = 4;
-    private const float c_HopTime = 0.12f, c_Above = 3.2f;
+    private const int c_Priority = 110;
+    private const int c_Hops = 4;
+    private const float c_HopTime = 0.12f;
+    private const float c_Above = 3.2f;
 
     private readonly EntityWidget<UITrainBuildBubbleTipEntity> m_UIBubbleTip = new();
     private readonly EntityWidget<UIDoubleBubbleEntity> m_UIDoubleBubble = new();
     private readonly TrainBuildItemEntity m_TrainEntity;
-    private readonly Node m_Node, m_RewardMountPoint;
+    private readonly Node m_Node;
+    private readonly Node m_RewardMountPoint;
     private readonly SpriteNode m_Body;
-    private readonly Sprite m_Empty, m_Full;
+    private readonly Sprite m_Empty;
+    private readonly Sprite m_Full;
     private TrainOrder? m_TrainOrder;
     private CommonContentEntity? m_RewardEntity;
     private int m_RewardEntityId;
@@ -19,7 +23,10 @@ public sealed class TrainBuildItemEntityCarriage
 
     public TrainBuildItemEntityCarriage(TrainBuildItemEntity station, int fieldId, Node node, int order)
     {
-        (m_TrainEntity, m_Node, m_Empty, m_Full) = (station, node, Sprites.Get($"House/600002/wagon{fieldId}"), Sprites.Get($"House/600002/full{fieldId}"));
+        m_TrainEntity = station;
+        m_Node = node;
+        m_Empty = Sprites.Get($"House/600002/wagon{fieldId}");
+        m_Full = Sprites.Get($"House/600002/full{fieldId}");
         node.Attach(new SortingGroup { Order = order });
         m_Body = node.Add(new SpriteNode(m_Empty, "Body"));
         m_RewardMountPoint = node.Add(new Node("Reward") { LocalPosition = new Vector3(0, 1.5f, 0) });
@@ -35,11 +42,14 @@ public sealed class TrainBuildItemEntityCarriage
     {
         HideReward(false);
         EndPacking();
-        (m_TrainOrder, OrderItemInfo, m_Node.ActiveSelf) = (order, item, true);
+        m_TrainOrder = order;
+        OrderItemInfo = item;
+        m_Node.ActiveSelf = true;
         if (reward != null)
         {
             ShowReward(reward.configId);
         }
+
         m_Body.Sprite = item.Filled && !order.IsComplete ? m_Full : m_Empty;
         RefreshEntityUI();
     }
@@ -49,7 +59,9 @@ public sealed class TrainBuildItemEntityCarriage
         EndPacking();
         HideEntityUI(isShutdown);
         HideReward(isShutdown);
-        (m_TrainOrder, OrderItemInfo, m_Node.ActiveSelf) = (null, null, false);
+        m_TrainOrder = null;
+        OrderItemInfo = null;
+        m_Node.ActiveSelf = false;
     }
 
     /// <summary>Shows the load being put in.</summary>
@@ -79,6 +91,7 @@ public sealed class TrainBuildItemEntityCarriage
             HideEntityUI(false);
             return;
         }
+
         RefreshBubbleTipEntityUI(item);
         if (m_TrainOrder is not { IsComplete: true, IsDoubleReward: true })
         {
@@ -87,7 +100,7 @@ public sealed class TrainBuildItemEntityCarriage
         else if (m_UIDoubleBubble is { Entity: null, IsLoading: false })
         {
             var (place, offset) = m_TrainEntity.BubbleOver(m_Node, c_Above);
-            m_UIDoubleBubble.Show("EntityUI/UIDoubleBubble", id => new UIEntityData(id, place, offset, m_TrainEntity.SortingGroup.Layer, 9, null, true));
+            m_UIDoubleBubble.Show("EntityUI/UIDoubleBubble", id => new UIEntityData(id, place, offset, m_TrainEntity.SortingGroup.Layer, 9, null, isUpdateSize: true));
         }
     }
 
@@ -140,7 +153,8 @@ public sealed class TrainBuildItemEntityCarriage
     private void HideReward(bool isShutdown)
     {
         GameEntry.Entity.TryHideEntity(m_RewardEntityId, null, isShutdown);
-        (m_RewardEntityId, m_RewardEntity) = (0, null);
+        m_RewardEntityId = 0;
+        m_RewardEntity = null;
     }
 
     private void EndPacking()

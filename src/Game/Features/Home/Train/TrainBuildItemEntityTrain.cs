@@ -4,22 +4,35 @@ namespace Vantry.Game;
 public sealed class TrainBuildItemEntityTrain
 {
     private const int c_Carriages = 3;
-    private const float c_LeaveTime = 0.75f, c_LeaveDelay = 0.25f, c_ComeTime = 1, c_RepairTime = 1.5f, c_FlagTime = 0.25f;
+    private const float c_LeaveTime = 0.75f;
+    private const float c_LeaveDelay = 0.25f;
+    private const float c_ComeTime = 1;
+    private const float c_RepairTime = 1.5f;
+    private const float c_FlagTime = 0.25f;
 
     // In tiles along the track: the place of the snail, and the distances of its carriages.
-    private const float c_Head = -1.05f, c_Stagger = 0.12f, c_Coupling = 0.62f, c_Carriage = 0.58f, c_FlagPlace = 0.2f, c_AboveSnail = 2.6f;
+    private const float c_Head = -1.05f;
+    private const float c_Stagger = 0.12f;
+    private const float c_Coupling = 0.62f;
+    private const float c_Carriage = 0.58f;
+    private const float c_FlagPlace = 0.2f;
+    private const float c_AboveSnail = 2.6f;
     private static readonly Vector2 s_Way = new(8.11f, -4.77f);
 
     private readonly EntityWidget<UITrainBuildBubbleTipEntity> m_UIBubbleTip = new();
     private readonly List<TrainBuildItemEntityCarriage> m_Carriages = [];
     private readonly TrainBuildItemEntity m_TrainEntity;
-    private readonly Node m_Track, m_Train;
-    private readonly SpriteNode m_Snail, m_Flag;
+    private readonly Node m_Track;
+    private readonly Node m_Train;
+    private readonly SpriteNode m_Snail;
+    private readonly SpriteNode m_Flag;
     private Tween? m_Tweener;
 
     public TrainBuildItemEntityTrain(TrainBuildItemEntity station, int fieldId, Node track, float place)
     {
-        (m_TrainEntity, FieldId, m_Track) = (station, fieldId, track);
+        m_TrainEntity = station;
+        FieldId = fieldId;
+        m_Track = track;
         float head = c_Head + (fieldId - 1) * c_Stagger;
         Vector3 PlaceOf(float along) => GameUtility.GetTileV3PosByCoord(place, along) with { Z = 0 };
         m_Flag = track.Add(new SpriteNode(Sprites.Get("House/600002/flag"), "Flag") { LocalPosition = PlaceOf(c_FlagPlace) });
@@ -32,6 +45,7 @@ public sealed class TrainBuildItemEntityTrain
                 LocalPosition = PlaceOf(head + c_Coupling + i * c_Carriage)
             }), c_Carriages - i));
         }
+
         m_Snail = m_Train.Add(new SpriteNode(Sprites.Get($"House/600002/snail{fieldId}"), "Snail") { Order = c_Carriages + 1, LocalPosition = PlaceOf(head) });
         track.ActiveSelf = false;
     }
@@ -51,7 +65,8 @@ public sealed class TrainBuildItemEntityTrain
         Stop();
         HideEntityUI(isShutdown);
         m_Carriages.ForEach(carriage => carriage.OnHide(isShutdown));
-        (TradeOrder, m_Track.ActiveSelf) = (null, false);
+        TradeOrder = null;
+        m_Track.ActiveSelf = false;
     }
 
     /// <summary>Shows the train where it is, without an animation.</summary>
@@ -61,8 +76,9 @@ public sealed class TrainBuildItemEntityTrain
         {
             return;
         }
+
         Stop();
-        ShowFlag(IsAway, false);
+        ShowFlag(IsAway, isSeen: false);
         m_Snail.ActiveSelf = !IsAway;
         if (IsAway)
         {
@@ -72,6 +88,7 @@ public sealed class TrainBuildItemEntityTrain
         {
             ShowCarriages(order);
         }
+
         RefreshBubbleTipUI();
     }
 
@@ -82,6 +99,7 @@ public sealed class TrainBuildItemEntityTrain
         {
             return;
         }
+
         void Leave()
         {
             if (order.IsDepart && order == TradeOrder)
@@ -89,6 +107,7 @@ public sealed class TrainBuildItemEntityTrain
                 PlayDepartAnim();
             }
         }
+
         if (m_Carriages.Find(carriage => carriage.OrderItemInfo?.Id == item.Id) is { } carriage)
         {
             carriage.Lading(Leave);
@@ -107,13 +126,15 @@ public sealed class TrainBuildItemEntityTrain
         {
             return;
         }
+
         Stop();
-        ShowFlag(false, !isRestoration);
+        ShowFlag(isUp: false, !isRestoration);
         if (IsAway)
         {
             RefreshStatus();
             return;
         }
+
         m_Snail.ActiveSelf = true;
         ShowCarriages(order);
         HideEntityUI(false);
@@ -155,6 +176,7 @@ public sealed class TrainBuildItemEntityTrain
         {
             return;
         }
+
         foreach (var carriage in m_Carriages.Where(carriage => configId == 0 || carriage.OrderItemInfo?.ConfigId == configId))
         {
             carriage.RefreshEntityUI();
@@ -185,7 +207,7 @@ public sealed class TrainBuildItemEntityTrain
             if (part > 0.4f && !isGone)
             {
                 isGone = true;
-                ShowFlag(true, true);
+                ShowFlag(isUp: true, isSeen: true);
             }
         }).SetDelay(c_LeaveDelay).SetEase(Eases.InExpo).OnComplete(() =>
         {

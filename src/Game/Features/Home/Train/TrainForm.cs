@@ -6,13 +6,21 @@ namespace Vantry.Game;
 public sealed class TrainForm : BuildForm
 {
     private const int c_Tracks = 3;
-    private const float c_Height = 690, c_TipWidth = 520, c_SmallTip = 380, c_TipHeight = 132, c_HelpBeside = 50, c_AboveCarriage = 74;
+    private const float c_Height = 690;
+    private const float c_TipWidth = 520;
+    private const float c_SmallTip = 380;
+    private const float c_TipHeight = 132;
+    private const float c_HelpBeside = 50;
+    private const float c_AboveCarriage = 74;
 
     private readonly List<TrainFormTrain> m_Trains = [];
     private Surface m_TipObj = null!;
     private LinearBox m_TipButtons = null!;
-    private FaceButton m_BtnLading = null!, m_BtnDetails = null!, m_BtnHelp = null!;
-    private RoundButton m_BtnUseCoupon = null!, m_BtnSeekHelp = null!;
+    private FaceButton m_BtnLading = null!;
+    private FaceButton m_BtnDetails = null!;
+    private FaceButton m_BtnHelp = null!;
+    private RoundButton m_BtnUseCoupon = null!;
+    private RoundButton m_BtnSeekHelp = null!;
     private TrainOrder? m_SelectedOrderInfo;
     private OrderItemInfo? m_SelectedOrderItemInfo;
     private TrainFormTrainCarriage? m_SelectedCarriage;
@@ -32,6 +40,7 @@ public sealed class TrainForm : BuildForm
         {
             m_Trains.Add(tracks.Add(new TrainFormTrain(i)));
         }
+
         place.Lay(tracks);
         m_TipObj = place.Float.Add(new Surface("m_TipObj", Furniture.Speech, 34) { Variant = 2, IsTarget = true }.Sized(c_TipWidth, c_TipHeight).At(0, 0));
         m_TipButtons = Ui.Row(
@@ -40,7 +49,8 @@ public sealed class TrainForm : BuildForm
             Ui.Button(Texts.Say("帮忙装货"), Theme.Go, OnBtnHelp).As(out m_BtnHelp).Named("BtnHelp").Sized(186, 70),
             new RoundButton(UIExtension.GetUIEntityAssetName((int)CurrencyType.TrainTicket), "", Theme.Buy, 70).As(out m_BtnUseCoupon).Named("BtnUseCoupon").OnClicked(OnBtnUseCoupon),
             new RoundButton("EntityUI/help", "", Theme.Calm, 70).As(out m_BtnSeekHelp).Named("BtnSeekHelp").OnClicked(OnBtnSeekHelp));
-        (m_TipButtons.Gap, m_TipButtons.Main) = (44, Align.Center);
+        m_TipButtons.Gap = 44;
+        m_TipButtons.Main = Align.Center;
         m_BtnSeekHelp.Label.Sized(180, 30);
         m_TipObj.Add(m_TipButtons.Over(16, 40, 16, 16));
         m_TipObj.Attach(new UIOutAreaClickButton()).OnOutAreaClick += OnBtnHideTip;
@@ -56,6 +66,7 @@ public sealed class TrainForm : BuildForm
         {
             m_Trains[i].OnOpen(m_TrainBuildCtrl, m_TrainBuildCtrl.TrainInfo.Orders.ElementAtOrDefault(i), OnBtnCarriage, OnBtnSpeedUp);
         }
+
         WhileOpen.Subscribe<TrainBuildUpdateEventArgs>(OnTrainBuildUpdate);
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => m_Trains.ForEach(static train => train.RefreshCarriageText()));
         CheckBuildGuide();
@@ -69,6 +80,7 @@ public sealed class TrainForm : BuildForm
             OnBtnHideTip();
             m_Trains.ForEach(static train => train.OnClose());
         }
+
         base.OnClose(isShutdown, userData);
     }
 
@@ -86,7 +98,9 @@ public sealed class TrainForm : BuildForm
     private void OnBtnCarriage(TrainOrder order, OrderItemInfo? item, TrainFormTrainCarriage carriage)
     {
         OnBtnHideTip();
-        (m_SelectedOrderInfo, m_SelectedOrderItemInfo, m_SelectedCarriage) = (order, item, carriage);
+        m_SelectedOrderInfo = order;
+        m_SelectedOrderItemInfo = item;
+        m_SelectedCarriage = carriage;
         if (!order.IsDepart && item != null)
         {
             ShowTip(item, carriage);
@@ -101,12 +115,16 @@ public sealed class TrainForm : BuildForm
 
     private void ShowTip(OrderItemInfo item, TrainFormTrainCarriage carriage)
     {
-        bool isOwn = !MapMgr.Instance.isFriendMap, isEnough = item.IsMeet;
+        bool isOwn = !MapMgr.Instance.isFriendMap;
+        bool isEnough = item.IsMeet;
         if (!isOwn && !item.IsCallHelp)
         {
             return;
         }
-        (m_BtnLading.ActiveSelf, m_BtnDetails.ActiveSelf, m_BtnHelp.ActiveSelf) = (isOwn && isEnough, !isEnough, !isOwn && isEnough);
+
+        m_BtnLading.ActiveSelf = isOwn && isEnough;
+        m_BtnDetails.ActiveSelf = !isEnough;
+        m_BtnHelp.ActiveSelf = !isOwn && isEnough;
         m_BtnUseCoupon.Label.Value = $"{UserDataManager.Instance.TrainLadingCouponPropCount}/{MostCoupons}";
         m_BtnSeekHelp.ActiveSelf = isOwn && (item.IsCallHelp || !isEnough && !item.IsTrainCallHelp);
         m_BtnSeekHelp.Label.Value = item.IsCallHelp ? Texts.Get("UI/Operate/TrainBtn/ShareHelp")
@@ -114,7 +132,8 @@ public sealed class TrainForm : BuildForm
         var above = Place.Float.ToLocal(carriage.ToWorld(new Vector2(0, c_AboveCarriage))) + Place.Float.Pivot * Place.Float.Size;
         // The text below the button that asks for help is wider than the button.
         var (width, beside) = m_BtnSeekHelp.ActiveSelf ? (c_TipWidth, c_HelpBeside) : (c_SmallTip, 0);
-        (m_TipObj.SizeDelta, m_TipButtons.Padding) = (new Vector2(width, c_TipHeight), new Padding(0, 0, beside, 0));
+        m_TipObj.SizeDelta = new Vector2(width, c_TipHeight);
+        m_TipButtons.Padding = new Padding(0, 0, beside, 0);
         float x = Math.Clamp(above.X - width / 2, 10, Place.Float.Width - width - 10);
         m_TipObj.AnchoredPosition = new Vector2(x, above.Y);
         m_TipObj.ActiveSelf = carriage.IsChosen = true;
@@ -126,9 +145,9 @@ public sealed class TrainForm : BuildForm
         m_SelectedCarriage?.IsChosen = false;
     }
 
-    private void OnBtnLading() => Lading(0, false);
+    private void OnBtnLading() => Lading(0, isUseCoupon: false);
 
-    private void OnBtnHelp() => Lading(FriendManager.Instance.curFriendID, false);
+    private void OnBtnHelp() => Lading(FriendManager.Instance.curFriendID, isUseCoupon: false);
 
     private void OnBtnUseCoupon()
     {
@@ -137,15 +156,17 @@ public sealed class TrainForm : BuildForm
             TipsForm.ShowMessage(Texts.Say("装填券使用到达每日上限"));
             return;
         }
-        if (GameResourceMgr.SatisfyResourceNum((int)CurrencyType.TrainTicket, 1, true, true))
+
+        if (GameResourceMgr.SatisfyResourceNum((int)CurrencyType.TrainTicket, 1, isShowTip: true, isShowItemAccess: true))
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
                 Mode = DialogButtons.CancelConfirm, ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Message = Texts.Say("填满车厢"), Amount = "1",
                 ItemEntityID = (int)CurrencyType.TrainTicket,
-                OnClickConfirm = _ => Lading(MapMgr.Instance.isFriendMap ? FriendManager.Instance.curFriendID : 0, true)
+                OnClickConfirm = _ => Lading(MapMgr.Instance.isFriendMap ? FriendManager.Instance.curFriendID : 0, isUseCoupon: true)
             });
         }
+
         OnBtnHideTip();
     }
 
@@ -154,7 +175,7 @@ public sealed class TrainForm : BuildForm
         OnBtnHideTip();
         if (m_SelectedOrderItemInfo is { } item)
         {
-            GameEntry.UI.OpenItemAccessForm(item.ConfigId, true, item.NeedNum - item.CurrNum);
+            GameEntry.UI.OpenItemAccessForm(item.ConfigId, isShowExchange: true, item.NeedNum - item.CurrNum);
         }
     }
 
@@ -165,6 +186,7 @@ public sealed class TrainForm : BuildForm
         {
             return;
         }
+
         string house = m_TrainBuildCtrl.Info.ItemId;
         if (item.IsCallHelp)
         {
@@ -197,6 +219,7 @@ public sealed class TrainForm : BuildForm
             TipsForm.ShowMessage(Texts.Say("要是没人来，过一会儿有邻居（游戏里的角色）来装货。"));
             return;
         }
+
         GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.HomeTrain)
         {
             BuildItemId = house, OrderId = orderId, ProdId = prodId, Callback = tag =>
@@ -234,12 +257,14 @@ public sealed class TrainForm : BuildForm
         {
             return;
         }
+
         var changed = m_Trains.Find(train => train.OrderInfo == null || train.OrderInfo.Id == order.Id);
         changed?.OnOpen(m_TrainBuildCtrl, order, OnBtnCarriage, OnBtnSpeedUp);
         foreach (var other in m_Trains.Where(train => train != changed))
         {
             other.RefreshCarriageText();
         }
+
         if (order == m_SelectedOrderInfo && m_TipObj.ActiveSelf)
         {
             OnBtnHideTip();

@@ -6,7 +6,11 @@ namespace Vantry.Game;
 /// <summary>A track of the station in the form: a snail with its carriages, or one that is travelling.</summary>
 public sealed class TrainFormTrain : UINode
 {
-    private const float c_Width = 690, c_Head = 46, c_Rails = 150, c_Wagon = 122, c_Snail = 150;
+    private const float c_Width = 690;
+    private const float c_Head = 46;
+    private const float c_Rails = 150;
+    private const float c_Wagon = 122;
+    private const float c_Snail = 150;
     private const int c_Wagons = 4;
 
     // The same colours as on the street.
@@ -14,10 +18,12 @@ public sealed class TrainFormTrain : UINode
 
     private readonly List<TrainFormTrainCarriage> m_Carriages = [];
     private readonly Surface m_Snail;
-    private readonly Text m_TxtTitle, m_TxtUnlockDesc;
+    private readonly Text m_TxtTitle;
+    private readonly Text m_TxtUnlockDesc;
     private readonly UINode m_LockState;
     private readonly LinearBox m_CountDownObj;
-    private readonly FaceButton m_SpeedUpObj, m_BtnReward;
+    private readonly FaceButton m_SpeedUpObj;
+    private readonly FaceButton m_BtnReward;
     private readonly Bar m_ImgProgress;
     private Action<TrainOrder, OrderItemInfo?, TrainFormTrainCarriage> m_OnBtnCarriage = null!;
     private Action<TrainOrder> m_OnSpeedUp = null!;
@@ -25,7 +31,8 @@ public sealed class TrainFormTrain : UINode
 
     public TrainFormTrain(int fieldId) : base($"Train{fieldId}", c_Width, c_Head + c_Rails)
     {
-        (FieldId, Preferred) = (fieldId, new Vector2(c_Width, c_Head + c_Rails));
+        FieldId = fieldId;
+        Preferred = new Vector2(c_Width, c_Head + c_Rails);
         var shell = s_Shells[(fieldId - 1) % s_Shells.Length];
         Add(Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtTitle), Ui.Spacer(),
             Ui.Row(new Bar(Go).As(out m_ImgProgress).Sized(230, 30), Ui.Button("", Calm, OnBtnSpeedUp, "Item/Currency/20").As(out m_SpeedUpObj).Named("BtnSpeedUp").Sized(76, 50))
@@ -38,6 +45,7 @@ public sealed class TrainFormTrain : UINode
         {
             m_Carriages.Add(rails.Add(new TrainFormTrainCarriage(shell).Named($"Carriage{i + 1}").Put(c_Snail + 12 + i * (c_Wagon + 8), 14, c_Wagon, 114)));
         }
+
         rails.Add(Ui.Row(Ui.Spacer(), Ui.Padlock(44), Ui.Text("", Role.Heading).As(out m_TxtUnlockDesc), Ui.Spacer()).As(out LinearBox lockState).Put(0, 40, c_Width, 60));
         m_LockState = lockState;
     }
@@ -52,7 +60,10 @@ public sealed class TrainFormTrain : UINode
 
     public void OnOpen(TrainBuildItemCtrl build, TrainOrder? order, Action<TrainOrder, OrderItemInfo?, TrainFormTrainCarriage> onBtnCarriage, Action<TrainOrder> onSpeedUp)
     {
-        (m_TrainBuildCtrl, OrderInfo, m_OnBtnCarriage, m_OnSpeedUp) = (build, order, onBtnCarriage, onSpeedUp);
+        m_TrainBuildCtrl = build;
+        OrderInfo = order;
+        m_OnBtnCarriage = onBtnCarriage;
+        m_OnSpeedUp = onSpeedUp;
         Refresh();
     }
 
@@ -65,22 +76,27 @@ public sealed class TrainFormTrain : UINode
     public void Refresh()
     {
         CloseCarriage();
-        (m_LockState.ActiveSelf, m_CountDownObj.ActiveSelf, m_SpeedUpObj.ActiveSelf) = (OrderInfo == null, IsUnderWay, !MapMgr.Instance.isFriendMap);
+        m_LockState.ActiveSelf = OrderInfo == null;
+        m_CountDownObj.ActiveSelf = IsUnderWay;
+        m_SpeedUpObj.ActiveSelf = !MapMgr.Instance.isFriendMap;
         m_Snail.ActiveSelf = OrderInfo != null;
         m_BtnReward.ActiveSelf = OrderInfo is { IsComplete: true } && !MapMgr.Instance.isFriendMap;
         m_Snail.Put(4, 16);
         if (OrderInfo is not { } order)
         {
             int level = GameEntry.ConfigTable.Tables.DTOrderBlock.Get(m_TrainBuildCtrl.BuildDef.BuildID, FieldId)?.UnlockCondition ?? 0;
-            (m_TxtTitle.Value, m_TxtUnlockDesc.Value) = ("", Texts.Get("UI/TrainForm/LevelUnlockFunction", level));
+            m_TxtTitle.Value = "";
+            m_TxtUnlockDesc.Value = Texts.Get("UI/TrainForm/LevelUnlockFunction", level);
             return;
         }
+
         m_TxtTitle.Value = Texts.Get("UI/TrainForm/" + (order.IsComplete ? "TrainBack" : order.IsDepart ? "TrainWork" : "TrainIdle"));
         int count = order.IsComplete ? order.RewardInfos.Count : order.IsDepart ? 0 : order.OrderItemInfos.Count;
         for (int i = 0; i < Math.Min(count, m_Carriages.Count); i++)
         {
             m_Carriages[i].OnOpen(order.IsComplete ? null : order.OrderItemInfos[i], order.IsComplete ? order.RewardInfos[i] : null, order.IsDoubleReward, OnBtnCarriage);
         }
+
         Tick();
     }
 
@@ -121,6 +137,7 @@ public sealed class TrainFormTrain : UINode
         {
             canvas.Toy(Box(x, rect.Top + 6, 22, 13, 4), Wood, 2, 2);
         }
+
         canvas.Toy(Box(rect.Left, rect.Top, rect.Width, 10, 5), Stone.Dark(0.25f), 2, 2);
     }
 
@@ -133,6 +150,7 @@ public sealed class TrainFormTrain : UINode
             canvas.DrawLine(x + 8, 62, x, 24, Line(skin.Dark(0.55f), 12));
             canvas.DrawLine(x + 8, 62, x, 24, Line(skin, 7));
         }
+
         using var body = Blob(34, 72, 27, 26, 62, 96, 52, 13, 108, 99, 38, 9);
         canvas.Toy(body, skin, 2.6f, 4);
         canvas.Toy(Oval(94, 58, 43, 42), key.Color, 3, 5);
@@ -152,6 +170,7 @@ public sealed class TrainFormTrain : UINode
             canvas.DrawCircle(x - 2, 21, 6, Fill(Plum));
             canvas.DrawCircle(x - 4, 18, 2.4f, Fill(White));
         }
+
         canvas.DrawOval(16, 78, 6, 4, Fill(Stop.Fade(0.55f)));
         canvas.Arc(30, 76, 9, 20, 120, Plum.Fade(0.85f), 3);
     }

@@ -9,7 +9,8 @@ public sealed class TrainFormTrainCarriage : Button
     private const int c_Digits = 4;
 
     private readonly Rays m_Glow;
-    private readonly Image m_Picture, m_CanHelpObj;
+    private readonly Image m_Picture;
+    private readonly Image m_CanHelpObj;
     private readonly Surface m_FullState;
     private readonly Text m_TxtNum;
     private OrderItemInfo? m_OrderItemInfo;
@@ -38,7 +39,12 @@ public sealed class TrainFormTrainCarriage : Button
     /// <param name="item">What the carriage wants or holds; null if it brings a present.</param>
     public void OnOpen(OrderItemInfo? item, CommonRewardInfo? reward, bool isDouble, Action<OrderItemInfo?, TrainFormTrainCarriage> onClick)
     {
-        (m_OrderItemInfo, m_RewardInfo, m_IsDouble, m_OnClick, ActiveSelf, IsChosen) = (item, reward, isDouble, onClick, true, false);
+        m_OrderItemInfo = item;
+        m_RewardInfo = reward;
+        m_IsDouble = isDouble;
+        m_OnClick = onClick;
+        ActiveSelf = true;
+        IsChosen = false;
         m_Picture.Sprite = Sprites.Get(UIExtension.GetUIEntityAssetName(reward?.configId ?? item!.ConfigId));
         m_FullState.ActiveSelf = item?.Filled == true;
         m_CanHelpObj.ActiveSelf = item is { Filled: false, IsCallHelp: true };

@@ -39,8 +39,10 @@ public sealed class TrainOrder
     {
         if (GetOrderItemInfo(id) is { } carriage)
         {
-            (carriage.InstalledNum, carriage.IsLading) = (installedNum, false);
+            carriage.InstalledNum = installedNum;
+            carriage.IsLading = false;
         }
+
         if (departInfo != null)
         {
             Depart(departInfo);
@@ -52,11 +54,16 @@ public sealed class TrainOrder
     {
         OrderItemInfo.Refresh(OrderItemInfos, server.ItemList);
         SetCallHelp(server.AllFriendCanLadingStatusProdId);
-        (IsComplete, IsDoubleReward, IsDepart, DeliveryTime, WaitTime) = (false, false, false, 0, 0);
+        IsComplete = false;
+        IsDoubleReward = false;
+        IsDepart = false;
+        DeliveryTime = 0;
+        WaitTime = 0;
         if (server.DepartInfo != null)
         {
             Depart(server.DepartInfo);
         }
+
         RewardInfos.Clear();
         AddRewards(server.OrderReward);
     }
@@ -75,7 +82,10 @@ public sealed class TrainOrder
 
     private void Depart(DEPART_INFO info)
     {
-        (IsDepart, IsDoubleReward, DeliveryTime, WaitTime) = (true, info.RewardDoubleStatus == 1, info.DeliveryTime, info.WaitTime);
+        IsDepart = true;
+        IsDoubleReward = info.RewardDoubleStatus == 1;
+        DeliveryTime = info.DeliveryTime;
+        WaitTime = info.WaitTime;
         CheckOrderComplete(TimeUtility.GetClientEpochTimestamp());
     }
 

@@ -44,6 +44,7 @@ public sealed class WarehouseBuildingInfo : BuildingInfo
                 Log.Error($"不存在配置id为 {change.PropId} 的家园道具");
                 continue;
             }
+
             CurrCapacity += row.TakeUpSpace ? change.Quantity : 0;
             if (Props.TryGetValue(change.PropId, out var prop))
             {
@@ -53,10 +54,12 @@ public sealed class WarehouseBuildingInfo : BuildingInfo
             {
                 Props.Add(change.PropId, prop = new HomePropInfo(change));
             }
+
             if (prop.Num < 1)
             {
                 Props.Remove(change.PropId);
             }
+
             int count = GetPropCount(change.PropId);
             GameEntry.Event.Fire(this, HomePropUpdateEventArgs.Create(row, count));
             GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(change.PropId, count));

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>Shows how full the warehouse is, and what raises its capacity.</summary>
 public sealed class WarehouseCapacityExplainForm : UGuiForm
 {
-    private const float c_Width = 600, c_Head = 162, c_Row = 78;
+    private const float c_Width = 600;
+    private const float c_Head = 162;
+    private const float c_Row = 78;
 
     private Window m_Window = null!;
     private Bar m_ImgProgress = null!;
@@ -22,8 +24,11 @@ public sealed class WarehouseCapacityExplainForm : UGuiForm
             Close();
             return;
         }
-        int used = cupboard.CurrCapacity, max = cupboard.MaxCapacity;
-        (m_ImgProgress.Value, m_ImgProgress.Caption) = (Math.Min(1, used / (float)Math.Max(1, max)), $"{used}/{max}");
+
+        int used = cupboard.CurrCapacity;
+        int max = cupboard.MaxCapacity;
+        m_ImgProgress.Value = Math.Min(1, used / (float)Math.Max(1, max));
+        m_ImgProgress.Caption = $"{used}/{max}";
         m_ImgProgress.Color = used >= max ? Theme.Stop : Theme.Go;
         var tables = GameEntry.ConfigTable.Tables;
         var ways = tables.DTGlobalConstant.Data.WarehouseStorageGetChannel.Select(tables.DTChannelList.GetOrDefault).OfType<DRChannelList>()
@@ -33,6 +38,7 @@ public sealed class WarehouseCapacityExplainForm : UGuiForm
         {
             ChannelRows.Add(WhileOpen, m_Access, 0, way);
         }
+
         m_Window.SizeDelta = new Vector2(c_Width, c_Head + c_Row * ways.Length);
     }
 }

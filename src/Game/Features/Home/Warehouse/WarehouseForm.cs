@@ -3,12 +3,18 @@ namespace Vantry.Game;
 /// <summary>The form of the warehouse: the goods, which can be sold, and the currencies of the street.</summary>
 public sealed class WarehouseForm : BuildForm
 {
-    private const int c_AdapterItemBaseCount = 30, c_Columns = 5, c_Crops = 1, c_Goods = 2;
+    private const int c_AdapterItemBaseCount = 30;
+    private const int c_Columns = 5;
+    private const int c_Crops = 1;
+    private const int c_Goods = 2;
     private const float c_Height = 880;
 
-    private readonly List<HomePropInfo> m_HomePropInfos = [], m_CurrItemModels = [];
-    private Toggle[] m_ToggleItemSorts = [], m_ToggleResourcesSorts = [];
-    private UINode m_TravellingBagObj = null!, m_ResourcesObj = null!;
+    private readonly List<HomePropInfo> m_HomePropInfos = [];
+    private readonly List<HomePropInfo> m_CurrItemModels = [];
+    private Toggle[] m_ToggleItemSorts = [];
+    private Toggle[] m_ToggleResourcesSorts = [];
+    private UINode m_TravellingBagObj = null!;
+    private UINode m_ResourcesObj = null!;
     private LinearBox m_Panels = null!;
     private Bar m_ImgUsedSpaceProgress = null!;
     private ListView m_Adapter = null!;
@@ -23,7 +29,8 @@ public sealed class WarehouseForm : BuildForm
         House(c_Height, Theme.Buy);
         var kinds = Ui.Tabs(OnToggleItemSortChanged, Texts.Get("UI/Warehouse/All"), Texts.Get("UI/Warehouse/Crops"), Texts.Get("UI/Warehouse/Goods"));
         var maps = Ui.Tabs(index => OnToggleResourcesSortChanged((MapType)(index + 1)), Texts.Get("UI/Backpack/Vantry"), Texts.Get("UI/Backpack/Cloudrow"));
-        (m_ToggleItemSorts, m_ToggleResourcesSorts) = ([.. kinds.Children.OfType<Toggle>()], [.. maps.Children.OfType<Toggle>()]);
+        m_ToggleItemSorts = [.. kinds.Children.OfType<Toggle>()];
+        m_ToggleResourcesSorts = [.. maps.Children.OfType<Toggle>()];
         m_Adapter = new ListView(static () => new WarehouseCell(), Fill) { Columns = c_Columns, Cell = new Vector2(125, 142), Gap = 0, Inner = new Padding(6, 8) };
         Place.Lay(Ui.Stack(
             Ui.Row(Ui.Picture("MainUI/Function/Warehouse", 52), new Bar(Theme.Go).As(out m_ImgUsedSpaceProgress).Growing().Sized(300, 38),
@@ -41,7 +48,8 @@ public sealed class WarehouseForm : BuildForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(BuildingMgr.Instance.GetBuild<WarehouseBuildItemCtrl>(BuildType.Warehouse) ?? userData);
-        (m_ItemSortIndex, m_ResourcesSort) = (0, MapType.Mock);
+        m_ItemSortIndex = 0;
+        m_ResourcesSort = MapType.Mock;
         ((Toggle)m_Panels.Children[0]).SetSilently(true);
         m_ToggleResourcesSorts[1].SetSilently(true);
         RefreshAll();
@@ -89,7 +97,8 @@ public sealed class WarehouseForm : BuildForm
 
     private void RefreshCapacity()
     {
-        int used = Cupboard?.CurrCapacity ?? 0, max = Cupboard?.MaxCapacity ?? 0;
+        int used = Cupboard?.CurrCapacity ?? 0;
+        int max = Cupboard?.MaxCapacity ?? 0;
         m_ImgUsedSpaceProgress.Value = max > 0 ? Math.Min(1, used / (float)max) : 1;
         m_ImgUsedSpaceProgress.Color = used >= max ? Theme.Stop : Theme.Go;
         m_ImgUsedSpaceProgress.Caption = $"{used}/{max}";
@@ -113,6 +122,7 @@ public sealed class WarehouseForm : BuildForm
                 cell.OnClick = _ => OnItemClick(spare);
             }
         }
+
         m_ResourcesAdapter.SetItems(cells, keepsPlace);
     }
 
@@ -142,7 +152,8 @@ public sealed class WarehouseForm : BuildForm
 
     private void OnBtnWarehouseSort(int index)
     {
-        (m_TravellingBagObj.ActiveSelf, m_ResourcesObj.ActiveSelf) = (index == 0, index != 0);
+        m_TravellingBagObj.ActiveSelf = index == 0;
+        m_ResourcesObj.ActiveSelf = index != 0;
         if (index == 0)
         {
             m_ToggleItemSorts[m_ItemSortIndex].SetSilently(true);
@@ -152,7 +163,8 @@ public sealed class WarehouseForm : BuildForm
     private void OnItemClick(HomePropInfo prop)
     {
         // Goods without a price can't be sold.
-        var (id, price) = (prop.ConfigId, PriceOf(prop));
+        int id = prop.ConfigId;
+        int price = PriceOf(prop);
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(id, price > 0 ? ItemInterfaceFormParam.Sells : ItemInterfaceFormParam.Tells,
             CurrencyConfigId: (int)CurrencyType.CopperCoin, ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: prop.Num,
             OnSell: count => ((WarehouseBuildItemCtrl)m_BuildItemCtrl).SellProp(id, count)));
@@ -185,6 +197,7 @@ internal sealed class WarehouseCell : Button
             {
                 m_Content.Add(Ui.Picture("Common/jy_cp_wmgl_icon", 36).At(1, 1, -8, -14));
             }
+
             m_Content.Add(new Surface("ShelfTag", Surfaces.Badge, 4) { Color = Theme.Cream }.Sized(58, 28).At(0.5f, 0, 0, 2))
                 .Add(Ui.Text($"{prop.Num}", Role.Note, 0.5f).Over(4, 2, 4, 0));
         }

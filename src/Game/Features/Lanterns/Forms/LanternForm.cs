@@ -3,15 +3,27 @@ namespace Vantry.Game;
 /// <summary>Makes a wishing lantern, writes on it and releases it. One can be released each night.</summary>
 public sealed class LanternForm : UGuiForm
 {
-    private const float c_Sheet = 560, c_Lamp = 440;
+    private const float c_Sheet = 560;
+    private const float c_Lamp = 440;
 
     private Place m_Place = null!;
-    private UINode lanternParent = null!, clickMask = null!, m_Kinds = null!, LanternMake = null!, LanternWrite = null!, m_Words = null!;
+    private UINode lanternParent = null!;
+    private UINode clickMask = null!;
+    private UINode m_Kinds = null!;
+    private UINode LanternMake = null!;
+    private UINode LanternWrite = null!;
+    private UINode m_Words = null!;
     private UINode lockObj = null!;
-    private Text lanternName = null!, descTxt = null!, inputCount = null!, m_Wish = null!, LanternNoTimes = null!;
+    private Text lanternName = null!;
+    private Text descTxt = null!;
+    private Text inputCount = null!;
+    private Text m_Wish = null!;
+    private Text LanternNoTimes = null!;
     private Surface addCount = null!;
     private InputField lanternInput = null!;
-    private FaceButton makeBtnObj = null!, m_Release = null!, LanternLock = null!;
+    private FaceButton makeBtnObj = null!;
+    private FaceButton m_Release = null!;
+    private FaceButton LanternLock = null!;
     private int curChooseID;
 
     /// <summary>The night sky behind the lanterns.</summary>
@@ -34,6 +46,7 @@ public sealed class LanternForm : UGuiForm
         {
             m_Place.Stage.With(Ui.Glow(0, Theme.Buy).Put(x - size * 1.4f, y - size * 1.4f, size * 2.8f), Lamp(kind, size).Mid(x, y).Afloat(16, 2 + size / 60));
         }
+
         m_Place.Stage.With(Ui.Glow(0, Theme.Buy.Light(0.2f)).Put(65, 110, 620), new UINode("Lantern", 320, c_Lamp).As(out lanternParent),
             new ElfView("1014", ElfBody.Cute, 206).Stand(130, 800), new ElfView("1005", ElfBody.Cute, 206).Stand(620, 800));
         m_Place.Float.With(new RoundButton("Item/Currency/46", Texts.Say("听到的话"), Theme.Calm).OnClicked(LogBtnOnClick).Named("LogBtn").Put(28, 132)
@@ -101,7 +114,9 @@ public sealed class LanternForm : UGuiForm
             lanternParent.DestroyChildren();
             lanternParent.Add(Lamp(curChooseID, c_Lamp).At(0.5f, 0.5f).Afloat(14, 2.2f));
         }
-        (lanternName.Value, addCount.GetBelow<Text>()!.Value) = (GameResourceMgr.GetResourceName(curChooseID), $"+{Tables.DTLanternDef[curChooseID].BasicBless}");
+
+        lanternName.Value = GameResourceMgr.GetResourceName(curChooseID);
+        addCount.GetBelow<Text>()!.Value = $"+{Tables.DTLanternDef[curChooseID].BasicBless}";
         lanternInput.Value = "";
         lanternInputChanged("");
         RefreshState();
@@ -111,8 +126,10 @@ public sealed class LanternForm : UGuiForm
     private void RefreshState()
     {
         var row = Tables.DTLanternDef[curChooseID];
-        bool isUsed = Lanterns.PlayerLanternInfo.IsTodayRecordLantern == 1, isMade = Lanterns.LanternMadeIDList.Contains(curChooseID),
-            isKnown = Lanterns.LanternUnlockIDList.Contains(curChooseID), canPay = GameResourceMgr.SatisfyResourceNum(row.ProductNeeded);
+        bool isUsed = Lanterns.PlayerLanternInfo.IsTodayRecordLantern == 1;
+        bool isMade = Lanterns.LanternMadeIDList.Contains(curChooseID);
+        bool isKnown = Lanterns.LanternUnlockIDList.Contains(curChooseID);
+        bool canPay = GameResourceMgr.SatisfyResourceNum(row.ProductNeeded);
         LanternNoTimes.ActiveSelf = isUsed;
         LanternWrite.ActiveSelf = m_Release.ActiveSelf = !isUsed && isMade;
         LanternMake.ActiveSelf = !isUsed && !isMade && isKnown;
@@ -152,6 +169,7 @@ public sealed class LanternForm : UGuiForm
             moves.Append(WhileOpen.Tween(from, y, seconds, to => lanternParent.LocalPosition = place + new Vector3(0, to * 6, 0)));
             last = y;
         }
+
         last = 0;
         var turns = WhileOpen.Sequence();
         foreach (var (degrees, seconds) in ((float, float)[])[(2, 0.16f), (-2, 0.2f), (0, 0.14f)])
@@ -159,6 +177,7 @@ public sealed class LanternForm : UGuiForm
             turns.Append(WhileOpen.Tween(last, degrees, seconds, to => lanternParent.LocalEulerAngles = new Vector3(0, 0, to)));
             last = degrees;
         }
+
         moves.AppendCallback(() =>
         {
             clickMask.ActiveSelf = false;
@@ -182,12 +201,14 @@ public sealed class LanternForm : UGuiForm
             lanternInput.Focus();
             return;
         }
+
         SensitiveWords.Instance.AsyncSensitiveCheck(wish, isAllowed =>
         {
             if (!Available)
             {
                 return;
             }
+
             if (!isAllowed)
             {
                 lanternInput.Value = "";
@@ -195,12 +216,14 @@ public sealed class LanternForm : UGuiForm
                 GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
                 return;
             }
+
             int kind = curChooseID;
             Lanterns.C_FESTIVE_LANTERN_EXILE(kind, wish, () =>
             {
                 ThinkingAnalyticsMgr.LanternResult(kind);
                 // The form becomes invisible, but still prevents touches on the map.
-                (m_Place.ActiveSelf, Alpha) = (false, 0);
+                m_Place.ActiveSelf = false;
+                Alpha = 0;
                 Lanterns.ExileLantern(kind, () =>
                 {
                     Close();

@@ -6,17 +6,26 @@ namespace Vantry.Game;
 /// <summary>A single lantern with its wish, blessings and notes. The player can bless a lantern of somebody else and leave a note.</summary>
 public sealed class LanternInfoForm : UGuiForm
 {
-    private const float c_Sheet = 760, c_EffectTime = 2;
+    private const float c_Sheet = 760;
+    private const float c_EffectTime = 2;
 
     private readonly LanternLooks<RELEASE_MESSAGE_LIST> m_Comments = new(static note => note.MessageUserId);
     private readonly LanternLooks<RELEASE_LIKE_LIST> m_Blessings = new(static blessing => blessing.LikeUserId);
     private Place m_Place = null!;
-    private UINode lanternParent = null!, m_Tabs = null!, messageObj = null!, ClickMask = null!;
+    private UINode lanternParent = null!;
+    private UINode m_Tabs = null!;
+    private UINode messageObj = null!;
+    private UINode ClickMask = null!;
     private PlayerHead m_Head = null!;
-    private Text m_TxtName = null!, m_Timestamp = null!, m_TxtContent = null!, m_TxtVipLevel = null!;
+    private Text m_TxtName = null!;
+    private Text m_Timestamp = null!;
+    private Text m_TxtContent = null!;
+    private Text m_TxtVipLevel = null!;
     private Image m_ImgVip = null!;
     private InputField m_CommentInput = null!;
-    private FaceButton m_Send = null!, blessBtn = null!, alreadyBlessBtn = null!;
+    private FaceButton m_Send = null!;
+    private FaceButton blessBtn = null!;
+    private FaceButton alreadyBlessBtn = null!;
     private FESTIVE_LANTERN_INFO m_Info = new();
     private int m_Tab;
 
@@ -75,13 +84,15 @@ public sealed class LanternInfoForm : UGuiForm
         {
             Lanterns.C_FESTIVE_LANTERN_ELIMINATE_RED_HOT(m_Info.ReleaseId);
         }
+
         ClickMask.ActiveSelf = false;
         lanternParent.DestroyChildren();
         lanternParent.Add(LanternForm.Lamp(m_Info.ConfigId, 330).At(0.5f, 0.5f).Afloat(12, 2.2f));
         m_Head.Show(m_Info.HeadId, m_Info.HeadFrameId);
-        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, m_Info.VipLevel, IsOwn, false);
-        (m_TxtName.Value, m_TxtContent.Value, m_Timestamp.Value) =
-            (Markup.Escape(m_Info.NickName), Markup.Escape(m_Info.Content), TimeUtility.FormatTimestamp(m_Info.CreateAt, false));
+        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, m_Info.VipLevel, IsOwn, isNeedShowZeroLevel: false);
+        m_TxtName.Value = Markup.Escape(m_Info.NickName);
+        m_TxtContent.Value = Markup.Escape(m_Info.Content);
+        m_Timestamp.Value = TimeUtility.FormatTimestamp(m_Info.CreateAt, needToday: false);
         m_Comments.Fill(Heard(m_Info.MessageData).OrderByDescending(static note => note.MessageCreateAt), m_Info.MessageData?.TotalPages ?? 0);
         m_Blessings.Fill(m_Info.LikeData?.ReleaseLikeList ?? [], m_Info.LikeData?.TotalPages ?? 0);
         ShowTabs();
@@ -102,14 +113,17 @@ public sealed class LanternInfoForm : UGuiForm
     private void Turn(int tab)
     {
         m_Tab = tab;
-        (m_Comments.Page.ActiveSelf, m_Blessings.Page.ActiveSelf) = (tab == 0, tab == 1);
+        m_Comments.Page.ActiveSelf = tab == 0;
+        m_Blessings.Page.ActiveSelf = tab == 1;
     }
 
     private void ShowButtons()
     {
         // One that has come down takes neither blessings nor notes any more.
         bool isUp = !IsOwn && TimeUtility.GetClientEpochTimestamp() < m_Info.CreateAt + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LanternTimeLimit;
-        (blessBtn.ActiveSelf, alreadyBlessBtn.ActiveSelf, messageObj.ActiveSelf) = (isUp && m_Info.IsLike != 1, !IsOwn && m_Info.IsLike == 1, isUp);
+        blessBtn.ActiveSelf = isUp && m_Info.IsLike != 1;
+        alreadyBlessBtn.ActiveSelf = !IsOwn && m_Info.IsLike == 1;
+        messageObj.ActiveSelf = isUp;
         m_Send.Color = m_Info.IsMessage == 1 ? Theme.Off : Theme.Calm;
         m_CommentInput.IsTarget = m_Info.IsMessage != 1;
     }
@@ -140,6 +154,7 @@ public sealed class LanternInfoForm : UGuiForm
                 RewardInfoManager.Show(thanks, null);
                 return;
             }
+
             info.IsLike = 1;
             info.LikeNum++;
             m_Blessings.Insert(new RELEASE_LIKE_LIST
@@ -172,12 +187,14 @@ public sealed class LanternInfoForm : UGuiForm
 
     private void SendCommentOnClick()
     {
-        var (info, text) = (m_Info, m_CommentInput.Value.Trim());
+        var info = m_Info;
+        string text = m_CommentInput.Value.Trim();
         if (info.IsMessage == 1 || text == "")
         {
             TipsForm.ShowMessage(Texts.Get(info.IsMessage == 1 ? "UI/Lantern/Tips3" : "UI/Lantern/Note/NoteNumLeast"));
             return;
         }
+
         SensitiveWords.Instance.AsyncSensitiveCheck(text, isAllowed =>
         {
             if (!isAllowed)
@@ -186,6 +203,7 @@ public sealed class LanternInfoForm : UGuiForm
                 GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
                 return;
             }
+
             Lanterns.C_FESTIVE_LANTERN_MESSAGE(info.LampHolderUserId, info.ReleaseId, text, () =>
             {
                 ThinkingAnalyticsMgr.LanternPointResult(2);
@@ -195,6 +213,7 @@ public sealed class LanternInfoForm : UGuiForm
                 {
                     return;
                 }
+
                 m_Comments.Insert(new RELEASE_MESSAGE_LIST
                 {
                     MessageUserId = Player.GetUserId(), HeadId = Player.GetHeadId(), HeadFrameId = Player.GetHeadFrameId(), NickName = Player.GetShownName(),

@@ -38,7 +38,8 @@ public sealed class LanternRecordForm : UGuiForm
             .OrderBy(static each => each.Status).ThenByDescending(static each => each.CreateAt));
         itemParent.SetCount(m_Records.Count, keepsPlace: true);
         itemParent.Rebind();
-        (itemParent.ActiveSelf, emptyObj.ActiveSelf) = (m_Records.Count > 0, m_Records.Count == 0);
+        itemParent.ActiveSelf = m_Records.Count > 0;
+        emptyObj.ActiveSelf = m_Records.Count == 0;
     }
 }
 
@@ -60,7 +61,7 @@ internal sealed class LanternRecordItem : UINode
         var card = Add(new Button("Record").OnClicked(() => Open(record)).Over());
         card.With(Ui.Card(record.Status == LanternRules.Landed).Over(), LanternForm.Lamp(record.ConfigId, 108).Put(22, 10),
             Ui.Text(Markup.Escape(wish), isFlying ? Role.Heading : Role.Body).Put(116, 20, 380, 40),
-            Ui.Text(isFlying ? TimeUtility.FormatTimestamp(record.CreateAt, false) : Texts.Say(record.Status == LanternRules.Landed ? "落下来了，有话要说" : "都说完了"), Role.Soft)
+            Ui.Text(isFlying ? TimeUtility.FormatTimestamp(record.CreateAt, needToday: false) : Texts.Say(record.Status == LanternRules.Landed ? "落下来了，有话要说" : "都说完了"), Role.Soft)
                 .Put(116, 70, 380, 34),
             Ui.Pill("Item/Currency/27", $"{record.LikeNum}", 40).At(1, 0.5f, -22, 24), Ui.Pill("HUD/letter", $"{record.TaleNum}", 40).At(1, 0.5f, -22, -24));
         var start = LanternManager.Instance.StartNode;

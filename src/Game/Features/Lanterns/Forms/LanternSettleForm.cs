@@ -6,9 +6,13 @@ namespace Vantry.Game;
 public sealed class LanternSettleForm : UGuiForm
 {
     private Place m_Place = null!;
-    private UINode m_Lamp = null!, m_InfoBtn = null!;
-    private Text seeText = null!, blessText = null!, commentText = null!;
-    private FaceButton rewardBtnObj = null!, gotRewardObj = null!;
+    private UINode m_Lamp = null!;
+    private UINode m_InfoBtn = null!;
+    private Text seeText = null!;
+    private Text blessText = null!;
+    private Text commentText = null!;
+    private FaceButton rewardBtnObj = null!;
+    private FaceButton gotRewardObj = null!;
     private EXILE_RECORD_INFO info = new();
 
     protected override UINode Build()
@@ -31,13 +35,15 @@ public sealed class LanternSettleForm : UGuiForm
         info = (EXILE_RECORD_INFO)userData!;
         m_Lamp.DestroyChildren();
         m_Lamp.Add(LanternForm.Lamp(info.ConfigId, 440).At(0.5f, 0.5f).Afloat(14, 2.2f));
-        (seeText.Value, blessText.Value, commentText.Value) = (Texts.Get("UI/Lantern/Settlement/Desc1", info.SeenNum), Texts.Get("UI/Lantern/Settlement/Desc2", info.LikeNum),
-            Texts.Get("UI/Lantern/Settlement/Desc3", info.TaleNum));
+        seeText.Value = Texts.Get("UI/Lantern/Settlement/Desc1", info.SeenNum);
+        blessText.Value = Texts.Get("UI/Lantern/Settlement/Desc2", info.LikeNum);
+        commentText.Value = Texts.Get("UI/Lantern/Settlement/Desc3", info.TaleNum);
         foreach (var (button, news) in ((UINode, string)[])[(m_InfoBtn, "Exile"), (rewardBtnObj, "Settle")])
         {
             button.Find(RedDotMarks.Name)?.Destroy();
             button.Marked(4, 4, LanternManager.Instance.StartNode, $"UI.{news}.{info.ReleaseId}");
         }
+
         ShowReward();
     }
 

@@ -9,7 +9,8 @@ public sealed class MailForm : UGuiForm
     private ListView m_MailListAdapter = null!;
     private Text m_MailCountTxt = null!;
     private UINode m_EmptyObj = null!;
-    private FaceButton m_BtnGetAll = null!, m_BtnDelete = null!;
+    private FaceButton m_BtnGetAll = null!;
+    private FaceButton m_BtnDelete = null!;
     private MailInfoPage m_MailInfoPage = null!;
 
     protected override UINode Build()
@@ -43,12 +44,15 @@ public sealed class MailForm : UGuiForm
         {
             return;
         }
+
         m_MailInfos.Clear();
         m_MailInfos.AddRange(MailManager.Instance.mailList.Where(static mail => !MailManager.IsOver(mail)));
         bool isEmpty = m_MailInfos.Count == 0;
         m_MailCountTxt.Value = Texts.Get("UI/Mail/MailNum", MailManager.Instance.mailCount, MailManager.MailCap);
-        (m_EmptyObj.ActiveSelf, m_MailListAdapter.ActiveSelf) = (isEmpty, !isEmpty);
-        (m_BtnGetAll.IsEnabled, m_BtnDelete.IsEnabled) = (!isEmpty, !isEmpty);
+        m_EmptyObj.ActiveSelf = isEmpty;
+        m_MailListAdapter.ActiveSelf = !isEmpty;
+        m_BtnGetAll.IsEnabled = !isEmpty;
+        m_BtnDelete.IsEnabled = !isEmpty;
         (m_BtnGetAll.Color, m_BtnDelete.Color) = isEmpty ? (Theme.Off, Theme.Off) : (Theme.Buy, Theme.Calm);
         m_MailListAdapter.SetCount(m_MailInfos.Count, keepsPlace);
         m_MailInfoPage.ShowGifts();
@@ -67,6 +71,7 @@ public sealed class MailForm : UGuiForm
             m_MailInfoPage.OpenInfoPage(mail, UpdataMailList);
             return;
         }
+
         MailManager.Instance.RequestMailRead(mail.MailId, () =>
         {
             if (Available)
@@ -84,6 +89,7 @@ public sealed class MailForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoMailToClear);
             return;
         }
+
         GameEntry.UI.OpenDialog(new DialogParams
         {
             Title = Texts.Get("Common/Tips"), Message = Texts.Say("是否删除？"),

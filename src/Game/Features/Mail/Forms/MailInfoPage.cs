@@ -5,12 +5,19 @@ namespace Vantry.Game;
 /// <summary>One letter with its attachments.</summary>
 internal sealed class MailInfoPage : UINode
 {
-    private const float c_Gift = 104, c_Gap = 14, c_Room = 592, c_Tick = 8;
+    private const float c_Gift = 104;
+    private const float c_Gap = 14;
+    private const float c_Room = 592;
+    private const float c_Tick = 8;
     private const int c_InSight = 5;
 
-    private readonly Text m_infoTitle, m_infoTime, m_infoContent;
-    private readonly ScrollView m_infoScroll, m_rewardContent;
-    private readonly UINode m_rewardText, m_pocket;
+    private readonly Text m_infoTitle;
+    private readonly Text m_infoTime;
+    private readonly Text m_infoContent;
+    private readonly ScrollView m_infoScroll;
+    private readonly ScrollView m_rewardContent;
+    private readonly UINode m_rewardText;
+    private readonly UINode m_pocket;
     private readonly FaceButton m_getBtnObj;
     private MAIL_INFO m_mailInfo = new();
     private Action? m_getRewardCallback;
@@ -28,7 +35,8 @@ internal sealed class MailInfoPage : UINode
             new CloseButton().OnClicked(CloseOnClick).At(1, 1, 24, 24));
         // Ticks stand out at the corner.
         var gifts = (LinearBox)m_rewardContent.Content;
-        (gifts.Gap, gifts.Padding) = (c_Gap, new Padding(c_Tick));
+        gifts.Gap = c_Gap;
+        gifts.Padding = new Padding(c_Tick);
         Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0).OverWindow());
         Add(new UINode("Cover", Screen.Design.X, Screen.Design.Y).At(0.5f, 0).With(letter, new Surface("Pocket", SocialSurfaces.Pocket, 24).As(out m_pocket)
             .Put(28, 900, 694, 280).With(Ui.Button("", Theme.Buy, OnButton).As(out m_getBtnObj).Put(137, 146, 420, 96))));
@@ -39,7 +47,8 @@ internal sealed class MailInfoPage : UINode
     /// <param name="callback">Called when the attachments were claimed.</param>
     public void OpenInfoPage(MAIL_INFO mail, Action callback)
     {
-        (m_mailInfo, m_getRewardCallback) = (mail, callback);
+        m_mailInfo = mail;
+        m_getRewardCallback = callback;
         m_infoTitle.Value = Markup.Escape(mail.Title);
         m_infoTime.Value = TimeUtility.FormatDate(mail.Timed, "yyyy-MM-dd");
         m_infoContent.Value = Markup.Escape(mail.Content.Replace("\\n", "\n", StringComparison.Ordinal));
@@ -69,6 +78,7 @@ internal sealed class MailInfoPage : UINode
         {
             m_rewardContent.Content.Add(UIExtension.Gift(new CommonRewardInfo(gift.ConfigId, gift.Quantity), c_Gift, hasGifts ? Progress.Open : Progress.Claimed));
         }
+
         (m_getBtnObj.Label, m_getBtnObj.Color) = hasGifts ? (Texts.Say("收下"), Theme.Buy) : (Texts.Say("放回信封"), Theme.Calm);
     }
 
@@ -79,6 +89,7 @@ internal sealed class MailInfoPage : UINode
             CloseOnClick();
             return;
         }
+
         MailManager.Instance.RequestMailReward(LetterScope.One, m_mailInfo.MailId, () => m_getRewardCallback?.Invoke());
     }
 }

@@ -10,8 +10,12 @@ internal sealed class MailItem : Button
 
     private readonly Surface m_Envelope;
     private readonly Image m_ReadImg;
-    private readonly Text m_MailTitle, m_SendTime, m_RemainTime;
-    private readonly UINode m_HaveRewardImg, m_GotRewardImg, m_RedPointObj;
+    private readonly Text m_MailTitle;
+    private readonly Text m_SendTime;
+    private readonly Text m_RemainTime;
+    private readonly UINode m_HaveRewardImg;
+    private readonly UINode m_GotRewardImg;
+    private readonly UINode m_RedPointObj;
     private Action? m_OnClickMail;
 
     public MailItem() : base("Letter")
@@ -25,7 +29,8 @@ internal sealed class MailItem : Button
 
     public void Show(MAIL_INFO mail, Action clicked)
     {
-        bool isRead = MailManager.IsRead(mail), hasGifts = MailManager.HasGifts(mail);
+        bool isRead = MailManager.IsRead(mail);
+        bool hasGifts = MailManager.HasGifts(mail);
         m_OnClickMail = clicked;
         m_Envelope.Variant = isRead ? 1 : 0;
         m_ReadImg.Sprite = Sprites.Get(isRead ? "Item/Currency/46" : "HUD/letter");
@@ -39,6 +44,7 @@ internal sealed class MailItem : Button
             m_HaveRewardImg.Add(UIExtension.Gift(new CommonRewardInfo(mail.Reward[0].ConfigId, mail.Reward[0].Quantity), c_Gift, showsOne: false).Over())
                 .GetBelow<Slot>()!.IsTarget = false;
         }
+
         m_GotRewardImg.ActiveSelf = mail.Reward.Count > 0 && !hasGifts;
         m_RedPointObj.ActiveSelf = !isRead;
     }

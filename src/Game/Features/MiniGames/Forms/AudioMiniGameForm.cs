@@ -11,15 +11,20 @@ public enum MiniGameOperationRating : byte
 /// <summary>Rings shrink on a drum. The player taps when they lie on its bright band.</summary>
 public sealed class AudioMiniGameForm : MiniGameFormBase
 {
-    private const float c_First = 0.5f, c_End = 1, c_EffectTime = 1.5f;
+    private const float c_First = 0.5f;
+    private const float c_End = 1;
+    private const float c_EffectTime = 1.5f;
 
     private readonly List<AudioMiniGameFormCircle> m_CircleList = [];
     private DRAudioMiniGames m_DRAudioMiniGame = null!;
     private ElfView m_SkeletonGraphic = null!;
-    private UINode m_CircleContainer = null!, m_Drum = null!;
+    private UINode m_CircleContainer = null!;
+    private UINode m_Drum = null!;
     private Text m_TxtWord = null!;
     private float m_NextGenerationTimer;
-    private int m_GeneratedCount, m_DestroyedCount, m_UIEffectId;
+    private int m_GeneratedCount;
+    private int m_DestroyedCount;
+    private int m_UIEffectId;
 
     protected override UINode Build()
     {
@@ -39,7 +44,7 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
     {
         base.OnOpen(userData);
         m_DRAudioMiniGame = GameEntry.ConfigTable.Tables.DTAudioMiniGames[m_ConfigId];
-        m_SkeletonGraphic.Figure.SetAnimation(ElfBody.Idle, true, 0);
+        m_SkeletonGraphic.Figure.SetAnimation(ElfBody.Idle, loops: true, 0);
         m_TxtWord.Value = "";
         RefreshRating(false);
     }
@@ -56,7 +61,9 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
     protected override void OnClose(bool isShutdown, object? userData)
     {
         m_CircleList.Clear();
-        (m_GeneratedCount, m_DestroyedCount, m_NextGenerationTimer) = (0, 0, 0);
+        m_GeneratedCount = 0;
+        m_DestroyedCount = 0;
+        m_NextGenerationTimer = 0;
         base.OnClose(isShutdown, userData);
     }
 
@@ -104,6 +111,7 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
         {
             return;
         }
+
         Motions.EndAll(m_Drum);
         m_Drum.LocalScale = new Vector3(0.94f, 0.94f, 1);
         m_Drum.ScaleTo(1, 0.2f).SetEase(Eases.OutBack);
@@ -126,6 +134,7 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
         {
             Score += points;
         }
+
         PlayUISound(sound);
         GameEntry.UIEntity.TryCloseUIEntity(m_UIEffectId);
         m_UIEffectId = WhileOpen.OpenUIEffect($"Effect/MiniGame/AudioMiniGameEff{rating}", new UIEffectItemParam
@@ -133,8 +142,8 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
             parent = m_CircleContainer, TimeDestroy = c_EffectTime
         });
         ShowWord(rating);
-        m_SkeletonGraphic.Figure.SetAnimation(animation, false);
-        m_SkeletonGraphic.Figure.AddAnimation(ElfBody.Idle, true);
+        m_SkeletonGraphic.Figure.SetAnimation(animation, loops: false);
+        m_SkeletonGraphic.Figure.AddAnimation(ElfBody.Idle, loops: true);
         m_CircleList.Remove(circle);
         GameEntry.UISubView.TryCloseUISubView(circle.SerialId);
         m_DestroyedCount++;
@@ -142,6 +151,7 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
         {
             m_NextGenerationTimer = m_DRAudioMiniGame.AudioIntervalTime;
         }
+
         if (CheckGameOver())
         {
             WhileOpen.Delay(c_End, GameOver);
@@ -157,7 +167,8 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
             _ => "哎呀！"
         });
         Motions.EndAll(m_TxtWord);
-        (m_TxtWord.Alpha, m_TxtWord.LocalScale) = (1, new Vector3(0.5f, 0.5f, 1));
+        m_TxtWord.Alpha = 1;
+        m_TxtWord.LocalScale = new Vector3(0.5f, 0.5f, 1);
         m_TxtWord.ScaleTo(1, 0.25f).SetEase(Eases.OutBack);
         m_TxtWord.FadeTo(0, 0.4f).SetDelay(0.6f);
     }

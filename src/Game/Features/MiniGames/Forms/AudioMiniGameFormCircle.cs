@@ -23,7 +23,9 @@ public sealed class AudioMiniGameFormCircle : UISubViewLogic
     /// <summary>The drum under the rings. A good hit lies on its skin, a perfect one on the bright band.</summary>
     public static void Drum(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        float x = rect.MidX, y = rect.MidY, r = rect.Width / 2;
+        float x = rect.MidX;
+        float y = rect.MidY;
+        float r = rect.Width / 2;
         canvas.DrawCircle(x + 3, y + 12, r * 0.82f, Pen.Fill(Theme.Plum.Fade(0.25f)));
         canvas.Toy(Pen.Oval(x, y, r * 0.82f, r * 0.82f), Theme.Stop, 3, 5);
         canvas.DrawCircle(x, y, r * 0.75f, Pen.Fill(Theme.Cream));
@@ -36,7 +38,9 @@ public sealed class AudioMiniGameFormCircle : UISubViewLogic
     protected internal override void OnOpen(object? userData)
     {
         m_Param = (AudioMiniGameFormCircleParam)userData!;
-        (m_ImgCircle.Alpha, m_ImgCircle.LocalScale, m_ImgCircle.ActiveSelf) = (0, new Vector3(MaxCircleScale), true);
+        m_ImgCircle.Alpha = 0;
+        m_ImgCircle.LocalScale = new Vector3(MaxCircleScale);
+        m_ImgCircle.ActiveSelf = true;
         m_Sequence = WhileOpen.Sequence().Append(m_ImgCircle.FadeTo(1, 0.08f)).Append(m_ImgCircle.ScaleTo(0, 10 / m_Param.Speed));
         m_Sequence.OnComplete(() => m_Param.OnHit(this));
         m_Param.OnOpen(this);
@@ -66,7 +70,8 @@ public sealed class AudioMiniGameFormCircle : UISubViewLogic
         // The line is equally thick at every size.
         protected override void OnDraw(SKCanvas canvas, float alpha)
         {
-            float r = Rect.Width / 2, width = 12 / MathF.Max(0.05f, LocalScale.X);
+            float r = Rect.Width / 2;
+            float width = 12 / MathF.Max(0.05f, LocalScale.X);
             canvas.DrawCircle(0, 0, r, Pen.Line(Theme.Title.Dark(0.5f).Fade(alpha), width * 1.5f));
             canvas.DrawCircle(0, 0, r, Pen.Line(SKColors.White.Fade(alpha), width));
         }

@@ -3,14 +3,22 @@ namespace Vantry.Game;
 /// <summary>A crane swings a crate from side to side. A tap drops it onto the tower, which may sway, but must not fall.</summary>
 public sealed class BuildMiniGameForm : MiniGameFormBase
 {
-    private const float m_RopeMaxRotateAngle = 15.5f, c_Rope = 330, c_Hint = 3, c_Scroll = 0.2f, c_Slow = 10;
+    private const float m_RopeMaxRotateAngle = 15.5f;
+    private const float c_Rope = 330;
+    private const float c_Hint = 3;
+    private const float c_Scroll = 0.2f;
+    private const float c_Slow = 10;
 
     private static readonly int[] PaPaConfigIds = [ThingId.CrumbkinEgg, ThingId.PuddlepipEgg, ThingId.HammerbobEgg, ThingId.PetalpipEgg, ThingId.AcornbyEgg];
 
     private readonly List<BuildMiniGameFormPaPa> m_FoldedPaPas = [];
     private PhysicsBoard m_Physics = new();
     private PhysicsBoard.PhysicsBody m_Ground = null!;
-    private UINode m_Map = null!, m_Rope = null!, m_MountPoint = null!, m_PaPaContainer = null!, m_FingerParent = null!;
+    private UINode m_Map = null!;
+    private UINode m_Rope = null!;
+    private UINode m_MountPoint = null!;
+    private UINode m_PaPaContainer = null!;
+    private UINode m_FingerParent = null!;
     private Tween? m_RopeSequence;
     private BuildMiniGameFormPaPa? m_MountedPaPa;
     private bool m_PaPaFalling;
@@ -25,7 +33,10 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
         // The rope continues above the screen, however tall it is.
         place.Stage.Add(new Surface("Rope", BuildMiniGameFormGround.Rope).Sized(12, 800)).Around(0, -900);
         m_Rope = place.Stage.Add(new Surface("Rope", BuildMiniGameFormGround.Rope).Named("m_Rope").Sized(12, c_Rope));
-        (m_Rope.AnchorMin, m_Rope.AnchorMax, m_Rope.Pivot, m_Rope.AnchoredPosition) = (new(0.5f), new(0.5f), new(0.5f, 1), new(0, 500));
+        m_Rope.AnchorMin = new(0.5f);
+        m_Rope.AnchorMax = new(0.5f);
+        m_Rope.Pivot = new(0.5f, 1);
+        m_Rope.AnchoredPosition = new(0, 500);
         place.Stage.Add(new Surface("Pulley", Surfaces.Knob).Sized(40).Around(0, -500));
         m_MountPoint = m_Rope.Add(Ui.Box(10, 10).At(0.5f, 0));
         m_MountPoint.Pivot = new Vector2(0.5f);
@@ -55,6 +66,7 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
         {
             return;
         }
+
         m_Physics.Pass(elapseSeconds);
         m_FoldedPaPas.ForEach(static piece => piece.Follow());
         if (!m_FingerParent.ActiveSelf && !m_PaPaFalling && m_MountedPaPa != null && (m_ShowFingerTimer += elapseSeconds) >= c_Hint)
@@ -143,14 +155,16 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
         {
             return;
         }
+
         m_FingerParent.ActiveSelf = false;
         Motions.EndAll(piece);
         var place = m_PaPaContainer.ToLocal(piece.ToWorld(Vector2.Zero));
-        piece.SetParent(m_PaPaContainer, false);
+        piece.SetParent(m_PaPaContainer, keepWorldPose: false);
         piece.LocalScale = Vector3.One;
         piece.StartFall(m_Physics.AddBox(place, BuildMiniGameFormPaPa.BoxSize, new Vector2(0, -50)));
         m_FoldedPaPas.Add(piece);
-        (m_PaPaFalling, m_MountedPaPa) = (true, null);
+        m_PaPaFalling = true;
+        m_MountedPaPa = null;
         PlayUISound(SoundId.TowerDrop);
     }
 

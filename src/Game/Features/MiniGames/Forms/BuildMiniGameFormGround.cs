@@ -29,8 +29,10 @@ public sealed class BuildMiniGameFormGround : UINode
         for (int i = -7 * beside; i < 7 * (beside + 1); i++)
         {
             // The clouds in the middle, and others at the sides of a wide window.
-            int group = (int)MathF.Floor(i / 7f), cloud = i - group * 7;
-            float x = rect.MidX + group * c_Clouds - 330 + cloud * 283 % 700, y = rect.Top + 190 + cloud * 141 - group * group * 70;
+            int group = (int)MathF.Floor(i / 7f);
+            int cloud = i - group * 7;
+            float x = rect.MidX + group * c_Clouds - 330 + cloud * 283 % 700;
+            float y = rect.Top + 190 + cloud * 141 - group * group * 70;
             canvas.DrawPath(Pen.Blob(x - 46, y, 44, 24, x, y - 16, 50, 38, x + 50, y, 42, 24), Pen.Fill(SKColors.White.Fade(0.55f)));
         }
     });
@@ -51,6 +53,7 @@ public sealed class BuildMiniGameFormGround : UINode
         {
             Sprites.Get(picture).Draw(canvas, x, -y, size, Pen.Faded(alpha));
         }
+
         Baked.Draw(canvas, SKRect.Create(-BaseWidth / 2, 0, BaseWidth, 86), new Baked.Key("TowerBase", BaseWidth, 86), 4, static (c, r, _) =>
             c.Toy(Pen.Box(r.Left, r.Top, r.Width, r.Height, 10), Theme.Stone, 3, 4), alpha);
     }

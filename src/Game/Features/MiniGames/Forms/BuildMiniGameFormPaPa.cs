@@ -5,7 +5,8 @@ public sealed class BuildMiniGameFormPaPa : UINode
 {
     public static readonly Vector2 BoxSize = new(140, 120);
 
-    private const float c_LevelHeight = 110, c_Rest = 0.6f;
+    private const float c_LevelHeight = 110;
+    private const float c_Rest = 0.6f;
 
     private readonly HashSet<PhysicsBoard.PhysicsBody> m_Touched = [];
     private readonly int m_CurrLayer;
@@ -45,17 +46,20 @@ public sealed class BuildMiniGameFormPaPa : UINode
         {
             return false;
         }
+
         var touched = Body.Touched.ToHashSet();
         if (touched.Contains(ground))
         {
             return true;
         }
+
         if (touched.Except(m_Touched).Any())
         {
             m_Timer = 0;
             UGuiForm.PlayUISound(SoundId.TowerLand);
             Effects.PlayInForm("MiniGame/PaPaSmokeEff", (UINode)Parent!, Body.Place - new Vector2(0, 45));
         }
+
         m_Touched.Clear();
         m_Touched.UnionWith(touched);
         return false;

@@ -3,21 +3,25 @@ namespace Vantry.Game;
 /// <summary>The player finds the wanted items among many others. A wrong one costs time.</summary>
 public sealed class FindDiffMiniGameForm : MiniGameFormBase
 {
-    private const float c_Width = 690, c_Gap = 6, c_Top = 176, c_Seconds = 1;
+    private const float c_Width = 690;
+    private const float c_Gap = 6;
+    private const float c_Top = 176;
+    private const float c_Seconds = 1;
 
     private static readonly Ease s_InCirc = static t => 1 - MathF.Sqrt(1 - t * t);
 
     private readonly List<FindDiffMiniGameFormGridItem> m_GridItems = [];
     private readonly List<FindDiffMiniGameFormListItem> m_ListItems = [];
     private DRFindDiffMiniGame m_DRFindDiffMiniGame = null!;
-    private UINode m_Grid = null!, m_FloatingTextContainer = null!;
+    private UINode m_Grid = null!;
+    private UINode m_FloatingTextContainer = null!;
     private LinearBox m_List = null!;
 
     protected override bool m_IsDescRating => true;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/MiniGameHouse/FindDiff"), Backdrops.Country("drawer", 2.1f, -60, false, false), 196, Front.Wood);
+        var place = new Place(Texts.Get("UI/MiniGameHouse/FindDiff"), Backdrops.Country("drawer", 2.1f, -60, hasRoad: false, hasThings: false), 196, Front.Wood);
         m_Grid = place.Stage.Add(new Surface("Board", Surfaces.Panel, 36)).Named("m_Grid");
         place.Float.Add(Ui.Box(10, 10).As(out m_FloatingTextContainer).At(0.5f, 0.5f));
         (m_List = place.Lay(Ui.Row())).Gap = 14;
@@ -28,7 +32,8 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
     {
         base.OnOpen(userData);
         m_DRFindDiffMiniGame = GameEntry.ConfigTable.Tables.DTFindDiffMiniGame[m_ConfigId];
-        int columns = (int)m_DRFindDiffMiniGame.ItemNum.X, all = columns * (int)m_DRFindDiffMiniGame.ItemNum.Y;
+        int columns = (int)m_DRFindDiffMiniGame.ItemNum.X;
+        int all = columns * (int)m_DRFindDiffMiniGame.ItemNum.Y;
         List<int> board = [];
         foreach (var wanted in RewardInfoManager.GetRewardInfoByRewardGroupId(m_DRFindDiffMiniGame.ItemList))
         {
@@ -43,13 +48,16 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
                 // A few more copies lie on the board than are wanted.
                 copies += Random.Shared.Next(1, 3);
             }
+
             board.AddRange(Enumerable.Repeat(wanted.configId, copies));
         }
+
         var others = m_DRFindDiffMiniGame.ItemPools;
         while (board.Count < all)
         {
             board.Add(others[Random.Shared.Next(others.Count)]);
         }
+
         RandomUtility.Shuffle(board);
         LayOut(board, columns);
         StartWithTime();
@@ -92,6 +100,7 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
         {
             return;
         }
+
         if (m_ListItems.Find(target => !target.IsComplete && target.ConfigId == cell.ConfigId) is { } found)
         {
             found.FindNum++;
@@ -101,8 +110,10 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
             {
                 GameOver();
             }
+
             return;
         }
+
         cell.ChooseWrong();
         PlayUISound(SoundId.Wrong);
         var place = m_FloatingTextContainer.ToLocal(cell.ToWorld(Vector2.Zero)) + new Vector2(0, c_Gap + 44);

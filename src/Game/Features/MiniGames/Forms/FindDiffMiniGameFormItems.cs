@@ -4,11 +4,13 @@ namespace Vantry.Game;
 public sealed class FindDiffMiniGameFormGridItem : Button
 {
     private readonly Image m_Picture;
-    private readonly UINode m_ImgChooseRight, m_ImgChooseWrong;
+    private readonly UINode m_ImgChooseRight;
+    private readonly UINode m_ImgChooseWrong;
 
     public FindDiffMiniGameFormGridItem(int configId, float rotationZ, float size, Action<FindDiffMiniGameFormGridItem> onClick) : base("Content")
     {
-        (ConfigId, Sound) = (configId, 0);
+        ConfigId = configId;
+        Sound = 0;
         this.Sized(size);
         Add(new Surface("Card", Surfaces.Card).Over());
         m_Picture = Add(new Image(Sprites.Get(UIExtension.GetUIEntityAssetName(configId))).Sized(size * 0.82f).At(0.5f, 0.5f)).Turned(rotationZ);
@@ -46,11 +48,13 @@ public sealed class FindDiffMiniGameFormGridItem : Button
 /// <summary>A wanted item, and how many of it were found.</summary>
 public sealed class FindDiffMiniGameFormListItem : UINode
 {
-    private static readonly SKColor s_Complete = new(194, 255, 138), s_Open = new(255, 246, 199);
+    private static readonly SKColor s_Complete = new(194, 255, 138);
+    private static readonly SKColor s_Open = new(255, 246, 199);
 
     private readonly UINode m_ImgCompleteState;
     private readonly Text m_TxtNum;
-    private int m_FindNum, m_NeedNum;
+    private int m_FindNum;
+    private int m_NeedNum;
 
     public FindDiffMiniGameFormListItem(int configId, int needNum) : base("Target", 124, 136)
     {
@@ -91,6 +95,7 @@ public sealed class FindDiffMiniGameFormListItem : UINode
     private void Refresh()
     {
         m_ImgCompleteState.ActiveSelf = IsComplete;
-        (m_TxtNum.Value, m_TxtNum.Color) = ($"{m_FindNum}/{m_NeedNum}", IsComplete ? s_Complete : s_Open);
+        m_TxtNum.Value = $"{m_FindNum}/{m_NeedNum}";
+        m_TxtNum.Color = IsComplete ? s_Complete : s_Open;
     }
 }

@@ -4,7 +4,10 @@ namespace Vantry.Game;
 public sealed class FindElfMiniGameForm : MiniGameFormBase
 {
     private const int MaxRemainingNum = 3;
-    private const float c_Apart = 240, c_Jump = 150, c_Bend = 80, c_Rest = 2;
+    private const float c_Apart = 240;
+    private const float c_Jump = 150;
+    private const float c_Bend = 80;
+    private const float c_Rest = 2;
 
     private static readonly Vector2 m_StartPos = new(0, 240);
     private static readonly (int A, int B)[] s_Pairs = [(0, 1), (0, 2), (1, 2)];
@@ -13,7 +16,8 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
 
     // The bushes in their current order, from the left.
     private readonly FindElfMiniGameFormItem[] m_Places = new FindElfMiniGameFormItem[3];
-    private UINode m_Container = null!, m_UIEntityAnchoring = null!;
+    private UINode m_Container = null!;
+    private UINode m_UIEntityAnchoring = null!;
     private UIEntityItem? m_UIEntityItem;
     private Sequence? m_Sequence;
     private DRFindElfMiniGame m_DRFindElfGame = null!;
@@ -32,6 +36,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
             int index = i;
             m_Items[i] = m_Container.Add(new FindElfMiniGameFormItem(() => OnBtnGrass(index)));
         }
+
         m_UIEntityAnchoring = m_Container.Add(Ui.Box(210, 210).Named(nameof(UIEntityAnchoring)).At(0.5f, 0.5f));
         return Frame(place);
     }
@@ -48,8 +53,10 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
             m_Items[i].AnchoredPosition = new Vector2((i - 1) * c_Apart, 0);
             m_Items[i].HideFinger();
         }
-        m_UIEntityAnchoring.SetParent(m_Container, false);
-        (m_UIEntityAnchoring.AnchoredPosition, m_UIEntityAnchoring.ActiveSelf) = (m_StartPos, true);
+
+        m_UIEntityAnchoring.SetParent(m_Container, keepWorldPose: false);
+        m_UIEntityAnchoring.AnchoredPosition = m_StartPos;
+        m_UIEntityAnchoring.ActiveSelf = true;
         WhileOpen.OpenUIEntity(m_DRFindElfGame.ElfID, new UIEntityItemParam { parent = m_UIEntityAnchoring, OnOpen = elf => m_UIEntityItem = elf });
     }
 
@@ -60,8 +67,10 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
             item.HideFinger();
             Motions.EndAll(item);
         }
+
         m_Sequence?.End();
-        (m_Sequence, m_UIEntityItem) = (null, null);
+        m_Sequence = null;
+        m_UIEntityItem = null;
         base.OnClose(isShutdown, userData);
     }
 
@@ -99,7 +108,9 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
 
     private void PlayShuffleAnim()
     {
-        var (elf, bush, row) = (m_UIEntityAnchoring, m_Items[Random.Shared.Next(m_Items.Length)], m_DRFindElfGame);
+        var elf = m_UIEntityAnchoring;
+        var bush = m_Items[Random.Shared.Next(m_Items.Length)];
+        var row = m_DRFindElfGame;
         m_Sequence = WhileOpen.Sequence().Append(elf.MoveTo(new Vector3(bush.AnchoredPosition + new Vector2(0, c_Jump), 0), 0.5f)).AppendCallback(() =>
         {
             elf.SetParent(bush);
@@ -112,6 +123,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
             float seconds = 8 / (row.MoveSpeed.X + MathF.Abs(row.MoveSpeed.Y - row.MoveSpeed.X) / row.MoveNum * i);
             m_Sequence.AppendCallback(() => Swap(seconds)).AppendInterval(seconds + 0.02f);
         }
+
         m_Sequence.AppendCallback(() => Array.ForEach(m_Items, static item => item.ShowFinger())).AppendInterval(0.2f).OnComplete(() => m_Sequence = null);
     }
 
@@ -119,9 +131,13 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
     {
         PlayUISound(SoundId.LeavesSwap);
         var (a, b) = s_Pairs[Random.Shared.Next(s_Pairs.Length)];
-        var (left, right) = (m_Places[a], m_Places[b]);
+        var left = m_Places[a];
+        var right = m_Places[b];
         (m_Places[a], m_Places[b]) = (right, left);
-        Vector3 from = new((a - 1) * c_Apart, 0, 0), to = new((b - 1) * c_Apart, 0, 0), middle = (from + to) / 2, bend = new(0, c_Bend, 0);
+        Vector3 from = new((a - 1) * c_Apart, 0, 0);
+        Vector3 to = new((b - 1) * c_Apart, 0, 0);
+        Vector3 middle = (from + to) / 2;
+        Vector3 bend = new(0, c_Bend, 0);
         // The bush that passes below is drawn in front.
         left.SiblingIndex = 0;
         left.MoveAlong([middle + bend, to], seconds);
@@ -134,6 +150,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
         {
             return;
         }
+
         bool isFound = m_UIEntityAnchoring.Parent == m_Items[index];
         m_Items[index].PlayOnceEffectAnim();
         if (!isFound)
@@ -141,6 +158,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
             m_RemainingNum--;
             RefreshRemainingNum();
         }
+
         PlayJumpOutOfGrassAnim(() =>
         {
             if (isFound)
@@ -151,6 +169,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
             {
                 m_UIEntityItem?.OpenElfEmoji("RestEmoji_04");
             }
+
             m_Sequence = WhileOpen.Sequence().AppendInterval(c_Rest);
             m_Sequence.OnComplete(() =>
             {

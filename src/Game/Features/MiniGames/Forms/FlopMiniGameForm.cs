@@ -17,7 +17,7 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
     protected override UINode Build()
     {
         var place = new Place(Texts.Get("UI/MiniGameHouse/Flop"), Backdrops.Ground("Picnic"));
-        place.Stage.With(new ElfView("1017", ElfBody.Cute, 184, true).Stand(125, 1321), Ui.Box(10, 10).As(out m_CardContainer).Mid(375, 650));
+        place.Stage.With(new ElfView("1017", ElfBody.Cute, 184, isTurned: true).Stand(125, 1321), Ui.Box(10, 10).As(out m_CardContainer).Mid(375, 650));
         return Frame(place);
     }
 
@@ -25,7 +25,8 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
     {
         base.OnOpen(userData);
         var row = GameEntry.ConfigTable.Tables.DTFlopMiniGame[m_ConfigId];
-        int x = (int)row.FlopNum.X, y = (int)row.FlopNum.Y;
+        int x = (int)row.FlopNum.X;
+        int y = (int)row.FlopNum.Y;
         m_Cards = new FlopMiniGameFormCard?[x, y];
         m_LastClickCard = null;
         if (x * y % 2 == 1)
@@ -33,18 +34,21 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
             Log.Error("翻牌小游戏的卡牌数量不能是奇数，奇数怎么两两配对，建议策划看看配置表有没有配错");
             return;
         }
+
         List<int> deck = [];
         while (deck.Count < x * y)
         {
             int item = row.FlopType[Random.Shared.Next(row.FlopType.Count)];
             deck.AddRange([item, item]);
         }
+
         RandomUtility.Shuffle(deck);
         for (int i = 0; i < x * y; i++)
         {
             WhileOpen.OpenUISubView(UISubViewId.FlopMiniGameFormCard, new FlopMiniGameFormCardParam(
                 i / y, i % y, deck[i], OnCardOpen, OnBtnFlop, OnFlopComplete));
         }
+
         StartWithTime();
     }
 
@@ -65,7 +69,8 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
 
     private void OnCardOpen(FlopMiniGameFormCard card)
     {
-        int columns = m_Cards.GetLength(0), rows = m_Cards.GetLength(1);
+        int columns = m_Cards.GetLength(0);
+        int rows = m_Cards.GetLength(1);
         float scale = columns switch { 2 => 1.4f, 3 => 1.3f, 4 => 1.2f, _ => 1 };
         m_Cards[card.X, card.Y] = card;
         card.PlaceIn(m_CardContainer);
@@ -89,6 +94,7 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
             m_LastClickCard = card;
             return;
         }
+
         m_LastClickCard = null;
         if (first.ConfigId != card.ConfigId)
         {
@@ -97,8 +103,9 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
             card.Error();
             return;
         }
-        first.SetIsComplete(true, false);
-        card.SetIsComplete(true, true);
+
+        first.SetIsComplete(isComplete: true, isPlaySound: false);
+        card.SetIsComplete(isComplete: true, isPlaySound: true);
         if (CheckGameOver())
         {
             GameOver();

@@ -10,7 +10,8 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
     private const float c_ErrorTime = 0.5f;
 
     private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
-    private readonly UINode m_CanvasGroup, m_ImgError;
+    private readonly UINode m_CanvasGroup;
+    private readonly UINode m_ImgError;
     private readonly Surface m_ImgCard;
     private FlopMiniGameFormCardParam m_Param;
     private float m_AutoFlopCountDown;
@@ -39,7 +40,9 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
     {
         m_Param = (FlopMiniGameFormCardParam)userData!;
         IsFace = IsFlipping = IsComplete = IsAutoFlopping = false;
-        (m_AutoFlopCountDown, m_CanvasGroup.Alpha, m_CanvasGroup.LocalScale) = (0, 1, Vector3.One);
+        m_AutoFlopCountDown = 0;
+        m_CanvasGroup.Alpha = 1;
+        m_CanvasGroup.LocalScale = Vector3.One;
         m_ImgError.ActiveSelf = false;
         ShowSide();
         m_UIEntityAnchoring.Show(ConfigId);
@@ -69,6 +72,7 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
         {
             return;
         }
+
         IsFlipping = true;
         m_ImgError.ActiveSelf = false;
         UGuiForm.PlayUISound(SoundId.CardTurns);
@@ -106,6 +110,7 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
             {
                 UGuiForm.PlayUISound(SoundId.CardsPair);
             }
+
             m_CanvasGroup.FadeTo(0, 0.5f);
             PlayEffect("FlopMiniGameEffDisappear", 0.5f, null);
         });

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>A jigsaw puzzle. The player drags pieces from the tray to their places. Anywhere else they go back.</summary>
 public sealed class JigsawMiniGameForm : MiniGameFormBase
 {
-    private const float c_TrayWidth = 85, c_Tray = 226;
+    private const float c_TrayWidth = 85;
+    private const float c_Tray = 226;
 
     private static readonly Vector2 s_Board = new(375, 870);
 
@@ -25,7 +26,9 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         m_Adapter = place.Lay(new ScrollView(false) { Name = "m_Adapter", ShowsBar = false });
         var row = (LinearBox)m_Adapter.Content;
         // The pieces lie askew.
-        (row.Gap, row.Cross, row.Padding) = (14, Align.Center, new Padding(14, 0));
+        row.Gap = 14;
+        row.Cross = Align.Center;
+        row.Padding = new Padding(14, 0);
         place.Float.Add(Ui.Box(10, 10).As(out m_PieceContainer).Around(0, -24));
         return Frame(place);
     }
@@ -34,7 +37,8 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
     {
         base.OnOpen(userData);
         var row = GameEntry.ConfigTable.Tables.DTJigsawMiniGame[m_ConfigId];
-        int columns = (int)row.Segment.X, rows = (int)row.Segment.Y;
+        int columns = (int)row.Segment.X;
+        int rows = (int)row.Segment.Y;
         m_PieceSize = s_Board / new Vector2(columns, rows);
         var picture = Sprites.Get("PackageMiniGameBig/" + row.Icon);
         m_ImgOriginal.Show(picture, columns, rows);
@@ -52,7 +56,9 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         m_PieceContainer.DestroyChildren();
         m_Adapter.Content.DestroyChildren();
         m_Models.Clear();
-        (m_CurrPiece, m_SelectedItem, m_Placed) = (null, null, 0);
+        m_CurrPiece = null;
+        m_SelectedItem = null;
+        m_Placed = 0;
         base.OnClose(isShutdown, userData);
     }
 
@@ -71,6 +77,7 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         {
             return;
         }
+
         PutBack();
         if (CheckGameOver())
         {
@@ -80,6 +87,7 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         {
             m_CurrGameRating = MiniGameRating.D;
         }
+
         SettleAfterLook(true);
     }
 
@@ -95,6 +103,7 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         {
             return;
         }
+
         PutBack();
         m_SelectedItem = item;
         m_CurrPiece = m_PieceContainer.Add(item.Piece.Copy());
@@ -121,15 +130,19 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         {
             return;
         }
-        var (target, place) = (GetPieceCorrespondingPos(piece.Id), piece.AnchoredPosition);
+
+        var target = GetPieceCorrespondingPos(piece.Id);
+        var place = piece.AnchoredPosition;
         if (MathF.Abs(place.X - target.X) >= m_PieceSize.X / 2 || MathF.Abs(place.Y - target.Y) >= m_PieceSize.Y / 2)
         {
             PutBack();
             return;
         }
+
         // The tray closes up.
         m_SelectedItem!.ActiveSelf = false;
-        (m_CurrPiece, m_SelectedItem) = (null, null);
+        m_CurrPiece = null;
+        m_SelectedItem = null;
         m_Placed++;
         PlayUISound(SoundId.PieceFits);
         piece.SetParent(m_ImgOriginal);
@@ -148,7 +161,8 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
     {
         m_CurrPiece?.Destroy();
         m_SelectedItem?.SetHide(false);
-        (m_CurrPiece, m_SelectedItem) = (null, null);
+        m_CurrPiece = null;
+        m_SelectedItem = null;
     }
 
     /// <summary>The place of a piece, measured from the middle of the picture. Pieces are numbered from the lower left.</summary>

@@ -27,7 +27,8 @@ public sealed class JigsawMiniGameFormBoard : UINode
             canvas.DrawLine(plank.Left, plank.Bottom, plank.Right, plank.Bottom, Pen.Line(Theme.Wood.Dark(0.25f).Fade(0.6f), 3));
             for (int k = 0; k < 4; k++)
             {
-                float x = (i * 173 + k * 251) % rect.Width, y = plank.Top + 20 + k * 19;
+                float x = (i * 173 + k * 251) % rect.Width;
+                float y = plank.Top + 20 + k * 19;
                 canvas.DrawLine(x, y, x + 90 + k * 20, y, Pen.Line(Theme.Wood.Dark(0.2f).Fade(0.25f), 3));
             }
         }
@@ -43,7 +44,8 @@ public sealed class JigsawMiniGameFormBoard : UINode
 
     private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        int columns = key.Variant / c_Most, rows = key.Variant % c_Most;
+        int columns = key.Variant / c_Most;
+        int rows = key.Variant % c_Most;
         var frame = rect.Inside(-16);
         canvas.DrawRoundRect(frame.Left + 4, frame.Top + 12, frame.Width, frame.Height, 22, 22, Pen.Fill(Theme.Plum.Fade(0.25f)));
         canvas.Plate(frame, 22, Theme.Frame.Light(0.2f), Theme.Frame, Theme.FrameDark, 4);
@@ -54,6 +56,7 @@ public sealed class JigsawMiniGameFormBoard : UINode
             float x = rect.Left + rect.Width * i / columns;
             canvas.DrawLine(x, rect.Top, x, rect.Bottom, Pen.Line(Theme.Frame.Fade(0.7f), 2.2f));
         }
+
         for (int i = 1; i < rows; i++)
         {
             float y = rect.Top + rect.Height * i / rows;
@@ -82,6 +85,7 @@ public sealed class JigsawMiniGameFormPiece(int id, Sprite picture, int columns,
             Baked.Draw(canvas, rect, new Baked.Key("JigsawShadow", rect.Width, rect.Height), 8, static (c, r, _) =>
                 c.DrawRoundRect(r.Left + 1, r.Top + 5, r.Width, r.Height, 6, 6, Pen.Fill(Theme.Plum.Fade(0.25f))), alpha);
         }
+
         canvas.Save();
         canvas.ClipRect(rect);
         picture.Draw(canvas, SKRect.Create(rect.Left - id % columns * rect.Width, rect.Top - (rows - 1 - id / columns) * rect.Height,

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The game house with its games and the daily task.</summary>
 public sealed class MiniGameCollectionForm : UGuiForm
 {
-    private const int c_Columns = 2, c_Boxes = 8;
+    private const int c_Columns = 2;
+    private const int c_Boxes = 8;
     private const float c_PopUpTime = 0.15f;
 
     private readonly MiniGameCollectionFormCell[] m_Cells = new MiniGameCollectionFormCell[c_Boxes];
@@ -11,16 +12,19 @@ public sealed class MiniGameCollectionForm : UGuiForm
     private List<MiniGameCollectionFormAdapterCellModel> m_Models = [];
     private Text m_TxtDailyTaskDesc = null!;
     private Bar m_Progress = null!;
-    private UINode m_DailyTaskCanReceiveState = null!, m_DailyTaskReceivedState = null!, m_DailyTaskReward = null!, m_DailyTaskRewardContent = null!;
+    private UINode m_DailyTaskCanReceiveState = null!;
+    private UINode m_DailyTaskReceivedState = null!;
+    private UINode m_DailyTaskReward = null!;
+    private UINode m_DailyTaskRewardContent = null!;
     private LinearBox m_DailyTaskRewardContainer = null!;
 
     private static MiniGameMgr House => MiniGameMgr.Instance;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/MiniGameHouse"), Backdrops.Country("house", 2.1f, -60, true)) { Close = Close };
+        var place = new Place(Texts.Get("Function/MiniGameHouse"), Backdrops.Country("house", 2.1f, -60, hasRoad: true)) { Close = Close };
         var cupboard = place.Stage.Add(new Surface("Cupboard", Furniture.Cupboard, 24).Over(24, 30, 24, 350));
-        place.Stage.Add(new ElfView("1008", ElfBody.Cute, 230, true).Stand(609, 372));
+        place.Stage.Add(new ElfView("1008", ElfBody.Cute, 230, isTurned: true).Stand(609, 372));
         place.Stage.Add(new Surface("Speech", Furniture.Speech, 34) { Variant = 1 }.Put(30, 172, 490, 140)).With(
             Ui.Column(Ui.Paragraph("", Role.Body).As(out m_TxtDailyTaskDesc).Sized(0, 64), Ui.Bar(Theme.Buy, 0, 28).As(out m_Progress)).Over(24, 14, 124, 12),
             new RoundButton("EntityUI/wp_jdt_shz", "", Theme.Buy, 88).Named("BtnDailyTask").OnClicked(OnBtnDailyTask).At(1, 0.5f, -20, 2)
@@ -28,13 +32,16 @@ public sealed class MiniGameCollectionForm : UGuiForm
         for (int i = 0; i < c_Boxes; i++)
         {
             int index = i;
-            float x = 26 + i % c_Columns * 330, y = 26 + i / c_Columns * 228;
+            float x = 26 + i % c_Columns * 330;
+            float y = 26 + i / c_Columns * 228;
             if (i % c_Columns == 0)
             {
                 cupboard.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(20, y + 196, 662, 24));
             }
+
             m_Cells[i] = cupboard.Add(new MiniGameCollectionFormCell(() => OnAdapterCellClick(index)).Put(x, y));
         }
+
         cupboard.Add(new Standee(Sprites.Get("Item/610304"), 1.5f).Put(516, 26 + 3 * 228 + 200, 0, 0));
         m_DailyTaskRewardContent = Ui.Panel(false).Sized(420, 170).Put(60, 330).With(
             Ui.Row().As(out m_DailyTaskRewardContainer).Over(20, 20, 20, 20));
@@ -76,6 +83,7 @@ public sealed class MiniGameCollectionForm : UGuiForm
         {
             House.HideNewMiniGameRedDot();
         }
+
         m_Models = [];
         CloseRewards();
         base.OnClose(isShutdown, userData);
@@ -84,11 +92,13 @@ public sealed class MiniGameCollectionForm : UGuiForm
     private void RefreshDailyTask()
     {
         var task = House.DailyTaskDef;
-        int all = task.TaskCondition?.C ?? 0, done = House.IsReceiveDailyReward ? all : House.TodayCompletedMinigameNum;
+        int all = task.TaskCondition?.C ?? 0;
+        int done = House.IsReceiveDailyReward ? all : House.TodayCompletedMinigameNum;
         m_DailyTaskReceivedState.ActiveSelf = House.IsReceiveDailyReward;
         m_DailyTaskCanReceiveState.ActiveSelf = House.CanReceiveDailyReward;
         m_TxtDailyTaskDesc.Value = Texts.Get(task.TaskDescription, House.IsReceiveDailyReward ? done : $"<color=#FF6C6C>{done}</color>", all);
-        (m_Progress.Value, m_Progress.Caption) = (all > 0 ? MathF.Min(1, (float)done / all) : 1, $"{done}/{all}");
+        m_Progress.Value = all > 0 ? MathF.Min(1, (float)done / all) : 1;
+        m_Progress.Caption = $"{done}/{all}";
     }
 
     private void RefreshReward()
@@ -118,6 +128,7 @@ public sealed class MiniGameCollectionForm : UGuiForm
             House.ReceiveDailyTaskReward();
             return;
         }
+
         Motions.EndAll(m_DailyTaskRewardContent);
         m_DailyTaskRewardContent.LocalScale = Vector3.Zero;
         m_DailyTaskReward.ActiveSelf = true;

@@ -11,8 +11,11 @@ public sealed class MiniGameCollectionFormCell : Button
 
     private readonly Surface m_Box;
     private readonly Image m_ImgIcon;
-    private readonly Text m_TxtName, m_TxtDesc, m_TxtOpeningTime;
-    private readonly UINode m_Lock, m_RedDotParent;
+    private readonly Text m_TxtName;
+    private readonly Text m_TxtDesc;
+    private readonly Text m_TxtOpeningTime;
+    private readonly UINode m_Lock;
+    private readonly UINode m_RedDotParent;
     private MiniGameCollectionFormAdapterCellModel? m_Model;
     private int m_RedDotId;
 
@@ -47,8 +50,12 @@ public sealed class MiniGameCollectionFormCell : Button
         m_ImgIcon.Sprite = Sprites.Get($"PackageMiniGameBig/yxhj_xyx_{(int)row.ID}");
         m_ImgIcon.Alpha = model.IsOpening ? 1 : 0.6f;
         m_TxtName.Style = new TextStyle(28, SKColors.White) { Outline = m_Box.Color.Dark(0.6f), Align = 0.5f };
-        (m_TxtName.Value, m_TxtDesc.Value, m_TxtOpeningTime.Value) = (Texts.Get(row.KeyName), Texts.Get(row.KeyDesc), Texts.Get(row.OpenDesc));
-        (m_TxtDesc.ActiveSelf, m_TxtOpeningTime.ActiveSelf, m_Lock.ActiveSelf) = (model.IsOpening, !model.IsOpening, !model.IsOpening);
+        m_TxtName.Value = Texts.Get(row.KeyName);
+        m_TxtDesc.Value = Texts.Get(row.KeyDesc);
+        m_TxtOpeningTime.Value = Texts.Get(row.OpenDesc);
+        m_TxtDesc.ActiveSelf = model.IsOpening;
+        m_TxtOpeningTime.ActiveSelf = !model.IsOpening;
+        m_Lock.ActiveSelf = !model.IsOpening;
         GameEntry.UISubView.TryCloseUISubView(m_RedDotId);
         m_RedDotId = scope.OpenUISubView(UISubViewId.CommonRedDotUI,
             new CommonRedDotUIParam(m_RedDotParent, $"{MiniGameMgr.RedDotName_NewMiniGame}.{row.ID}") { StartNode = MiniGameMgr.Instance.RedDot });

@@ -5,7 +5,8 @@ public static class MiniGameFloatingText
 {
     private const float c_Height = 50;
 
-    private static readonly SKColor s_Lost = new(255, 108, 84), s_Won = new(151, 223, 88);
+    private static readonly SKColor s_Lost = new(255, 108, 84);
+    private static readonly SKColor s_Won = new(151, 223, 88);
 
     /// <param name="place">The position in the container, from its anchor.</param>
     public static void Show(UINode container, int value, Vector2 place, float seconds, Ease ease)

@@ -79,23 +79,27 @@ public abstract partial class MiniGameFormBase
         {
             return;
         }
+
         if (isPlayAnim && m_RatingSequence != null)
         {
             m_IsNeedRefreshRating = true;
             return;
         }
+
         var before = m_CurrGameRating;
         var rating = CalculateGameRating();
         float fill = FillOf(rating);
         if (!isPlayAnim)
         {
             m_RatingSequence?.End();
-            (m_RatingSequence, m_IsNeedRefreshRating) = (null, false);
+            m_RatingSequence = null;
+            m_IsNeedRefreshRating = false;
             ShowIcon(rating);
             m_ImgRating.LocalScale = Vector3.One;
             m_ImgRatingProgress.Value = fill;
             return;
         }
+
         m_RatingSequence = WhileOpen.Sequence();
         if (rating == before)
         {
@@ -110,6 +114,7 @@ public abstract partial class MiniGameFormBase
                 m_ImgRatingProgress.Value = 1 - end;
             }).Append(m_ImgRating.ScaleTo(1, 0.2f)).Append(FillTo(fill, 0.2f));
         }
+
         m_RatingSequence.OnComplete(() =>
         {
             m_RatingSequence = null;
@@ -127,7 +132,9 @@ public abstract partial class MiniGameFormBase
         {
             return 1;
         }
-        float low = GetRatingTargetScore(rating), high = rating == MiniGameRating.A ? m_StartScore : GetHigherRatingTargetScore(rating);
+
+        float low = GetRatingTargetScore(rating);
+        float high = rating == MiniGameRating.A ? m_StartScore : GetHigherRatingTargetScore(rating);
         return high > low ? Math.Clamp((m_Score - low) / (high - low), 0, 1) : 0;
     }
 

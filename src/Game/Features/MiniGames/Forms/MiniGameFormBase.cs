@@ -10,10 +10,14 @@ public abstract partial class MiniGameFormBase : UGuiForm
 
     private MiniGameFormParam m_MiniGameFormParam;
     private Routine? m_Countdown;
-    private Text m_TxtTime = null!, TxtStartCountdown = null!, m_TxtHowTo = null!;
+    private Text m_TxtTime = null!;
+    private Text TxtStartCountdown = null!;
+    private Text m_TxtHowTo = null!;
     private UINode m_Mask = null!;
-    private int m_LastMusic, m_ShownSeconds;
-    private bool m_IsStarted, m_IsOver;
+    private int m_LastMusic;
+    private int m_ShownSeconds;
+    private bool m_IsStarted;
+    private bool m_IsOver;
 
     protected int m_ConfigId { get; private set; }
     protected DRMiniGameInfo m_DRMiniGameInfo => m_MiniGameFormParam.DRMiniGameInfo;
@@ -33,7 +37,11 @@ public abstract partial class MiniGameFormBase : UGuiForm
         base.OnOpen(userData);
         m_MiniGameFormParam = (MiniGameFormParam)userData!;
         m_ConfigId = m_MiniGameFormParam.ConfigId;
-        (m_IsPause, m_IsStarted, m_IsOver, m_Time, m_ShownSeconds) = (true, false, false, 0, -1);
+        m_IsPause = true;
+        m_IsStarted = false;
+        m_IsOver = false;
+        m_Time = 0;
+        m_ShownSeconds = -1;
         m_CurrGameRating = m_IsDescRating ? MiniGameRating.A : MiniGameRating.D;
         // Journeys pass their own list of ratings.
         m_GameRatingInfos = [.. m_MiniGameFormParam.GameRatingInfos.OrderBy(static info => info.Rating)];
@@ -43,6 +51,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         {
             RefreshTime(m_MiniGameFormParam.GameTime);
         }
+
         m_TxtHowTo.Value = Texts.Get(GameEntry.ConfigTable.Tables.DTMiniGameHouse.GetOrDefault(m_DRMiniGameInfo.GameType)?.KeyDesc);
         m_LastMusic = SoundExtension.MusicConfigId;
         PlayMusic(m_DRMiniGameInfo.Music);
@@ -60,7 +69,9 @@ public abstract partial class MiniGameFormBase : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         m_IsPause = true;
-        (m_Time, m_StartScore, m_Score) = (0, 0, 0);
+        m_Time = 0;
+        m_StartScore = 0;
+        m_Score = 0;
         m_IsNeedRefreshRating = false;
         m_RatingSequence = null;
         if (!isShutdown && m_DRMiniGameInfo.Music != 0)
@@ -68,6 +79,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
             GameEntry.Sound.ResumeMusic();
             PlayMusic(m_LastMusic);
         }
+
         base.OnClose(isShutdown, userData);
     }
 
@@ -98,6 +110,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
                 m_TxtTime.Value = Texts.Get("Common/RemainTime") + TimeUtility.SecondToHHMMSS(seconds);
             }
         }
+
         if (m_Time <= 0)
         {
             GameOver();
@@ -106,7 +119,8 @@ public abstract partial class MiniGameFormBase : UGuiForm
 
     protected virtual void OnGameStart()
     {
-        (m_IsStarted, m_IsPause) = (true, false);
+        m_IsStarted = true;
+        m_IsPause = false;
         SwitchMusic(true);
     }
 
@@ -128,6 +142,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         {
             return;
         }
+
         m_Countdown?.End();
         GameEntry.UI.OpenDialog(new DialogParams
         {
@@ -176,6 +191,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         {
             return false;
         }
+
         m_IsOver = m_IsPause = true;
         m_Countdown?.End();
         GameEntry.UI.CloseUIForm(UIFormId.DialogForm);
@@ -198,7 +214,8 @@ public abstract partial class MiniGameFormBase : UGuiForm
     /// Calls <c>OnRated</c>, shows the rating, and then calls <c>OnGameOver</c>.
     protected void Settle(bool isClosedFirst = false)
     {
-        var (rating, onGameOver) = (m_CurrGameRating, m_MiniGameFormParam.OnGameOver);
+        var rating = m_CurrGameRating;
+        var onGameOver = m_MiniGameFormParam.OnGameOver;
         m_MiniGameFormParam.OnRated?.Invoke(rating);
         GameEntry.UI.OpenUIForm(UIFormId.MiniGameSettlementForm, new MiniGameSettlementFormParam(m_ConfigId, rating, () =>
         {
@@ -208,6 +225,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
                 onGameOver?.Invoke(rating);
                 return;
             }
+
             onGameOver?.Invoke(rating);
             Close();
         }));
@@ -234,9 +252,11 @@ public abstract partial class MiniGameFormBase : UGuiForm
                 TxtStartCountdown.LocalScale = new Vector3(1.5f, 1.5f, 1);
                 TxtStartCountdown.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);
             }
+
             yield return Wait.Frame;
             timer -= Clock.Delta;
         }
+
         yield return Wait.Seconds(c_Ready);
         m_Mask.ActiveSelf = false;
         onComplete();
@@ -248,6 +268,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         {
             return;
         }
+
         if (isOn)
         {
             GameEntry.Sound.ResumeMusic();

@@ -6,7 +6,9 @@ public sealed class MiniGameSettlementForm : UGuiForm
     private static readonly SKColor[] s_Colors = [Theme.Buy, Theme.Quality[2], Theme.Calm];
 
     private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
-    private UINode m_UIEffectParent = null!, m_Winners = null!, m_Loser = null!;
+    private UINode m_UIEffectParent = null!;
+    private UINode m_Winners = null!;
+    private UINode m_Loser = null!;
     private Surface[] m_RatingSprites = [];
     private Text m_TxtGame = null!;
     private Action? m_OnClose;
@@ -29,7 +31,7 @@ public sealed class MiniGameSettlementForm : UGuiForm
         var place = new Place("", Scenery.Parlour, 170);
         place.Stage.With(Ui.Box(1, 1).As(out m_Winners).Put(0, 0).With(new Rays(Theme.Lamp, 1000).Mid(375, 470),
                 new ElfView("1005", ElfBody.Cute, 250).Stand(130, 1100),
-                new ElfView("1008", ElfBody.Cute, 250, true).Stand(620, 1100)),
+                new ElfView("1008", ElfBody.Cute, 250, isTurned: true).Stand(620, 1100)),
             Ui.Box(1, 1).As(out m_Loser).Put(0, 0).With(new ElfView("1008", ElfBody.Sleep, 380).Stand(375, 690),
                 Ui.Paragraph(Texts.Get("MiniGame/Lost"), Role.Heading, 0.5f).Sized(600, 60).Mid(375, 858)));
         m_RatingSprites = [.. s_Colors.Select(static (color, i) => new Surface("Rating", Furniture.LevelStar, 40) { Color = color }.Sized(380)
@@ -38,6 +40,7 @@ public sealed class MiniGameSettlementForm : UGuiForm
         {
             place.Stage.Add(star.Around(0, 470 - Screen.Design.Y / 2)).GetOrAdd<TriggerScale>().SetParams(0, 1, 0.45f, 0.1f);
         }
+
         place.Stage.With(m_UIEntityAnchoring.Sized(420).Mid(375, 500), Ui.Box(10, 10).As(out m_UIEffectParent).Mid(375, 470),
             new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(520, 80).Mid(375, 780)
             .With(Ui.Shout("", 40, Theme.Title.Dark(0.55f)).As(out m_TxtGame).Over(50, 10, 50)));
@@ -51,14 +54,17 @@ public sealed class MiniGameSettlementForm : UGuiForm
         (int id, Rating, m_OnClose) = (MiniGameSettlementFormParam)userData!;
         var tables = GameEntry.ConfigTable.Tables;
         var game = tables.DTMiniGameInfo[id];
-        bool isWon = Rating != MiniGameRating.D, isElf = game.GameType == MiniGameType.FindElf;
+        bool isWon = Rating != MiniGameRating.D;
+        bool isElf = game.GameType == MiniGameType.FindElf;
         m_TxtGame.Value = Texts.Get(tables.DTMiniGameHouse.GetOrDefault(game.GameType)?.KeyName);
-        (m_Winners.ActiveSelf, m_Loser.ActiveSelf) = (isWon, !isWon);
+        m_Winners.ActiveSelf = isWon;
+        m_Loser.ActiveSelf = !isWon;
         PlayUISound(isWon ? SoundId.Win : SoundId.Lose);
         for (int i = 0; i < m_RatingSprites.Length; i++)
         {
             m_RatingSprites[i].ActiveSelf = !isElf && (int)Rating == i + 1;
         }
+
         if (isWon && isElf)
         {
             WhileOpen.OpenUIEntity(tables.DTFindElfMiniGame[id].ElfID, new UIEntityItemParam
@@ -72,6 +78,7 @@ public sealed class MiniGameSettlementForm : UGuiForm
             pop.InitAnim();
             pop.PlayAnim();
         }
+
         WhileOpen.OpenUIEffect($"Effect/MiniGame/{(isWon ? "WinGameEff" : "DefeatGameEff")}", new UIEffectItemParam { parent = m_UIEffectParent });
         ThinkingAnalyticsMgr.MiniGame(id, Rating.ToString());
     }
@@ -82,6 +89,7 @@ public sealed class MiniGameSettlementForm : UGuiForm
         {
             Array.ForEach(m_RatingSprites, static star => star.Get<TriggerScale>()!.KillAnim());
         }
+
         base.OnClose(isShutdown, userData);
     }
 }

@@ -6,7 +6,9 @@ public sealed class MiniGameStartForm : UGuiForm
     private readonly UIEntityAnchoring m_UIEntityParent = new();
     private Place m_Place = null!;
     private Image m_ImgGame = null!;
-    private Text m_TxtGame = null!, m_TxtDesc = null!, m_TxtDesc3 = null!;
+    private Text m_TxtGame = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_TxtDesc3 = null!;
     private MiniGameEntity m_MiniGameEntity = null!;
 
     protected override UINode Build()
@@ -24,11 +26,14 @@ public sealed class MiniGameStartForm : UGuiForm
     {
         base.OnOpen(userData);
         m_MiniGameEntity = (MiniGameEntity)userData!;
-        var (tables, item) = (GameEntry.ConfigTable.Tables, m_MiniGameEntity.ItemDef);
+        var tables = GameEntry.ConfigTable.Tables;
+        var item = m_MiniGameEntity.ItemDef;
         var game = tables.DTMiniGameInfo.GetOrDefault(m_MiniGameEntity.MiniGameId);
         var box = game == null ? null : tables.DTMiniGameHouse.GetOrDefault(game.GameType);
         m_Place.Sign.Set(Texts.Get("UI/MinigameStart/Title", item.Name));
-        (m_ImgGame.ActiveSelf, m_TxtGame.Value, m_TxtDesc.Value) = (box != null, Texts.Get(box?.KeyName), Texts.Get(box?.KeyDesc));
+        m_ImgGame.ActiveSelf = box != null;
+        m_TxtGame.Value = Texts.Get(box?.KeyName);
+        m_TxtDesc.Value = Texts.Get(box?.KeyDesc);
         m_ImgGame.Sprite = box == null ? null : Sprites.Get($"PackageMiniGameBig/yxhj_xyx_{(int)box.ID}");
         m_TxtDesc3.ActiveSelf = game?.Rank.Count > 0;
         m_UIEntityParent.Show(item.ID);

@@ -10,17 +10,27 @@ public enum FallObjectType
 /// <summary>Things fall from above. An elf with a basket runs to the finger, catches the good ones and avoids the others.</summary>
 public sealed class YuanBaoMiniGameForm : MiniGameFormBase
 {
-    private const float c_Start = 430, c_Wide = 300, c_Furthest = 310, c_BasinSpeed = 600, c_BasinWidth = 150, c_TextTime = 0.5f;
+    private const float c_Start = 430;
+    private const float c_Wide = 300;
+    private const float c_Furthest = 310;
+    private const float c_BasinSpeed = 600;
+    private const float c_BasinWidth = 150;
+    private const float c_TextTime = 0.5f;
 
     private readonly List<YuanBaoMiniGameFormFallObject> m_FallObjects = [];
     private readonly int[] m_RemainingFallObjects = new int[3];
     private DRYuanBaoMiniGame m_DRYuanBaoMiniGame = null!;
-    private UINode m_FallObjectContainer = null!, m_FloatingTextContainer = null!, m_Basin = null!, m_LeftElf = null!, m_RightElf = null!;
+    private UINode m_FallObjectContainer = null!;
+    private UINode m_FloatingTextContainer = null!;
+    private UINode m_Basin = null!;
+    private UINode m_LeftElf = null!;
+    private UINode m_RightElf = null!;
     private Image m_ImgTitle = null!;
     private ElfView m_SkeletonGraphic = null!;
     private float m_FallCountdown;
     private float? m_FingerPos;
-    private int m_FallObjectCount, m_FallObjectRecycleNum;
+    private int m_FallObjectCount;
+    private int m_FallObjectRecycleNum;
 
     protected override UINode Build()
     {
@@ -60,14 +70,17 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
         {
             m_FallObjects[i].Fall(elapseSeconds, m_Basin.AnchoredPosition.X, c_BasinWidth);
         }
+
         if (m_IsPause)
         {
             return;
         }
+
         if (m_FingerPos is { } finger)
         {
             BasinMove(finger, elapseSeconds);
         }
+
         if (m_FallCountdown > 0 && (m_FallCountdown -= elapseSeconds) <= 0)
         {
             GenerateNextFallObject();
@@ -79,7 +92,10 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
         m_FallObjectContainer.DestroyChildren();
         m_FloatingTextContainer.DestroyChildren();
         m_FallObjects.Clear();
-        (m_FallObjectCount, m_FallObjectRecycleNum, m_FallCountdown, m_FingerPos) = (0, 0, 0, null);
+        m_FallObjectCount = 0;
+        m_FallObjectRecycleNum = 0;
+        m_FallCountdown = 0;
+        m_FingerPos = null;
         m_LeftElf.LocalScale = Vector3.One;
         base.OnClose(isShutdown, userData);
     }
@@ -100,11 +116,14 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
 
     private void GenerateNextFallObject()
     {
-        int sum = m_RemainingFallObjects.Sum(), place = Random.Shared.Next(sum), type = 0;
+        int sum = m_RemainingFallObjects.Sum();
+        int place = Random.Shared.Next(sum);
+        int type = 0;
         while (place >= m_RemainingFallObjects[type])
         {
             place -= m_RemainingFallObjects[type++];
         }
+
         m_RemainingFallObjects[type]--;
         var thing = m_FallObjectContainer.Add(new YuanBaoMiniGameFormFallObject((FallObjectType)type, "MiniGame/" + m_DRYuanBaoMiniGame.FallIcon[type],
             m_DRYuanBaoMiniGame.Speed, OnCatch, OnFallObjectRecycle));

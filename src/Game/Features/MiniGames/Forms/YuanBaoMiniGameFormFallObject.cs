@@ -3,16 +3,26 @@ namespace Vantry.Game;
 /// <summary>Something that falls until it is caught or lost.</summary>
 public sealed class YuanBaoMiniGameFormFallObject : UINode
 {
-    private const float c_Size = 84, c_High = -322, c_Low = -385, c_Lost = -552, c_Fade = 0.2f;
+    private const float c_Size = 84;
+    private const float c_High = -322;
+    private const float c_Low = -385;
+    private const float c_Lost = -552;
+    private const float c_Fade = 0.2f;
 
-    private readonly Action<YuanBaoMiniGameFormFallObject> m_OnCatch, m_OnRecycle;
+    private readonly Action<YuanBaoMiniGameFormFallObject> m_OnCatch;
+    private readonly Action<YuanBaoMiniGameFormFallObject> m_OnRecycle;
     private readonly float m_Speed;
-    private bool m_IsCaught, m_IsOver;
+    private bool m_IsCaught;
+    private bool m_IsOver;
 
     public YuanBaoMiniGameFormFallObject(FallObjectType type, string icon, float speed, Action<YuanBaoMiniGameFormFallObject> onCatch,
         Action<YuanBaoMiniGameFormFallObject> onRecycle) : base("FallObject", c_Size, c_Size)
     {
-        (Type, m_Speed, m_OnCatch, m_OnRecycle, Alpha) = (type, speed, onCatch, onRecycle, 0);
+        Type = type;
+        m_Speed = speed;
+        m_OnCatch = onCatch;
+        m_OnRecycle = onRecycle;
+        Alpha = 0;
         this.At(0.5f, 0.5f);
         Add(Ui.Picture(icon).Over()).Hanging(14, 0.5f);
         this.FadeTo(1, c_Fade);
@@ -26,6 +36,7 @@ public sealed class YuanBaoMiniGameFormFallObject : UINode
         {
             return;
         }
+
         AnchoredPosition -= new Vector2(0, m_Speed * 10 * seconds);
         var place = AnchoredPosition;
         if (place.Y < c_Size / 2 + c_High && place.Y > -c_Size / 2 + c_Low && MathF.Abs(place.X - basinX) < (basinWidth + c_Size) / 2)

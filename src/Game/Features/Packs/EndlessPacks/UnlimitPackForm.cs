@@ -5,15 +5,23 @@ namespace Vantry.Game;
 /// <summary>Endless packs: a road of steps, of which only the next can be taken.</summary>
 public sealed class UnlimitPackForm : UGuiForm
 {
-    private const float c_Height = 450, c_Top = 1334 - c_Height, c_Step = 144, c_Slide = 0.5f;
+    private const float c_Height = 450;
+    private const float c_Top = 1334 - c_Height;
+    private const float c_Step = 144;
+    private const float c_Slide = 0.5f;
     private const int c_InSight = 5;
 
     private Place m_Place = null!;
     private Image secTitleImg = null!;
-    private UINode m_Figure = null!, pageContent = null!, toggleContent = null!;
+    private UINode m_Figure = null!;
+    private UINode pageContent = null!;
+    private UINode toggleContent = null!;
     private PackTime countDownTxt = null!;
     private FaceButton m_BtnTake = null!;
-    private int curChoosePackId, m_Start, m_Open, m_Step;
+    private int curChoosePackId;
+    private int m_Start;
+    private int m_Open;
+    private int m_Step;
     private string m_Effect = "";
 
     private static UnlimitPackMgr Packs => UnlimitPackMgr.Instance;
@@ -56,6 +64,7 @@ public sealed class UnlimitPackForm : UGuiForm
             Close();
             return;
         }
+
         int chosen = Math.Max(0, open.FindIndex(info => info.PackId == curChoosePackId));
         toggleContent.DestroyChildren();
         if (open.Count > 1)
@@ -66,8 +75,10 @@ public sealed class UnlimitPackForm : UGuiForm
                 WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(toggle.Add(new UINode("RedDotParent", 1, 1).At(1, 1, -12, -14)),
                     [$"{nameof(GameFunctionType.UnlimitPack)}.{info.PackId}"]));
             }
+
             toggleContent.Add(toggles.At(0, 0));
         }
+
         InitPage(open[chosen]);
     }
 
@@ -87,6 +98,7 @@ public sealed class UnlimitPackForm : UGuiForm
             m_Figure.DestroyChildren();
             m_Figure.Add(PackParts.Play("TimeLimitPack/" + m_Effect, "Appear", "Idle").Over());
         }
+
         countDownTxt.End = info.EndAt;
         var steps = Packs.StepsOf(info.PackId);
         int current = m_Step = Packs.CurUnlimitIndex(info.PackId);
@@ -101,6 +113,7 @@ public sealed class UnlimitPackForm : UGuiForm
             pageContent.Add(new UnlimitPackItem(m_Start + i + 1, info.Source, steps[m_Start + i], current, ItemBtnOnClick)
                 .Put(70 + i * c_Step - UnlimitPackItem.Breadth / 2, RoadAt(i) - 137));
         }
+
         var next = steps[current - 1];
         m_BtnTake.Label = next.ProductId == 0 ? Texts.Get("Pack/Endless/Take") : UnlimitPackItem.PriceOf(next.ProductId);
         m_BtnTake.Color = UnlimitPackMgr.CallsFor(next.ProductId) ? Theme.Go : Theme.Buy;
@@ -115,12 +128,14 @@ public sealed class UnlimitPackForm : UGuiForm
         {
             return;
         }
+
         // The tap was meant for the step that it saw: the next one may cost something.
         if (m_Step != Packs.CurUnlimitIndex(pack))
         {
             Refresh();
             return;
         }
+
         var step = Packs.StepsOf(pack)[m_Step - 1];
         void Take(int type) => Packs.GetOrBuyReward(type, pack, Packs.unlimitInfoDic[pack].Source, step.RewardId, step.ProductId, SetAnima);
         var product = Tables.DTProduct.GetOrDefault(step.ProductId);
@@ -154,6 +169,7 @@ public sealed class UnlimitPackForm : UGuiForm
         {
             return;
         }
+
         int start = m_Start;
         Refresh();
         if (Available && m_Start != start)

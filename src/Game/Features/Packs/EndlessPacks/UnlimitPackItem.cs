@@ -20,12 +20,14 @@ internal sealed class UnlimitPackItem : UINode
         {
             Add(Ui.Glow(Breadth * 1.6f, Theme.Buy).Mid(Breadth / 2, 78 + Breadth / 2));
         }
+
         var gains = GainsOf(source, data).Take(c_Most).ToList();
         for (int i = 0; i < gains.Count; i++)
         {
             float size = Breadth - i * 34;
             Add(new GiftTap(gains[i], size, progress, take).Put((Breadth - size) / 2, i == 0 ? 78 : 0, size));
         }
+
         Add(Ui.Text(progress == Progress.Claimed ? Texts.Get("Common/Btn/Received") : PriceOf(data.ProductId), Role.Note, 0.5f).Put(-13, 200, Breadth + 26, 30));
     }
 

@@ -5,13 +5,19 @@ namespace Vantry.Game;
 /// <summary>The base class of first purchases: a reward at once, and a basket for each of the following days.</summary>
 public abstract class FirstPurchaseForm : UGuiForm
 {
-    private const float c_Height = 620, c_Top = 1334 - c_Height, c_Gift = 96;
-    private const int c_Days = 3, c_MostGifts = 2;
+    private const float c_Height = 620;
+    private const float c_Top = 1334 - c_Height;
+    private const float c_Gift = 96;
+    private const int c_Days = 3;
+    private const int c_MostGifts = 2;
 
-    private UINode m_Baskets = null!, m_Days = null!, m_Words = null!;
+    private UINode m_Baskets = null!;
+    private UINode m_Days = null!;
+    private UINode m_Words = null!;
     private LinearBox m_AtOnce = null!;
     private WorthTag m_Worth = null!;
-    private FaceButton m_BtnBuy = null!, m_BtnReceiveAward = null!;
+    private FaceButton m_BtnBuy = null!;
+    private FaceButton m_BtnReceiveAward = null!;
     private Figure? m_Figure;
 
     protected Place Place { get; private set; } = null!;
@@ -54,7 +60,9 @@ public abstract class FirstPurchaseForm : UGuiForm
             Close();
             return;
         }
-        var (product, row) = (GameEntry.ConfigTable.Tables.DTProduct[pack.ProductId], GameEntry.ConfigTable.Tables.DTSignPack[pack.ProductId]);
+
+        var product = GameEntry.ConfigTable.Tables.DTProduct[pack.ProductId];
+        var row = GameEntry.ConfigTable.Tables.DTSignPack[pack.ProductId];
         Place.Sign.Set(Texts.Get(product.KeyName));
         m_Words.DestroyChildren();
         m_Words.Add(Ui.Speech(Texts.Get(pack.IsBuy ? row.KeyDesc : product.KeyDesc), 370, 112, 1));
@@ -64,14 +72,17 @@ public abstract class FirstPurchaseForm : UGuiForm
         {
             m_AtOnce.Add(UIExtension.Gift(gain, 74, pack.IsBuy ? Progress.Claimed : Progress.Open));
         }
+
         m_Days.DestroyChildren();
         foreach (var (day, i) in pack.SignList.Take(c_Days).Select(static (day, i) => (day, i)))
         {
             m_Days.Add(CreateDay(day).Put(i * 228, 0, 218, 350));
         }
+
         bool isReady = pack.SignList.Any(static day => day.Status == FirstPurchaseDayState.Ready);
         m_Worth.Worth = pack.IsBuy ? "" : row.Subtitles;
-        (m_BtnBuy.ActiveSelf, m_BtnReceiveAward.ActiveSelf) = (!pack.IsBuy, pack.IsBuy);
+        m_BtnBuy.ActiveSelf = !pack.IsBuy;
+        m_BtnReceiveAward.ActiveSelf = pack.IsBuy;
         m_BtnBuy.Label = Texts.Get("Common/YuanCount", pack.Product.Price);
         bool isEmpty = pack.SignList.All(static day => day.Status == FirstPurchaseDayState.Taken);
         m_BtnReceiveAward.Label = Texts.Get(isReady ? "Common/Btn/Receive" : isEmpty ? "Common/Btn/Received" : "Pack/First/Tomorrow");
@@ -90,7 +101,7 @@ public abstract class FirstPurchaseForm : UGuiForm
     private static int CalculateAnimIndex(SIGN_PACK pack)
     {
         bool[] isReady = [.. Enumerable.Range(0, c_Days).Select(i => pack.SignList.ElementAtOrDefault(i)?.Status == FirstPurchaseDayState.Ready)];
-        return isReady is [true, true, true] ? 6 : isReady is [_, true, true] ? 5 : isReady is [true, true, _] ? 4 : Array.LastIndexOf(isReady, true) + 1;
+        return isReady is [true, true, true] ? 6 : isReady is [_, true, true] ? 5 : isReady is [true, true, _] ? 4 : Array.LastIndexOf(isReady, value: true) + 1;
     }
 
     /// <summary>Adds the scenery behind the baskets.</summary>
@@ -106,7 +117,7 @@ public abstract class FirstPurchaseForm : UGuiForm
         }
         else
         {
-            m_Figure.SetAnimation("Idle" + number, true, 0);
+            m_Figure.SetAnimation("Idle" + number, loops: true, 0);
         }
     }
 
@@ -124,10 +135,12 @@ public abstract class FirstPurchaseForm : UGuiForm
         {
             card.Add(new GiftTap(gains[i], size, progress, OnBtnReceiveAward).Put(109 - size / 2, 62 + i * (size + 12), size));
         }
+
         if (progress == Progress.Ready)
         {
             Effects.PlayInForm("1stRecharge/1stRechargePageEff", card);
         }
+
         return card;
     }
 

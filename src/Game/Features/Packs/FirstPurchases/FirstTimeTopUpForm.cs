@@ -42,6 +42,7 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
                 ((UINode)tabs.Children[i]).Marked(-12, -14, FirstTimeTopUpMgr.Instance.RedDot, $"{m_ProductIds[i]}");
             }
         }
+
         base.Refresh();
     }
 
@@ -53,8 +54,8 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
         if (Holder.ChildCount == 0)
         {
             var buns = PrizeFigures.Buns();
-            buns.SetAnimation(PrizeFigures.Effect, false, 0);
-            buns.AddAnimation(PrizeFigures.Idle, true);
+            buns.SetAnimation(PrizeFigures.Effect, loops: false, 0);
+            buns.AddAnimation(PrizeFigures.Idle, loops: true);
             Holder.Add(new FigureView(buns, 400, 400) { FigureHeight = 412, IsAlone = true }.Stand(375, 530));
         }
     }
@@ -63,8 +64,8 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
     {
         var bun = PrizeFigures.Bun();
         string state = day.Status == FirstPurchaseDayState.Ready ? "1" : "2";
-        bun.SetAnimation(PrizeFigures.Effect + state, false, 0);
-        bun.AddAnimation(PrizeFigures.Idle + state, true);
+        bun.SetAnimation(PrizeFigures.Effect + state, loops: false, 0);
+        bun.AddAnimation(PrizeFigures.Idle + state, loops: true);
         return base.CreateDay(day).With(new FigureView(bun, 84, 64) { FigureHeight = 190, IsAlone = true }.Put(-18, -2));
     }
 

@@ -3,13 +3,21 @@ namespace Vantry.Game;
 /// <summary>Sells a piece of land together with an elf and an item.</summary>
 public sealed class LandparcelGiftForm : UGuiForm
 {
-    private const float c_Height = 500, c_Top = 1334 - c_Height, c_Glide = 0.5f, c_Thing = 132;
+    private const float c_Height = 500;
+    private const float c_Top = 1334 - c_Height;
+    private const float c_Glide = 0.5f;
+    private const float c_Thing = 132;
 
-    private UINode m_UIEffectParent = null!, m_Reweards = null!, m_ElfUIEntityAnchoring = null!;
+    private UINode m_UIEffectParent = null!;
+    private UINode m_Reweards = null!;
+    private UINode m_ElfUIEntityAnchoring = null!;
     private Image m_ImgTile = null!;
-    private Text m_TxtTileNum = null!, m_TxtOriginalPrice = null!, m_TxtElfName = null!;
+    private Text m_TxtTileNum = null!;
+    private Text m_TxtOriginalPrice = null!;
+    private Text m_TxtElfName = null!;
     private WorthTag m_TxtSubtitles = null!;
-    private RoundButton m_BtnLeftArrow = null!, m_BtnRightArrow = null!;
+    private RoundButton m_BtnLeftArrow = null!;
+    private RoundButton m_BtnRightArrow = null!;
     private GridBox m_Gifts = null!;
     private FaceButton m_BtnBuy = null!;
     private Place m_Place = null!;
@@ -45,12 +53,14 @@ public sealed class LandparcelGiftForm : UGuiForm
             Close();
             return;
         }
+
         if (Land.UnlockGroup.Count == 0)
         {
             TipsForm.ShowMessage(Texts.Say("当前无可购买解锁的地块礼包"));
             Close();
             return;
         }
+
         Land.GeteMiniProductId();
         (Land.m_BuyProduct, Land.OnClickUnlock) = userData switch
         {
@@ -83,12 +93,15 @@ public sealed class LandparcelGiftForm : UGuiForm
         Land.Clear();
         // There may be fewer areas for sale than before.
         Land.CurrentIndex = Math.Clamp(Land.CurrentIndex, 0, Land.UnlockGroup.Count - 1);
-        (Land.m_BuyProduct, Land.OnClickUnlock) = (Land.UnlockGroup[Land.CurrentIndex].Product.ProductId, callback);
+        Land.m_BuyProduct = Land.UnlockGroup[Land.CurrentIndex].Product.ProductId;
+        Land.OnClickUnlock = callback;
         Land.GetGroupPack();
         Land.GetProduct();
         Land.GetPACK_GROUPS();
-        (m_BtnLeftArrow.ActiveSelf, m_BtnRightArrow.ActiveSelf) = (Land.CurrentIndex > 0, Land.CurrentIndex < Land.UnlockGroup.Count - 1);
-        var (row, product) = (Land.GroudPack!, Land.Product!);
+        m_BtnLeftArrow.ActiveSelf = Land.CurrentIndex > 0;
+        m_BtnRightArrow.ActiveSelf = Land.CurrentIndex < Land.UnlockGroup.Count - 1;
+        var row = Land.GroudPack!;
+        var product = Land.Product!;
         m_Place.Sign.Set(Texts.Get(product.KeyName));
         m_ImgTile.Sprite = Sprites.Get($"PackageLandparcelBig/ffdk_zsdk_{row.GroundType}");
         m_TxtTileNum.Value = Texts.Get("Pack/Land/Tiles", row.GroundNum);
@@ -96,7 +109,8 @@ public sealed class LandparcelGiftForm : UGuiForm
         m_ElfUIEntityAnchoring.Add(PackParts.Elf(row.ElfID, 200).At(0.5f, 0));
         m_TxtElfName.Value = GameResourceMgr.GetResourceName(row.ElfID);
         PackParts.Fill(m_Gifts, RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward), 96);
-        (m_TxtOriginalPrice.Value, m_TxtSubtitles.Worth) = (Texts.Get("Pack/Single", row.OriginalPrice), row.Subtitles);
+        m_TxtOriginalPrice.Value = Texts.Get("Pack/Single", row.OriginalPrice);
+        m_TxtSubtitles.Worth = row.Subtitles;
         m_BtnBuy.Label = Texts.Get("Common/YuanCount", Land.CurrentInfo!.Product.Price);
         InitRewardUIEntity(row);
         if (AreaOf(Land.m_BuyProduct) is { UIFogUnlockSignPos: { } sign })

@@ -4,10 +4,13 @@ namespace Vantry.Game;
 public sealed class MonthCardExpirationForm : UGuiForm
 {
     private Window m_Window = null!;
-    private Text m_TxtTitle = null!, m_TxtPrice = null!;
+    private Text m_TxtTitle = null!;
+    private Text m_TxtPrice = null!;
     private UINode m_Elf = null!;
     private LinearBox m_Rights = null!;
-    private FaceButton m_BtnBuyMonthCard = null!, m_BtnRenewal = null!, m_BtnAd = null!;
+    private FaceButton m_BtnBuyMonthCard = null!;
+    private FaceButton m_BtnRenewal = null!;
+    private FaceButton m_BtnAd = null!;
     private MonthCardExpirationFormParam? m_Param;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -34,6 +37,7 @@ public sealed class MonthCardExpirationForm : UGuiForm
             Log.Error($"订阅表不存在id为 {m_Param.SubscribeCardType} 数据表行");
             return;
         }
+
         m_Window.Title = m_Param.IsShowAdBtn ? Texts.Get("UI/NoAdsTitle") : Texts.Get(row.KeyName) + Texts.Get("UI/MonthCard/Expire");
         m_TxtTitle.Value = Texts.Get(m_Param.IsLose ? "UI/MonthCard/LostPrivilege" : "UI/Ads/MothCardRights");
         m_BtnAd.ActiveSelf = m_Param.IsShowAdBtn;
@@ -46,6 +50,7 @@ public sealed class MonthCardExpirationForm : UGuiForm
         {
             m_Rights.Add(Ui.Row(Ui.Tick(28), Ui.Text(right.Name, Role.Note).Growing()).Sized(0, 34)).Alpha = m_Param.IsLose ? 0.6f : 1;
         }
+
         ShowPrice();
         WhileOpen.Subscribe<MonthCardUpdateEventArgs>(_ => ShowPrice());
         if (!m_Param.IsShowAdBtn)
@@ -66,7 +71,9 @@ public sealed class MonthCardExpirationForm : UGuiForm
 
     private void ShowPrice()
     {
-        var (card, row, product) = (MonthCardMgr.Instance.GetProductDetails(Product.WindowSeat), Tables.DTSubscribePack[Product.WindowSeat], Tables.DTProduct[Product.WindowSeat]);
+        var card = MonthCardMgr.Instance.GetProductDetails(Product.WindowSeat);
+        var row = Tables.DTSubscribePack[Product.WindowSeat];
+        var product = Tables.DTProduct[Product.WindowSeat];
         bool isFirst = card is { IsFirst: true } && row.FirstPrize > 0;
         string name = Texts.Get(product.KeyName);
         m_TxtPrice.Value = isFirst ? Texts.Say("{0}，之后{1}{2}", name, Texts.Get(row.Subtitles[^1]), Texts.Get("Common/YuanCount", product.Count)) : name;

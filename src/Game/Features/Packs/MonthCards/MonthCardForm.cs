@@ -5,10 +5,13 @@ namespace Vantry.Game;
 /// <summary>The daily reward of a month card, which the player takes with a stamp.</summary>
 public sealed class MonthCardForm : UGuiForm
 {
-    private const float c_Height = 400, c_StampTime = 1.5f, c_Patience = 10;
+    private const float c_Height = 400;
+    private const float c_StampTime = 1.5f;
+    private const float c_Patience = 10;
 
     private Place m_Place = null!;
-    private UINode m_Card = null!, m_StampParent = null!;
+    private UINode m_Card = null!;
+    private UINode m_StampParent = null!;
     private LinearBox m_Gifts = null!;
     private Text m_TxtTime = null!;
     private Figure? m_Stamp;
@@ -54,7 +57,7 @@ public sealed class MonthCardForm : UGuiForm
         m_StampParent.DestroyChildren();
         var stamp = PackFigures.Create("MonthCard/UIMonthCardGetEff");
         m_Stamp = m_StampParent.Add(stamp.Over()).Figure;
-        m_Stamp.SetAnimation("Idle2", true, 0);
+        m_Stamp.SetAnimation("Idle2", loops: true, 0);
         WhileOpen.Subscribe<MonthCardUpdateEventArgs>(_ => Renew());
         WhileOpen.Subscribe<SubscribeCardReceiveDailyRewardEventArgs>(e =>
         {
@@ -103,9 +106,11 @@ public sealed class MonthCardForm : UGuiForm
         {
             return;
         }
-        (m_IsReceiving, m_ReceivingSince) = (true, Clock.RealNow);
-        m_Stamp!.SetAnimation("Effect", false, 0);
-        m_Stamp.AddAnimation("Idle1", true, 0);
+
+        m_IsReceiving = true;
+        m_ReceivingSince = Clock.RealNow;
+        m_Stamp!.SetAnimation("Effect", loops: false, 0);
+        m_Stamp.AddAnimation("Idle1", loops: true, 0);
         // If that fails, what can still be taken comes back with the next connection.
         WhileOpen.Delay(c_StampTime, () => MonthCardMgr.Instance.GET_MONTH_CARD_DAILY_REWARD(m_SubscribeCard.Type, Close));
     }

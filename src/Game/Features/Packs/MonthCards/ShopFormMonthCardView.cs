@@ -26,6 +26,7 @@ public class ShopFormMonthCardView : ShopFormSubView
                 m_Items.Add(item);
             }
         }
+
         WhileOpen.Subscribe<MonthCardUpdateEventArgs>(_ => Refresh());
     }
 

@@ -3,10 +3,16 @@ namespace Vantry.Game;
 /// <summary>A month card for sale: its rewards at once and every day, its privileges, its duration and its price.</summary>
 internal sealed class ShopFormMonthCardViewItem : Surface
 {
-    private const float c_Width = 702, c_Left = 300, c_Gift = 92, c_Rights = 180, c_Right = 36, c_Foot = 170;
+    private const float c_Width = 702;
+    private const float c_Left = 300;
+    private const float c_Gift = 92;
+    private const float c_Rights = 180;
+    private const float c_Right = 36;
+    private const float c_Foot = 170;
 
     private readonly DRSubscribePack m_Row;
-    private readonly Text m_TxtDetails, m_TxtPrice;
+    private readonly Text m_TxtDetails;
+    private readonly Text m_TxtPrice;
     private readonly FaceButton m_BtnBuy;
     private int m_End;
 
@@ -14,7 +20,8 @@ internal sealed class ShopFormMonthCardViewItem : Surface
     /// <param name="hasIcons">Whether privileges have pictures in place of ticks.</param>
     public ShopFormMonthCardViewItem(DRSubscribePack row, Action<int> buy, bool hasIcons) : base("Ticket", ShopSurfaces.Ticket, 24)
     {
-        (m_Row, ProductId) = (row, row.ID);
+        m_Row = row;
+        ProductId = row.ID;
         var card = row.SubscribeID_Ref!;
         var product = GameEntry.ConfigTable.Tables.DTProduct[row.ID];
         float height = c_Rights + card.SubscribeRights_Ref.Count * c_Right + c_Foot;
@@ -31,6 +38,7 @@ internal sealed class ShopFormMonthCardViewItem : Surface
         {
             Add(Ui.Row(hasIcons ? Ui.Picture(rights[i].Icon, 34) : Ui.Tick(26), Ui.Text(rights[i].Name, Role.Note).Growing()).Put(c_Left, c_Rights + i * c_Right, 374, c_Right));
         }
+
         this.With(Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).Put(c_Left - 4, height - 150, 382, 30),
             Ui.Button("", Theme.Buy, () => buy(ProductId)).As(out m_BtnBuy).Put(c_Left - 4, height - 112, 382, 76));
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => ShowTime());
@@ -45,6 +53,7 @@ internal sealed class ShopFormMonthCardViewItem : Surface
         {
             return;
         }
+
         m_End = card.IsValid ? card.EndAt : 0;
         string price = Texts.Get("Common/YuanCount", card.Price);
         bool isFirst = card.IsFirst && m_Row.FirstPrize > 0;
@@ -52,7 +61,8 @@ internal sealed class ShopFormMonthCardViewItem : Surface
         // If the first purchase is cheaper, the later price is shown too.
         string later = Texts.Get("Common/YuanCount", GameEntry.ConfigTable.Tables.DTProduct[ProductId].Count);
         m_TxtPrice.Value = isFirst ? Texts.Say("{0}，之后{1}{2}", label, Texts.Get(m_Row.Subtitles[^1]), later) : label;
-        (m_BtnBuy.Label, m_BtnBuy.Color) = (card.IsValid ? $"{Texts.Get("UI/MonthCard/Renew")}  {price}" : price, card.IsValid ? Theme.Go : Theme.Buy);
+        m_BtnBuy.Label = card.IsValid ? $"{Texts.Get("UI/MonthCard/Renew")}  {price}" : price;
+        m_BtnBuy.Color = card.IsValid ? Theme.Go : Theme.Buy;
         ShowTime();
     }
 

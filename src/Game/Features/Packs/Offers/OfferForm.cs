@@ -21,16 +21,23 @@ internal sealed record OfferPack(int Product, float Price, string Words, int Sty
 public abstract class OfferForm : UGuiForm
 {
     private const int c_Most = 3;
-    private const float c_Height = 540, c_Top = 1334 - c_Height, c_Gift = 104;
+    private const float c_Height = 540;
+    private const float c_Top = 1334 - c_Height;
+    private const float c_Gift = 104;
 
     // The backgrounds, by the style of a pack.
     private static readonly string[] m_ImageBgStr = ["Garden", "Clouds", "Night", "Closet", "Closet", "Garden", "Clouds", "Night", "Closet", "Closet"];
 
     private Place m_Place = null!;
     private Image m_ImageTitle = null!;
-    private UINode m_ImageBgParent = null!, m_ImageMain = null!, m_Words = null!, m_Toggles = null!;
+    private UINode m_ImageBgParent = null!;
+    private UINode m_ImageMain = null!;
+    private UINode m_Words = null!;
+    private UINode m_Toggles = null!;
     private GridBox m_RewardList = null!;
-    private Text m_TxtWearers = null!, m_TxtOriginalPrice = null!, m_TxtBuyLimit = null!;
+    private Text m_TxtWearers = null!;
+    private Text m_TxtOriginalPrice = null!;
+    private Text m_TxtBuyLimit = null!;
     private WorthTag m_Worth = null!;
     private PackTime m_Time = null!;
     private FaceButton m_BtnPurchase = null!;
@@ -68,6 +75,7 @@ public abstract class OfferForm : UGuiForm
             Close();
             return;
         }
+
         int chosen = Math.Max(0, Array.FindIndex(packs, pack => pack.Product == First));
         m_Toggles.DestroyChildren();
         m_Toggles.ActiveSelf = packs.Length > 1;
@@ -77,6 +85,7 @@ public abstract class OfferForm : UGuiForm
                 pack.Hero() is Image picture ? picture.Sized(82) : UIExtension.Gift(pack.Gains[0], 82, showsOne: false),
                 Texts.Get("Common/CountYuan", pack.Price), 216))]).Over());
         }
+
         Show(packs[chosen]);
     }
 
@@ -93,8 +102,10 @@ public abstract class OfferForm : UGuiForm
             m_ImageBgParent.DestroyChildren();
             m_ImageBgParent.Add(PackParts.Play("TimeLimitPack/" + m_ImageBgStr[pack.Style - 1], "Effect", "Idle").Over());
         }
+
         m_ImageTitle.Sprite = pack.Title == "" ? null : Sprites.Get("PackImg/Title/" + pack.Title);
-        (m_Shown, First) = (pack, pack.Product);
+        m_Shown = pack;
+        First = pack.Product;
         m_Place.Sign.Set(Texts.Get(GameEntry.ConfigTable.Tables.DTProduct[pack.Product].KeyName));
         m_ImageMain.DestroyChildren();
         m_ImageMain.Add(pack.Hero().At(0.5f, 0));
@@ -102,11 +113,14 @@ public abstract class OfferForm : UGuiForm
         m_Words.Add(Ui.Speech(pack.Words, 420, 96, 2));
         PackParts.Fill(m_RewardList, pack.Gains, c_Gift);
         var dress = pack.Gains.Select(static gain => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(gain.configId)).FirstOrDefault(static row => row != null);
-        (m_TxtWearers.ActiveSelf, m_TxtWearers.Value) = (dress != null, dress == null ? "" : ThingFacts.WearersOf(dress));
+        m_TxtWearers.ActiveSelf = dress != null;
+        m_TxtWearers.Value = dress == null ? "" : ThingFacts.WearersOf(dress);
         m_TxtOriginalPrice.ActiveSelf = pack.OldPrice > 0;
         m_TxtOriginalPrice.Value = Texts.Get("Pack/Single", pack.OldPrice);
-        (m_TxtBuyLimit.ActiveSelf, m_TxtBuyLimit.Value) = (pack.Quota != "", pack.Quota);
-        (m_Worth.Worth, m_Time.End) = (pack.Worth, pack.End);
+        m_TxtBuyLimit.ActiveSelf = pack.Quota != "";
+        m_TxtBuyLimit.Value = pack.Quota;
+        m_Worth.Worth = pack.Worth;
+        m_Time.End = pack.End;
         m_BtnPurchase.Label = Texts.Get("Common/YuanCount", pack.Price);
     }
 

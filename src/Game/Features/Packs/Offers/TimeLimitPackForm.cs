@@ -16,7 +16,8 @@ public sealed class TimeLimitPackForm : OfferForm
 
     private protected override IEnumerable<OfferPack> Packs => timeLimitPackInfo is not { } info ? [] : info.TlpPackList.Where(TimeLimitPackMgr.CanBuy).Select(pack =>
     {
-        var (product, row) = (Tables.DTProduct[pack.Id], Tables.DTServerPack.GetOrDefault(pack.Id));
+        var product = Tables.DTProduct[pack.Id];
+        var row = Tables.DTServerPack.GetOrDefault(pack.Id);
         return new OfferPack(pack.Id, product.Count, info.TlpPackText, info.TimeLimitPackType, () => CreateHero(info))
         {
             Title = info.TlpPackTitle,
@@ -38,6 +39,7 @@ public sealed class TimeLimitPackForm : OfferForm
         {
             packs.SaveTriggerPackShowStatus(timeLimitPackInfo);
         }
+
         Follow<TimeLimitPackTimeOutUpdateEventArgs>(Show);
         Follow<GameFunctionLockStateUpdateEventArgs>(Show, static e => e.FunctionType == GameFunctionType.TimeLimitPack);
     }

@@ -4,7 +4,9 @@ namespace Vantry.Game;
 public sealed class TriggerPackForm : OfferForm
 {
     private const int c_MoneyTree = 7;
-    private const float c_Hero = 236, c_Tree = 1.2f, c_TreeFoot = 70;
+    private const float c_Hero = 236;
+    private const float c_Tree = 1.2f;
+    private const float c_TreeFoot = 70;
 
     private int m_PackType;
 
@@ -40,12 +42,14 @@ public sealed class TriggerPackForm : OfferForm
                 TipsForm.ShowMessage(Texts.Say("摇钱树礼包只能用云霄街购买"));
                 return;
             }
-            if (!MapMgr.Instance.HasSpaceOnMapByRewardGroupId(Tables.DTProduct[pack.Product].ItemReward[0], true))
+
+            if (!MapMgr.Instance.HasSpaceOnMapByRewardGroupId(Tables.DTProduct[pack.Product].ItemReward[0], isShowErrorCode: true))
             {
                 TipsForm.ShowMessage(Texts.Say("地块空间不足"));
                 return;
             }
         }
+
         PaymentManager.Instance.C_PACK_CREATE_ORDER(pack.Product);
         Close();
     }
@@ -78,6 +82,7 @@ public sealed class TriggerPackForm : OfferForm
         {
             tree.Add(new Standee(Sprites.Get(part), c_Tree).At(0.5f, 0, 0, c_TreeFoot));
         }
+
         return tree.Hanging(1.5f);
     }
 

@@ -3,11 +3,15 @@ namespace Vantry.Game;
 /// <summary>The piggy bank: what it has saved, when it can be opened, and the price.</summary>
 public sealed class PiggyBankForm : UGuiForm
 {
-    private const float c_Height = 470, c_Bar = 640;
+    private const float c_Height = 470;
+    private const float c_Bar = 640;
 
     private Place m_Place = null!;
-    private UINode m_Pig = null!, m_TitleDesc = null!, LoadImg = null!;
-    private Text m_ProgressTxt = null!, BuyTips = null!;
+    private UINode m_Pig = null!;
+    private UINode m_TitleDesc = null!;
+    private UINode LoadImg = null!;
+    private Text m_ProgressTxt = null!;
+    private Text BuyTips = null!;
     private WorthTag m_Rebate = null!;
     private PackTime PiggyTime = null!;
     private FaceButton PuchaseBtn = null!;
@@ -48,13 +52,16 @@ public sealed class PiggyBankForm : UGuiForm
             Close();
             return;
         }
+
         Bank.Look();
         var product = GameEntry.ConfigTable.Tables.DTProduct[pack.ID];
         m_Place.Sign.Set(Texts.Get(product.KeyName));
         m_TitleDesc.DestroyChildren();
         m_TitleDesc.Add(Ui.Speech(Texts.Get(pack.Desc), 390, 104, 2));
-        (BuyTips.Value, m_ProgressTxt.Value) = (Texts.Get("UI/PiggyBankPack/Tips", pack.BaseReward), Texts.Get("Pack/Pig/Saved", bank.Points));
-        (PiggyTime.End, m_Rebate.Worth) = (bank.EndAt, pack.Subtitles);
+        BuyTips.Value = Texts.Get("UI/PiggyBankPack/Tips", pack.BaseReward);
+        m_ProgressTxt.Value = Texts.Get("Pack/Pig/Saved", bank.Points);
+        PiggyTime.End = bank.EndAt;
+        m_Rebate.Worth = pack.Subtitles;
         string coin = UIExtension.GetUIEntityAssetName(pack.RewardCurrency);
         float fill = bank.Points <= pack.BaseReward ? (float)bank.Points / pack.BaseReward * 0.5f : (float)bank.Points / pack.FinalReward;
         LoadImg.DestroyChildren();
@@ -81,6 +88,7 @@ public sealed class PiggyBankForm : UGuiForm
         {
             return;
         }
+
         if (bank.Points < pack.BaseReward)
         {
             TipsForm.ShowMessage(Texts.Get("UI/PiggyBankPack/Tips1", pack.BaseReward));

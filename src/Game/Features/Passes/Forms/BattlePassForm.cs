@@ -45,6 +45,7 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
             {
                 Mark((UINode)tabs.Children[i], TaskMarks[i]);
             }
+
             return tabs;
         }
     }

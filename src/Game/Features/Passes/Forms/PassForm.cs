@@ -5,23 +5,38 @@ namespace Vantry.Game;
 /// <summary>The base class of passes: a road with rewards on both sides, and the tasks that bring progress.</summary>
 public abstract class PassForm : UGuiForm
 {
-    private const float c_Height = 800, c_Row = BattlePassRewardHolder.c_Height, c_Foot = 124, c_Head = 154, c_Wave = 8, c_Stroll = 0.5f, c_Leap = 0.5f;
-    private const int c_Gifts = 0, c_Tasks = 1;
+    private const float c_Height = 800;
+    private const float c_Row = BattlePassRewardHolder.c_Height;
+    private const float c_Foot = 124;
+    private const float c_Head = 154;
+    private const float c_Wave = 8;
+    private const float c_Stroll = 0.5f;
+    private const float c_Leap = 0.5f;
+    private const int c_Gifts = 0;
+    private const int c_Tasks = 1;
 
     private readonly string m_Pass;
     private Place m_Place = null!;
     private LinearBox m_Tabs = null!;
-    private UINode m_Behind = null!, m_Shown = null!, BPPageObj = null!, taskPageObj = null!;
+    private UINode m_Behind = null!;
+    private UINode m_Shown = null!;
+    private UINode BPPageObj = null!;
+    private UINode taskPageObj = null!;
     private Button m_Bought = null!;
-    private Text timeTxt = null!, m_TxtBought = null!;
+    private Text timeTxt = null!;
+    private Text m_TxtBought = null!;
     private LevelStar rewardIndex = null!;
     private Bar rewardProgress = null!;
-    private ListView m_Rewards = null!, m_Tasks = null!;
-    private FaceButton m_BtnPay = null!, m_BtnTake = null!;
+    private ListView m_Rewards = null!;
+    private ListView m_Tasks = null!;
+    private FaceButton m_BtnPay = null!;
+    private FaceButton m_BtnTake = null!;
     private Road? m_Road;
     private List<BattlePassRewardModel> m_RewardModels = [];
     private List<ACTIVITY_BP_TASK> m_TaskModels = [];
-    private int m_Page, m_Stop, m_ShownLevel;
+    private int m_Page;
+    private int m_Stop;
+    private int m_ShownLevel;
 
     /// <param name="pass">The function of the pass, which is also the root of its red dots.</param>
     protected PassForm(GameFunctionType pass) => m_Pass = pass.ToString();
@@ -80,6 +95,7 @@ public abstract class PassForm : UGuiForm
             taskPageObj.Add(above.Put(30, head, 690, 64));
             head += 70;
         }
+
         taskPageObj.Add(new ListView(static () => new TaskRow(), BindTask)
         {
             Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(0, 6, 14, 6),
@@ -101,7 +117,9 @@ public abstract class PassForm : UGuiForm
     {
         base.OnOpen(userData);
         ShowShowcase();
-        (m_Page, m_Stop, m_ShownLevel) = (c_Gifts, -1, Level);
+        m_Page = c_Gifts;
+        m_Stop = -1;
+        m_ShownLevel = Level;
         ((Toggle)m_Tabs.Children[c_Gifts]).SetSilently(true);
         Show(false);
         Follow<BattlePassUpdateEventArgs>(() => Show(true));
@@ -130,8 +148,10 @@ public abstract class PassForm : UGuiForm
         {
             return;
         }
+
         m_RewardModels = Rewards;
-        int top = m_RewardModels.Count, length = Tables.DTGlobalConstant.Data.BPLevelUp;
+        int top = m_RewardModels.Count;
+        int length = Tables.DTGlobalConstant.Data.BPLevelUp;
         bool isAtTop = Level >= top;
         rewardIndex.Level = $"{Math.Min(Level, top)}";
         if (Level > m_ShownLevel)
@@ -140,9 +160,11 @@ public abstract class PassForm : UGuiForm
             rewardIndex.LocalScale = new Vector3(2, 2, 1);
             rewardIndex.ScaleTo(1, c_Leap).SetEase(Eases.OutBack);
         }
+
         m_ShownLevel = Level;
         (rewardProgress.Caption, rewardProgress.Value) = isAtTop ? (Texts.Get("Common/LevelMax"), 1) : ($"{Exp % length}/{length}", Exp % length / (float)length);
-        (m_BtnPay.ActiveSelf, m_Bought.ActiveSelf) = (Tier == PassRules.Free, Tier > PassRules.Free);
+        m_BtnPay.ActiveSelf = Tier == PassRules.Free;
+        m_Bought.ActiveSelf = Tier > PassRules.Free;
         m_BtnPay.Label = $"{Texts.Get("Pass/Season/Paid")}  {Texts.Get("Common/YuanCount", Tables.DTProduct[Products.Paid].Count)}";
         m_TxtBought.Value = Texts.Get(Tables.DTProduct[Tier == PassRules.Luxury ? Products.Luxury : Products.Paid].KeyName);
         ShowRoad(top, isAtTop ? top : Level + Exp % length / (float)length);
@@ -151,14 +173,16 @@ public abstract class PassForm : UGuiForm
         m_TaskModels = [.. Tasks.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null)
             .OrderBy(static task => task.Status == PassTaskState.Claimed ? 2 : BattlePassMgr.IsReady(task) ? 0 : 1)];
         m_Tasks.SetCount(m_TaskModels.Count, keepsPlace);
-        (BPPageObj.ActiveSelf, taskPageObj.ActiveSelf) = (m_Page == c_Gifts, m_Page == c_Tasks);
+        BPPageObj.ActiveSelf = m_Page == c_Gifts;
+        taskPageObj.ActiveSelf = m_Page == c_Tasks;
         ShowAction();
     }
 
     // Scrolls to the first level with a reward to claim, or else to the current level, with the one before it visible.
     private void ShowStop()
     {
-        int before = m_Stop, waiting = m_RewardModels.FindIndex(static row => row.IsReady);
+        int before = m_Stop;
+        int waiting = m_RewardModels.FindIndex(static row => row.IsReady);
         m_Stop = waiting >= 0 ? waiting : Math.Max(0, Level - 1);
         if (m_Stop != before && m_Stop < m_RewardModels.Count)
         {
@@ -227,6 +251,7 @@ public abstract class PassForm : UGuiForm
             m_Road.Put(0, 0, BattlePassRewardHolder.c_Width, top * c_Row);
             m_Road.SiblingIndex = 0;
         }
+
         m_Road.Reached = reached;
     }
 

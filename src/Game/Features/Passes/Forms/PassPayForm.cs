@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>Sells a pass, and below it the luxury version.</summary>
 public abstract class PassPayForm : UGuiForm
 {
-    private BPPayItem payItem = null!, payItemUpgrade = null!;
+    private BPPayItem payItem = null!;
+    private BPPayItem payItemUpgrade = null!;
 
     /// <summary>The products: the pass, the luxury version, and the upgrade from one to the other.</summary>
     protected abstract (int Paid, int Luxury, int PriceDiff) Products { get; }
@@ -69,6 +70,7 @@ public abstract class PassPayForm : UGuiForm
         {
             return;
         }
+
         ShowOffers();
         // The seal is shown after the player has seen the rewards of the purchase.
         Owned? waiting = null;

@@ -38,7 +38,7 @@ public abstract class PassStoreForm(string title, string keeper) : UGuiForm
 
     protected abstract ListView CreateGoods();
 
-    private void Refresh() => m_Goods.SetCount(Count, true);
+    private void Refresh() => m_Goods.SetCount(Count, keepsPlace: true);
 
     private void SetTicking()
     {

@@ -5,13 +5,23 @@ namespace Vantry.Game;
 /// <summary>Shows the announcements: a letter for each, and a list of all.</summary>
 public sealed class AnnouncementForm : UGuiForm
 {
-    private const float c_BodyWidth = 546, c_TabWidth = 206, c_Width = 700, c_Head = 190, c_Foot = 182, c_Lowest = 190, c_Highest = 620, c_LinkHeight = 76;
+    private const float c_BodyWidth = 546;
+    private const float c_TabWidth = 206;
+    private const float c_Width = 700;
+    private const float c_Head = 190;
+    private const float c_Foot = 182;
+    private const float c_Lowest = 190;
+    private const float c_Highest = 620;
+    private const float c_LinkHeight = 76;
 
     private UINode m_Window = null!;
-    private UINode m_ContentLayout = null!, m_NotNotice = null!;
-    private ScrollView m_Container = null!, m_AnnouncementRect = null!;
+    private UINode m_ContentLayout = null!;
+    private UINode m_NotNotice = null!;
+    private ScrollView m_Container = null!;
+    private ScrollView m_AnnouncementRect = null!;
     private Image m_Image = null!;
-    private Text m_TxtTitle = null!, m_TxtContent = null!;
+    private Text m_TxtTitle = null!;
+    private Text m_TxtContent = null!;
     private FaceButton m_BtnJumpLink = null!;
     private int m_CurrIndex = -1;
 
@@ -63,6 +73,7 @@ public sealed class AnnouncementForm : UGuiForm
             var tab = m_Container.Content.Add(new Tab(Markup.Escape(Infos[i].title)) { Group = group }.Sized(c_TabWidth - 4, 62));
             tab.Changed += isOn => Select(isOn ? index : m_CurrIndex);
         }
+
         m_CurrIndex = -1;
         float height = Infos.Select(HeightOf).Append(c_Lowest).Max();
         m_Window.Sized(c_Width, c_Head + height + c_Foot);
@@ -72,6 +83,7 @@ public sealed class AnnouncementForm : UGuiForm
             // The last one was written there to be measured.
             Write(Infos[0]);
         }
+
         base.OnOpen(userData);
     }
 
@@ -86,6 +98,7 @@ public sealed class AnnouncementForm : UGuiForm
         {
             onClose?.Invoke();
         }
+
         base.OnClose(isShutdown, userData);
     }
 
@@ -109,6 +122,7 @@ public sealed class AnnouncementForm : UGuiForm
         {
             return;
         }
+
         m_CurrIndex = index;
         ((Tab)m_Container.Content.Children[index]).SetSilently(true);
         var info = Infos[index];

@@ -3,10 +3,12 @@ namespace Vantry.Game;
 /// <summary>Asks for name and identity number before the game, where the law requires it.</summary>
 public sealed class AntiAddictionForm : UGuiForm
 {
-    private const int c_Good = 200, c_NumberLength = 18;
+    private const int c_Good = 200;
+    private const int c_NumberLength = 18;
     private const float c_Interval = 5;
 
-    private InputField nameInput = null!, idInput = null!;
+    private InputField nameInput = null!;
+    private InputField idInput = null!;
     private FaceButton Confirm = null!;
     private UINode ConfirmLoading = null!;
 
@@ -51,6 +53,7 @@ public sealed class AntiAddictionForm : UGuiForm
         {
             return;
         }
+
         BtnEnable(reply.data?.verifyStatus != 1);
         switch (reply)
         {

@@ -9,7 +9,8 @@ public sealed class ElfDisplaySelectForm : UGuiForm
     /// <summary>The level from which on elves can wear dresses.</summary>
     private const int c_DressLevel = 6;
 
-    private readonly List<int> m_ElfIds = [], m_SelectedElfIds = [];
+    private readonly List<int> m_ElfIds = [];
+    private readonly List<int> m_SelectedElfIds = [];
     private readonly List<ElfDressAndConfigsId> m_DRElfConfigs = [];
     private ElfPodium m_Podium = null!;
     private LinearBox m_ToggleQualitys = null!;
@@ -68,6 +69,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
             {
                 continue;
             }
+
             m_DRElfConfigs.Add(new ElfDressAndConfigsId(row.ID, row.Quality));
             if (row.Level >= c_DressLevel && UserDataManager.Instance.DicChainInfo.TryGetValue(row.KeyChain, out var dresses))
             {
@@ -75,6 +77,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
                     .Select(static dress => new ElfDressAndConfigsId(dress.ElfClothID, dress.Quality)).Except(m_DRElfConfigs).ToArray());
             }
         }
+
         m_LoopScrollInit.SetCount(m_DRElfConfigs.Count);
     }
 
@@ -95,12 +98,13 @@ public sealed class ElfDisplaySelectForm : UGuiForm
         {
             m_SelectedElfIds.Add(configId);
         }
+
         m_LoopScrollInit.Rebind();
         RefreshSlots();
     }
 
     private void RefreshSlots() => m_Podium.Show([.. Enumerable.Range(0, ProfileRules.ShownElfs).Select(place => m_SelectedElfIds.ElementAtOrDefault(place))
-        .Select(static id => Tables.DTElfConfig.GetOrDefault(id)?.Look ?? Tables.DTElfCloth.GetOrDefault(id)?.Prefab)], place => OnSelect(m_SelectedElfIds[place], false));
+        .Select(static id => Tables.DTElfConfig.GetOrDefault(id)?.Look ?? Tables.DTElfCloth.GetOrDefault(id)?.Prefab)], place => OnSelect(m_SelectedElfIds[place], isSelected: false));
 
     private void OnBtnClose()
     {
@@ -109,6 +113,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
         {
             player.C_UPDATE_ELF_SHOW(m_SelectedElfIds);
         }
+
         Close();
     }
 
@@ -119,6 +124,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
         {
             Log.Error($"精灵配置表不存在配置id为 {configId} 的配置信息");
         }
+
         return row;
     }
 }

@@ -26,9 +26,11 @@ public sealed class ElfDisplaySelectFormCell : Button
         {
             m_UIEntityAnchoring.Show(configId);
         }
+
         ConfigId = configId;
         m_ImgQuality.Variant = (int)quality;
-        (m_ImgSelected.ActiveSelf, m_ImgNotSelectable.ActiveSelf) = (isSelected, isNotSelectable);
+        m_ImgSelected.ActiveSelf = isSelected;
+        m_ImgNotSelectable.ActiveSelf = isNotSelectable;
         m_UIEntityAnchoring.Alpha = isNotSelectable ? 0.45f : 1;
     }
 

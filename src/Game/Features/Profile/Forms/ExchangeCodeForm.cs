@@ -34,6 +34,7 @@ public sealed class ExchangeCodeForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoGiftCode);
             return;
         }
+
         ExchangeMgr.Instance.C_GET_CODE_REWARD(code, OnReply);
     }
 

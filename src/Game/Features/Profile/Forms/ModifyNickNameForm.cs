@@ -42,7 +42,8 @@ public sealed class ModifyNickNameForm : UGuiForm
     // In Korean the two halves are separated by a space, which names can't contain.
     private static string RandomName()
     {
-        string first = Any(Tables.DTANickName.DataList).WordA, second = Any(Tables.DTBNickName.DataList).WordB;
+        string first = Any(Tables.DTANickName.DataList).WordA;
+        string second = Any(Tables.DTBNickName.DataList).WordB;
         return string.Concat((Texts.Say(first) + Texts.Say(second)).Where(ProfileRules.IsAllowed));
     }
 
@@ -92,6 +93,7 @@ public sealed class ModifyNickNameForm : UGuiForm
         {
             return;
         }
+
         if (!isGood)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);

@@ -6,7 +6,9 @@ public sealed class PersonalitySettingForm : UGuiForm
     private static readonly UserPersonalityType[] s_Types =
         [UserPersonalityType.Head, UserPersonalityType.HeadFrame, UserPersonalityType.Epithet];
 
-    private readonly UIEntityAnchoring m_HeadParent = new(), m_HeadFrameParent = new(), m_EpithetParent = new();
+    private readonly UIEntityAnchoring m_HeadParent = new();
+    private readonly UIEntityAnchoring m_HeadFrameParent = new();
+    private readonly UIEntityAnchoring m_EpithetParent = new();
     private readonly UINode[] m_SubTabRedTips = [.. s_Types.Select(static _ => new RedDot())];
     private readonly ListView[] m_LoopScrollInits = new ListView[s_Types.Length];
     private readonly List<int>[] m_Ids = [.. s_Types.Select(static _ => new List<int>())];
@@ -14,7 +16,10 @@ public sealed class PersonalitySettingForm : UGuiForm
     // The index of the selected entry in each list, or -1.
     private readonly int[] m_SelectedIndexes = [-1, -1, -1];
     private Tab[] m_SubTabBtns = null!;
-    private Text m_TxtName = null!, m_TxtDesc = null!, m_TxtLifeSpan = null!, m_TxtUseState = null!;
+    private Text m_TxtName = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_TxtLifeSpan = null!;
+    private Text m_TxtUseState = null!;
     private UserPersonalityType m_CurrPersonalityType;
 
     // The selected entry, if the player owns it and it hasn't expired.
@@ -31,6 +36,7 @@ public sealed class PersonalitySettingForm : UGuiForm
             m_SubTabBtns[i].Named($"SubTab{s_Types[i]}").Add(m_SubTabRedTips[i].At(1, 1, 4, 4));
             m_LoopScrollInits[i] = CreateList(i);
         }
+
         return PopUp(Ui.Window(Texts.Say("头像与称号"), 690, 1110, Ui.Column([Preview(), tabs, .. m_LoopScrollInits,
             Ui.Button(Texts.Say("用这个"), Theme.Go, OnBtnSave).Named("BtnSave").Sized(0, 72)]), Close).Fit(820, 1110).At(0.5f, 0.5f));
     }
@@ -47,6 +53,7 @@ public sealed class PersonalitySettingForm : UGuiForm
             m_SubTabRedTips[i].ActiveSelf = Player.GetUnlockedUserPersonalityIsNew(type);
             SetPersonality(Player.GetPersonalityId(type));
         }
+
         OpenSubtab(userData as UserPersonalityType? ?? UserPersonalityType.None);
         WhileOpen.Repeat(1, OnSecond);
         WhileOpen.Subscribe<UserPersonalityUpdateEventArgs>(OnUserPersonalityUpdate);
@@ -61,6 +68,7 @@ public sealed class PersonalitySettingForm : UGuiForm
             m_SelectedIndexes[i] = -1;
             PlaceOf(s_Types[i])!.Clear();
         }
+
         m_PersonalityInfo = null;
         var type = m_CurrPersonalityType;
         m_CurrPersonalityType = UserPersonalityType.None;
@@ -68,6 +76,7 @@ public sealed class PersonalitySettingForm : UGuiForm
         {
             Player.SetUnlockedUserPersonalityOld(type);
         }
+
         base.OnClose(isShutdown, userData);
     }
 
@@ -105,6 +114,7 @@ public sealed class PersonalitySettingForm : UGuiForm
             Log.Error($"用户个性配置表不存在配置id为 {configId} 的配置信息");
             return;
         }
+
         var info = Player.GetUnlockedUserPersonalityInfo(configId);
         bool isOwned = info is { IsExpired: false };
         m_PersonalityInfo = isOwned && info!.ExpirationTime > 0 ? info : null;
@@ -140,12 +150,14 @@ public sealed class PersonalitySettingForm : UGuiForm
                 return;
             }
         }
+
         int index = IndexOf(type);
         m_SubTabBtns[index].SetSilently(true);
         for (int i = 0; i < s_Types.Length; i++)
         {
             m_LoopScrollInits[i].ActiveSelf = i == index;
         }
+
         m_CurrPersonalityType = type;
         m_LoopScrollInits[index].SetCount(m_Ids[index].Count);
         LayoutBox.Refresh(this);
@@ -167,11 +179,13 @@ public sealed class PersonalitySettingForm : UGuiForm
         {
             return;
         }
+
         m_SelectedIndexes[list] = place;
         foreach (var other in m_LoopScrollInits[list].Cells.Values.Cast<PersonalitySettingFormCell>())
         {
             other.SetSelected(other == cell);
         }
+
         SetPersonality(cell.ConfigId);
         if (cell.IsNew)
         {
@@ -182,7 +196,8 @@ public sealed class PersonalitySettingForm : UGuiForm
 
     private void OnBtnSave()
     {
-        int[] worn = [.. s_Types.Select(static type => Player.GetPersonalityId(type))], wanted = [.. worn];
+        int[] worn = [.. s_Types.Select(static type => Player.GetPersonalityId(type))];
+        int[] wanted = [.. worn];
         for (int i = 0; i < s_Types.Length; i++)
         {
             if (Player.GetUnlockedUserPersonalityInfo(SelectedIn(i)) is { IsExpired: false } info)
@@ -190,6 +205,7 @@ public sealed class PersonalitySettingForm : UGuiForm
                 wanted[i] = info.ConfigId;
             }
         }
+
         if (wanted.SequenceEqual(worn))
         {
             if (m_TxtUseState.ActiveSelf)
@@ -197,9 +213,11 @@ public sealed class PersonalitySettingForm : UGuiForm
                 // Tells how to get the selected entry.
                 TipsForm.ShowMessage(m_TxtDesc.Value);
             }
+
             Close();
             return;
         }
+
         Player.C_UPDATE_PERSONALITY(wanted[0], wanted[1], wanted[2]);
     }
 
@@ -209,6 +227,7 @@ public sealed class PersonalitySettingForm : UGuiForm
         {
             SetPersonality(Player.GetDefaultPersonalityTypeId(over.PersonalityType));
         }
+
         RefreshLifeSpan();
         Player.CheckUserPersonalityExpiration();
     }
@@ -220,10 +239,12 @@ public sealed class PersonalitySettingForm : UGuiForm
         {
             return;
         }
+
         if (e.UserPersonalityType == m_CurrPersonalityType && SelectedIn(list) == e.ConfigId)
         {
             m_SelectedIndexes[list] = -1;
         }
+
         m_LoopScrollInits[list].Rebind();
     }
 

@@ -5,7 +5,9 @@ public sealed class PersonalitySettingFormCell : Button
 {
     private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
     private readonly Surface m_SelectedStateBG;
-    private readonly UINode m_UsedState, m_RedTip, m_LockState;
+    private readonly UINode m_UsedState;
+    private readonly UINode m_RedTip;
+    private readonly UINode m_LockState;
 
     /// <param name="onSelected">Called when the player taps the entry.</param>
     public PersonalitySettingFormCell(bool isTitle, Action<PersonalitySettingFormCell> onSelected)
@@ -28,8 +30,12 @@ public sealed class PersonalitySettingFormCell : Button
         {
             m_UIEntityAnchoring.Show(configId);
         }
-        (ConfigId, IsNew) = (configId, isNew);
-        (m_LockState.ActiveSelf, m_RedTip.ActiveSelf, m_UsedState.ActiveSelf) = (!isUnlock, isNew, isUsed);
+
+        ConfigId = configId;
+        IsNew = isNew;
+        m_LockState.ActiveSelf = !isUnlock;
+        m_RedTip.ActiveSelf = isNew;
+        m_UsedState.ActiveSelf = isUsed;
         m_UIEntityAnchoring.Alpha = isUnlock ? 1 : 0.6f;
         SetSelected(isSelected);
     }

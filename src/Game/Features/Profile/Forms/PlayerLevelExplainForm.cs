@@ -19,7 +19,8 @@ public sealed class PlayerLevelExplainForm : UGuiForm
     {
         base.OnOpen(userData);
         var player = UserDataManager.Instance;
-        int exp = player.GetExp(), needed = player.UpgradeExp;
+        int exp = player.GetExp();
+        int needed = player.UpgradeExp;
         m_TxtLevel.Value = Texts.Get("UI/LevelExplain/Level", player.GetLevel());
         m_ImgProgress.Value = needed < 1 ? 1 : exp / (float)needed;
         m_ImgProgress.Caption = needed < 1 ? Texts.Get("UI/LevelExplain/LevelMax") : $"({exp}/{needed})";

@@ -3,8 +3,11 @@ namespace Vantry.Game;
 /// <summary>Celebrates a new level. Several that have come at once follow one another.</summary>
 public sealed class PlayerLevelUpForm : UGuiForm
 {
-    private const float animationTime = 0.2f, intervalTime = 0.1f, c_Tile = 120;
-    private const int c_FunctionSlots = 4, c_Columns = 5;
+    private const float animationTime = 0.2f;
+    private const float intervalTime = 0.1f;
+    private const float c_Tile = 120;
+    private const int c_FunctionSlots = 4;
+    private const int c_Columns = 5;
 
     private Celebration m_Celebration = null!;
     private Text m_TxtLevel = null!;
@@ -25,7 +28,9 @@ public sealed class PlayerLevelUpForm : UGuiForm
     {
         m_Celebration = new Celebration(Scenery.Garden, Texts.Say("升级了！"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
             Ui.Grid(c_Tile, 117).As(out m_RewardContainer), Ui.Row().As(out m_UnlockFunctionItems));
-        (m_RewardContainer.Columns, m_RewardContainer.Main, m_UnlockFunctionItems.Main) = (c_Columns, Align.Center, Align.Center);
+        m_RewardContainer.Columns = c_Columns;
+        m_RewardContainer.Main = Align.Center;
+        m_UnlockFunctionItems.Main = Align.Center;
         return m_Celebration;
     }
 
@@ -40,16 +45,19 @@ public sealed class PlayerLevelUpForm : UGuiForm
             Log.Error($"没有找到等级为 {pending.FirstOrDefault()?.Level} 的等级配置信息");
             return;
         }
+
         foreach (var guide in row.UnlockGuide)
         {
             GameEntry.UIPopupMgr.AddPopup(guide);
         }
-        (m_Celebration.Number, m_TxtLevel.Value) = (row.PlayerLevel, Texts.Get("UI/LevelExplain/xLevel", row.PlayerLevel));
+
+        m_Celebration.Number = row.PlayerLevel;
+        m_TxtLevel.Value = Texts.Get("UI/LevelExplain/xLevel", row.PlayerLevel);
         m_Celebration.Show(Heroes());
         ShowRewards(pending[0].Resource is { } gains ? RewardInfoManager.GetRewardInfo(gains) : []);
         ShowFunctions([.. row.UnlockFunction.Take(c_FunctionSlots).Select(static function => GameEntry.ConfigTable.Tables.DTFunctionUnlock[function])]);
         Effects.PlayInForm("Common/CongratEff", this);
-        soundId = GameEntry.Sound.PlayUISound(SoundId.LevelUp, true);
+        soundId = GameEntry.Sound.PlayUISound(SoundId.LevelUp, loop: true);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -61,6 +69,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
         {
             return;
         }
+
         // The level counts as seen, however the form was closed.
         var pending = UserDataManager.Instance.PlayerLevelUpInfos;
         pending.RemoveRange(0, Math.Min(1, pending.Count));
@@ -74,7 +83,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
     private static UINode[] Heroes()
     {
         var player = new FigureView(AvatarBody.Create(UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values)).Sized(360, 372).At(0.5f, 0);
-        player.Figure.SetAnimation(AvatarBody.Clap, true);
+        player.Figure.SetAnimation(AvatarBody.Clap, loops: true);
         string[] friends = [.. ElfListManager.Instance.ElfDic.Values.Select(static elves => elves[^1].DRElf.Prefab)];
         Random.Shared.Shuffle(friends);
         return [.. friends.Take(2).Select(static (friend, i) => new ElfView(friend, ElfBody.Cute, 220, i == 1).At(0.5f, 0, i == 0 ? -188 : 188, 16)), player];
@@ -102,6 +111,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
         {
             m_Celebration.Bring(m_UnlockFunctionItems.Add(LevelGain.Create(function.Icon, Texts.Get("Common/Unlock1", function.Name)).Sized(152, 132).Growing(0)));
         }
+
         m_UnlockFunctionItems.ActiveSelf = opening.Length > 0;
     }
 }

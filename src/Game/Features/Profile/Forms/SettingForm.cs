@@ -5,7 +5,8 @@ public sealed class SettingForm : UGuiForm
 {
     private const string c_Terms = "UI/SetOptions/";
     private const float c_RowHeight = 98;
-    private const int c_Smooth = 60, c_Calm = 30;
+    private const int c_Smooth = 60;
+    private const int c_Calm = 30;
 
     private static readonly (Language Language, string Name)[] s_Languages =
     [
@@ -144,6 +145,7 @@ public sealed class SettingForm : UGuiForm
                 }
             };
         }
+
         return row;
     }
 

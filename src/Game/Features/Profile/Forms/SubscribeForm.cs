@@ -8,11 +8,16 @@ public sealed class SubscribeForm : UGuiForm
     private const int c_MostAtOnce = 3;
 
     private readonly List<SubscribeItem> itemList = [new("News/sky"), new("News/lost"), new("News/soup")];
-    private readonly UIEntityAnchoring itemParent = new(), itemParent_1 = new();
+    private readonly UIEntityAnchoring itemParent = new();
+    private readonly UIEntityAnchoring itemParent_1 = new();
     private readonly List<string> m_notAcceptID = [];
-    private UINode subscribeAllBtn = null!, rewardBtn = null!, isGotObj = null!;
-    private Text rewardCount = null!, rewardCount_1 = null!;
-    private bool m_IsFirst, m_IsGot;
+    private UINode subscribeAllBtn = null!;
+    private UINode rewardBtn = null!;
+    private UINode isGotObj = null!;
+    private Text rewardCount = null!;
+    private Text rewardCount_1 = null!;
+    private bool m_IsFirst;
+    private bool m_IsGot;
 
     private static UserDataManager Player => UserDataManager.Instance;
 
@@ -40,11 +45,13 @@ public sealed class SubscribeForm : UGuiForm
             string id = NewsRules.Columns[i];
             itemList[i].InitItem(id, () => Player.C_USER_WECHAT_SUBSCRIBE_AUTH([id], OnAccepted));
         }
+
         InitReward();
         RefreshReward();
         Player.C_WECHAT_DATA(reply =>
         {
-            (m_IsFirst, m_IsGot) = (reply.IsFirstOpenSubscribe, reply.IsGetAllSubscribeReward);
+            m_IsFirst = reply.IsFirstOpenSubscribe;
+            m_IsGot = reply.IsGetAllSubscribeReward;
             RefreshReward();
         });
         Player.C_USER_WECHAT_SUBSCRIBE_AUTH([], OnAccepted);
@@ -79,6 +86,7 @@ public sealed class SubscribeForm : UGuiForm
         {
             return;
         }
+
         m_notAcceptID.Clear();
         m_notAcceptID.AddRange(NewsRules.Columns.Except(reply.TemplateIds));
         itemList.ForEach(item => item.SetGotState(!m_notAcceptID.Contains(item.templateID)));

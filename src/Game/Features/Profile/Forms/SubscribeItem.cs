@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>A column of news that the player can subscribe to.</summary>
 public sealed class SubscribeItem : UINode
 {
-    private readonly UINode btnObj, alreadyObj;
+    private readonly UINode btnObj;
+    private readonly UINode alreadyObj;
     private Action? m_callback;
 
     public SubscribeItem(string icon) : base(nameof(SubscribeItem))
@@ -12,7 +13,8 @@ public sealed class SubscribeItem : UINode
         alreadyObj = Ui.Tick(44).At(0.5f, 0.5f);
         var texts = Ui.Column(Ui.Text("").As(out var title), Ui.Paragraph("", Role.Tiny).As(out var note)).Growing();
         texts.Gap = 2;
-        (Title, Note) = (title, note);
+        Title = title;
+        Note = note;
         Add(Ui.CardRow(104, Ui.Picture(icon, 68), texts, Ui.Box(170, 62, btnObj, alreadyObj)).Over());
         SizeDelta = Preferred = new Vector2(0, 104);
     }
@@ -25,8 +27,10 @@ public sealed class SubscribeItem : UINode
     /// <param name="callback">Called when the player subscribes.</param>
     public void InitItem(string id, Action callback)
     {
-        (templateID, m_callback) = (id, callback);
-        (Title.Value, Note.Value) = (Texts.Get($"Letter/{id}/Title"), Texts.Get($"UI/Subscribe/{id}"));
+        templateID = id;
+        m_callback = callback;
+        Title.Value = Texts.Get($"Letter/{id}/Title");
+        Note.Value = Texts.Get($"UI/Subscribe/{id}");
     }
 
     public void SetGotState(bool isGot) => (btnObj.ActiveSelf, alreadyObj.ActiveSelf) = (!isGot, isGot);

@@ -4,14 +4,18 @@ namespace Vantry.Game;
 public sealed class UserAgreementAndPrivacyPolicyForm : UGuiForm
 {
     private const int c_Parts = 3;
-    private const float c_Width = 660, c_Frame = 130, c_Highest = 1100;
+    private const float c_Width = 660;
+    private const float c_Frame = 130;
+    private const float c_Highest = 1100;
 
     private readonly Text[] m_TxtUserAgreementContent =
         [.. Enumerable.Range(1, c_Parts).Select(static part => Ui.Paragraph(Texts.Get($"UI/Agreement/Content{part}"), Role.Note))];
     private Window m_Window = null!;
     private ScrollView m_ScrollRect = null!;
     private LinearBox m_Content = null!;
-    private Text m_TxtUserAgreementTitle = null!, m_TxtPrivacyPolicyTitle = null!, m_TxtPrivacyPolicyContent = null!;
+    private Text m_TxtUserAgreementTitle = null!;
+    private Text m_TxtPrivacyPolicyTitle = null!;
+    private Text m_TxtPrivacyPolicyContent = null!;
 
     protected override UINode Build()
     {
@@ -32,6 +36,7 @@ public sealed class UserAgreementAndPrivacyPolicyForm : UGuiForm
         {
             text.ActiveSelf = isAgreement;
         }
+
         bool isPolicy = mode == UserAgreementAndPrivacyPolicyFormParam.PrivacyPolicy;
         m_TxtPrivacyPolicyTitle.ActiveSelf = m_TxtPrivacyPolicyContent.ActiveSelf = isPolicy;
         m_Window.SizeDelta = new Vector2(c_Width, MathF.Min(c_Highest, m_Content.Measure(c_Width - 76).Y + c_Frame));

@@ -3,7 +3,11 @@ namespace Vantry.Game;
 // The player's four attributes. A tap on one explains it.
 public partial class UserInfoForm
 {
-    private const float c_Lean = 58.93f, c_Middle = 130, c_ScaleTime = 0.15f, c_Stay = 7, c_PanelWidth = 300;
+    private const float c_Lean = 58.93f;
+    private const float c_Middle = 130;
+    private const float c_ScaleTime = 0.15f;
+    private const float c_Stay = 7;
+    private const float c_PanelWidth = 300;
 
     private static readonly (string Term, string Icon)[] s_Attributes =
     [
@@ -13,10 +17,12 @@ public partial class UserInfoForm
 
     private readonly Button[] m_CenterAttrBtn = new Button[s_Attributes.Length];
     private readonly Text[] m_CenterAttrValue = [.. s_Attributes.Select(static _ => Ui.Text("", Role.Body, 0.5f))];
-    private UINode m_DescPanelMask = null!, m_RectDescPanelParent = null!;
+    private UINode m_DescPanelMask = null!;
+    private UINode m_RectDescPanelParent = null!;
     private Surface m_RectDescPanel = null!;
     private Image m_ImageDescPanelIcon = null!;
-    private Text m_TxtDescPanelName = null!, m_TxtDescPanelDesc = null!;
+    private Text m_TxtDescPanelName = null!;
+    private Text m_TxtDescPanelDesc = null!;
     private Owned? m_Hide;
 
     private LinearBox Attributes()
@@ -31,6 +37,7 @@ public partial class UserInfoForm
                 Ui.Card().Over(), Ui.Picture(icon, 46).At(0.5f, 1, 0, -8), m_CenterAttrValue[i].Sized(130, 34).At(0.5f, 0, 0, 32),
                 Ui.Text(Texts.Get("Attr/Name/" + term), Role.Tiny, 0.5f).Sized(130, 26).At(0.5f, 0, 0, 8));
         }
+
         return row;
     }
 

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // The player's figure on a meadow, with the chosen elves in front.
 public partial class UserInfoForm
 {
-    private const float c_Width = 614, c_Ground = 216;
+    private const float c_Width = 614;
+    private const float c_Ground = 216;
 
     private static readonly (float X, float Y, SKColor Color)[] s_Flowers =
     [
@@ -23,6 +24,7 @@ public partial class UserInfoForm
             slots.Add(new Button($"BtnSelectElf{i}").OnClicked(OnBtnSelectElf).Sized(1, 148).Growing()).With(
                 Ui.Card().Over(), m_ElfDisplayFieldEmptys[i], m_ElfDisplayFieldUIEntityAnchings[i].Over(6, 10, 6, 6));
         }
+
         return new Surface("Meadow", PaintMeadow, 4).Growing().With(
             m_RoleSkinIcon.Sized(300, 330).At(0.5f, 0, 0, c_Ground),
             Ui.Button(Texts.Say("换装"), Theme.Calm, OnBtnClickChangeRoleSkin, "Item/Currency/33")
@@ -59,6 +61,7 @@ public partial class UserInfoForm
             TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/ElfShowLock"));
             return;
         }
+
         GameEntry.UI.OpenUIForm(UIFormId.ElfDisplaySelectForm);
         m_ElfDisplayFieldRedPoint.ActiveSelf = false;
     }
@@ -80,7 +83,7 @@ public partial class UserInfoForm
         using var frame = Pen.Box(0, 0, rect.Width, rect.Height, 26);
         canvas.DrawPath(frame, Pen.Down(rect, Theme.Sea.Light(0.62f), Theme.Foam, Theme.GrassA.Light(0.35f)));
         canvas.Save();
-        canvas.ClipPath(frame, SKClipOperation.Intersect, true);
+        canvas.ClipPath(frame, SKClipOperation.Intersect, antialias: true);
         float ground = rect.Bottom - c_Ground;
         using var far = Pen.Oval(rect.Width * 0.16f, ground + 250, rect.Width * 0.6f, 340);
         using var near = Pen.Oval(rect.Width * 0.66f, ground + 290, rect.Width * 0.9f, 350);
@@ -92,6 +95,7 @@ public partial class UserInfoForm
             canvas.Toy(Pen.Star(x, ground + y, 12, 0.6f, 5, 0.4f), color.Light(0.2f), 1.6f, 1.5f);
             canvas.DrawCircle(x, ground + y, 3.4f, Pen.Fill(Theme.Cream));
         }
+
         canvas.Restore();
         canvas.DrawPath(frame, Pen.Line(Theme.White, 6));
         canvas.DrawPath(frame, Pen.Line(Theme.Calm, 3));

@@ -3,10 +3,18 @@ namespace Vantry.Game;
 /// <summary>The player's profile: head, name and title, progress, and the chosen elves.</summary>
 public sealed partial class UserInfoForm : UGuiForm
 {
-    private readonly UIEntityAnchoring m_HeadParent = new(), m_HeadFrameParent = new(), m_EpithetParent = new(), m_RoleSkinIcon = new();
-    private UINode m_HeadRedTip = null!, m_EpithetRedTip = null!;
+    private readonly UIEntityAnchoring m_HeadParent = new();
+    private readonly UIEntityAnchoring m_HeadFrameParent = new();
+    private readonly UIEntityAnchoring m_EpithetParent = new();
+    private readonly UIEntityAnchoring m_RoleSkinIcon = new();
+    private UINode m_HeadRedTip = null!;
+    private UINode m_EpithetRedTip = null!;
     private Image m_VipLogo = null!;
-    private Text m_TxtVipLevel = null!, m_TxtNickName = null!, m_TxtUID = null!, m_TxtGuild = null!, m_TxtLevel = null!;
+    private Text m_TxtVipLevel = null!;
+    private Text m_TxtNickName = null!;
+    private Text m_TxtUID = null!;
+    private Text m_TxtGuild = null!;
+    private Text m_TxtLevel = null!;
     private Bar m_ImgExpProgress = null!;
 
     private static UserDataManager Player => UserDataManager.Instance;
@@ -18,7 +26,7 @@ public sealed partial class UserInfoForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        ShopManager.ChangeVipHead(m_VipLogo, m_TxtVipLevel, Player.UserPrivilegeVipLevel, true, false);
+        ShopManager.ChangeVipHead(m_VipLogo, m_TxtVipLevel, Player.UserPrivilegeVipLevel, isUserSelf: true, isNeedShowZeroLevel: false);
         RefreshIdentity();
         RefreshRedTips();
         m_TxtUID.Value = Player.GetUserId().ToString(CultureInfo.InvariantCulture);
@@ -68,6 +76,7 @@ public sealed partial class UserInfoForm : UGuiForm
         {
             place.Clear();
         }
+
         m_DescPanelMask.ActiveSelf = false;
         base.OnClose(isShutdown, userData);
     }
@@ -106,6 +115,7 @@ public sealed partial class UserInfoForm : UGuiForm
             Log.Error($"用户个性配置表不存在配置id为 {configId} 的配置信息");
             return;
         }
+
         var place = row.PersonalityType switch
         {
             UserPersonalityType.Head => m_HeadParent,
@@ -127,7 +137,7 @@ public sealed partial class UserInfoForm : UGuiForm
     }
 
     private void RefreshPlayerRole() => m_RoleSkinIcon.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
-        static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. Player.UserCurrentPartTypeIdDicts.Values], true));
+        static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. Player.UserCurrentPartTypeIdDicts.Values], isHaveBase: true));
 
     private void OnUserPersonalityUpdate(UserPersonalityUpdateEventArgs e)
     {
@@ -137,7 +147,7 @@ public sealed partial class UserInfoForm : UGuiForm
         }
     }
 
-    private static void OnBtnModifyNickName() => GameEntry.UI.OpenUIForm(UIFormId.ModifyNickNameForm, true);
+    private static void OnBtnModifyNickName() => GameEntry.UI.OpenUIForm(UIFormId.ModifyNickNameForm, userData: true);
 
     private static void OnBtnPersonalitySetting(UserPersonalityType subtab) =>
         GameEntry.UI.OpenUIForm(UIFormId.PersonalitySettingForm, subtab);

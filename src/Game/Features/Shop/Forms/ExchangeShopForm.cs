@@ -12,7 +12,8 @@ public sealed class ExchangeShopForm : CoinStoreForm
 
     protected override void OnOpen(object? userData)
     {
-        (m_FormParam, Chosen) = (userData as ExchangeShopFormParam, 0);
+        m_FormParam = userData as ExchangeShopFormParam;
+        Chosen = 0;
         m_Type = userData as int? ?? m_FormParam?.StoreInfos.FirstOrDefault()?.Label?.Type ?? StoreId.Rankings;
         base.OnOpen(userData);
         WhileOpen.Subscribe<ExchangeStoreUpdatePureEventArgs>(OnExchangeStoreUpdatePure);
@@ -50,6 +51,7 @@ public sealed class ExchangeShopForm : CoinStoreForm
             base.Renew();
             return;
         }
+
         m_FormParam.StoreInfos.ForEach(static store => store.RefreshAction?.Invoke());
         if (m_FormParam.StoreInfos.RemoveAll(static store => store.EndTime > 0 && !TimeUtility.JudgeTime(store.EndTime)) > 0)
         {

@@ -3,11 +3,18 @@ namespace Vantry.Game;
 /// <summary>A growth fund: its steps with the rewards for everybody and for buyers, and below them the price or a button that takes all rewards.</summary>
 public abstract class FundPage : ShopFormSubView
 {
-    private const float c_Row = 114, c_Gift = 92, c_Free = 176, c_Paid = 392, c_Alone = 540, c_AtOnce = 84;
+    private const float c_Row = 114;
+    private const float c_Gift = 92;
+    private const float c_Free = 176;
+    private const float c_Paid = 392;
+    private const float c_Alone = 540;
+    private const float c_AtOnce = 84;
 
     private readonly ListView FundAdapter;
-    private readonly FaceButton m_BtnBuy, m_BtnTake;
-    private readonly Text m_Free, m_Buyers;
+    private readonly FaceButton m_BtnBuy;
+    private readonly FaceButton m_BtnTake;
+    private readonly Text m_Free;
+    private readonly Text m_Buyers;
     private readonly LinearBox m_AtOnce;
     private List<FundItemModel> m_Models = [];
 
@@ -47,6 +54,7 @@ public abstract class FundPage : ShopFormSubView
         {
             return;
         }
+
         m_Models = ShopManager.Instance.GetLevelFundData();
         m_Free.ActiveSelf = fund.FreeRewardList.Count > 0;
         m_Buyers.Put(PaidAt - 32, 0);
@@ -64,6 +72,7 @@ public abstract class FundPage : ShopFormSubView
         {
             return;
         }
+
         bool isBought = ShopManager.isFundPurchased(fund);
         if (HasGifts)
         {
@@ -93,6 +102,7 @@ public abstract class FundPage : ShopFormSubView
         {
             cell.Add(Ui.Text(Texts.Get("Common/Level", model.config.UnlockConditions[0].C), isReached ? Role.Body : Role.Soft).Put(128, 37, 300, 40));
         }
+
         Lay(cell, c_Free, model.freeRewardInfo, isReached);
         Lay(cell, PaidAt, model.rewardInfo, isReached && model.isPay);
         ((Surface)cell).Variant = FundRewardState.Ready == model.rewardInfo.Status || FundRewardState.Ready == model.freeRewardInfo?.Status ? 1 : 0;

@@ -3,12 +3,17 @@ namespace Vantry.Game;
 /// <summary>The VIP page: the player's progress, and for each level its privileges, its gift and a pack that only this level can buy.</summary>
 public sealed class PrivilegeVipPage : ShopFormSubView
 {
-    private const float c_Badge = 78, c_Gift = 96;
+    private const float c_Badge = 78;
+    private const float c_Gift = 96;
 
-    private readonly Image m_Level, m_Next;
+    private readonly Image m_Level;
+    private readonly Image m_Next;
     private readonly Bar m_Bar;
     private readonly Text m_Progress;
-    private readonly UINode m_Levels, m_Cards, m_Daily, m_Main;
+    private readonly UINode m_Levels;
+    private readonly UINode m_Cards;
+    private readonly UINode m_Daily;
+    private readonly UINode m_Main;
     private readonly LinearBox m_Rights;
     private int m_Selected;
 
@@ -20,7 +25,8 @@ public sealed class PrivilegeVipPage : ShopFormSubView
             new Image().As(out m_Next).Put(494, 2, c_Badge), new UINode("Daily").As(out m_Daily).Put(600, 0, 104, 84),
             new UINode("Levels").As(out m_Levels).Put(30, 96, 690, 124), Ui.Column().As(out m_Rights).Put(52, 238, 470, 166), new UINode("Main").As(out m_Main).Put(530, 232, 176, 176),
             new UINode("Cards").As(out m_Cards).Put(37, 420, 676, 304));
-        (m_Rights.Gap, m_Rights.Main) = (10, Align.Center);
+        m_Rights.Gap = 10;
+        m_Rights.Main = Align.Center;
     }
 
     private static ShopManager Book => ShopManager.Instance;
@@ -64,6 +70,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         {
             return;
         }
+
         var next = ShopManager.LevelRow(Level + 1);
         int sum = AccountCtrl.Instance.info!.data!.rechargeSum;
         m_Level.Sprite = Sprites.Get("UserInfo/" + row.HeadPerfeb);
@@ -105,11 +112,13 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         {
             return badge.With(Ui.Padlock(28).At(1, 0, 6, -4));
         }
+
         if (GoodsOf(row).Left > 0)
         {
             // The pack of this level can still be bought.
             badge.Add(Ui.Picture("Item/230104", 34).At(0, 0, -12, -6));
         }
+
         return Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel) ? badge : badge.With(new RedDot().At(1, 1, 6, 4));
     }
 
@@ -118,13 +127,16 @@ public sealed class PrivilegeVipPage : ShopFormSubView
     private static UINode Card(float x, string title, List<CommonRewardInfo> gains, FaceButton button)
     {
         var things = Ui.Row([.. gains.Take(3).Select(static gain => UIExtension.Gift(gain, c_Gift))]).Put(8, 92, 315, c_Gift);
-        (things.Gap, things.Main) = (8, Align.Center);
+        things.Gap = 8;
+        things.Main = Align.Center;
         return Ui.Card(true).Put(x, 0, 331, 296).With(Ui.Text(title, Role.Body, 0.5f).Put(10, 18, 311, 38), things, button.Put(34, 218, 263, 62));
     }
 
     private static UINode Present(DRVIPConfig row)
     {
-        bool isReached = Level >= row.VIPLevel, isTaken = Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel), canTake = isReached && !isTaken;
+        bool isReached = Level >= row.VIPLevel;
+        bool isTaken = Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel);
+        bool canTake = isReached && !isTaken;
         return Card(0, Texts.Get("UI/VIP/Activation", Texts.Get(row.KeyName)), RewardInfoManager.GetRewardInfoByRewardGroupId(row.FreeReward),
             Ui.Button(Texts.Get(isTaken ? "Common/Btn/Received" : "Common/Btn/Receive"), canTake ? Theme.Go : Theme.Off, () =>
             {
@@ -142,7 +154,8 @@ public sealed class PrivilegeVipPage : ShopFormSubView
     private static UINode Pack(DRVIPConfig row)
     {
         var goods = GoodsOf(row);
-        bool isReached = Level >= row.VIPLevel, canBuy = isReached && goods.Left > 0;
+        bool isReached = Level >= row.VIPLevel;
+        bool canBuy = isReached && goods.Left > 0;
         var button = Ui.Button("", Theme.Buy, () =>
         {
             if (canBuy)

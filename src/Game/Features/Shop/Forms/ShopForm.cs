@@ -3,24 +3,30 @@ namespace Vantry.Game;
 /// <summary>The mall: tabs for its types, and below each the labels with goods or with a page of their own.</summary>
 public sealed class ShopForm : UGuiForm
 {
-    private const float c_Height = 806, c_Tabs = 684;
+    private const float c_Height = 806;
+    private const float c_Tabs = 684;
 
     private static readonly SKColor s_Quay = Colors.Rgb(0xDCA571);
     private static readonly string[] s_Keepers = ["1010", "1003", "1012", "1006"];
 
     private Place m_Place = null!;
-    private UINode m_Keeper = null!, m_Words = null!, m_Types = null!, m_LabelTabs = null!, m_ViewContainer = null!;
+    private UINode m_Keeper = null!;
+    private UINode m_Words = null!;
+    private UINode m_Types = null!;
+    private UINode m_LabelTabs = null!;
+    private UINode m_ViewContainer = null!;
     private Image m_Banner = null!;
     private ListView m_Goods = null!;
     private List<Activity.ACTIVITY_PACK> m_Packs = [];
-    private int m_UISubViewSerialId, m_Shown;
+    private int m_UISubViewSerialId;
+    private int m_Shown;
 
     private static ShopManager Mall => ShopManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Shop"), Backdrops.Picture("PackageShopBig/ffsc_bg_1", s_Quay, Foregrounds.Boards(118, 0.3f, true)).Over(0, c_Height - 70), c_Height) { Close = Close };
+        m_Place = new Place(Texts.Get("Function/Shop"), Backdrops.Picture("PackageShopBig/ffsc_bg_1", s_Quay, Foregrounds.Boards(118, 0.3f, isBetween: true)).Over(0, c_Height - 70), c_Height) { Close = Close };
         m_Place.Stage.With(new Rays(Theme.Lamp).Put(130, 110, 420), new Image().As(out m_Banner).Sized(300, 270).Stand(322, 462),
             new UINode("Keeper", 236, 236).As(out m_Keeper).Stand(112, 462), new UINode("Words").As(out m_Words).Put(466, 166, 272, 134));
         m_Types = m_Place.Float.Add(new UINode("Types").Sized(c_Tabs, 88).At(0, 0, 34, c_Height - 6));
@@ -35,11 +41,13 @@ public sealed class ShopForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (Mall.CurrentTog, Mall.CurrentTab) = (UICurrentListJump.FirstOrDefault(), 0);
+        Mall.CurrentTog = UICurrentListJump.FirstOrDefault();
+        Mall.CurrentTab = 0;
         if (UICurrentListJump.Count == 0 && ChannelListManager.Instance.SoughtItem is > 0 and var sought)
         {
             Mall.LookFor(sought);
         }
+
         m_Shown = 0;
         Show();
         Follow<ShopUpdateEventArgs>(Show);
@@ -61,10 +69,12 @@ public sealed class ShopForm : UGuiForm
             // The server's description hasn't arrived yet.
             return;
         }
+
         var type = types.FirstOrDefault(static type => type.ID == Mall.CurrentTog) ?? types[0];
         var labels = Mall.LabelsOf(type.ID);
         var label = labels.Find(static label => label.ID == Mall.CurrentTab) ?? labels[0];
-        (Mall.CurrentTog, Mall.CurrentTab) = (type.ID, label.ID);
+        Mall.CurrentTog = type.ID;
+        Mall.CurrentTab = label.ID;
         Fill(m_Types, Ui.Bookmarks(types.TakeWhile(each => each != type).Count(), i => Choose(types[i].ID, 0),
             [.. types.Select(static type => ("Shop/" + type.Icon, Texts.Get(type.Name)))]), c_Tabs / types.Count - 6,
             [.. types.Select(static type => $"{type.ID}")]);
@@ -75,13 +85,15 @@ public sealed class ShopForm : UGuiForm
             ((Toggle)tabs.Children[labels.IndexOf(label)]).SetSilently(true);
             Mark(tabs, [.. labels.Select(static label => $"{label.Mall}.{label.ID}")]);
         }
+
         bool isSame = m_Shown == label.ID;
         m_Shown = label.ID;
         bool isPage = label.UISubViewId != 0;
         float above = labels.Count > 1 ? 108 : 34;
         m_ViewContainer.Over(0, 0, 0, above);
         m_Goods.Over(32, 0, 24, above);
-        (m_Goods.ActiveSelf, m_ViewContainer.ActiveSelf) = (!isPage, isPage);
+        m_Goods.ActiveSelf = !isPage;
+        m_ViewContainer.ActiveSelf = isPage;
         m_Packs = isPage ? [] : Mall.GetTabData();
         m_Goods.SetCount(m_Packs.Count, isSame);
         if (!isSame)
@@ -106,7 +118,8 @@ public sealed class ShopForm : UGuiForm
 
     private void Choose(int type, int label)
     {
-        (Mall.CurrentTog, Mall.CurrentTab) = (type, label);
+        Mall.CurrentTog = type;
+        Mall.CurrentTab = label;
         Show();
     }
 
@@ -120,6 +133,7 @@ public sealed class ShopForm : UGuiForm
         {
             tab.Sized(Math.Min(150, width), 88);
         }
+
         Mark(tabs, paths);
     }
 

@@ -3,10 +3,13 @@ namespace Vantry.Game;
 /// <summary>Shows one pack in detail: its picture, its description, everything in it, and its price.</summary>
 public sealed class ShopPreviewForm : UGuiForm
 {
-    private const float c_Thing = 104, c_Alone = 190;
+    private const float c_Thing = 104;
+    private const float c_Alone = 190;
 
     private UINode TopIma = null!;
-    private Text m_name = null!, m_description = null!, m_Quota = null!;
+    private Text m_name = null!;
+    private Text m_description = null!;
+    private Text m_Quota = null!;
     private GridBox m_Things = null!;
     private FaceButton m_BtnBuy = null!;
     private ShopPreviewParam? param;
@@ -31,7 +34,9 @@ public sealed class ShopPreviewForm : UGuiForm
         var goods = param.Goods;
         TopIma.DestroyChildren();
         TopIma.Add(goods.Image == "" ? UIExtension.Gift(goods.Gains[0], c_Alone, showsOne: false) : Ui.Picture("Shop/" + goods.Image).Sized(360, 200)).At(0.5f, 0.5f);
-        (m_name.Value, m_description.Value, m_Quota.Value) = (Texts.Get(goods.Product.KeyName), Texts.Get(goods.Product.KeyDesc), goods.Quota);
+        m_name.Value = Texts.Get(goods.Product.KeyName);
+        m_description.Value = Texts.Get(goods.Product.KeyDesc);
+        m_Quota.Value = goods.Quota;
         // Some products are described by their name alone.
         m_description.ActiveSelf = m_description.Value != m_name.Value;
         m_Things.DestroyChildren();

@@ -31,6 +31,7 @@ public sealed class UserPrivilegeVipLevelUpgradeForm : UGuiForm
         {
             return;
         }
+
         m_Celebration.Number = m_NextLevel;
         m_TxtNextLevel.Value = Texts.Get(row.KeyName);
         m_Celebration.Show(Ui.Picture("UserInfo/" + row.HeadPerfeb, 300).At(0.5f, 0));

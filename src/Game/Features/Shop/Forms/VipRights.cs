@@ -14,6 +14,7 @@ internal static class VipRights
             int count = same.First().CoverEnble ? same.Max(static right => right.NewRightsCount) : same.Sum(static right => right.NewRightsCount);
             list.Add(Ui.Row(Ui.Tick(30), Ui.Text(Texts.Get(same.First().KeyName, count), Role.Note).Growing()));
         }
+
         if (list.Children.Count == 0)
         {
             list.Add(Ui.Text(Texts.Get("Common/None"), Role.Soft));

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>The door to the stages, which is opened with four keys.</summary>
 public sealed class GameLevelUnlockForm : UGuiForm
 {
-    private const float c_Turn = 0.8f, c_Pop = 0.3f, c_Turned = 1.3f;
+    private const float c_Turn = 0.8f;
+    private const float c_Pop = 0.3f;
+    private const float c_Turned = 1.3f;
 
     // The places of the keyholes in the picture.
     private static readonly Vector2[] s_Keyholes = [new(283, 684), new(344, 660), new(405, 660), new(467, 684)];
@@ -39,7 +41,8 @@ public sealed class GameLevelUnlockForm : UGuiForm
         bool isTurning = Array.Exists(StageRules.Keys, IsNew);
         ShowKeys();
         // The rewards are shown after the key has turned, or when the player has left.
-        (clickMask.ActiveSelf, m_Gains) = (isTurning, userData as CommonMap.RESOURCE);
+        clickMask.ActiveSelf = isTurning;
+        m_Gains = userData as CommonMap.RESOURCE;
         WhileOpen.Delay(isTurning ? c_Turned : 0, ShowGains);
     }
 
@@ -75,7 +78,8 @@ public sealed class GameLevelUnlockForm : UGuiForm
         for (int i = 0; i < StageRules.Keys.Length; i++)
         {
             int id = StageRules.Keys[i];
-            float x = 130 + i * 163, y = i is 0 or 3 ? 830 : 890;
+            float x = 130 + i * 163;
+            float y = i is 0 or 3 ? 830 : 890;
             var slot = new Slot(Sprites.Find(UIExtension.GetUIEntityAssetName(id)), 2) { IsUnknown = true };
             slot.Clicked += () => GameEntry.UI.OpenItemAccessForm(id);
             var name = Ui.Shout("???", 24, Theme.Ink).Sized(180, 34).Mid(x, y + 84);
@@ -85,11 +89,13 @@ public sealed class GameLevelUnlockForm : UGuiForm
             {
                 continue;
             }
+
             if (!IsNew(id))
             {
                 Unlock(slot, name, key, id);
                 continue;
             }
+
             // Each key is shown turning only once.
             SettingManager.SetShowFormUnlockAnima(id);
             slot.Scope.Delay(c_Turn, () =>

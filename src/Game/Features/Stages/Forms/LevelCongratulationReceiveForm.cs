@@ -4,7 +4,8 @@ namespace Vantry.Game;
 public sealed class LevelCongratulationReceiveForm : UGuiForm
 {
     private UINode m_Hero = null!;
-    private Text m_TxtDefName = null!, m_TxtDefGetStar = null!;
+    private Text m_TxtDefName = null!;
+    private Text m_TxtDefGetStar = null!;
 
     protected override UINode Build()
     {
@@ -23,7 +24,8 @@ public sealed class LevelCongratulationReceiveForm : UGuiForm
         var item = (DRStageItemDef)userData!;
         m_Hero.DestroyChildren();
         m_Hero.Add(Ui.Hero(new Image(Sprites.Get("Item/" + item.Prefab)) { PreserveAspect = true }.Sized(260), (int)item.Quality).At(0.5f, 0.5f));
-        (m_TxtDefName.Value, m_TxtDefGetStar.Value) = (item.Name, $"x{item.Star}");
+        m_TxtDefName.Value = item.Name;
+        m_TxtDefGetStar.Value = $"x{item.Star}";
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 60));
     }
 }

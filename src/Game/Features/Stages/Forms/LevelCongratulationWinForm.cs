@@ -26,8 +26,8 @@ public sealed class LevelCongratulationWinForm : UGuiForm
         var param = (ParamReward)userData!;
         m_OnClose = param.onClose;
         var chapter = StageMapMgr.Instance.Stage?.ChapterID_Ref ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
-        m_World.With(new StageWorld(chapter, 600, false).Mid(375, 377), new ElfView("1009", ElfBody.Cute, 220).Stand(91, 804),
-            new ElfView("1012", ElfBody.Cute, 220, true).Stand(659, 804));
+        m_World.With(new StageWorld(chapter, 600, hasDome: false).Mid(375, 377), new ElfView("1009", ElfBody.Cute, 220).Stand(91, 804),
+            new ElfView("1012", ElfBody.Cute, 220, isTurned: true).Stand(659, 804));
         foreach (var reward in RewardInfoManager.Merge(param.list ?? []))
         {
             var tile = m_Rewards.Add(new UINode("Reward", 130, 130));

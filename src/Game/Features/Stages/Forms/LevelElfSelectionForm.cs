@@ -4,9 +4,11 @@ namespace Vantry.Game;
 public sealed class LevelElfSelectionForm : UGuiForm
 {
     private readonly List<ElfInfo> m_SelectedElfInfos = [];
-    private UINode m_Door = null!, m_World = null!;
+    private UINode m_Door = null!;
+    private UINode m_World = null!;
     private GridBox m_Grid = null!;
-    private LinearBox m_Qualities = null!, m_Nobody = null!;
+    private LinearBox m_Qualities = null!;
+    private LinearBox m_Nobody = null!;
     private FaceButton m_BtnConfirm = null!;
     private DRStageList m_CurDRStageList = null!;
     private int m_Quality;
@@ -33,7 +35,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
         m_CurDRStageList = userData as DRStageList ?? GameEntry.ConfigTable.Tables.DTStageList.DataList[0];
         m_SelectedElfInfos.Clear();
         m_World.DestroyChildren();
-        m_World.Add(new StageWorld(m_CurDRStageList.ChapterID_Ref!, 360, true).Mid(375, 290));
+        m_World.Add(new StageWorld(m_CurDRStageList.ChapterID_Ref!, 360, hasDome: true).Mid(375, 290));
         m_Quality = 0;
         ((Toggle)m_Qualities.Children[0]).SetSilently(true);
         Refresh();
@@ -78,6 +80,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
                 m_Door.Add(new Surface("Plus", Surfaces.Plus, 4).Sized(44).Mid(x, 552));
                 continue;
             }
+
             var elf = m_SelectedElfInfos[i];
             m_Door.Add(new Button($"Chosen{i}").OnClicked(() =>
             {
@@ -99,6 +102,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
         {
             AddCell(elf);
         }
+
         m_Nobody.ActiveSelf = m_Grid.ChildCount == 0;
     }
 
@@ -110,6 +114,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
             m_Grid.Add(new UINode("Empty")).Add(Ui.Card().Over()).Alpha = 0.4f;
             return;
         }
+
         var cell = m_Grid.Add(new Button($"Elf{elf.ElfServerId}").OnClicked(() => OnCellClick(elf)));
         cell.Add(Ui.Card().Over());
         cell.Add(new ElfView(elf.Figure, CanCome(elf) ? ElfBody.Idle : ElfBody.Sleep, 124).Stand(81, 132)).Alpha = CanCome(elf) ? 1 : 0.5f;
@@ -152,11 +157,13 @@ public sealed class LevelElfSelectionForm : UGuiForm
             TipsForm.ShowMessage(Texts.Get("Stage/NoTickets"));
             return;
         }
+
         // Elves who work in a house leave it first.
         foreach (var worker in m_SelectedElfInfos.Where(static elf => elf.ActionStatusValue == ElfAction.Working))
         {
             BuildingMgr.Instance.GetBuild(worker.WorkBuildItemId)?.ChangeWorkElf("");
         }
+
         StageChapterMgr.Instance.C_STAGE_MAP(m_CurDRStageList.ID, m_SelectedElfInfos.Select(static elf => elf.ElfServerId));
         Close();
     }

@@ -5,7 +5,8 @@ public sealed class LevelIllustratedForm : UGuiForm
 {
     private readonly Badge m_Stars = new("", Theme.Buy);
     private UINode m_Hero = null!;
-    private Text m_DefNameTxt = null!, m_DefDescTxt = null!;
+    private Text m_DefNameTxt = null!;
+    private Text m_DefDescTxt = null!;
     private ScrollView m_Chains = null!;
     private FaceButton m_BtnAccess = null!;
     private DRStageItemDef? m_Selected;
@@ -51,16 +52,20 @@ public sealed class LevelIllustratedForm : UGuiForm
             {
                 grid.Add(SlotOf(item));
             }
+
             m_Chains.Content.With(Ui.Row(Ui.Text(found == 0 ? "???" : Texts.Get(chain.ChainName), Role.Heading), Ui.Spacer(),
                 Ui.Text(found == 0 ? Texts.Say("未发现") : $"{found}/{items.Length}", Role.Soft)).Sized(0, 44), grid);
         }
+
         m_Hero.DestroyChildren();
         if (m_Selected is { } selected)
         {
             m_Hero.Add(Ui.Hero(new Image(Sprites.Get("Item/" + selected.Prefab)) { PreserveAspect = true }.Sized(220), (int)selected.Quality).At(0.5f, 0));
         }
+
         m_BtnAccess.ActiveSelf = m_Selected != null;
-        (m_DefNameTxt.Value, m_DefDescTxt.Value) = (m_Selected?.Name ?? "", m_Selected?.Desc ?? "");
+        m_DefNameTxt.Value = m_Selected?.Name ?? "";
+        m_DefDescTxt.Value = m_Selected?.Desc ?? "";
     }
 
     private void OnClickAccessBtn() => GameEntry.UI.OpenItemAccessForm(m_Selected!.ID);

@@ -5,7 +5,8 @@ public sealed class LevelLeaveForm : UGuiForm
 {
     private const float c_ReadingTime = 2.5f;
 
-    private UINode m_World = null!, m_ClickText = null!;
+    private UINode m_World = null!;
+    private UINode m_ClickText = null!;
     private Bar m_Done = null!;
     private Action? m_OnLeft;
 
@@ -29,12 +30,13 @@ public sealed class LevelLeaveForm : UGuiForm
         m_ClickText.ActiveSelf = m_OnLeft == null;
         var chapter = StageMapMgr.Instance.Stage?.ChapterID_Ref ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
         m_World.DestroyChildren();
-        var world = m_World.Add(new StageWorld(chapter, 520, true).At(0.5f, 0.5f));
+        var world = m_World.Add(new StageWorld(chapter, 520, hasDome: true).At(0.5f, 0.5f));
         world.LocalScale = new Vector3(1.8f);
         world.ScaleTo(1, 0.6f).SetEase(Eases.OutBack);
         var outlines = StageTileMgr.Instance.All.Where(static tile => tile.OutlineDef != null).ToArray();
         int done = outlines.Count(static tile => !tile.CanFill);
-        (m_Done.Value, m_Done.Caption) = ((float)done / Math.Max(1, outlines.Length), Texts.Get("Stage/Leave/Done", done, outlines.Length));
+        m_Done.Value = (float)done / Math.Max(1, outlines.Length);
+        m_Done.Caption = Texts.Get("Stage/Leave/Done", done, outlines.Length);
         m_Done.ActiveSelf = outlines.Length > 0;
         if (m_OnLeft != null)
         {

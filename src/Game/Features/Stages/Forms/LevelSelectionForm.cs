@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>The stages of a chapter along a trail. The elf waits at the next one.</summary>
 public sealed class LevelSelectionForm : UGuiForm
 {
-    private const float c_BelowFirst = 324, c_AboveLast = 335, c_Step = 225;
+    private const float c_BelowFirst = 324;
+    private const float c_AboveLast = 335;
+    private const float c_Step = 225;
 
     private UINode m_Frame = null!;
 
@@ -18,17 +20,19 @@ public sealed class LevelSelectionForm : UGuiForm
         // The trail is longer than the screen if the chapter has many stages.
         float length = MathF.Max(Screen.Design.Y, c_BelowFirst + c_AboveLast + (levels.Length - 1) * c_Step);
         var trail = new UINode("Trail").Sized(0, length);
-        var scroll = place.Stage.Add(new ScrollView(true, trail) { ShowsBar = false }.Over());
+        var scroll = place.Stage.Add(new ScrollView(isVertical: true, trail) { ShowsBar = false }.Over());
         trail.Sized(0, length);
         Vector2[] stops = [.. levels.Select((level, i) => new Vector2(375 + level.StartPoint.X, length - c_BelowFirst - i * c_Step))];
         if (stops.Length > 1)
         {
             trail.Add(new Road(stops) { IsTrail = true }.Over());
         }
+
         for (int i = 0; i < levels.Length; i++)
         {
             AddStop(trail, levels[i], stops[i], i + 1);
         }
+
         int current = Array.FindLastIndex(levels, StageChapterMgr.Instance.CheckCurLevel);
         scroll.Offset = Math.Clamp(stops[Math.Max(0, current)].Y - Screen.Design.Y / 2, 0, length - Screen.Design.Y);
         if (current >= 0)
@@ -46,11 +50,13 @@ public sealed class LevelSelectionForm : UGuiForm
 
     private static void AddStop(UINode stage, DRStageList level, Vector2 at, int number)
     {
-        bool isPassed = StageChapterMgr.Instance.CheckLevelPassed(level), isNext = StageChapterMgr.Instance.CheckCurLevel(level);
+        bool isPassed = StageChapterMgr.Instance.CheckLevelPassed(level);
+        bool isNext = StageChapterMgr.Instance.CheckCurLevel(level);
         if (isNext)
         {
             stage.Add(new Rays(Theme.Lamp, 420).Mid(at.X, at.Y));
         }
+
         var color = isPassed ? Theme.Gold.Light(0.35f) : isNext ? SKColors.White : Theme.Mist.Light(0.2f);
         var stop = stage.Add(new Button($"Level{level.ID}").OnClicked(() =>
         {

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The bag of a stage. A tap takes an item out. Missing items can be bought in the shop.</summary>
 public sealed class StageBackpackForm : UGuiForm
 {
-    private const float c_Height = 730, c_Cell = 110;
+    private const float c_Height = 730;
+    private const float c_Cell = 110;
     private const int c_Columns = 5;
 
     private GridBox m_Grid = null!;
@@ -13,9 +14,11 @@ public sealed class StageBackpackForm : UGuiForm
 
     protected override UINode Build()
     {
-        (animationType, directionType) = (UIAnimator.AnimationType.Slide, UIAnimator.Direction.BottomToTop);
+        animationType = UIAnimator.AnimationType.Slide;
+        directionType = UIAnimator.Direction.BottomToTop;
         m_Grid = Ui.Grid(c_Cell, 108);
-        (m_Grid.Columns, m_Grid.Gap) = (c_Columns, 10);
+        m_Grid.Columns = c_Columns;
+        m_Grid.Gap = 10;
         return PopUp(new Surface("Satchel", BagSurfaces.Satchel, 120) { Color = Theme.Calm, IsTarget = true }.Sized(694, c_Height).At(0.5f, 0).With(
             new Surface("Lining", BagSurfaces.Lining) { Color = Theme.Calm }.Put(36, 168, 622, c_Height - 168).With(Ui.Scroll(m_Grid).Over(16, 0, 16, 28)),
             Ui.Picture("MainUI/Function/Backpack", 62).Put(84, 42), Ui.Shout(Texts.Get("Stage/Bag"), Theme.Banner, Theme.Calm.Dark(0.6f)).Put(150, 46, 190, 54),
@@ -38,7 +41,8 @@ public sealed class StageBackpackForm : UGuiForm
     private void Refresh()
     {
         m_Grid.DestroyChildren();
-        (m_Count.Value, m_Count.Caption) = ((float)Bag.Items.Count / Math.Max(1, Bag.CountMax), $"{Bag.Items.Count}/{Bag.CountMax}");
+        m_Count.Value = (float)Bag.Items.Count / Math.Max(1, Bag.CountMax);
+        m_Count.Caption = $"{Bag.Items.Count}/{Bag.CountMax}";
         var tables = GameEntry.ConfigTable.Tables;
         var props = StageStoreMgr.Props.Where(StageStoreMgr.Instance.IsUnlocked);
         foreach (var item in Bag.Items.Select(packed => tables.DTStageItemDef.Get(packed.ConfigId)).Concat(props).Distinct())
@@ -63,6 +67,7 @@ public sealed class StageBackpackForm : UGuiForm
                 slot.Add(Ui.Picture("MainUI/Function/ItemShop", 44).At(1, 1, 4, 4));
             }
         }
+
         // Fills the free places of the bag, and completes the last row.
         while (m_Grid.ChildCount < Bag.CountMax || m_Grid.ChildCount % c_Columns > 0)
         {

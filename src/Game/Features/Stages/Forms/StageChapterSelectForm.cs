@@ -5,9 +5,12 @@ public sealed class StageChapterSelectForm : UGuiForm
 {
     private readonly List<DRChapterList> m_Chapters = GameEntry.ConfigTable.Tables.DTChapterList.DataList;
     private UINode m_Worlds = null!;
-    private Text m_ChapterTitle = null!, m_ChapterDesc = null!, m_ChapterLockDesc = null!;
+    private Text m_ChapterTitle = null!;
+    private Text m_ChapterDesc = null!;
+    private Text m_ChapterLockDesc = null!;
     private Bar m_ChapterProgress = null!;
-    private UINode m_LastBtn = null!, m_NextBtn = null!;
+    private UINode m_LastBtn = null!;
+    private UINode m_NextBtn = null!;
     private FaceButton m_BtnPlay = null!;
     private int m_SelectChapterIndex;
 
@@ -49,24 +52,28 @@ public sealed class StageChapterSelectForm : UGuiForm
 
     private void ShowChapterUI()
     {
-        (m_LastBtn.ActiveSelf, m_NextBtn.ActiveSelf) = (m_SelectChapterIndex > 0, m_SelectChapterIndex < m_Chapters.Count - 1);
+        m_LastBtn.ActiveSelf = m_SelectChapterIndex > 0;
+        m_NextBtn.ActiveSelf = m_SelectChapterIndex < m_Chapters.Count - 1;
         m_Worlds.DestroyChildren();
         // The neighbouring chapters are partly visible at the sides.
         for (int side = -1; side <= 1; side += 2)
         {
             if (m_Chapters.ElementAtOrDefault(m_SelectChapterIndex + side) is { } neighbour)
             {
-                m_Worlds.Add(new StageWorld(neighbour, 330, true).Mid(345 + side * 470, 677));
+                m_Worlds.Add(new StageWorld(neighbour, 330, hasDome: true).Mid(345 + side * 470, 677));
             }
         }
-        m_Worlds.Add(new StageWorld(Chapter, 560, true).Mid(345, 567));
-        var (progress, all) = (StageChapterMgr.Instance, StageChapterMgr.Instance.ChapterStageDicts[Chapter.ID].Count());
+
+        m_Worlds.Add(new StageWorld(Chapter, 560, hasDome: true).Mid(345, 567));
+        var progress = StageChapterMgr.Instance;
+        int all = StageChapterMgr.Instance.ChapterStageDicts[Chapter.ID].Count();
         int passed = progress.CountPassed(Chapter.ID);
         bool isOpen = progress.IsOpen(Chapter.ID);
         m_ChapterTitle.Value = $"{Chapter.ID}  {Texts.Get(Chapter.KeyName)}";
         m_ChapterDesc.Value = Texts.Get(Chapter.KeyDesc);
         m_ChapterLockDesc.ActiveSelf = !isOpen;
-        (m_ChapterProgress.Value, m_ChapterProgress.Caption) = ((float)passed / all, Texts.Say("关卡进度：{0}", passed == all ? Texts.Say("已完成") : $"{passed}/{all}"));
+        m_ChapterProgress.Value = (float)passed / all;
+        m_ChapterProgress.Caption = Texts.Say("关卡进度：{0}", passed == all ? Texts.Say("已完成") : $"{passed}/{all}");
         // On a closed chapter, a tap on the button says why.
         m_BtnPlay.Color = isOpen ? Theme.Go : Theme.Off;
     }

@@ -3,9 +3,11 @@ namespace Vantry.Game;
 /// <summary>The form around a stage: the stars for the fog, the items to make next, and the selected item.</summary>
 public sealed class StageMainForm : UGuiForm
 {
-    private const int c_Tasks = 3, c_ReadingTime = 3;
+    private const int c_Tasks = 3;
+    private const int c_ReadingTime = 3;
     private const string c_Pencil = "Item/270301";
-    private const float c_HintWidth = 330, c_Glide = 0.5f;
+    private const float c_HintWidth = 330;
+    private const float c_Glide = 0.5f;
 
     private readonly UIEntityAnchoring m_InfoBarElf = new();
     private InfoPanel m_InfoBarPanelTrans = null!;
@@ -14,7 +16,10 @@ public sealed class StageMainForm : UGuiForm
     private UINode m_BottomBtnCanvasGroup = null!;
     private LinearBox m_TaskMainTrans = null!;
     private Button m_BtnFog = null!;
-    private FaceButton m_BtnSell = null!, m_BtnPack = null!, m_BtnOpen = null!, m_IllustratedFeaturesBtn = null!;
+    private FaceButton m_BtnSell = null!;
+    private FaceButton m_BtnPack = null!;
+    private FaceButton m_BtnOpen = null!;
+    private FaceButton m_IllustratedFeaturesBtn = null!;
     private LinearBox m_ElfTagGroup = null!;
     private Text m_EntityWorkCapacity = null!;
     private Entity? m_Selected;
@@ -78,12 +83,15 @@ public sealed class StageMainForm : UGuiForm
             {
                 m_TaskProgress.Caption = Texts.Say("可解锁");
             }
+
             foreach (var item in StageLevelIllustratedMgr.Instance.Tasks.Take(c_Tasks))
             {
                 AddTask(item, $"+{item.Star}");
             }
+
             return;
         }
+
         var outlines = StageTileMgr.Instance.All.Where(static tile => tile.OutlineDef != null).ToLookup(static tile => tile.CanFill, static tile => tile.OutlineDef!);
         Fill(c_Pencil, outlines[false].Count(), outlines.Sum(static each => each.Count()));
         foreach (var missing in outlines[true].GroupBy(static item => item).Take(c_Tasks))
@@ -109,7 +117,9 @@ public sealed class StageMainForm : UGuiForm
             m_TaskIcon.LocalScale = new Vector3(1.6f);
             m_TaskIcon.ScaleTo(1, 0.5f).SetEase(Eases.OutElastic);
         }
-        (m_TaskProgress.Value, m_TaskProgress.Caption) = ((float)done / Math.Max(1, all), $"{done}/{all}");
+
+        m_TaskProgress.Value = (float)done / Math.Max(1, all);
+        m_TaskProgress.Caption = $"{done}/{all}";
     }
 
     // A tap shows a hint that names the item to make.

@@ -52,7 +52,9 @@ public sealed class StageWare : Ware
 
     public void Show(int type, DRStageItemDef item)
     {
-        (m_Type, m_Item, Name) = (type, item, $"Goods{item.ID}");
+        m_Type = type;
+        m_Item = item;
+        Name = $"Goods{item.ID}";
         int sold = StageStoreMgr.Instance.SoldOf(type, item);
         var price = type == StageWareKind.Thing || StageStoreMgr.Instance.IsUnlocked(item) ? StageRules.PriceOf(item, sold) : null;
         Show(Ui.Picture("Item/" + item.Prefab, c_Thing), item.Name, price == null);
@@ -73,6 +75,7 @@ public sealed class StageWare : Ware
         {
             return;
         }
+
         int type = m_Type;
         // The price changes below the finger, so whoever buys one after the other is asked first.
         if (StageRules.PriceOf(item, StageStoreMgr.Instance.SoldOf(type, item)) is (CurrencyType.Diamond, var price))
@@ -84,6 +87,7 @@ public sealed class StageWare : Ware
             });
             return;
         }
+
         StageStoreMgr.Instance.Buy(type, item);
     }
 }

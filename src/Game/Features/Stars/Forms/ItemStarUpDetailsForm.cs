@@ -3,18 +3,26 @@ namespace Vantry.Game;
 /// <summary>The stars of an item, one by one: its picture at each star, and what that star brings.</summary>
 public sealed class ItemStarUpDetailsForm : UGuiForm
 {
-    private const string c_WithElf = "1", c_OwnPlay = "2";
-    private const float c_Ground = 610, c_Smallest = 185, c_Growth = 23;
+    private const string c_WithElf = "1";
+    private const string c_OwnPlay = "2";
+    private const float c_Ground = 610;
+    private const float c_Smallest = 185;
+    private const float c_Growth = 23;
 
     private readonly UIEntityAnchoring m_Figure = new();
     private DRItemDef[] m_ItemDefs = [];
     private Place m_Place = null!;
-    private UINode m_Hero = null!, m_NightMask = null!;
-    private LinearBox m_ToggleStars = null!, m_Facts = null!, m_Gifts = null!;
-    private Text m_TxtDesc = null!, m_TxtResult = null!;
+    private UINode m_Hero = null!;
+    private UINode m_NightMask = null!;
+    private LinearBox m_ToggleStars = null!;
+    private LinearBox m_Facts = null!;
+    private LinearBox m_Gifts = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_TxtResult = null!;
     private FaceButton m_BtnNight = null!;
     private UIEntityItem? m_UIEntityItem;
-    private int m_CurrStar, m_InteractiveUIEntityId;
+    private int m_CurrStar;
+    private int m_InteractiveUIEntityId;
 
     private DRItemDef Row => m_ItemDefs[m_CurrStar - 1];
 
@@ -29,7 +37,10 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
         m_ToggleStars = m_Place.Float.Add(Ui.Row().Named("Stars").Put(45, 664, 660, 76));
         m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Row().Named("Facts").As(out m_Facts),
             Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtResult), Ui.Row().Named("Gifts").As(out m_Gifts))).Padding = new Padding(0, 30, 0, 0);
-        (m_ToggleStars.Main, m_Facts.Main, m_Gifts.Main, m_Gifts.Gap) = (Align.Center, Align.Center, Align.Center, 24);
+        m_ToggleStars.Main = Align.Center;
+        m_Facts.Main = Align.Center;
+        m_Gifts.Main = Align.Center;
+        m_Gifts.Gap = 24;
         return m_Place;
     }
 
@@ -48,8 +59,9 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
             toggle.SetSilently(star == row.Star);
             toggle.Changed += isOn => OnToggleStarValueChanged(isOn, shown);
         }
+
         OnBtnSwitchDayAndNight(false);
-        OnToggleStarValueChanged(true, row.Star);
+        OnToggleStarValueChanged(isOn: true, row.Star);
         WhileOpen.OnEnd(ClearFigures);
     }
 
@@ -59,6 +71,7 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
         {
             return;
         }
+
         m_CurrStar = star;
         ClearFigures();
         m_Place.Sign.Set(Row.Name);
@@ -69,16 +82,19 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
         float size = c_Smallest + c_Growth * star;
         m_Figure.Put(375 - size / 2, c_Ground - 10 - size, size, size);
         m_Figure.Show(Row.ID, shown => m_UIEntityItem = shown);
-        (m_TxtDesc.Value, m_TxtResult.Value) = (Row.Desc, ItemStarUpForm.Describe(Row));
+        m_TxtDesc.Value = Row.Desc;
+        m_TxtResult.Value = ItemStarUpForm.Describe(Row);
         m_Facts.DestroyChildren();
         if (Row.Comfort > 0)
         {
             m_Facts.Add(Ui.Pill("EntityUI/Comfort", $"{Row.Comfort}"));
         }
+
         if (Row.Power > 0)
         {
             m_Facts.Add(Ui.Pill("EntityUI/Power", $"{Row.Power}"));
         }
+
         m_Gifts.DestroyChildren();
         if (GameEntry.ConfigTable.Tables.DTStarUpDef.GetOrDefault(Row.ID) is { } row)
         {
@@ -92,6 +108,7 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
         {
             AddGift("ItemStarUp/xj_gnan_2", Texts.Say("{0}互动", worker.Name), () => OnBtnElfInteractive(worker));
         }
+
         foreach (var button in row.InteractButton)
         {
             if (button[0] == c_WithElf && Row.InteractElfDRElf is { } elf)
@@ -103,18 +120,22 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
                 AddGift("ItemStarUp/xj_gnan_2", Texts.Get(button[1]), OnBtnInteractive);
             }
         }
+
         if (row.WeatherCall_Ref is { } call)
         {
             AddGift("ItemStarUp/xj_gnan_1", Texts.Get(call.KeyName));
         }
+
         if (row.MiniGame is { } game)
         {
             AddGift("MainUI/main_cbl_rk_4", Texts.Get($"UI/MiniGameHouse/{game}"));
         }
+
         foreach (var right in row.RewardRights_Ref)
         {
             AddGift("ItemStarUp/xj_gnan_4", right!.Name);
         }
+
         foreach (int id in row.RewardItem)
         {
             bool isGroup = GameEntry.ConfigTable.Tables.GetConfigIdType(id) == ConfigIdType.RewardGroupId;

@@ -12,8 +12,11 @@ public sealed class ItemStarUpForm : UGuiForm
     private ItemCtrl m_ItemCtrl = null!;
     private Place m_Place = null!;
     private UINode m_Scene = null!;
-    private LinearBox m_Facts = null!, m_TxtStartUpResults = null!, m_Materials = null!;
-    private Bar m_PrepareExpProgressBar = null!, m_CurrExpProgressBar = null!;
+    private LinearBox m_Facts = null!;
+    private LinearBox m_TxtStartUpResults = null!;
+    private LinearBox m_Materials = null!;
+    private Bar m_PrepareExpProgressBar = null!;
+    private Bar m_CurrExpProgressBar = null!;
     private Text m_TxtProgress = null!;
     private FaceButton m_BtnConfirm = null!;
     private Owned? m_Feeding;
@@ -89,10 +92,12 @@ public sealed class ItemStarUpForm : UGuiForm
                 m_Scene.Add(Ui.Picture("Particle/star", size).Mid(x, y));
             }
         }
+
         if (Row.Comfort > 0)
         {
             m_Facts.Add(next == null ? Ui.Pill("EntityUI/Comfort", $"{Row.Comfort}") : Ui.Becomes("EntityUI/Comfort", $"{Row.Comfort}", $"{next.Comfort}"));
         }
+
         foreach (var star in ConfigDataManager.Instance.ChainItemDefDicts[Row.KeyChain].Where(static row => row.Star > 1))
         {
             var line = m_TxtStartUpResults.Add(Ui.Text($"{star.Star - 1}★  {Describe(star)}", Role.Note).Sized(0, 30));
@@ -122,12 +127,15 @@ public sealed class ItemStarUpForm : UGuiForm
                 m_ExpItems.Add(m_Materials.Add(new ItemStarUpFormExpItem(row, m_Items[row], CanAddExpItem, OnSelectedNumChange).Sized(126, 250)));
             }
         }
+
         OnSelectedNumChange();
     }
 
     private void OnSelectedNumChange()
     {
-        int has = m_ItemCtrl.Info.CurrStarLevelExp, needed = Row.StarUpExpNeeded, chosen = ChosenExp;
+        int has = m_ItemCtrl.Info.CurrStarLevelExp;
+        int needed = Row.StarUpExpNeeded;
+        int chosen = ChosenExp;
         m_BtnConfirm.Color = chosen > 0 ? Theme.Go : Theme.Off;
         m_CurrExpProgressBar.Value = needed == 0 ? 1 : (float)has / needed;
         m_PrepareExpProgressBar.Value = chosen < 1 || needed == 0 ? 0 : Math.Min(1, (float)(has + chosen) / needed);
@@ -142,6 +150,7 @@ public sealed class ItemStarUpForm : UGuiForm
         {
             room += star.StarUpExpNeeded;
         }
+
         return ChosenExp < room;
     }
 
@@ -152,12 +161,14 @@ public sealed class ItemStarUpForm : UGuiForm
             GameEntry.UI.OpenItemAccessForm(ConfigDataManager.Instance.ChainItemDefDicts[Row.KeyChain][0].ID);
             return;
         }
+
         m_ExpItems.ForEach(static entry => entry.SetSelectedNum(0));
         ExpBookInfo[] books = [.. m_ExpItems.Select(static entry => new ExpBookInfo(entry, entry.Exp, entry.Count))];
         foreach (var (entry, count) in GameUtility.CalculateAutoAddExp(books, Row.StarUpExpNeeded - m_ItemCtrl.Info.CurrStarLevelExp, out _))
         {
             ((ItemStarUpFormExpItem)entry).SetSelectedNum(count);
         }
+
         OnSelectedNumChange();
     }
 
@@ -175,10 +186,12 @@ public sealed class ItemStarUpForm : UGuiForm
             TipsForm.ShowMessage(Texts.Get(m_ExpItems.Count > 0 ? "UI/StarUp/Nothing" : "UI/StarUp/NoFood"));
             return;
         }
+
         if (m_Feeding is { IsAlive: true } || m_ItemCtrl is not { MetaTile: { } place, Entity: { } entity })
         {
             return;
         }
+
         var request = new C_ITEM_STAR_UP
         {
             ItemId = m_ItemCtrl.ItemId, Materials = { m_ExpItems.SelectMany(static entry => entry.Selected) }
@@ -196,10 +209,12 @@ public sealed class ItemStarUpForm : UGuiForm
                 TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
                 return;
             }
+
             request.NewCoord = new COORD { X = free.CoordXLowerLeft, Y = free.CoordYLowerLeft };
             GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden));
             Close();
         }
+
         m_Feeding = StarUpMgr.Instance.Feed(request, free == null ? null : entity, free);
     }
 

@@ -9,11 +9,15 @@ public sealed class ItemStarUpFormExpItem : Surface
     private readonly Func<bool> m_OnCanAddExpItem;
     private readonly Action m_OnSelectedNumChange;
     private readonly Text m_TxtSelected;
-    private readonly FaceButton m_BtnSubtract, m_BtnSelect;
+    private readonly FaceButton m_BtnSubtract;
+    private readonly FaceButton m_BtnSelect;
 
     public ItemStarUpFormExpItem(DRItemDef row, List<MATERIAL_ITEM_DATA> materials, Func<bool> canAdd, Action onChange) : base("Food", Surfaces.Card)
     {
-        (ItemDef, m_Materials, m_OnCanAddExpItem, m_OnSelectedNumChange) = (row, materials, canAdd, onChange);
+        ItemDef = row;
+        m_Materials = materials;
+        m_OnCanAddExpItem = canAdd;
+        m_OnSelectedNumChange = onChange;
         this.With(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 98).At(0.5f, 1, 0, -12),
             Ui.Text(Texts.Get("UI/UpgradeMiracleForm/Exp", Exp), Role.Soft, 0.5f).Sized(116, 30).At(0.5f, 1, 0, -116),
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelected).Sized(116, 40).At(0.5f, 1, 0, -144),
@@ -33,7 +37,8 @@ public sealed class ItemStarUpFormExpItem : Surface
         SelectedNum = Math.Max(0, count);
         m_TxtSelected.Value = $"{SelectedNum}/{Count}";
         Variant = SelectedNum > 0 ? 1 : 0;
-        (m_BtnSubtract.Color, m_BtnSelect.Color) = (SelectedNum > 0 ? Theme.Calm : Theme.Off, SelectedNum < Count ? Theme.Go : Theme.Off);
+        m_BtnSubtract.Color = SelectedNum > 0 ? Theme.Calm : Theme.Off;
+        m_BtnSelect.Color = SelectedNum < Count ? Theme.Go : Theme.Off;
     }
 
     private void OnBtnSelect()
@@ -42,11 +47,13 @@ public sealed class ItemStarUpFormExpItem : Surface
         {
             return;
         }
+
         if (!m_OnCanAddExpItem())
         {
             TipsForm.ShowMessage(Texts.Get("Tips/MiracleLevelMax"));
             return;
         }
+
         SetSelectedNum(SelectedNum + 1);
         m_OnSelectedNumChange();
     }

@@ -3,11 +3,15 @@ namespace Vantry.Game;
 /// <summary>The menu around an item with stars on the map: its functions, and the way to the next star.</summary>
 public sealed class StarUpForm : UGuiForm
 {
-    private const float c_Seconds = 0.4f, c_Above = 5;
+    private const float c_Seconds = 0.4f;
+    private const float c_Above = 5;
 
     private StarUpCtrl m_StarUpCtrl = null!;
     private Sign m_TxtTitle = null!;
-    private RoundButton m_BtnInteractive = null!, m_BtnMinigame = null!, m_BtnSummonWeather = null!, m_BtnEffectGain = null!;
+    private RoundButton m_BtnInteractive = null!;
+    private RoundButton m_BtnMinigame = null!;
+    private RoundButton m_BtnSummonWeather = null!;
+    private RoundButton m_BtnEffectGain = null!;
     private FaceButton m_BtnStarUp = null!;
     private float m_StartCameraZoom;
     private bool m_IsPlayingAnim;
@@ -34,7 +38,9 @@ public sealed class StarUpForm : UGuiForm
             button.Label.Style = Ui.StyleOf(Role.Note) with { Align = 0.5f, Wraps = true };
             button.Label.Sized(118, 56).At(0.5f, 0, 0, -56);
         }
-        (row.Gap, row.Main) = (50, Align.Center);
+
+        row.Gap = 50;
+        row.Main = Align.Center;
         panel.Add(Ui.Button(Texts.Get("UI/StarUp/Title"), Theme.Go, OnBtnStarUp, "Item/Currency/7").As(out m_BtnStarUp).Sized(380, 76).At(0.5f, 0, 0, 26));
         return new UINode("Content").Over().With(new Button("Behind").OnClicked(Close).OnEscape().Over(), panel, new Sign("").As(out m_TxtTitle).At(0.5f, 0, 0, 304));
     }
@@ -42,7 +48,8 @@ public sealed class StarUpForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_StarUpCtrl, m_StartCameraZoom) = ((StarUpCtrl)userData!, Camera.Main.OrthographicSize);
+        m_StarUpCtrl = (StarUpCtrl)userData!;
+        m_StartCameraZoom = Camera.Main.OrthographicSize;
         m_TxtTitle.Set(m_StarUpCtrl.ItemCtrl?.ItemDef.Name ?? "");
         m_BtnEffectGain.ActiveSelf = Info.StarUpDefs.Any(static star => star.RewardRights.Count > 0);
         m_BtnStarUp.ActiveSelf = Star < Info.StarUpDefs.Count;
@@ -63,6 +70,7 @@ public sealed class StarUpForm : UGuiForm
             GameEntry.CameraManager.UpdateMainCameraOrthographicSize(m_StartCameraZoom);
             GameEntry.CameraManager.StayInBounds();
         }
+
         m_IsPlayingAnim = false;
         base.OnClose(isShutdown, userData);
     }
@@ -97,6 +105,7 @@ public sealed class StarUpForm : UGuiForm
         {
             return;
         }
+
         m_IsPlayingAnim = true;
         entity.InteractiveComponent?.HideSeletedInteractiveUI(true);
         var place = entity.Node.LocalPosition;
@@ -111,6 +120,7 @@ public sealed class StarUpForm : UGuiForm
         {
             return;
         }
+
         m_IsPlayingAnim = true;
         var place = GameEntry.CameraManager.Position2D;
         GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y, m_StartCameraZoom, c_Seconds);
@@ -124,6 +134,7 @@ public sealed class StarUpForm : UGuiForm
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TooFewStars, args: star - 1);
         }
+
         return Star >= star;
     }
 
@@ -149,17 +160,19 @@ public sealed class StarUpForm : UGuiForm
         {
             return;
         }
+
         if (new WeatherSummonListItemModel(call, GameTimeMgr.Instance.NextTimeIsNight(), static _ => { }).Obstacle is not "" and var obstacle)
         {
             TipsForm.ShowMessage(obstacle);
             return;
         }
+
         GameEntry.UI.OpenDialog(new DialogParams
         {
             Mode = DialogButtons.CancelConfirm, ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Message = Texts.Get("Common/ConsumeCallWeather", Texts.Get(call.KeyName)),
             Amount = call.ConsumeItem.Num.ToString(CultureInfo.InvariantCulture), ItemEntityID = call.ConsumeItem.ID, OnClickConfirm = _ =>
             {
-                if (GameResourceMgr.SatisfyResourceNum(call.ConsumeItem, true))
+                if (GameResourceMgr.SatisfyResourceNum(call.ConsumeItem, isShowTip: true))
                 {
                     m_StarUpCtrl.SummonWeather();
                 }

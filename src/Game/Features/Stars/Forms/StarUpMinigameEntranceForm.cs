@@ -52,6 +52,7 @@ public sealed class StarUpMinigameEntranceForm : UGuiForm
         {
             return;
         }
+
         foreach (var gain in RewardInfoManager.GetRewardInfoByRewardGroupId(reward.ID))
         {
             m_TaskRewardContainer.Add(new GiftTap(gain, 120,

@@ -5,14 +5,18 @@ namespace Vantry.Game;
 /// <summary>The market: a tab for each stall, and buttons to the markets of the street and the harbour.</summary>
 public sealed class StoreForm : UGuiForm
 {
-    private const float c_Height = 930, c_TwoShelves = 750;
+    private const float c_Height = 930;
+    private const float c_TwoShelves = 750;
 
     private static readonly (MapType Map, GameFunctionType Function)[] s_Markets =
         [(MapType.Merge, GameFunctionType.MainMap), (MapType.Mock, GameFunctionType.OperateMap), (MapType.Travel, GameFunctionType.Travel)];
 
     private static readonly string[] s_Keepers = ["1006", "1003", "1012", "1010", "1005", "1008", "1009", "1002", "1007", "1011"];
 
-    private UINode m_ToggleGroup = null!, m_Keeper = null!, m_Words = null!, m_Markets = null!;
+    private UINode m_ToggleGroup = null!;
+    private UINode m_Keeper = null!;
+    private UINode m_Words = null!;
+    private UINode m_Markets = null!;
     private Shelves m_Adapter = null!;
     private Text m_TxtCountdown = null!;
     private FaceButton m_BtnRefresh = null!;
@@ -89,7 +93,7 @@ public sealed class StoreForm : UGuiForm
 
     private void OnBtnMapType(MapType map, GameFunctionType function)
     {
-        if (FunctionUnlockMgr.Instance.IsUnlocked(function, true) && FirstOf(map) is { } stall)
+        if (FunctionUnlockMgr.Instance.IsUnlocked(function, isShowTip: true) && FirstOf(map) is { } stall)
         {
             Choose(stall);
         }
@@ -110,6 +114,7 @@ public sealed class StoreForm : UGuiForm
             market.Picture.IsGray = !FunctionUnlockMgr.Instance.IsUnlocked(function);
             m_Markets.Add(market.OnClicked(() => OnBtnMapType(map, function)).Named($"{map}").Put(0, m_Markets.Children.Count * 128));
         }
+
         ClearCurrencyDisplay();
         SetCurrencyDisplay(row.CurrencyDisplay, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);
         m_Adapter.SetCount(0);
@@ -130,6 +135,7 @@ public sealed class StoreForm : UGuiForm
         {
             return;
         }
+
         TukStoreType[] stalls = [.. Tables.DTStoreList.DataList.Where(row => row.MapType == m_CurrMapTypeStore && ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition))
             .OrderBy(static row => row.SortID).Select(static row => row.StoreType)];
         m_ToggleGroup.DestroyChildren();
@@ -138,8 +144,9 @@ public sealed class StoreForm : UGuiForm
             var tabs = m_ToggleGroup.Add(Ui.Tabs(i => Choose(stalls[i]), [.. stalls.Select(static stall => Texts.Get("UI/StoreType/Tab/" + stall))]).Over());
             ((Toggle)tabs.Children[Math.Max(0, Array.IndexOf(stalls, m_CurrStoreType))]).SetSilently(true);
         }
+
         ListModel = Stalls.Dic_ShopField.GetValueOrDefault(m_CurrStoreType) ?? [];
-        m_Adapter.SetCount(ListModel.Count, true);
+        m_Adapter.SetCount(ListModel.Count, keepsPlace: true);
         m_BtnRefresh.ActiveSelf = m_CurrStoreType is TukStoreType.Special or TukStoreType.MockSpecial;
         SetTimer();
     }
@@ -179,6 +186,7 @@ public sealed class StoreForm : UGuiForm
             });
             return;
         }
+
         bool isTicket = !isHome && UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StoreRefreshTicket) > 0;
         int price = isTicket ? 1 : Tables.DTGlobalConstant.Data.SpecialRefreshCost;
         GameEntry.UI.OpenDialog(new DialogParams
@@ -192,6 +200,7 @@ public sealed class StoreForm : UGuiForm
                     TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
                     return;
                 }
+
                 Stalls.C_USER_SHOP_REFRESH(isTicket ? StallRules.ForTicket : StallRules.ForDiamonds, map);
             }
         });

@@ -5,10 +5,12 @@ namespace Vantry.Game;
 /// <summary>A place on a stall's shelf: goods for coins or an advert, or a place that opens later.</summary>
 public sealed class StoreWare : Ware
 {
-    private const string c_Gift = "Item/230104", c_Advert = "MainUI/Function/AdsActivity";
+    private const string c_Gift = "Item/230104";
+    private const string c_Advert = "MainUI/Function/AdsActivity";
     private const float c_HandAside = 78;
 
-    private readonly Image m_TrainOrderNeed, m_OrderNeed;
+    private readonly Image m_TrainOrderNeed;
+    private readonly Image m_OrderNeed;
     private readonly PointingHand m_Hand;
     private SHOP_FIELD m_shop = new();
 
@@ -19,7 +21,8 @@ public sealed class StoreWare : Ware
         m_OrderNeed = Add(Ui.Picture("MainUI/Function/Restaurant", 44).At(1, 1, -12, -4));
         // The hand points from the right, where it hides nothing.
         m_Hand = Add(new PointingHand { LocalEulerAngles = new Vector3(0, 0, -90), LocalScale = new Vector3(0.8f) }.At(0.5f, 1));
-        (m_Hand.Pivot, m_Hand.AnchoredPosition) = (new Vector2(0.5f), new Vector2(c_HandAside, -c_Thing / 2));
+        m_Hand.Pivot = new Vector2(0.5f);
+        m_Hand.AnchoredPosition = new Vector2(c_HandAside, -c_Thing / 2);
     }
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -39,14 +42,18 @@ public sealed class StoreWare : Ware
     public void OnInit(SHOP_FIELD shop, int sought = 0)
     {
         m_shop = shop;
-        var (goods, isBack) = (Goods, Field.StoreType == TukStoreType.MockSpecial);
+        var goods = Goods;
+        bool isBack = Field.StoreType == TukStoreType.MockSpecial;
         m_Hand.ActiveSelf = sought > 0 && goods?.ItemID == sought && shop.Status == StallRules.OnSale && Left > 0;
-        (m_QuotaText.Value, m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = ("", false, false);
+        m_QuotaText.Value = "";
+        m_TrainOrderNeed.ActiveSelf = false;
+        m_OrderNeed.ActiveSelf = false;
         if (goods == null)
         {
             ShowPlace();
             return;
         }
+
         var thing = ThingOf(goods);
         Show(thing, GameResourceMgr.GetResourceName(thing.configId));
         if (Left == 0)
@@ -61,6 +68,7 @@ public sealed class StoreWare : Ware
         {
             ShowPrice(goods.CostCurrency, UnitPrice);
         }
+
         if (isBack)
         {
             m_QuotaText.Value = Texts.Get("Common/HaveCount", GameResourceMgr.GetResourceNum(goods.ItemID) + BubbleMgr.Instance.CountOf(goods.ItemID));
@@ -76,12 +84,13 @@ public sealed class StoreWare : Ware
     private void ShowPlace()
     {
         Show(Tables.DTStoreGoods.GetOrDefault(Field.StoreItem) is { } later ? UIExtension.Picture(ThingOf(later).configId, c_Thing) : Ui.Picture(c_Gift, c_Thing),
-            Texts.Get("UI/StoreNewUnlock"), true);
+            Texts.Get("UI/StoreNewUnlock"), isPale: true);
         if (m_shop.Status != StallRules.Locked)
         {
             ShowPrice(Field.UnlockConsume, UnitPrice);
             return;
         }
+
         var asked = Field.UnlockCondition;
         string tip = asked.Condition switch
         {
@@ -112,7 +121,9 @@ public sealed class StoreWare : Ware
                 AskHowMany(Goods!);
                 break;
             case StallRules.Openable:
-                var (field, price, coin) = (m_shop.FieldId, UnitPrice, Field.UnlockConsume);
+                int field = m_shop.FieldId;
+                int price = UnitPrice;
+                int coin = Field.UnlockConsume;
                 GameEntry.UI.OpenDialog(new DialogParams
                 {
                     ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Amount = $"{price}", Message = Texts.Get("StoreForm/UnlockColumns"), ItemEntityID = coin,
@@ -133,7 +144,9 @@ public sealed class StoreWare : Ware
 
     private void AskHowMany(DRStoreGoods goods)
     {
-        var (shelf, price, coin) = (m_shop, UnitPrice, goods.CostCurrency);
+        var shelf = m_shop;
+        int price = UnitPrice;
+        int coin = goods.CostCurrency;
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(goods.ItemID, ItemInterfaceFormParam.Buys, CurrencyConfigId: coin,
             ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: StallRules.MostFor(Player.GetCurrencyOrProps(coin), Left, price, goods.CostIncrease, goods.CostLimit),
             Pieces: goods.BuyNum, CostIncrease: goods.CostIncrease, IsCostIncrease: goods.CostIncrease > 0, CostLimit: goods.CostLimit, OnExchangeBuy: count =>
@@ -142,11 +155,12 @@ public sealed class StoreWare : Ware
                 {
                     return;
                 }
+
                 if (count < 1)
                 {
                     TipsForm.ShowMessage(Texts.Get("Tips/BuyCountZero"));
                 }
-                else if (MapMgr.Instance.HasSpaceOnMap(goods.ItemID, count * Math.Max(1, goods.BuyNum), true))
+                else if (MapMgr.Instance.HasSpaceOnMap(goods.ItemID, count * Math.Max(1, goods.BuyNum), isShowErrorCode: true))
                 {
                     StoreManager.Instance.C_USER_SHOP_BUY(shelf, count);
                 }
@@ -156,8 +170,9 @@ public sealed class StoreWare : Ware
     private void Watch()
     {
         const string tag = "StoreAds";
-        var (shelf, goods) = (m_shop, Goods!);
-        if (MapMgr.Instance.HasSpaceOnMap(goods.ItemID, 1, true))
+        var shelf = m_shop;
+        var goods = Goods!;
+        if (MapMgr.Instance.HasSpaceOnMap(goods.ItemID, 1, isShowErrorCode: true))
         {
             GameEntry.AdMgr.ShowRewardedVideo(tag, isWatched =>
             {

@@ -18,6 +18,7 @@ public abstract class ImageTextForm : UGuiForm
             WhileOpen.Delay(0, Close);
             return;
         }
+
         m_Typewriter.Type(WhileOpen, targetText, Texts.Get(line.Dialogue));
     }
 

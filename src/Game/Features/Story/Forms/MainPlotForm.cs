@@ -8,9 +8,16 @@ public sealed class MainPlotForm : UGuiForm
     private const float c_BarWidth = 560;
 
     private readonly List<int> m_RewardIds = [];
-    private UINode m_InfoPage = null!, m_EmptyPage = null!, m_Icon = null!, m_HelpPage = null!, m_RedDotParent = null!;
-    private Text m_ChapterTxt = null!, m_SessionTitle = null!, m_TodayGetCount = null!;
-    private LinearBox m_Progress = null!, m_Rewards = null!;
+    private UINode m_InfoPage = null!;
+    private UINode m_EmptyPage = null!;
+    private UINode m_Icon = null!;
+    private UINode m_HelpPage = null!;
+    private UINode m_RedDotParent = null!;
+    private Text m_ChapterTxt = null!;
+    private Text m_SessionTitle = null!;
+    private Text m_TodayGetCount = null!;
+    private LinearBox m_Progress = null!;
+    private LinearBox m_Rewards = null!;
     private FaceButton m_BtnUnlock = null!;
     private DRMainPlot? m_Config;
     private int m_IconId;
@@ -80,8 +87,10 @@ public sealed class MainPlotForm : UGuiForm
         {
             return;
         }
+
         CloseViews();
-        var (plot, tables) = (MainPlotMgr.Instance, GameEntry.ConfigTable.Tables);
+        var plot = MainPlotMgr.Instance;
+        var tables = GameEntry.ConfigTable.Tables;
         m_Config = tables.DTMainPlot.GetOrDefault(plot.CurPlotID);
         m_InfoPage.ActiveSelf = m_BtnUnlock.ActiveSelf = m_Config != null;
         m_EmptyPage.ActiveSelf = m_Config == null;
@@ -90,6 +99,7 @@ public sealed class MainPlotForm : UGuiForm
         {
             return;
         }
+
         var chapter = tables.DTMainChapter[m_Config.Chapter];
         int session = plot.GetSessionIndex(m_Config.ID, chapter.ID);
         m_ChapterTxt.Value = Texts.Say("第{0}章 {1}", chapter.ID, Texts.Get(chapter.KeyName));
@@ -130,6 +140,7 @@ public sealed class MainPlotForm : UGuiForm
         {
             return;
         }
+
         if (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MainPlotCoin) < session.Cost)
         {
             Log.Info("货币不足");
@@ -137,6 +148,7 @@ public sealed class MainPlotForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TooFew, false, "", Texts.Get($"ItemCurrency/Name/{coin}"));
             return;
         }
+
         MainPlotMgr.Instance.C_PLOT_UNLOCK(gains => GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, session.Plot)
         {
             OnCloseComplete = () => AfterStory(session, gains)
@@ -149,6 +161,7 @@ public sealed class MainPlotForm : UGuiForm
         {
             RewardInfoManager.OpenRewardInfo(gains);
         }
+
         RefreshInfoPage();
     }
 

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>The chapters that the player has reached. A tap unfolds a chapter, and its sessions can be played again.</summary>
 public sealed class MainPlotReviewForm : UGuiForm
 {
-    private const float c_Row = 84, c_Unfold = 0.4f, c_Fold = 0.25f;
+    private const float c_Row = 84;
+    private const float c_Unfold = 0.4f;
+    private const float c_Fold = 0.25f;
 
     private ScrollView m_ScrollContent = null!;
     private Text m_Nothing = null!;
@@ -25,16 +27,20 @@ public sealed class MainPlotReviewForm : UGuiForm
     {
         base.OnOpen(userData);
         m_ScrollContent.Content.DestroyChildren();
-        (m_SessionContent, m_Mark, m_OpenChapter, m_IsFolding) = (null, null, 0, false);
+        m_SessionContent = null;
+        m_Mark = null;
+        m_OpenChapter = 0;
+        m_IsFolding = false;
         var plot = MainPlotMgr.Instance;
         foreach (int chapter in plot.MainPlotDic.Keys.Where(chapter => plot.CurChapterId == 0 || chapter <= plot.CurChapterId))
         {
             var row = GameEntry.ConfigTable.Tables.DTMainChapter[chapter];
             var box = m_ScrollContent.Content.Add(Ui.Column());
-            var mark = Ui.Unfold(false, 46);
+            var mark = Ui.Unfold(isOpen: false, 46);
             box.Add(Ui.Button(Texts.Say("第{0}章 {1}", chapter, Texts.Get(row.KeyName)), Theme.Title, () => ChapterOnClick(chapter, box, mark)).Sized(0, 92)
                 .With(mark.At(1, 0.5f, -24, 3)));
         }
+
         m_Nothing.ActiveSelf = m_ScrollContent.Content.ChildCount == 0;
     }
 
@@ -44,22 +50,27 @@ public sealed class MainPlotReviewForm : UGuiForm
         {
             return;
         }
+
         bool isOpen = m_OpenChapter == chapter;
         m_OpenChapter = isOpen ? 0 : chapter;
         if (m_Mark != null)
         {
             m_Mark.Variant = 0;
         }
-        (m_Mark, mark.Variant) = (mark, isOpen ? 0 : 1);
+
+        m_Mark = mark;
+        mark.Variant = isOpen ? 0 : 1;
         if (m_SessionContent is { } former)
         {
             Fold(former, 0, c_Fold, former.Destroy);
         }
+
         m_SessionContent = null;
         if (isOpen)
         {
             return;
         }
+
         var sessions = Ui.Column([.. MainPlotMgr.Instance.MainPlotDic[chapter].Select(session => SessionOf(chapter, session))]);
         m_SessionContent = box.Add(new UINode("Sessions") { ClipsChildren = true }.With(sessions.Over()));
         Fold(m_SessionContent, sessions.ChildCount * (c_Row + sessions.Gap), c_Unfold, null);
@@ -81,7 +92,8 @@ public sealed class MainPlotReviewForm : UGuiForm
     {
         var plot = MainPlotMgr.Instance;
         var row = GameEntry.ConfigTable.Tables.DTMainPlot[sessionId];
-        bool isTold = plot.CurChapterId == 0 || chapter < plot.CurChapterId || sessionId < plot.CurPlotID, isNext = sessionId == plot.CurPlotID;
+        bool isTold = plot.CurChapterId == 0 || chapter < plot.CurChapterId || sessionId < plot.CurPlotID;
+        bool isNext = sessionId == plot.CurPlotID;
         string color = isTold ? "A07F68" : isNext ? "FF8976" : "8F8F8F";
         string title = Texts.Say("第{0}节 {1}", plot.GetSessionIndex(sessionId, chapter), Texts.Get(row.KeyName));
         var card = Ui.CardRow(c_Row, Ui.Text($"<color=#{color}>{title}</color>").Growing());
@@ -89,6 +101,7 @@ public sealed class MainPlotReviewForm : UGuiForm
         {
             card.Children[0].Add(Ui.Button(Texts.Say("播放"), Theme.Calm, () => PlotOnClick(row)).Sized(140, 58));
         }
+
         return card;
     }
 

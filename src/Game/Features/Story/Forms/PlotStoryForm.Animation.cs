@@ -7,7 +7,8 @@ public sealed partial class PlotStoryForm
 
     private string[] m_Animations = [];
     private Figure? m_SkeletonGraphic;
-    private int m_AnimIndex, m_UIBGEffectId;
+    private int m_AnimIndex;
+    private int m_UIBGEffectId;
     private int? m_CurPlaySoundId;
     private Owned? m_AnimTimer;
     private double m_AnimBegun;
@@ -20,8 +21,10 @@ public sealed partial class PlotStoryForm
             {
                 return;
             }
+
             Param?.OnPlayAnimComplete?.Invoke();
-            (m_SkeletonGraphic, m_Animations) = (figure, [.. figure.Data.AnimationNames]);
+            m_SkeletonGraphic = figure;
+            m_Animations = [.. figure.Data.AnimationNames];
             PlayAnimation();
         }
     });
@@ -33,12 +36,13 @@ public sealed partial class PlotStoryForm
             MoveOn();
             return;
         }
+
         RequestRecord(m_AnimIndex);
         m_AnimBegun = Clock.Now;
         string name = m_Animations[m_AnimIndex];
         m_CurPlaySoundId = GameEntry.Sound.PlayUISound(SoundId.Story1 + m_AnimIndex);
         // Each animation has a track of its own, because the figure must keep the last pose of the ones before.
-        m_SkeletonGraphic!.SetAnimation(name, false, 0, m_AnimIndex);
+        m_SkeletonGraphic!.SetAnimation(name, loops: false, 0, m_AnimIndex);
         float duration = m_SkeletonGraphic.GetDuration(name);
         m_AnimTimer?.End();
         m_AnimTimer = WhileOpen.Delay(duration > 0 ? duration : m_sec, () =>
@@ -55,16 +59,19 @@ public sealed partial class PlotStoryForm
         {
             return false;
         }
+
         if (Clock.Now - m_AnimBegun < c_LastWord)
         {
             // This tap was meant for the one before.
             return true;
         }
+
         m_AnimTimer?.End();
         if (m_CurPlaySoundId is { } sound)
         {
             GameEntry.Sound.StopSound(sound);
         }
+
         m_AnimIndex++;
         PlayAnimation();
         return true;
@@ -82,6 +89,9 @@ public sealed partial class PlotStoryForm
     {
         m_AnimTimer?.End();
         GameEntry.UIEntity.TryCloseUIEntity(m_UIBGEffectId);
-        (m_UIBGEffectId, m_AnimIndex, m_Animations, m_SkeletonGraphic) = (0, 0, [], null);
+        m_UIBGEffectId = 0;
+        m_AnimIndex = 0;
+        m_Animations = [];
+        m_SkeletonGraphic = null;
     }
 }

@@ -3,13 +3,24 @@ namespace Vantry.Game;
 // How each kind of line is shown.
 public sealed partial class PlotStoryForm
 {
-    private const float c_Approach = 1, c_OptionStep = 150, c_Thing = 0.4f;
+    private const float c_Approach = 1;
+    private const float c_OptionStep = 150;
+    private const float c_Thing = 0.4f;
 
     private UINode[] m_Scenes = [];
-    private UINode InnermonologuePlot = null!, NarrationPlot = null!, VoiceOverPlot = null!, BlackPlot = null!, InSetPlot = null!;
-    private UINode SpecImageTextPlot = null!, AnimPlot = null!, m_SelectedPlot = null!;
+    private UINode InnermonologuePlot = null!;
+    private UINode NarrationPlot = null!;
+    private UINode VoiceOverPlot = null!;
+    private UINode BlackPlot = null!;
+    private UINode InSetPlot = null!;
+    private UINode SpecImageTextPlot = null!;
+    private UINode AnimPlot = null!;
+    private UINode m_SelectedPlot = null!;
     private LinearBox m_Pieces = null!;
-    private Text NarratioText = null!, VoiceOverTxt = null!, m_TxtBlackContent = null!, InSetPlotTxt = null!;
+    private Text NarratioText = null!;
+    private Text VoiceOverTxt = null!;
+    private Text m_TxtBlackContent = null!;
+    private Text InSetPlotTxt = null!;
     private Image InSetPlotImg = null!;
 
     protected override UINode Build()
@@ -39,7 +50,8 @@ public sealed partial class PlotStoryForm
             SpecImageTextPlot, m_ObjDialogBox, m_SelectedPlot
         ];
         m_TxtBlackContent.Color = VoiceOverTxt.Color = Theme.Cream;
-        (m_Pieces.Main, m_Pieces.Gap) = (Align.Center, 40);
+        m_Pieces.Main = Align.Center;
+        m_Pieces.Gap = 40;
         return form;
     }
 
@@ -61,16 +73,16 @@ public sealed partial class PlotStoryForm
             case SceneType.UIDialog:
                 ShowBehindDialog(line.SceneBg);
                 ShowOnly(true, m_ImageDialogBg, m_Stage, m_ObjDialogBox);
-                ShowDialog(line, true, c_Approach);
+                ShowDialog(line, hasRoles: true, c_Approach);
                 break;
             case SceneType.GuideDialog:
                 ShowOnly(true, m_Stage, m_ObjDialogBox);
-                ShowDialog(line, false, 0);
+                ShowDialog(line, hasRoles: false, 0);
                 break;
             case SceneType.Monologue:
                 ShowBehind(InnermonologuePlot, line.SceneBg);
                 ShowOnly(true, InnermonologuePlot, m_Stage, m_ObjDialogBox);
-                ShowDialog(line, false, 0);
+                ShowDialog(line, hasRoles: false, 0);
                 break;
             case SceneType.ChoiceDialog:
                 ShowBehind(InnermonologuePlot, line.SceneBg);
@@ -113,6 +125,7 @@ public sealed partial class PlotStoryForm
         {
             scene.ActiveSelf = shown.Contains(scene);
         }
+
         m_ObjSkipBtn.ActiveSelf = canSkip;
     }
 
@@ -125,6 +138,7 @@ public sealed partial class PlotStoryForm
             var card = m_Pieces.Add(Ui.Card().Sized(0, 130));
             texts.Add((card.Add(Ui.Paragraph("", Role.Heading, 0.5f).Over(30, 14, 30, 14)), piece));
         }
+
         Type(texts);
     }
 
@@ -138,6 +152,7 @@ public sealed partial class PlotStoryForm
             {
                 continue;
             }
+
             var button = Ui.Button(Texts.Get(term), isChosen ? Theme.Off : Theme.Calm, () => OnOptionSelected(place, storyId));
             button.IsEnabled = !isChosen;
             m_SelectedPlot.Add(button.Sized(600, 104).At(0.5f, 0.5f, 0, c_OptionStep * (1 - place)));

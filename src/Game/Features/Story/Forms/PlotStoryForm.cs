@@ -6,8 +6,10 @@ namespace Vantry.Game;
 public sealed partial class PlotStoryForm : StoryForm
 {
     private readonly List<int> m_Chosen = [];
-    private List<DRPlot> m_Lines = [], m_BranchLines = [];
-    private int m_Line, m_BranchLine;
+    private List<DRPlot> m_Lines = [];
+    private List<DRPlot> m_BranchLines = [];
+    private int m_Line;
+    private int m_BranchLine;
     private bool m_IsInBranch;
 
     protected override bool IsLastLine => m_Line == m_Lines.Count - 1;
@@ -17,7 +19,8 @@ public sealed partial class PlotStoryForm : StoryForm
     {
         base.OnOpen(userData);
         m_Lines = Param == null ? [] : PlotStoryManager.GetPlotStoryDic(Param.StoryId);
-        (m_Line, m_AnimIndex) = (0, Param?.AnimIndex ?? 0);
+        m_Line = 0;
+        m_AnimIndex = Param?.AnimIndex ?? 0;
         ShowOnly(false, m_ImagePlotMask);
         if (m_Lines.Count == 0)
         {
@@ -25,6 +28,7 @@ public sealed partial class PlotStoryForm : StoryForm
             WhileOpen.Delay(0, Close);
             return;
         }
+
         ShowMainLine();
     }
 
@@ -35,6 +39,7 @@ public sealed partial class PlotStoryForm : StoryForm
         {
             place.DestroyChildren();
         }
+
         base.OnClose(isShutdown, userData);
     }
 
@@ -80,7 +85,8 @@ public sealed partial class PlotStoryForm : StoryForm
     {
         m_Chosen.Add(option);
         m_BranchLines = storyId == 0 ? [] : PlotStoryManager.GetPlotStoryDic(storyId);
-        (m_IsInBranch, m_BranchLine) = (true, -1);
+        m_IsInBranch = true;
+        m_BranchLine = -1;
         MoveOn();
     }
 

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>Tells a story in a single text box for all speakers. In mode 1 it lies over the map, else over a picture.</summary>
 public sealed class PlotStoryFormForGuide : StoryForm
 {
-    private const float c_Entrance = 0.05f, c_Approach = 1;
+    private const float c_Entrance = 0.05f;
+    private const float c_Approach = 1;
 
     private List<DRPlot> m_Lines = [];
     private int m_Line;
@@ -16,12 +17,14 @@ public sealed class PlotStoryFormForGuide : StoryForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_Line, m_Lines) = (0, Param == null ? [] : PlotStoryManager.GetPlotStoryDic(Param.StoryId));
+        m_Line = 0;
+        m_Lines = Param == null ? [] : PlotStoryManager.GetPlotStoryDic(Param.StoryId);
         if (m_Lines.Count == 0)
         {
             WhileOpen.Delay(0, Close);
             return;
         }
+
         m_IsOverMap = Param!.Mode == PlotStoryMode.OverMap;
         SpeakerScale = m_IsOverMap ? c_Small : 1;
         m_ImageDialogBg.ActiveSelf = !m_IsOverMap;
@@ -41,6 +44,7 @@ public sealed class PlotStoryFormForGuide : StoryForm
             Close();
             return;
         }
+
         m_Line++;
         EndTalking();
         ShowDialog(m_Lines[m_Line], !m_IsOverMap, 0);

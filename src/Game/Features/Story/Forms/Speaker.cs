@@ -3,8 +3,10 @@ namespace Vantry.Game;
 /// <summary>The speaker of a line: an elf with a facial expression and a moving mouth, or a picture of an item.</summary>
 internal sealed class Speaker : UINode
 {
-    private const string c_Talk = "Talk", c_Calm = "awake";
-    private const float c_Size = 640, c_ThingSize = 300;
+    private const string c_Talk = "Talk";
+    private const string c_Calm = "awake";
+    private const float c_Size = 640;
+    private const float c_ThingSize = 300;
 
     private static readonly Dictionary<string, FigureData> s_Builds = [];
 
@@ -20,17 +22,19 @@ internal sealed class Speaker : UINode
             Add(Ui.Picture(picture, c_ThingSize).At(0.5f, 0.42f));
             return;
         }
+
         mood = mood == "" ? c_Calm : mood;
         if (!s_Builds.TryGetValue(mood, out var build))
         {
             s_Builds.Add(mood, build = BuildFor(mood));
         }
+
         m_Figure = new Figure(build, ElfBody.SkinOf(build, picture["Elf/".Length..], "Face")) { ScaleX = isLookingRight ? -1 : 1 };
-        m_Figure.SetAnimation(ElfBody.Idle, true, 0);
+        m_Figure.SetAnimation(ElfBody.Idle, loops: true, 0);
         Add(new FigureView(m_Figure).Over());
     }
 
-    public void Talk(bool isTalking) => m_Figure?.SetAnimation(isTalking ? c_Talk : ElfBody.Idle, true);
+    public void Talk(bool isTalking) => m_Figure?.SetAnimation(isTalking ? c_Talk : ElfBody.Idle, loops: true);
 
     // The face is a separate part over a plain head. Its second variant has an open mouth.
     private static FigureData BuildFor(string mood)

@@ -3,15 +3,24 @@ namespace Vantry.Game;
 /// <summary>The base class of forms that tell a story line by line, with the speaker, the text box, and buttons to go on and to skip.</summary>
 public abstract class StoryForm : UGuiForm
 {
-    protected const float c_Below = 60, c_Small = 0.5f, c_LastWord = 0.4f;
-    private const string c_Scenes = "PackageBigImg1/", c_UsualScene = "hgd_dh_bg";
-    private const float c_Near = 1.5f, c_BoxTop = 330, c_Feet = 100, c_Aside = 175, c_Most = 250, c_BesideCross = -94;
+    protected const float c_Below = 60;
+    protected const float c_Small = 0.5f;
+    protected const float c_LastWord = 0.4f;
+    private const string c_Scenes = "PackageBigImg1/";
+    private const string c_UsualScene = "hgd_dh_bg";
+    private const float c_Near = 1.5f;
+    private const float c_BoxTop = 330;
+    private const float c_Feet = 100;
+    private const float c_Aside = 175;
+    private const float c_Most = 250;
+    private const float c_BesideCross = -94;
 
     private readonly Speaker?[] m_SpeakerLists = new Speaker?[2];
     private readonly UINode[] m_Expressions = new UINode[2];
     private readonly Typewriter m_Typewriter;
     private UINode m_SpeakerNameBg = null!;
-    private Text m_TxtSpeakerName = null!, m_TxtConversationContent = null!;
+    private Text m_TxtSpeakerName = null!;
+    private Text m_TxtConversationContent = null!;
     private Image RolePic = null!;
     private Speaker? m_Talking;
     private bool m_IsFirstBox;
@@ -60,6 +69,7 @@ public abstract class StoryForm : UGuiForm
         {
             m_Expressions[i] = m_Stage.Add(new Surface("Speech", Furniture.Speech, 34) { Variant = i }.Sized(124, 112));
         }
+
         m_TxtContinue = Ui.Text("", Role.Note, 0.5f).Over(14, 0, 14);
         // The hint has a background of its own, because the picture behind it may have any colour.
         m_Continue = new Surface("Pill", Furniture.Pill).Sized(230, 40).At(0.5f, 0, 0, 10).With(m_TxtContinue);
@@ -87,8 +97,9 @@ public abstract class StoryForm : UGuiForm
         m_Inviting = null;
         for (int side = 0; side < m_SpeakerLists.Length; side++)
         {
-            PutSpeaker(side, 0, "", false, null);
+            PutSpeaker(side, 0, "", isLookingRight: false, null);
         }
+
         m_ImageDialogBg.DestroyChildren();
         m_ObjDialogBox.LocalScale = Vector3.One;
         var param = Param;
@@ -156,6 +167,7 @@ public abstract class StoryForm : UGuiForm
         {
             return;
         }
+
         place.DestroyChildren();
         place.Add((scene == "" ? Night(0.5f) : Backdrops.Picture(c_Scenes + scene)).Named(name));
     }
@@ -177,12 +189,14 @@ public abstract class StoryForm : UGuiForm
             {
                 WhileOpen.Own(m_ImageDialogBg.ScaleTo(c_Near, wait).SetEase(Eases.OutQuad));
             }
+
             WhileOpen.Delay(wait, () =>
             {
                 m_ObjDialogBox.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);
                 onBox?.Invoke();
             });
         }
+
         Type(m_TxtConversationContent, WordsOf(line));
         m_Talking?.Talk(true);
     }
@@ -209,17 +223,19 @@ public abstract class StoryForm : UGuiForm
         if (line.SpeakerID != 0)
         {
             PutSpeaker(isRight ? 1 : 0, line.SpeakerID, line.Role1Act, !isRight, null);
-            PutSpeaker(isRight ? 0 : 1, 0, "", false, null);
+            PutSpeaker(isRight ? 0 : 1, 0, "", isLookingRight: false, null);
         }
         else if (RolePic.Sprite != null)
         {
-            PutSpeaker(isRight ? 1 : 0, 0, "", false, null);
+            PutSpeaker(isRight ? 1 : 0, 0, "", isLookingRight: false, null);
         }
+
         if (hasRoles)
         {
             PutRole(0, line.Role1ID, line.Role1Act, line.Role1Towards, line.Role1Posit);
             PutRole(1, line.Role2ID, line.Role2Act, line.Role2Towards, line.Role2Posit);
         }
+
         ShowExpression(0, line.Role1Emoji);
         ShowExpression(1, line.Role2Emoji);
         m_Talking = RolePic.Sprite == null ? m_SpeakerLists[isRight ? 1 : 0] : null;
@@ -255,6 +271,7 @@ public abstract class StoryForm : UGuiForm
         {
             return;
         }
+
         bubble.DestroyChildren();
         bubble.Add(Ui.Picture(UIExtension.GetElfExpressionSpritePath(emoji), 74).At(0.5f, 0.5f));
         var speaker = m_SpeakerLists[side]!.AnchoredPosition;

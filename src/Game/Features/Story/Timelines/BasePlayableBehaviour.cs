@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>A clip of a timeline, which changes the node of its track while it plays.</summary>
 internal abstract class BasePlayableBehaviour
 {
-    private bool m_IsOn, m_IsOver;
+    private bool m_IsOn;
+    private bool m_IsOver;
 
     protected TimelineClip Clip { get; private init; } = null!;
     protected UINode Target { get; private init; } = null!;
@@ -29,11 +30,13 @@ internal abstract class BasePlayableBehaviour
         {
             return;
         }
+
         if (!m_IsOn)
         {
             m_IsOn = true;
             OnBehaviourPlay();
         }
+
         ProcessFrame(Math.Min(time - Clip.Start, Clip.Length));
         if (time >= Clip.Start + Clip.Length)
         {

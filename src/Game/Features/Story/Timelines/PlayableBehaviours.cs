@@ -21,6 +21,7 @@ internal sealed class ImagePlayableBehaviour : BasePlayableBehaviour
         {
             return;
         }
+
         image.Sprite = Sprites.Find(Clip.CharSprite);
         if (Clip.IsSetSize && image.Sprite is { } sprite)
         {
@@ -69,7 +70,7 @@ internal sealed class VFXPlayableBehaviour : BasePlayableBehaviour
 internal sealed class RoleSkinRefreshBehaviour : BasePlayableBehaviour
 {
     protected override void OnBehaviourPlay() => (Target as UIEntityAnchoring)?.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
-        static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true));
+        static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], isHaveBase: true));
 }
 
 /// <summary>A place where a timeline can play an effect.</summary>

@@ -5,13 +5,18 @@ internal sealed class AchievementTaskCell : Surface
 {
     public const float c_Height = 162;
     private readonly Image m_ImageAchievementTaskIcon;
-    private readonly Text m_TxtAchievementTaskTargetName, m_TxtAchievementTaskTargetDesc, m_TxtAchievementTaskRewardNum;
-    private readonly UINode m_Layout, m_ImageReceivedSign;
+    private readonly Text m_TxtAchievementTaskTargetName;
+    private readonly Text m_TxtAchievementTaskTargetDesc;
+    private readonly Text m_TxtAchievementTaskRewardNum;
+    private readonly UINode m_Layout;
+    private readonly UINode m_ImageReceivedSign;
     private readonly Button m_ObjShowReward;
     private readonly Image m_Reward;
-    private readonly FaceButton m_ObjReceiveBtn, m_ObjJumpGoBtn;
+    private readonly FaceButton m_ObjReceiveBtn;
+    private readonly FaceButton m_ObjJumpGoBtn;
     private readonly Action m_OnClaimed;
-    private int m_AchievementId, m_RewardId;
+    private int m_AchievementId;
+    private int m_RewardId;
     private DRTaskDef? m_ShownStep;
 
     public AchievementTaskCell(Action onClaimed) : base("Card", Surfaces.Card)
@@ -56,6 +61,7 @@ internal sealed class AchievementTaskCell : Surface
             star.Add(Ui.Glow(size * 1.7f, Theme.Buy).At(0.5f, 0.5f));
             star.Add(Ui.Picture("Item/Currency/7", i == claimed ? size * 1.2f : size).At(0.5f, 0.5f));
         }
+
         m_ObjShowReward.ActiveSelf = state != null;
         if (TaskRewards.Of(m_ShownStep.TaskReward).FirstOrDefault() is { } reward)
         {
@@ -63,10 +69,12 @@ internal sealed class AchievementTaskCell : Surface
             m_Reward.Sprite = Sprites.Get(UIExtension.GetUIEntityAssetName(reward.ID));
             m_TxtAchievementTaskRewardNum.Value = $"x{reward.Num}";
         }
+
         m_ObjReceiveBtn.ActiveSelf = claimable.Count > 0;
         m_ObjJumpGoBtn.ActiveSelf = claimable.Count == 0 && state != null && m_ShownStep.JumpID > 0;
         m_ImageReceivedSign.ActiveSelf = state == null;
-        (Variant, Alpha) = (claimable.Count > 0 ? 1 : 0, state == null ? 0.7f : 1);
+        Variant = claimable.Count > 0 ? 1 : 0;
+        Alpha = state == null ? 0.7f : 1;
     }
 
     private void OnClickReward()

@@ -4,7 +4,8 @@ namespace Vantry.Game;
 public sealed class CommonTaskForm : UGuiForm
 {
     private Place m_Place = null!;
-    private Text m_TxtDesc1 = null!, m_TxtDesc2 = null!;
+    private Text m_TxtDesc1 = null!;
+    private Text m_TxtDesc2 = null!;
     private ListView m_Adapter = null!;
     private CommonTaskFormParam? m_FormParam;
 
@@ -26,7 +27,8 @@ public sealed class CommonTaskForm : UGuiForm
         base.OnOpen(userData);
         m_FormParam = (CommonTaskFormParam)userData!;
         m_Place.Sign.Set(Texts.Get(m_FormParam.Title));
-        (m_TxtDesc1.Value, m_TxtDesc2.Value) = (Texts.Get(m_FormParam.Desc1), Texts.Get(m_FormParam.Desc2));
+        m_TxtDesc1.Value = Texts.Get(m_FormParam.Desc1);
+        m_TxtDesc2.Value = Texts.Get(m_FormParam.Desc2);
         SortTask();
         m_Adapter.SetCount(m_FormParam.TaskInfos.Count);
         Follow<TasksCountedEventArgs>(Refresh);
@@ -76,7 +78,7 @@ public sealed class CommonTaskForm : UGuiForm
         if (Available && m_FormParam != null)
         {
             // Each keeps its place as long as the form is open, so that the next tap takes the reward it is meant for.
-            m_Adapter.SetCount(m_FormParam.TaskInfos.Count, true);
+            m_Adapter.SetCount(m_FormParam.TaskInfos.Count, keepsPlace: true);
         }
     }
 }

@@ -5,14 +5,21 @@ public sealed class CourseForm : UGuiForm
 {
     private readonly List<int> m_Tabs = [];
     private Place m_Place = null!;
-    private LinearBox m_TabCourse_Parent = null!, m_LeftGroup_Parent = null!;
+    private LinearBox m_TabCourse_Parent = null!;
+    private LinearBox m_LeftGroup_Parent = null!;
     private Image m_BgIMG = null!;
-    private Text m_Title = null!, m_Desc = null!, m_PageNum = null!;
-    private RoundButton m_PageBtnLeft = null!, m_PageBtnRight = null!;
+    private Text m_Title = null!;
+    private Text m_Desc = null!;
+    private Text m_PageNum = null!;
+    private RoundButton m_PageBtnLeft = null!;
+    private RoundButton m_PageBtnRight = null!;
     private FaceButton m_Receive = null!;
-    private UINode m_UNReceive = null!, m_RightRedPoint = null!;
+    private UINode m_UNReceive = null!;
+    private UINode m_RightRedPoint = null!;
     private List<DRCourse> m_CurrentCourseGroup = [];
-    private int m_CurrentTabID, m_CurrentPage, m_UIEffectId;
+    private int m_CurrentTabID;
+    private int m_CurrentPage;
+    private int m_UIEffectId;
 
     private static CourseManager Book => CourseManager.Instance;
 
@@ -51,9 +58,11 @@ public sealed class CourseForm : UGuiForm
                 WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
                     new CommonRedDotUIParam((UINode)bookmarks.Children[i], $"{nameof(GameFunctionType.Course)}.{m_Tabs[i]}") { Corner = new Vector2(-4, -8) });
             }
+
             m_CurrentTabID = m_Tabs[0];
             ShowCourse(Book.dicCourse_Page[m_CurrentTabID].Values.First());
         }
+
         WhileOpen.Subscribe<CourseTabUpdateEventArgs>(_ => ShowCourse(Book.dicCourse_Page[m_CurrentTabID].Values.First()));
         WhileOpen.Subscribe<CourseGroupUpdateEventArgs>(e => ShowCourse(e.lsitDrCourse));
         Follow<CourseReceiveUpdateEventArgs>(() => ShowPage(m_CurrentPage));
@@ -96,15 +105,20 @@ public sealed class CourseForm : UGuiForm
         m_CurrentPage = number;
         ShowCourses();
         var page = m_CurrentCourseGroup[number - 1];
-        bool isLast = number == m_CurrentCourseGroup.Count, isClaimed = Book.courseBranchIds.Contains(m_CurrentCourseGroup[^1].ID);
+        bool isLast = number == m_CurrentCourseGroup.Count;
+        bool isClaimed = Book.courseBranchIds.Contains(m_CurrentCourseGroup[^1].ID);
         m_BgIMG.Sprite = page.Icon == "" ? null : Sprites.Get(page.Icon);
         // The animation of the page.
         GameEntry.UIEntity.TryCloseUIEntity(m_UIEffectId);
         m_UIEffectId = page.Spine == "" ? 0 : WhileOpen.OpenUIEffect("Effect/Merge/" + page.Spine, new UIEffectItemParam { parent = m_BgIMG });
-        (m_Title.Value, m_Desc.Value) = (Texts.Get(page.TiTleTXT), Texts.Get(page.DescTXT));
+        m_Title.Value = Texts.Get(page.TiTleTXT);
+        m_Desc.Value = Texts.Get(page.DescTXT);
         m_PageNum.Value = $"{number}/{m_CurrentCourseGroup.Count}";
-        (m_PageBtnLeft.ActiveSelf, m_PageBtnRight.ActiveSelf, m_RightRedPoint.ActiveSelf) = (number > 1, !isLast, !isClaimed);
-        (m_Receive.ActiveSelf, m_UNReceive.ActiveSelf) = (isLast && !isClaimed, isLast && isClaimed);
+        m_PageBtnLeft.ActiveSelf = number > 1;
+        m_PageBtnRight.ActiveSelf = !isLast;
+        m_RightRedPoint.ActiveSelf = !isClaimed;
+        m_Receive.ActiveSelf = isLast && !isClaimed;
+        m_UNReceive.ActiveSelf = isLast && isClaimed;
     }
 
     private void Turn(int by) => ShowPage(Math.Clamp(m_CurrentPage + by, 1, m_CurrentCourseGroup.Count));
@@ -116,6 +130,7 @@ public sealed class CourseForm : UGuiForm
         {
             return;
         }
+
         var start = Roots.UI.ToLocal(m_Receive.Position.ToVector2());
         Book.C_COURSE_REWARD(last.ID, gains => TaskRewards.Fly(gains, start));
     }

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // The achievements: types at the side, the achievements of one type in the list, and chests for the number of steps in all.
 public sealed partial class DailyTaskForm
 {
-    private const float c_KindHeight = 126, c_Fill = 0.5f;
+    private const float c_KindHeight = 126;
+    private const float c_Fill = 0.5f;
     private const int c_Finished = -1;
 
     private readonly List<int> m_Achievements = [];
@@ -76,7 +77,7 @@ public sealed partial class DailyTaskForm
                 : Array.IndexOf(former, former.Contains(id) ? id : Tables.DTAchievementMission[id].PreviousID))];
             m_Achievements.Clear();
             m_Achievements.AddRange(now);
-            m_AchievementPartTaskLoopScrollInit.SetCount(m_Achievements.Count, true);
+            m_AchievementPartTaskLoopScrollInit.SetCount(m_Achievements.Count, keepsPlace: true);
             ShowKinds();
             ShowMilestones(false);
             UpdateTips();
@@ -102,6 +103,7 @@ public sealed partial class DailyTaskForm
             {
                 tab.Add(new RedDot().At(1, 1, 4, 4));
             }
+
             top += c_KindHeight;
         }
     }
@@ -109,7 +111,8 @@ public sealed partial class DailyTaskForm
     private void ShowMilestones(bool noAnima)
     {
         m_ShownMilestones = Milestones;
-        var (rows, count) = (Tables.DTAchievementReward.DataList, m_ShownMilestones.Claimed);
+        var rows = Tables.DTAchievementReward.DataList;
+        int count = m_ShownMilestones.Claimed;
         m_TxtAllAchievementTaskCompletedCount.Value = $"{count}";
         var bar = m_ImageAchievementProgressBar;
         float reached = rows.Count == 0 ? 1 : (float)rows.Count(row => row.AchievementNum <= count) / rows.Count;
@@ -122,6 +125,7 @@ public sealed partial class DailyTaskForm
         {
             m_Filling = bar.Scope.Tween(bar.Value, reached, c_Fill, share => bar.Value = share).SetEase(Eases.InSine);
         }
+
         m_Milestones.Show([.. rows.Select((row, i) => (row.AchievementNum, row.Reward,
             AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists.Contains(i + 1) ? Progress.Claimed
             : row.AchievementNum <= count ? Progress.Ready : Progress.Open))],

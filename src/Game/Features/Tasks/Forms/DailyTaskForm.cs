@@ -4,7 +4,9 @@ namespace Vantry.Game;
 public sealed partial class DailyTaskForm : UGuiForm
 {
     private const int c_Achievements = 3;
-    private const float c_ListTop = 52, c_Walk = 0.3f, c_Rest = 1;
+    private const float c_ListTop = 52;
+    private const float c_Walk = 0.3f;
+    private const float c_Rest = 1;
 
     private static readonly Scenery s_Morning = Scenery.Garden with
     {
@@ -13,13 +15,19 @@ public sealed partial class DailyTaskForm : UGuiForm
     };
 
     private readonly LinearBox[] m_Toggles = new LinearBox[2];
-    private readonly UINode[] m_ObjDailyTaskToggleTips = new UINode[2], m_ObjAchievementToggleTips = new UINode[2], m_AchieveGrays = new UINode[2];
+    private readonly UINode[] m_ObjDailyTaskToggleTips = new UINode[2];
+    private readonly UINode[] m_ObjAchievementToggleTips = new UINode[2];
+    private readonly UINode[] m_AchieveGrays = new UINode[2];
     private readonly List<int> m_DailyTasks = [];
-    private Place m_DailyPage = null!, m_AchievementPage = null!;
-    private UINode m_TransfTimeCountdown = null!, m_ExtraReward = null!, m_Way = null!;
+    private Place m_DailyPage = null!;
+    private Place m_AchievementPage = null!;
+    private UINode m_TransfTimeCountdown = null!;
+    private UINode m_ExtraReward = null!;
+    private UINode m_Way = null!;
     private Text m_TxtDailyTaskExtraRewardProgress = null!;
     private ListView m_DailyTaskPartLoopScrollInit = null!;
-    private bool m_CanReceiveDailyTaskExtraReward, m_AreRowsOld;
+    private bool m_CanReceiveDailyTaskExtraReward;
+    private bool m_AreRowsOld;
     private double m_LastReward;
     private int m_Reached;
     private (int Claimed, bool IsReceived) m_ShownDay;
@@ -59,7 +67,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         if (!isShutdown)
         {
             // This updates the entrance on the main form.
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyTask, false);
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyTask, isUnlockEntrance: false);
         }
     }
 
@@ -80,7 +88,7 @@ public sealed partial class DailyTaskForm : UGuiForm
 
     private LinearBox Bookmarks(Place place, int page, float top)
     {
-        var toggles = place.Float.Add(Ui.Bookmarks(page, index => ShowPage(index == 1, true),
+        var toggles = place.Float.Add(Ui.Bookmarks(page, index => ShowPage(index == 1, isClick: true),
             ("MainUI/Function/DailyTask", Texts.Get("Function/DailyTask")), ("MainUI/Function/Achievement", Texts.Get("Function/Achievement")))
             .Put(392, top, 320, 88));
         m_ObjDailyTaskToggleTips[page] = toggles.Children[0].Add(new RedDot().At(1, 1, 2, 2));
@@ -96,11 +104,14 @@ public sealed partial class DailyTaskForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.AchievementsClosed);
             isAchievement = false;
         }
-        (m_DailyPage.ActiveSelf, m_AchievementPage.ActiveSelf) = (!isAchievement, isAchievement);
+
+        m_DailyPage.ActiveSelf = !isAchievement;
+        m_AchievementPage.ActiveSelf = isAchievement;
         foreach (var toggles in m_Toggles)
         {
             ((Toggle)toggles.Children[isAchievement ? 1 : 0]).SetSilently(true);
         }
+
         if (isAchievement)
         {
             ShowAchievementUI();
@@ -109,6 +120,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         {
             ShowDailyTaskUI();
         }
+
         UpdateTips();
     }
 
@@ -160,7 +172,8 @@ public sealed partial class DailyTaskForm : UGuiForm
     private void BindDaily(UINode cell, int index)
     {
         int id = m_DailyTasks[index];
-        var (task, state) = (Tables.DTTaskDef[id], DailyTaskMgr.Instance.DayTaskDicts.GetValueOrDefault(id));
+        var task = Tables.DTTaskDef[id];
+        var state = DailyTaskMgr.Instance.DayTaskDicts.GetValueOrDefault(id);
         var progress = state == null ? Progress.Claimed : state.Status == 2 ? Progress.Ready : Progress.Open;
         ((TaskRow)cell).Show(task, state?.Completed ?? 0, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () =>
@@ -186,6 +199,7 @@ public sealed partial class DailyTaskForm : UGuiForm
                 ShowMilestones(false);
             }
         }
+
         UpdateTips();
     }
 
@@ -204,7 +218,8 @@ public sealed partial class DailyTaskForm : UGuiForm
     private void UpdateDailyTaskExtraRewardUI(bool noAnima)
     {
         var (claimed, isReceived) = m_ShownDay = Day;
-        int need = DailyTaskMgr.NeededCount, reached = Math.Min(claimed, need);
+        int need = DailyTaskMgr.NeededCount;
+        int reached = Math.Min(claimed, need);
         m_CanReceiveDailyTaskExtraReward = DailyTaskMgr.Instance.CanReceiveExtraReward;
         m_TxtDailyTaskExtraRewardProgress.Value = Texts.Get("UI/TaskForm/CurrentProgress", claimed, need);
         Vector2[] stops = [.. Enumerable.Range(0, need + 1).Select(i => StopAt((float)i / need))];
@@ -215,6 +230,7 @@ public sealed partial class DailyTaskForm : UGuiForm
             m_Way.Add(new Surface("Stone", PaintStone, 6) { Color = i <= reached ? Theme.Gold : Theme.Stone }.Put(stops[i].X - 28, stops[i].Y - 20, 56, 40)
                 .With(Ui.Shout($"{i}", 24, i <= reached ? Theme.Buy.Dark(0.6f) : Theme.Ink).Over()));
         }
+
         var elf = m_Way.Add(new ElfView("1005", ElfBody.Idle, 160));
         void Stand(float at)
         {
@@ -223,19 +239,22 @@ public sealed partial class DailyTaskForm : UGuiForm
             // Each part is painted once.
             road.Reached = MathF.Floor(at);
         }
+
         int from = noAnima ? reached : Math.Min(m_Reached, reached);
         m_Reached = reached;
         Stand(from);
         if (from < reached)
         {
-            elf.Figure.SetAnimation(ElfBody.Walk, true);
-            elf.Scope.Tween(from, reached, c_Walk, Stand).SetEase(Eases.InSine).OnComplete(() => elf.Figure.SetAnimation(ElfBody.Idle, true));
+            elf.Figure.SetAnimation(ElfBody.Walk, loops: true);
+            elf.Scope.Tween(from, reached, c_Walk, Stand).SetEase(Eases.InSine).OnComplete(() => elf.Figure.SetAnimation(ElfBody.Idle, loops: true));
         }
+
         m_ExtraReward.DestroyChildren();
         if (m_CanReceiveDailyTaskExtraReward)
         {
             m_ExtraReward.Add(Ui.Glow(340).At(0.5f, 0.5f));
         }
+
         var progress = isReceived ? Progress.Claimed : m_CanReceiveDailyTaskExtraReward ? Progress.Ready : Progress.Open;
         m_ExtraReward.Add(Ui.Chest(progress, Theme.Quality[3], 220).At(0.5f, 0));
         if (m_CanReceiveDailyTaskExtraReward)

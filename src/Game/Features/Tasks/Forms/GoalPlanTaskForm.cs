@@ -9,14 +9,18 @@ public sealed class GoalPlanTaskForm : UGuiForm
     private ChestRow m_Chests = null!;
     private Bar m_ProgressImg = null!;
     private UIEntityAnchoring m_BigReward = null!;
-    private Text m_TimeTxt = null!, m_SecTitle = null!;
+    private Text m_TimeTxt = null!;
+    private Text m_SecTitle = null!;
     private UINode m_TimeObj = null!;
     private LinearBox m_Toggles = null!;
-    private UINode m_Tags = null!, m_AllDone = null!;
+    private UINode m_Tags = null!;
+    private UINode m_AllDone = null!;
     private ListView m_List = null!;
     private readonly Scope m_Sliding = new(nameof(GoalPlanTaskForm));
     private Activity.ACTIVITY_GOAL_PLAN_INFO_TAG? m_Goal;
-    private int m_Page, m_Kind, m_Prize;
+    private int m_Page;
+    private int m_Kind;
+    private int m_Prize;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -39,6 +43,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
         {
             ((UINode)m_Toggles.Children[i]).Marked(2, 2, Plan.StartNode, $"{i + 1}");
         }
+
         m_Tags = place.Sheet.Add(new UINode("Tags").Put(44, 40, 662, 64));
         m_List = place.Sheet.Add(new ListView(static () => new UINode("Place").With(new TaskRow().Over()), Bind)
         {
@@ -94,8 +99,10 @@ public sealed class GoalPlanTaskForm : UGuiForm
             {
                 ((UINode)tags.Children[i]).Marked(4, 4, Plan.StartNode, $"{goal.TableId}.task.{goal.TaskTypeList[i].TaskType}");
             }
+
             m_SecTitle.Value = Texts.Get($"UI/GoalPlan/Title{page + 1}");
         }
+
         RefreshView();
     }
 
@@ -106,8 +113,10 @@ public sealed class GoalPlanTaskForm : UGuiForm
         m_Goal = Plan.GetGoalInfo(m_Page);
         if (m_Goal is { } goal && Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row)
         {
-            int points = GoalPlanTaskMgr.PointsOf(row), most = row.ProgressReward[^1].Num;
-            (m_ProgressImg.Value, m_ProgressImg.Caption) = (Math.Min(1, (float)points / most), $"{points}/{most}");
+            int points = GoalPlanTaskMgr.PointsOf(row);
+            int most = row.ProgressReward[^1].Num;
+            m_ProgressImg.Value = Math.Min(1, (float)points / most);
+            m_ProgressImg.Caption = $"{points}/{most}";
             bool isOffered = TimeUtility.GetClientEpochTimestamp() <= goal.CreatedAt + row.Limit;
             ShowPrize(isOffered ? row.GrandPrizeShow : RewardInfoManager.GetRewardInfoByRewardGroupId(row.ProgressReward[^1].ID)[0].configId);
             m_Chests.Show([.. row.ProgressReward.Select((step, i) => (step.Num,
@@ -116,8 +125,9 @@ public sealed class GoalPlanTaskForm : UGuiForm
                 place => Plan.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(goal.TableId, place, Refresh));
             m_Tasks.AddRange(goal.TaskTypeList.FirstOrDefault(kind => kind.TaskType == m_Kind)?.TaskList ?? []);
         }
+
         RefreshTimeShow();
-        m_List.SetCount(m_Tasks.Count, true);
+        m_List.SetCount(m_Tasks.Count, keepsPlace: true);
         m_AllDone.ActiveSelf = m_Tasks.Count == 0;
     }
 
@@ -151,6 +161,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
             RefreshView();
             return;
         }
+
         // Whoever has filled the bar needn't hurry any more.
         m_TimeObj.ActiveSelf = isOffered && m_ProgressImg.Value < 1;
         m_TimeTxt.Value = Texts.Get("UI/GoalPlan/Time", TimeUtility.FormatNowLeftTime_DayCh(end));
@@ -209,6 +220,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
                 };
             }
         }
+
         WhileOpen.OpenUIEffect("Effect/Common/ItemReceiveEff", new UIEffectItemParam { parent = this, LocPos = start, OnOpen = Fly });
     }
 }

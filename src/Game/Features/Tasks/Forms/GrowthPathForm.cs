@@ -6,28 +6,35 @@ namespace Vantry.Game;
 public sealed class GrowthPathForm : UGuiForm
 {
     private const int c_Shown = 5;
-    private const float m_InfoGroupAlphaOut = 0.2f, m_InfoGroupAlphaInsert = 0.1f, m_InfoGroupAlphaIn = 0.2f;
+    private const float m_InfoGroupAlphaOut = 0.2f;
+    private const float m_InfoGroupAlphaInsert = 0.1f;
+    private const float m_InfoGroupAlphaIn = 0.2f;
     private static readonly Vector2[] s_Stops = [new(-40, 640), new(80, 612), new(228, 668), new(376, 612), new(524, 668), new(670, 612), new(800, 660)];
 
     // How the path goes on at both sides of a wide window.
     private static readonly Vector2[] s_Before =
         [
             new(-1310, 630), new(-1150, 664), new(-990, 616), new(-830, 664), new(-650, 616), new(-490, 664), new(-330, 616), new(-170, 664), new(-40, 640)
-        ],
-        s_After =
+        ];
+    private static readonly Vector2[] s_After =
         [
             new(800, 660), new(910, 690), new(1080, 636), new(1240, 676), new(1400, 630), new(1580, 670), new(1750, 626), new(1920, 664), new(2080, 630)
         ];
 
-    private static readonly float s_BeforeLength = LengthOf(s_Before), s_Length = LengthOf(s_Stops), s_AfterLength = LengthOf(s_After);
+    private static readonly float s_BeforeLength = LengthOf(s_Before);
+    private static readonly float s_Length = LengthOf(s_Stops);
+    private static readonly float s_AfterLength = LengthOf(s_After);
 
     private readonly List<USER_GROW_UP_INFO> m_List = [];
-    private UINode m_Way = null!, m_Pills = null!;
+    private UINode m_Way = null!;
+    private UINode m_Pills = null!;
     private LinearBox m_RewardItem = null!;
     private Image m_Image = null!;
-    private Text m_TxtName = null!, m_Desc = null!;
+    private Text m_TxtName = null!;
+    private Text m_Desc = null!;
     private Bar m_Jiesuo = null!;
-    private FaceButton m_BtnGetGift = null!, m_BtnGo = null!;
+    private FaceButton m_BtnGetGift = null!;
+    private FaceButton m_BtnGo = null!;
     private UINode[] m_InfoGroup = [];
     private Sequence? m_PageAnima;
     private int m_SelectedIndex;
@@ -100,12 +107,15 @@ public sealed class GrowthPathForm : UGuiForm
         {
             return;
         }
+
         ShowWay();
         var info = m_List[m_SelectedIndex];
         var row = Tables.DTGrowthPath[info.UnlockId];
-        bool isReached = GrowthPathMgr.IsReached(info), isOpen = info.RewardStatus == 0;
+        bool isReached = GrowthPathMgr.IsReached(info);
+        bool isOpen = info.RewardStatus == 0;
         m_Image.Sprite = Sprites.Get("PackageGrowthPath/" + row.FeatureIllustration);
-        (m_TxtName.Value, m_Desc.Value) = (Texts.Get(row.FunctionName), Texts.Get(row.FunctionDescription));
+        m_TxtName.Value = Texts.Get(row.FunctionName);
+        m_Desc.Value = Texts.Get(row.FunctionDescription);
         m_Jiesuo.Value = Math.Clamp((float)info.Count / Math.Max(1, row.Count), 0, 1);
         m_Jiesuo.Caption = Texts.Get("Common/UnlockCondition1") + Texts.Get(row.UnlockDesc, Math.Min(info.Count, row.Count), row.Count);
         m_RewardItem.DestroyChildren();
@@ -113,6 +123,7 @@ public sealed class GrowthPathForm : UGuiForm
         {
             m_RewardItem.Add(new GiftTap(new CommonRewardInfo(id, count), 136, !isOpen ? Progress.Claimed : isReached ? Progress.Ready : Progress.Open, OnBtnGetGift));
         }
+
         m_BtnGetGift.ActiveSelf = isReached && isOpen;
         m_BtnGo.ActiveSelf = isReached && Tables.DTChannelList.GetOrDefault(row.JumpID) is { JumpInterface.Count: > 0 };
     }
@@ -132,7 +143,9 @@ public sealed class GrowthPathForm : UGuiForm
         for (int i = first; i < Math.Min(first + c_Shown, m_List.Count); i++)
         {
             int index = i;
-            var (at, size, info) = (s_Stops[i - first + 1], i == m_SelectedIndex ? 124f : 92f, m_List[i]);
+            var at = s_Stops[i - first + 1];
+            float size = i == m_SelectedIndex ? 124f : 92f;
+            var info = m_List[i];
             bool isReached = GrowthPathMgr.IsReached(info);
             var stop = m_Pills.Add(new Button().OnClicked(() => GameEntry.Event.Fire(this, GrowthPathEventArgs.Create(info.UnlockId, index, info)))
                 .Named($"Stop{info.UnlockId}").Put(at.X - size / 2, at.Y - size / 2, size, size));
@@ -164,6 +177,7 @@ public sealed class GrowthPathForm : UGuiForm
         {
             return;
         }
+
         var start = Roots.UI.ToLocal(m_BtnGetGift.Position.ToVector2());
         GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId, gains => TaskRewards.Fly(gains, start));
     }

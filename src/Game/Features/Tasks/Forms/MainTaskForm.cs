@@ -3,16 +3,22 @@ namespace Vantry.Game;
 /// <summary>The main task of the island or of the home, with its reward.</summary>
 public sealed class MainTaskForm : UGuiForm
 {
-    private const string c_IslandElf = "1005", c_HomeElf = "1004";
-    private const float c_Gap = 18, c_Room = 656;
+    private const string c_IslandElf = "1005";
+    private const string c_HomeElf = "1004";
+    private const float c_Gap = 18;
+    private const float c_Room = 656;
     private readonly UINode[] m_Speakers = new UINode[2];
     private Place m_Place = null!;
-    private UINode m_UncompletedState = null!, m_TransfTaskTarget = null!;
+    private UINode m_UncompletedState = null!;
+    private UINode m_TransfTaskTarget = null!;
     private LinearBox m_TransfRewardContent = null!;
-    private Text m_TxtDesc = null!, m_TxtTaskProgress = null!, m_CompleteState = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_TxtTaskProgress = null!;
+    private Text m_CompleteState = null!;
     private Bar m_Bar = null!;
     private LinearBox m_ToggleMapTypes = null!;
-    private FaceButton m_ObjReceiveBtn = null!, m_ObjJumpGoBtn = null!;
+    private FaceButton m_ObjReceiveBtn = null!;
+    private FaceButton m_ObjJumpGoBtn = null!;
     private MapType m_CurrMapType;
     private readonly Scope m_Shown = new(nameof(MainTaskForm));
 
@@ -59,7 +65,8 @@ public sealed class MainTaskForm : UGuiForm
         m_CurrMapType = mapType;
         m_Place.Sign.Set(Texts.Get(isHome ? "Function/Name/MockMainTask" : "Function/Name/MainTask"));
         m_TxtDesc.Value = Texts.Get(isHome ? "UI/MainTask/MockDesc" : "UI/MainTask/MergeDesc");
-        (m_Speakers[0].ActiveSelf, m_Speakers[1].ActiveSelf) = (!isHome, isHome);
+        m_Speakers[0].ActiveSelf = !isHome;
+        m_Speakers[1].ActiveSelf = isHome;
         m_CompleteState.ActiveSelf = info == null;
         m_UncompletedState.ActiveSelf = m_TxtTaskProgress.ActiveSelf = m_TransfRewardContent.ActiveSelf = m_Bar.ActiveSelf = info != null;
         m_ObjReceiveBtn.ActiveSelf = info is { TaskCompleteCheck: true };
@@ -69,7 +76,9 @@ public sealed class MainTaskForm : UGuiForm
         {
             return;
         }
-        int goal = info.TaskDef.TaskCondition?.C ?? 0, done = Math.Min(info.TaskCompletedNum, goal);
+
+        int goal = info.TaskDef.TaskCondition?.C ?? 0;
+        int done = Math.Min(info.TaskCompletedNum, goal);
         m_TxtTaskProgress.Value = TaskRewards.Describe(info.TaskDef, info.TaskCompleteCheck ? null : done);
         (m_Bar.Value, m_Bar.Caption) = info.TaskCompleteCheck ? (1, $"{goal}/{goal}") : ((float)done / Math.Max(1, goal), $"{done}/{goal}");
         ShowTarget(info.TaskDef);

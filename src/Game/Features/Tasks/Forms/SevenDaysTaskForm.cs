@@ -7,8 +7,10 @@ public sealed class SevenDaysTaskForm : UGuiForm
 
     private ChestRow m_Chests = null!;
     private Bar m_FinishTaskProgress = null!;
-    private Text m_FinishTaskCountTxt = null!, m_TxtCountdown = null!;
-    private UINode m_Days = null!, m_DayTaskRedPoint = null!;
+    private Text m_FinishTaskCountTxt = null!;
+    private Text m_TxtCountdown = null!;
+    private UINode m_Days = null!;
+    private UINode m_DayTaskRedPoint = null!;
     private LinearBox m_Pages = null!;
     private ListView m_List = null!;
     private List<int> m_Rows = [];
@@ -47,7 +49,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
         ((Toggle)m_Pages.Children[0]).SetSilently(true);
         ShowProgress(true);
         m_CurChooseDay = -1;
-        Show(Math.Max(0, day - 1), false);
+        Show(Math.Max(0, day - 1), isProductPage: false);
         Follow<TasksCountedEventArgs>(() =>
         {
             // What was claimed as the connection broke counts, too.
@@ -55,6 +57,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
             {
                 ShowProgress(false);
             }
+
             Show(m_CurChooseDay, m_IsProductPage);
         });
         Follow<PaymentSuccessResourceEventArgs>(Refresh);
@@ -75,6 +78,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
             Close();
             return;
         }
+
         m_TxtCountdown.Value = TimeUtility.TellLeft(Week.EndTime);
     }
 
@@ -83,7 +87,8 @@ public sealed class SevenDaysTaskForm : UGuiForm
     {
         m_Shown = Claimed;
         var rows = Tables.DTSevenDaysTotal.DataList;
-        int count = Week.FinishTaskCount, last = rows.Count > 0 ? rows[^1].DaysCount : 1;
+        int count = Week.FinishTaskCount;
+        int last = rows.Count > 0 ? rows[^1].DaysCount : 1;
         m_FinishTaskCountTxt.Value = $"{(isOpening ? Math.Min(count, last) : count)}";
         m_FinishTaskProgress.Value = Math.Min(1, (float)count / last);
         m_Chests.Show([.. rows.Select(row => (row.DaysCount, row.TotalRewardItem,
@@ -95,12 +100,14 @@ public sealed class SevenDaysTaskForm : UGuiForm
     private void Show(int day, bool isProductPage)
     {
         bool isSame = (day, isProductPage) == (m_CurChooseDay, m_IsProductPage);
-        (m_CurChooseDay, m_IsProductPage) = (day, isProductPage);
+        m_CurChooseDay = day;
+        m_IsProductPage = isProductPage;
         m_Days.DestroyChildren();
         for (int i = 0; i < Tables.DTSevenDaysTask.DataList.Count; i++)
         {
             int index = i;
-            bool isOpen = Week.SevenDaysTaskDicts.ContainsKey(i + 1), isChosen = i == day;
+            bool isOpen = Week.SevenDaysTaskDicts.ContainsKey(i + 1);
+            bool isChosen = i == day;
             var tab = m_Days.Add(new Button().OnClicked(isOpen ? () => Show(index, m_IsProductPage)
                 : static () => TipsForm.ShowMessage(Texts.Get("UI/SevenDaysTask/CurrentTabUnlock"))).Named($"Day{i + 1}")
                 .Put(i * (c_Day + 3), isChosen ? 0 : 6, c_Day, isChosen ? 84 : 72));
@@ -111,6 +118,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
                 tab.Add(new RedDot().At(1, 1, 2, 2));
             }
         }
+
         m_DayTaskRedPoint.ActiveSelf = Week.isDayHaveReward(day);
         FillList(isSame);
     }
@@ -131,12 +139,15 @@ public sealed class SevenDaysTaskForm : UGuiForm
         int id = m_Rows[index];
         if (m_IsProductPage)
         {
-            var (product, row) = (Tables.DTProduct[id], Tables.DTSevenDaysTask[m_CurChooseDay + 1]);
+            var product = Tables.DTProduct[id];
+            var row = Tables.DTSevenDaysTask[m_CurChooseDay + 1];
             ((TaskRow)cell).Offer(Texts.Get(product.KeyName), index == 0 ? row.Subtitles1 : row.Subtitles2, RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
                 product, Week.ProductIds.Contains(id), () => Buy(product));
             return;
         }
-        var (task, state) = (Tables.DTTaskDef[id], StateOf(id));
+
+        var task = Tables.DTTaskDef[id];
+        var state = StateOf(id);
         var progress = state == null ? Progress.Claimed : state.Status == 2 ? Progress.Ready : Progress.Open;
         ((TaskRow)cell).Show(task, state?.Completed ?? 0, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () => Week.Notify_GET_USER_7DAY_ALL_TASK_REWARD(m_CurChooseDay + 1, Refresh),
@@ -152,12 +163,14 @@ public sealed class SevenDaysTaskForm : UGuiForm
             Refresh();
             return;
         }
+
         if (UserDataManager.Instance.GetCurrencyOrProps(product.CurrencyType) < product.Count)
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1101002"));
             Refresh();
             return;
         }
+
         Week.C_USER_7DAY_TASK_PRODUCT(product.ID, Refresh);
     }
 

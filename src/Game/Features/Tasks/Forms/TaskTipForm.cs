@@ -3,14 +3,20 @@ namespace Vantry.Game;
 /// <summary>A banner that appears below the coins when a task is done. A tap leads to the reward. Several banners follow one another.</summary>
 public sealed class TaskTipForm : UGuiForm
 {
-    private const float c_Hidden = -90, c_Shown = -120, fadeInDuration = 0.75f, fadeOutDelay = 3, fadeOutDuration = 0.5f, c_Noticed = 0.8f;
+    private const float c_Hidden = -90;
+    private const float c_Shown = -120;
+    private const float fadeInDuration = 0.75f;
+    private const float fadeOutDelay = 3;
+    private const float fadeOutDuration = 0.5f;
+    private const float c_Noticed = 0.8f;
 
     // The task's bar says the same, so this banner is small.
     private const float c_Small = 0.72f;
 
     private readonly List<TaskTipParams> m_Queue = [];
     private Button m_Banner = null!;
-    private Text m_Title = null!, m_Desc = null!;
+    private Text m_Title = null!;
+    private Text m_Desc = null!;
     private Image m_Icon = null!;
     private Routine? m_Telling;
     private bool m_IsSeen;
@@ -55,6 +61,7 @@ public sealed class TaskTipForm : UGuiForm
         {
             m_Queue.Add(param);
         }
+
         m_Telling ??= WhileOpen.Run(TellAll());
     }
 
@@ -71,6 +78,7 @@ public sealed class TaskTipForm : UGuiForm
             {
                 continue;
             }
+
             Fill(tip);
             m_IsSeen = false;
             var coming = WhileOpen.Tween(0, 1, fadeInDuration, Move).SetEase(Eases.OutCubic);
@@ -80,9 +88,11 @@ public sealed class TaskTipForm : UGuiForm
                 m_Banner.IsTarget = time > fadeInDuration + c_Noticed;
                 yield return Wait.Frame;
             }
+
             coming.End();
             yield return Wait.For(WhileOpen.Tween(m_Banner.Alpha, 0, fadeOutDuration, Move).SetEase(Eases.OutCubic));
         }
+
         GameEntry.UI.CloseUIForm(this);
     }
 
@@ -118,6 +128,7 @@ public sealed class TaskTipForm : UGuiForm
         {
             return;
         }
+
         switch (m_Queue[0].Type)
         {
             case TaskTipEnum.Achieve:
@@ -133,6 +144,7 @@ public sealed class TaskTipForm : UGuiForm
                 JumpUIForm(UIFormId.MainTaskForm, null);
                 break;
         }
+
         m_IsSeen = true;
     }
 

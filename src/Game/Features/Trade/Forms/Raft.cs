@@ -9,8 +9,9 @@ internal static class Raft
         var merchant = MerchantBody.Create();
         if (isAsleep)
         {
-            merchant.SetAnimation(MerchantBody.Empty, true);
+            merchant.SetAnimation(MerchantBody.Empty, loops: true);
         }
+
         float height = zoom * 107;
         return Ui.Box(750, 600, new Standee(Sprites.Get("Entrance/TradeRaft/base"), zoom).Put(375, 470), new FigureView(merchant, height, height).Stand(375, 506)).Afloat(4, 2.6f);
     }

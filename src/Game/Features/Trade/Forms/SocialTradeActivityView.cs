@@ -14,7 +14,8 @@ public sealed class SocialTradeActivityView : ActivityUISubView
         place.Stage.Add(Raft.Create(2.6f).Put(0, 130));
         place.Sheet.With(Ui.Text(Texts.Say("他们想要"), Role.Heading, 0.5f).Put(40, 34, 670, 40), Ui.Row().As(out goodsContent).Put(40, 86, 670, 112),
             Ui.Text("", Role.Soft, 0.5f).As(out countDownTxt).Put(40, 212, 670, 32), Ui.Button(Texts.Say("去摊位"), Theme.Go, GotoOnClick).Named("Goto").Put(165, 258, 420, 90));
-        (goodsContent.Gap, goodsContent.Main) = (24, Align.Center);
+        goodsContent.Gap = 24;
+        goodsContent.Main = Align.Center;
         place.Add(Help("SocialTrade"));
     }
 
@@ -28,6 +29,7 @@ public sealed class SocialTradeActivityView : ActivityUISubView
         {
             goodsContent.Add(UIExtension.Gift(new CommonRewardInfo(product.ItemId, 0), 109, showsOne: false));
         }
+
         SetTicking();
         WhileOpen.Repeat(1, SetTicking);
     }
@@ -39,6 +41,7 @@ public sealed class SocialTradeActivityView : ActivityUISubView
             CloseForm();
             return;
         }
+
         countDownTxt.Value = Trade.isInPreview ? Texts.Get("UI/SocialTrade/ActivityReadyTime", TimeUtility.FormatNowLeftTime_DayCh(own.PreviewEndTime))
             : Texts.Get("UI/SocialTrade/ActivityTime", TimeUtility.FormatNowLeftTime_DayCh(own.MerchantEndTime));
     }
@@ -51,6 +54,7 @@ public sealed class SocialTradeActivityView : ActivityUISubView
             Log.Info("不在活动期间");
             return;
         }
+
         Doors.Open(UIFormId.SocialTradeForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
     }
 }

@@ -29,7 +29,8 @@ internal sealed class SocialTradeExchangeGroupHolder : UINode
     {
         Add(StoreItemGrideHolder.Board(StoreItemGrideHolder.c_Places));
         var row = Ui.Row(m_Items);
-        (row.Gap, row.Main) = (40, Align.Center);
+        row.Gap = 40;
+        row.Main = Align.Center;
         Add(row.Over());
     }
 

@@ -9,16 +9,28 @@ public sealed class SocialTradeForm : UGuiForm
 
     private readonly List<SocialTradeProductItem> itemArray = [];
     private readonly List<SocialTradeExchangeGroupModel> modelList = [];
-    private Text m_Heading = null!, CountDownTxt = null!, VisitTimesTxt = null!, ReceiveTimesTxt = null!, SellTimesTxt = null!, m_Earned = null!;
-    private UINode VisitorBtnObj = null!, CanVisitBtnObj = null!, ShaterBtnObj = null!, UngradeBtnObj = null!;
-    private LinearBox m_Tabs = null!, MainPageObj = null!, m_Goods = null!, m_Guests = null!;
+    private Text m_Heading = null!;
+    private Text CountDownTxt = null!;
+    private Text VisitTimesTxt = null!;
+    private Text ReceiveTimesTxt = null!;
+    private Text SellTimesTxt = null!;
+    private Text m_Earned = null!;
+    private UINode VisitorBtnObj = null!;
+    private UINode CanVisitBtnObj = null!;
+    private UINode ShaterBtnObj = null!;
+    private UINode UngradeBtnObj = null!;
+    private LinearBox m_Tabs = null!;
+    private LinearBox MainPageObj = null!;
+    private LinearBox m_Goods = null!;
+    private LinearBox m_Guests = null!;
     private ListView ExchangeAdapter = null!;
     private Place m_Place = null!;
     private S_ACTIVITY_SOCIAL_MERCHANT_INFO _info = new();
     private long countDownTagetTime;
 
     // The form of the player's own stall stays open but hidden during a visit, while another one shows the friend's.
-    private bool m_IsOwn, needRefreshItems;
+    private bool m_IsOwn;
+    private bool needRefreshItems;
 
     private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
 
@@ -58,6 +70,7 @@ public sealed class SocialTradeForm : UGuiForm
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, mark) { StartNode = Trade.StartNode, Corner = new Vector2(-2, -2) });
         }
+
         WhileOpen.Repeat(1, SetTicking);
         WhileOpen.Subscribe<SocialTradeLevelUpdateEventArgs>(_ => Show());
         Follow<SocialTradeChangedEventArgs>(Show);
@@ -107,13 +120,15 @@ public sealed class SocialTradeForm : UGuiForm
     {
         SetFormTxt();
         m_Place.Sign.Set(Texts.Say("集市"), _info.Level);
-        var (products, type) = (_info.ProductList, TypeOf(_info));
+        var products = _info.ProductList;
+        var type = TypeOf(_info);
         if (itemArray.Count != products.Count)
         {
             m_Goods.DestroyChildren();
             itemArray.Clear();
             itemArray.AddRange(products.Select(_ => m_Goods.Add(new SocialTradeProductItem(ProductItemOnClick))));
         }
+
         for (int i = 0; i < products.Count; i++)
         {
             itemArray[i].InitItem(products[i], LeftOf, type);
@@ -136,17 +151,20 @@ public sealed class SocialTradeForm : UGuiForm
         {
             m_Guests.Add(new PlayerHead(88) { IsTarget = false }.Show(guest.HeadId, guest.HeadFrameId, guest.Level));
         }
+
         if (Trade.LogList.Count == 0)
         {
             m_Guests.Add(Ui.Text(Texts.Say("还没有好友来卖过东西。"), Role.Soft));
         }
+
         int open = Trade.LogList.Where(static guest => guest.SocialMerchantServeBonusStatus == 0).Sum(static guest => guest.SocialMerchantServeBonus);
         m_Earned.Value = open > 0 ? $"+{open}" : "";
     }
 
     private void ShowPage(int page)
     {
-        (MainPageObj.ActiveSelf, ExchangeAdapter.ActiveSelf) = (page == 0, page == 1);
+        MainPageObj.ActiveSelf = page == 0;
+        ExchangeAdapter.ActiveSelf = page == 1;
         m_Heading.Value = Texts.Say(page == 0 ? "他们想要" : "兑换");
         if (page == 0)
         {
@@ -165,10 +183,11 @@ public sealed class SocialTradeForm : UGuiForm
         {
             return;
         }
+
         countDownTagetTime = end;
         modelList.Clear();
         modelList.AddRange(Trade.GetModelList());
-        ExchangeAdapter.SetCount(modelList.Count, true);
+        ExchangeAdapter.SetCount(modelList.Count, keepsPlace: true);
         SetTicking();
     });
 
@@ -199,6 +218,7 @@ public sealed class SocialTradeForm : UGuiForm
             GameEntry.UI.OpenItemAccessForm(product.ItemId);
             return;
         }
+
         int most = Math.Min(LeftOf(product), product.HaveCount);
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(product.ItemId, ItemInterfaceFormParam.Sells,
             CurrencyConfigId: (int)CurrencyType.YuanBao, ExchangeBuyUnitPrice: product.Price, MaxExchangeBuyNum: most, OnSell: count => Sell(item, count),
@@ -207,10 +227,12 @@ public sealed class SocialTradeForm : UGuiForm
 
     private void Sell(SocialTradeProductItem item, int count)
     {
-        var (stall, product) = (_info, item.ProductInfo);
+        var stall = _info;
+        var product = item.ProductInfo;
         Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(stall.MerchantUserId, product.ProductId, count, () =>
         {
-            (product.Count, product.HaveCount) = (product.Count + count, product.HaveCount - count);
+            product.Count = product.Count + count;
+            product.HaveCount = product.HaveCount - count;
             Trade.Gain(count * product.Price);
             _ = float.TryParse(product.PriceRate, CultureInfo.InvariantCulture, out float rate);
             ThinkingAnalyticsMgr.SocialTradeSell(stall.MerchantUserId, product.ProductId, count, rate);
@@ -232,6 +254,7 @@ public sealed class SocialTradeForm : UGuiForm
             {
                 product.HaveCount = elsewhere.TryGetValue(product.ItemId, out int count) ? count : GameResourceMgr.GetResourceNum(product.ItemId);
             }
+
             if (Available)
             {
                 itemArray.ForEach(static item => item.Refresh());

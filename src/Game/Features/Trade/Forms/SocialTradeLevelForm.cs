@@ -35,6 +35,7 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
             Log.Error($"集市等级表不存在等级为 {level} 的配置信息");
             return;
         }
+
         Place.Sign.Set(Texts.Get("UI/SocialTradeHelp/Level", level + 1));
         foreach (var (term, picture, limitOf) in s_Limits)
         {
@@ -44,6 +45,7 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
                 OpenResult(picture, Texts.Get($"UI/SocialTrade/{term}", term == "DividenRateAdd" ? $"{MathF.Round(more * 100)}%" : more));
             }
         }
+
         ShowLevelUpConditionMaterialsAndCurrency(row.LvUpCondition, level == Trade.Level ? PurseRules.PriceOf(Tables, row.ConsumedItem) : [], null);
     }
 

@@ -28,6 +28,7 @@ public sealed class SocialTradePreviewForm : UGuiForm
         {
             itemList.Add(new SocialTradePreviewItem(product));
         }
+
         countDownTagetTime = own?.PreviewEndTime ?? 0;
         SetTicking();
         WhileOpen.Repeat(1, SetTicking);
@@ -40,6 +41,7 @@ public sealed class SocialTradePreviewForm : UGuiForm
             Close();
             return;
         }
+
         timeTxt.Value = Texts.Get("UI/SocialTrade/Time", TimeUtility.FormatNowLeftTime_DayCh(countDownTagetTime));
     }
 }

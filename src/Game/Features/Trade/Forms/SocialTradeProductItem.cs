@@ -19,14 +19,19 @@ public enum SocialTradeProductCannotSellType
 /// <summary>An item that a stall buys, with its price and how many more it takes.</summary>
 public sealed class SocialTradeProductItem : UINode
 {
-    public const float c_Width = 163, c_Height = 290;
+    public const float c_Width = 163;
+    public const float c_Height = 290;
 
-    private readonly Text itemName = Ui.Text("", Role.Tiny, 0.5f), remainTxt = Ui.Text("", Role.Soft, 0.5f);
+    private readonly Text itemName = Ui.Text("", Role.Tiny, 0.5f);
+    private readonly Text remainTxt = Ui.Text("", Role.Soft, 0.5f);
     private readonly UINode itemParent = Ui.Box(96, 96);
-    private readonly Badge moreObj = new("", Theme.Stop), lessObj = new("", Theme.Title);
-    private readonly FaceButton sellObj, sellOutObj;
+    private readonly Badge moreObj = new("", Theme.Stop);
+    private readonly Badge lessObj = new("", Theme.Title);
+    private readonly FaceButton sellObj;
+    private readonly FaceButton sellOutObj;
     private Func<ACTIVITY_SOCIAL_MERCHANT_PRODUCT, int> m_LeftOf = static _ => 0;
-    private SocialTradeProductCannotSellType _type, m_StallType;
+    private SocialTradeProductCannotSellType _type;
+    private SocialTradeProductCannotSellType m_StallType;
 
     public SocialTradeProductItem(Action<SocialTradeProductItem> callback) : base(nameof(SocialTradeProductItem), c_Width, c_Height)
     {
@@ -45,11 +50,14 @@ public sealed class SocialTradeProductItem : UINode
     /// <param name="type">The reason why the stall buys nothing at all, if there is one.</param>
     public void InitItem(ACTIVITY_SOCIAL_MERCHANT_PRODUCT product, Func<ACTIVITY_SOCIAL_MERCHANT_PRODUCT, int> leftOf, SocialTradeProductCannotSellType type)
     {
-        (ProductInfo, m_LeftOf, m_StallType) = (product, leftOf, type);
+        ProductInfo = product;
+        m_LeftOf = leftOf;
+        m_StallType = type;
         itemName.Value = GameResourceMgr.GetResourceName(product.ItemId);
         sellObj.Label = sellOutObj.Label = $"{product.Price}";
         int standard = GameEntry.ConfigTable.Tables.DTSocialProduct.GetOrDefault(product.ProductId)?.StandardPrice ?? product.Price;
-        (moreObj.ActiveSelf, lessObj.ActiveSelf) = (product.Price > standard, product.Price < standard);
+        moreObj.ActiveSelf = product.Price > standard;
+        lessObj.ActiveSelf = product.Price < standard;
         moreObj.Label.Value = lessObj.Label.Value = Texts.Get("UI/SocialTrade/Rate", product.PriceRate);
         Refresh();
     }
@@ -63,7 +71,8 @@ public sealed class SocialTradeProductItem : UINode
         _type = m_StallType == SocialTradeProductCannotSellType.None && left < 1 ? SocialTradeProductCannotSellType.ProductSellTimes : m_StallType;
         remainTxt.Value = left < 1 ? Texts.Say("收够了") : Texts.Get("UI/SocialTrade/SellCount", left);
         bool canSell = _type == SocialTradeProductCannotSellType.None;
-        (sellObj.ActiveSelf, sellOutObj.ActiveSelf) = (canSell, !canSell);
+        sellObj.ActiveSelf = canSell;
+        sellOutObj.ActiveSelf = !canSell;
     }
 
     private void GrayBtnOnClick() => GameEntry.SystemPrompt.ShowSystemPrompt(_type switch

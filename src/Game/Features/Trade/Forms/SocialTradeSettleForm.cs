@@ -7,8 +7,12 @@ public sealed class SocialTradeSettleForm : UGuiForm
 {
     private const float c_Before = 0.3f;
 
-    private Text totalSelfSellTxt = null!, totalVisitSellTxt = null!, totalServeBonusTxt = null!, totalTxt = null!;
-    private UINode clickMask = null!, clickTagObj = null!;
+    private Text totalSelfSellTxt = null!;
+    private Text totalVisitSellTxt = null!;
+    private Text totalServeBonusTxt = null!;
+    private Text totalTxt = null!;
+    private UINode clickMask = null!;
+    private UINode clickTagObj = null!;
     private S_ACTIVITY_SOCIAL_MERCHANT_SETTLE info = new();
 
     protected override UINode Build()
@@ -32,7 +36,8 @@ public sealed class SocialTradeSettleForm : UGuiForm
         base.OnOpen(userData);
         info = userData as S_ACTIVITY_SOCIAL_MERCHANT_SETTLE ?? new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE();
         totalSelfSellTxt.Value = totalVisitSellTxt.Value = totalServeBonusTxt.Value = totalTxt.Value = "0";
-        (clickMask.ActiveSelf, clickTagObj.ActiveSelf) = (true, false);
+        clickMask.ActiveSelf = true;
+        clickTagObj.ActiveSelf = false;
         WhileOpen.Delay(c_Before, StartNumAnima);
     }
 

@@ -10,7 +10,8 @@ public sealed class SocialTradeVisitorForm : UGuiForm
     private USER_LIST_PROFILE_INFO[] m_Guests = [];
     private ListView visitorLog = null!;
     private UINode emptyObj = null!;
-    private FaceButton receiveBtnObj = null!, noReceiveObj = null!;
+    private FaceButton receiveBtnObj = null!;
+    private FaceButton noReceiveObj = null!;
 
     private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
 
@@ -41,11 +42,13 @@ public sealed class SocialTradeVisitorForm : UGuiForm
     {
         m_Guests = [.. Trade.LogList];
         int count = m_Guests.Length;
-        visitorLog.SetCount(count, true);
+        visitorLog.SetCount(count, keepsPlace: true);
         visitorLog.Rebind();
-        (visitorLog.ActiveSelf, emptyObj.ActiveSelf) = (count > 0, count == 0);
+        visitorLog.ActiveSelf = count > 0;
+        emptyObj.ActiveSelf = count == 0;
         bool canReceive = Array.Exists(m_Guests, static guest => guest.SocialMerchantServeBonusStatus != 1);
-        (receiveBtnObj.ActiveSelf, noReceiveObj.ActiveSelf) = (canReceive, !canReceive && count > 0);
+        receiveBtnObj.ActiveSelf = canReceive;
+        noReceiveObj.ActiveSelf = !canReceive && count > 0;
     }
 }
 
@@ -55,7 +58,9 @@ internal sealed class SocialTradeVisitorHolder : Button
     public const float c_Height = 126;
 
     private readonly PlayerHead m_Head = new(94) { IsTarget = false };
-    private readonly Text m_TxtName = Ui.Text("", Role.Body), m_SellDecs = Ui.Text("", Role.Soft), m_TxtPower = Ui.Text("", Role.Soft);
+    private readonly Text m_TxtName = Ui.Text("", Role.Body);
+    private readonly Text m_SellDecs = Ui.Text("", Role.Soft);
+    private readonly Text m_TxtPower = Ui.Text("", Role.Soft);
     private readonly VipBadge m_ImgVip = new();
     private readonly TitleSlot m_EpithetParent = new();
     private readonly Badge m_Mark = WhenSeen.Mark(0);
@@ -80,7 +85,8 @@ internal sealed class SocialTradeVisitorHolder : Button
     {
         m_Guest = guest;
         m_Head.Show(guest.HeadId, guest.HeadFrameId, guest.Level);
-        (m_TxtName.Value, m_TxtPower.Value) = (Markup.Escape(guest.NickName), $"{guest.PowerAll ?? 0}");
+        m_TxtName.Value = Markup.Escape(guest.NickName);
+        m_TxtPower.Value = $"{guest.PowerAll ?? 0}";
         m_ImgVip.Show(guest.VipLevel);
         m_EpithetParent.Show(guest.EpithetId);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(guest.UserId);
@@ -88,6 +94,8 @@ internal sealed class SocialTradeVisitorHolder : Button
         m_SellDecs.Value = Texts.Get("UI/SocialTrade/SellItem", WhenSeen.TellGift(guest.OfflineTime), thing == 0 ? "" : GameResourceMgr.GetResourceName(thing),
             guest.SocialMerchantSellCount);
         bool isTaken = guest.SocialMerchantServeBonusStatus == 1;
-        (m_Visit.ActiveSelf, m_Receive.ActiveSelf, m_Receive.Label) = (isTaken, !isTaken, $"x{guest.SocialMerchantServeBonus}");
+        m_Visit.ActiveSelf = isTaken;
+        m_Receive.ActiveSelf = !isTaken;
+        m_Receive.Label = $"x{guest.SocialMerchantServeBonus}";
     }
 }

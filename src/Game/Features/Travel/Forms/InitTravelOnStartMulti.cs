@@ -14,7 +14,10 @@ public sealed class InitTravelOnStartMulti : UINode
     /// <param name="templates">Functions that create a cell, one for each kind that the bank names.</param>
     public InitTravelOnStartMulti(TravelListBank bank, params ReadOnlySpan<Func<TravelingCallback_Custom>> templates) : base("LoopList")
     {
-        (m_LoopListBank, m_ItemList, ClipsChildren, IsTarget) = (bank, templates.ToArray(), true, true);
+        m_LoopListBank = bank;
+        m_ItemList = templates.ToArray();
+        ClipsChildren = true;
+        IsTarget = true;
         m_Pool_Type = [.. m_ItemList.Select(static _ => new Stack<TravelingCallback_Custom>())];
     }
 
@@ -28,6 +31,7 @@ public sealed class InitTravelOnStartMulti : UINode
         {
             ReturnObject(first.Value);
         }
+
         m_Start = 0;
         Move(0);
     }
@@ -43,6 +47,7 @@ public sealed class InitTravelOnStartMulti : UINode
         {
             return;
         }
+
         while (m_Start > 0)
         {
             int index = (m_Cells.First?.Value.Index ?? 0) - 1;
@@ -50,14 +55,17 @@ public sealed class InitTravelOnStartMulti : UINode
             {
                 return;
             }
+
             m_Cells.AddFirst(cell);
             m_Start -= cell.Width;
         }
+
         while (m_Cells.First is { } first && m_Start + first.Value.Width < 0)
         {
             m_Start += first.Value.Width;
             ReturnObject(first.Value);
         }
+
         float end = m_Start + m_Cells.Sum(static cell => cell.Width);
         while (end < Width)
         {
@@ -65,14 +73,17 @@ public sealed class InitTravelOnStartMulti : UINode
             {
                 return;
             }
+
             m_Cells.AddLast(cell);
             end += cell.Width;
         }
+
         while (m_Cells.Last is { } last && end - last.Value.Width > Width)
         {
             end -= last.Value.Width;
             ReturnObject(last.Value);
         }
+
         float x = m_Start;
         foreach (var cell in m_Cells)
         {
@@ -93,12 +104,14 @@ public sealed class InitTravelOnStartMulti : UINode
             Log.Warning($"TempPrefab is null! CellTypeIndex: {type}");
             return null;
         }
+
         if (!m_Pool_Type[type].TryPop(out var cell))
         {
             cell = Add(m_ItemList[type]());
             cell.Type = type;
             cell.Clicked += () => Clicked?.Invoke(cell.Content);
         }
+
         var size = m_LoopListBank.GetCellPreferredSize(index);
         cell.Sized(size.X, size.Y).At(0, 0.5f);
         cell.ActiveSelf = true;
@@ -125,7 +138,9 @@ public sealed class TravelingCallback_Custom(Action<TravelingCallback_Custom, in
 
     public void ScrollCellIndex(int index, LoopListBankData data)
     {
-        (Index, Content, UniqueID) = (index, data.Content ?? 0, data.UniqueID);
+        Index = index;
+        Content = data.Content ?? 0;
+        UniqueID = data.UniqueID;
         Motions.EndAll(this);
         show(this, Content);
     }

@@ -4,13 +4,16 @@ namespace Vantry.Game;
 public sealed class PostCardBookForm : UGuiForm
 {
     private const int c_Columns = 3;
-    private const float c_Header = 77, c_Row = 272;
+    private const float c_Header = 77;
+    private const float c_Row = 272;
 
     private readonly List<PostCardTravelAreaGrideModel> m_Areas = [];
     private LinearBox group = null!;
     private Text txtNum = null!;
     private ListView m_Adapter = null!;
-    private UINode m_OrdinaryRedDotParent = null!, m_SpecialRedDotParent = null!, m_Reader = null!;
+    private UINode m_OrdinaryRedDotParent = null!;
+    private UINode m_SpecialRedDotParent = null!;
+    private UINode m_Reader = null!;
 
     private static TravelMgr Travel => TravelMgr.Instance;
 
@@ -40,6 +43,7 @@ public sealed class PostCardBookForm : UGuiForm
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, kind.ToString()) { StartNode = TravelMgr.PostcardRedDot });
         }
+
         ((Toggle)group.Children[0]).SetSilently(true);
         RefreshUI(0);
     }
@@ -66,7 +70,10 @@ public sealed class PostCardBookForm : UGuiForm
 public sealed class PostCardBookItemGrideHolder : UINode
 {
     private const int c_Columns = 3;
-    private const float c_Width = 222, c_Height = 264, c_Row = 272, c_Header = 77;
+    private const float c_Width = 222;
+    private const float c_Height = 264;
+    private const float c_Row = 272;
+    private const float c_Header = 77;
 
     private readonly Text mapName;
     private readonly UINode parent;
@@ -104,6 +111,7 @@ public sealed class PostCardBookItemGrideHolder : UINode
         {
             Log.Error($"PostcardGroupData== null{set.PostCardGroupID}");
         }
+
         int owned = set.model.Count(static card => card.IsUnlock);
         var button = new Button($"Set{set.PostCardGroupID}").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.PostCardRewardForm, set));
         button.Add(Ui.Card(owned == set.model.Count).Over());
@@ -114,12 +122,15 @@ public sealed class PostCardBookItemGrideHolder : UINode
                 .Sized(186, 124).At(0.5f, 1, 0, -20)
                 .Turned(i * (i % 2 == 0 ? 5 : -5)));
         }
+
         var picture = button.Add(new Image(row == null ? null : Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "img_icon" }
             .Sized(192, 128).At(0.5f, 1, 0, -18));
         if (owned == 0)
         {
-            (picture.IsGray, picture.Alpha) = (true, 0.5f);
+            picture.IsGray = true;
+            picture.Alpha = 0.5f;
         }
+
         button.Add(Ui.Text(Texts.Get(row?.Name), Role.Note, 0.5f).Named("text_Name").At(0.5f, 0, 0, 58).Sized(204, 34));
         var bar = new Bar(owned == set.model.Count ? Theme.Buy : Theme.Go) { Value = (float)owned / set.model.Count, Caption = $"{owned}/{set.model.Count}" };
         button.Add(bar.Sized(180, 28)

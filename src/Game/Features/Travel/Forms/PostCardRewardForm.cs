@@ -8,7 +8,10 @@ public sealed class PostCardRewardForm : UGuiForm
     private const string c_Reader = "1005";
 
     private Place m_Place = null!;
-    private UINode m_Cards = null!, m_Parcel = null!, m_ProgressRewardPage = null!, m_RedDotParent = null!;
+    private UINode m_Cards = null!;
+    private UINode m_Parcel = null!;
+    private UINode m_ProgressRewardPage = null!;
+    private UINode m_RedDotParent = null!;
     private LinearBox m_ProgressRewardParent = null!;
     private Bar Img_Up = null!;
     private PostCardBookItemGrideModel m_PostcardGroupData = null!;
@@ -48,8 +51,10 @@ public sealed class PostCardRewardForm : UGuiForm
         {
             m_Cards.Add(CardOf(cards[i], kind).Named($"{i}")).Put(36 + i % c_Columns * 346, 40 + i / c_Columns * 352, 332, 340);
         }
+
         int owned = cards.Count(static card => card.IsUnlock);
-        (Img_Up.Value, Img_Up.Caption) = ((float)owned / cards.Count, $"{owned}/{cards.Count}");
+        Img_Up.Value = (float)owned / cards.Count;
+        Img_Up.Caption = $"{owned}/{cards.Count}";
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_RedDotParent, $"{kind}.{m_PostcardGroupData.PostCardGroupID}.Reward")
         {
             StartNode = TravelMgr.PostcardRedDot
@@ -62,6 +67,7 @@ public sealed class PostCardRewardForm : UGuiForm
                 IsShowQualityBg = true, IsClickable = true
             });
         }
+
         RefreshRewardStatus();
     }
 
@@ -74,6 +80,7 @@ public sealed class PostCardRewardForm : UGuiForm
                 Travel.HideNewUnlockPostcardRedDot(card.Postcard.CardID);
             }
         }
+
         m_ProgressRewardPage.ActiveSelf = false;
         base.OnClose(isShutdown, userData);
         m_Cards.DestroyChildren();
@@ -81,7 +88,8 @@ public sealed class PostCardRewardForm : UGuiForm
 
     private Button CardOf(PostcardBookItemData card, TravelEnum kind)
     {
-        var (row, button) = (card.Postcard, new Button("Card").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.PostCardPreViewForm, card)));
+        var row = card.Postcard;
+        var button = new Button("Card").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.PostCardPreViewForm, card));
         button.Add(Ui.Card().Over());
         var picture = button.Add(new Image(Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "Img_Icon" }.Sized(300, 200).At(0.5f, 1, 0, -18));
         button.Add(Ui.Paragraph(Texts.Get(row.PostCardName), Role.Note, 0.5f).Named("Text_Name").At(0.5f, 0, 0, 56).Sized(300, 60));
@@ -93,9 +101,11 @@ public sealed class PostCardRewardForm : UGuiForm
         }
         else
         {
-            (picture.IsGray, picture.Alpha) = (true, 0.5f);
+            picture.IsGray = true;
+            picture.Alpha = 0.5f;
             picture.Add(Ui.Padlock(70).Named("Img_Lock").At(0.5f, 0.5f));
         }
+
         return button;
     }
 
@@ -106,6 +116,7 @@ public sealed class PostCardRewardForm : UGuiForm
             Travel.USER_TRAVEL_GET_CARD_PROGRESS_REWARD(m_PostcardGroupData.PostCardGroupID, _ => RefreshRewardStatus());
             return;
         }
+
         m_ProgressRewardPage.ActiveSelf = true;
         m_Hiding?.End();
         m_Hiding = WhileOpen.Delay(c_PreviewTime, () => m_ProgressRewardPage.ActiveSelf = false);
@@ -122,7 +133,8 @@ public sealed class PostCardRewardForm : UGuiForm
 public sealed class PostCardPreViewForm : UGuiForm
 {
     private readonly Image Img_Icon = new() { Name = "Img_Icon" };
-    private Text Text_Name = null!, Text_Des = null!;
+    private Text Text_Name = null!;
+    private Text Text_Des = null!;
     private UINode m_Stars = null!;
 
     protected override UINode Build()
@@ -138,7 +150,8 @@ public sealed class PostCardPreViewForm : UGuiForm
         base.OnOpen(userData);
         var card = (PostcardBookItemData)userData!;
         var row = card.Postcard;
-        (Text_Name.Value, Text_Des.Value) = (Texts.Get(row.PostCardName), Texts.Get(row.PostCardDesc));
+        Text_Name.Value = Texts.Get(row.PostCardName);
+        Text_Des.Value = Texts.Get(row.PostCardDesc);
         Img_Icon.Sprite = Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon);
         Img_Icon.IsGray = !card.IsUnlock;
         m_Stars.DestroyChildren();

@@ -6,16 +6,22 @@ public sealed class SelectItemsCarryForm : UGuiForm
     private const int c_Slots = 4;
     private const float c_SheetHeight = 640;
 
-    private static readonly int[] s_FoodWays = [Way.Kitchen, Way.TeaParlour], s_CharmWays = [Way.CharmStall, Way.CharmsFromJourneys];
+    private static readonly int[] s_FoodWays = [Way.Kitchen, Way.TeaParlour];
+    private static readonly int[] s_CharmWays = [Way.CharmStall, Way.CharmsFromJourneys];
 
-    private readonly Pocket[] m_Food = new Pocket[c_Slots], m_Charms = new Pocket[c_Slots];
+    private readonly Pocket[] m_Food = new Pocket[c_Slots];
+    private readonly Pocket[] m_Charms = new Pocket[c_Slots];
     private readonly List<CommonEntityUIItemParams> m_ItemList = [];
     private readonly Text[] m_Bonus = new Text[TravelLooks.Attributes.Length];
     private readonly TravelParallaxBackground m_Country = new();
     private Place m_Place = null!;
-    private UINode m_TuJing = null!, m_Att = null!, m_Travellers = null!;
-    private LinearBox m_parent = null!, m_Tabs = null!;
-    private Text m_Tipstext = null!, EnegryText = null!;
+    private UINode m_TuJing = null!;
+    private UINode m_Att = null!;
+    private UINode m_Travellers = null!;
+    private LinearBox m_parent = null!;
+    private LinearBox m_Tabs = null!;
+    private Text m_Tipstext = null!;
+    private Text EnegryText = null!;
     private Image entity = null!;
     private CommonEntityUIItemGridAdapter m_adapter = null!;
     private FaceButton BtnSelectElf = null!;
@@ -44,6 +50,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
             m_Att.Add(Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 38));
             m_Att.Add(Ui.Text("0", Role.Heading).As(out m_Bonus[i], $"Bonus{i}").Sized(60, 38));
         }
+
         var inside = Ui.Column(m_Tabs, m_Att, new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_adapter).Growing(),
             Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Tipstext), Ui.Column().As(out m_parent)).As(out m_TuJing));
         inside.Gap = 10;
@@ -91,6 +98,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         {
             pocket.Clear();
         }
+
         m_adapter.SetItems([]);
         m_Travellers.DestroyChildren();
         base.OnClose(isShutdown, userData);
@@ -153,12 +161,14 @@ public sealed class SelectItemsCarryForm : UGuiForm
             IsNotPlayAnim = true, OnClick = _ => Pack(each.Row.ID, each.Num)
         }));
         m_adapter.SetItems(m_ItemList, keepsPlace);
-        (m_adapter.ActiveSelf, m_TuJing.ActiveSelf) = (m_ItemList.Count > 0, m_ItemList.Count == 0);
+        m_adapter.ActiveSelf = m_ItemList.Count > 0;
+        m_TuJing.ActiveSelf = m_ItemList.Count == 0;
         m_Att.ActiveSelf = m_IsCharms && m_ItemList.Count > 0;
         if (m_TuJing.ActiveSelf)
         {
             ShowWays();
         }
+
         var limits = Travel.DRTravelLevel;
         ShowPockets(m_Food, Travel.CurrentFoodSelectId, limits?.FoodGrid ?? 0);
         ShowPockets(m_Charms, Travel.CurrentLuckSelectId, limits?.LuckyCharmGrid ?? 0);
@@ -168,6 +178,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
             var type = TravelLooks.Attributes[i];
             m_Bonus[i].Value = $"{charms.SelectMany(static charm => charm.AddProperty).Where(gain => gain.TravelAttributeType == type).Sum(static gain => gain.Chance)}";
         }
+
         EnegryText.Value = TravelRules.Energy(Travel.EnSum, Rows(Travel.CurrentFoodSelectId).Concat(charms)).ToString(CultureInfo.InvariantCulture);
     }
 
@@ -213,10 +224,12 @@ public sealed class SelectItemsCarryForm : UGuiForm
             TipsForm.ShowMessage(Texts.Get("UI/Travel/ChooseItem/GridTips"));
             return;
         }
+
         if (pocket < packed.Count)
         {
             packed.RemoveAt(pocket);
         }
+
         ((Toggle)m_Tabs.Children[isCharms ? 1 : 0]).SetSilently(true);
         OnClickTog(isCharms);
     }
@@ -234,6 +247,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(IsSpecial ? Prompt.NoDirectTicket : Prompt.NoTicket);
             return;
         }
+
         Travel.C_USER_TRAVEL_START(Travel.m_SelectedElfInfos.Select(static elf => elf.ElfServerId), IsSpecial ? 2 : 1, Travel.CurrentFoodSelectId,
             Travel.CurrentLuckSelectId, Travel.CurrentSelectAddressId, SetOut);
     }
@@ -248,7 +262,8 @@ public sealed class SelectItemsCarryForm : UGuiForm
     private sealed class Pocket : Button
     {
         private readonly UIEntityAnchoring m_Entity = new() { Name = "Entity" };
-        private readonly UINode jia, suo;
+        private readonly UINode jia;
+        private readonly UINode suo;
         private int m_Shown;
 
         public Pocket(Action clicked)
@@ -262,7 +277,8 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
         public void Show(int configId, bool isLocked)
         {
-            (jia.ActiveSelf, suo.ActiveSelf) = (configId == 0 && !isLocked, isLocked);
+            jia.ActiveSelf = configId == 0 && !isLocked;
+            suo.ActiveSelf = isLocked;
             if (configId != m_Shown)
             {
                 Clear();

@@ -3,8 +3,13 @@ namespace Vantry.Game;
 /// <summary>A map of an area with its destinations. The chosen one is kept for the journey.</summary>
 public sealed class TravelAddressForm : UGuiForm
 {
-    private const float c_SheetHeight = 480, c_MapWidth = 690, c_MapHeight = 776, c_Middle = 5, c_Zoom = 0.79f;
-    private const int c_MostElves = 2, c_LeadingElf = 4;
+    private const float c_SheetHeight = 480;
+    private const float c_MapWidth = 690;
+    private const float c_MapHeight = 776;
+    private const float c_Middle = 5;
+    private const float c_Zoom = 0.79f;
+    private const int c_MostElves = 2;
+    private const int c_LeadingElf = 4;
 
     private readonly List<int> m_RewardIds = [];
     private readonly UIEntityAnchoring anchor_MiJing = new() { Name = "anchor_MiJing" };
@@ -12,11 +17,14 @@ public sealed class TravelAddressForm : UGuiForm
     private Place m_Place = null!;
     private Surface m_Paper = null!;
     private TravelMapWindow m_Window = null!;
-    private UINode m_Map = null!, m_AreaRedDotParent = null!;
+    private UINode m_Map = null!;
+    private UINode m_AreaRedDotParent = null!;
     private Badge m_PostCardName = null!;
     private LinearBox m_Group = null!;
     private Image m_Anchoring = null!;
-    private Text m_AddressName = null!, desc = null!, m_Progress = null!;
+    private Text m_AddressName = null!;
+    private Text desc = null!;
+    private Text m_Progress = null!;
     private PaoMaDengText m_Wanted = null!;
     private Bar ProgressText = null!;
     private DRTravelArea? currentArea;
@@ -61,12 +69,14 @@ public sealed class TravelAddressForm : UGuiForm
             currentArea = area;
             m_Progress.Value = $"{area.Name} · {Texts.Say("探索度:")}{Travel.GetAreaProgress(area.ID) * 100:0.00}%";
         }
+
         m_Place.Sign.Set(Texts.Say(IsSpecial ? "选择秘境地点" : "选择云游地点"));
         m_Progress.Parent!.ActiveSelf = !IsSpecial;
         if (Travel.listDes.Count == 0)
         {
             Travel.UpdatePostCardToSelectDes();
         }
+
         var places = IsSpecial ? Travel.dRTravelSpecialDestinations : Travel.listDes;
         m_Paper.Color = TravelLooks.ColorOf(TravelLooks.CountryOf(places.FirstOrDefault()));
         WhileOpen.Subscribe<TravelSelectedEventArgs>(e => Choose(e.AddressId));
@@ -76,6 +86,7 @@ public sealed class TravelAddressForm : UGuiForm
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
                 new CommonRedDotUIParam(m_AreaRedDotParent, $"{Travel.CurrentTravelArea}") { StartNode = TravelMgr.AreaRedDot });
         }
+
         // Special places aren't on the map.
         m_BtnMap.ActiveSelf = !IsSpecial;
         Choose(Travel.CurrentSelectAddressId);
@@ -100,10 +111,12 @@ public sealed class TravelAddressForm : UGuiForm
         {
             m_Map.Add(new Road([.. places.Select(PointOf)]) { IsTrail = true }.Over());
         }
+
         foreach (var place in places)
         {
             m_Map.Add(new TravelAddressDes(place, place.ID == id, Travel.CurrentPostCardNum, IsSpecial).Mid(PointOf(place).X, PointOf(place).Y));
         }
+
         if (places.Find(place => place.ID == id) is { } chosen)
         {
             OnInitAddressData(chosen);
@@ -112,7 +125,8 @@ public sealed class TravelAddressForm : UGuiForm
 
     private void OnInitAddressData(DRTravelDestination place)
     {
-        (m_AddressName.Value, desc.Value) = (place.Name, place.Desc);
+        m_AddressName.Value = place.Name;
+        desc.Value = place.Desc;
         int group = Tables.DTPostcardProbability.GetOrDefault(place.PostCardReward)?.PostCardGroup ?? 0;
         var set = Tables.DTPostcardGroup.GetOrDefault(group);
         m_PostCardName.Label.Value = set == null ? "" : Texts.Get(set.Name);
@@ -120,7 +134,8 @@ public sealed class TravelAddressForm : UGuiForm
         m_Anchoring.Sprite = set == null ? null : Sprites.Get("Travel/PostCard/" + set.PostCardGroupIcon);
         var cards = Travel.PostcardBookItemDataDic.Values.Where(card => card.Postcard.PostCardGroup == group).ToList();
         int owned = cards.Count(static card => card.IsUnlock);
-        (ProgressText.Value, ProgressText.Caption) = (cards.Count > 0 ? (float)owned / cards.Count : 0, Texts.Get("UI/Travel/PostcardsOf", owned, cards.Count));
+        ProgressText.Value = cards.Count > 0 ? (float)owned / cards.Count : 0;
+        ProgressText.Caption = Texts.Get("UI/Travel/PostcardsOf", owned, cards.Count);
         ClearRewards();
         foreach (string reward in place.RewardList.Split('|', StringSplitOptions.RemoveEmptyEntries))
         {
@@ -133,6 +148,7 @@ public sealed class TravelAddressForm : UGuiForm
                 }));
             }
         }
+
         ShowWanted(place);
     }
 
@@ -173,6 +189,7 @@ public sealed class TravelAddressForm : UGuiForm
                 return;
             }
         }
+
         GoOn();
     }
 
@@ -208,6 +225,7 @@ public sealed class TravelAddressDes : UINode
         {
             Add(new Rays(Theme.Lamp.Light(0.5f), 380).Named("Select").At(0.5f, 0.5f));
         }
+
         var picture = Add(new Button("BtnBG").Sized(isChosen && isOpen ? 178 : 132).At(0.5f, 0.5f));
         var icon = picture.Add(new Image(Sprites.Get("Travel/Destination/Icon/" + place.IconPath)) { Name = "Icon", IsGray = !isOpen }.Over());
         picture.Add(Ui.Text(isSecret && !isOpen ? "???" : place.Name, Role.Label, 0.5f).Sized(230, 32).At(0.5f, 0, 0, -30));
@@ -220,14 +238,17 @@ public sealed class TravelAddressDes : UINode
             };
             return;
         }
+
         if (isSecret)
         {
-            (icon.IsShape, icon.Color) = (true, Ui.Unknown);
+            icon.IsShape = true;
+            icon.Color = Ui.Unknown;
         }
         else
         {
             picture.Add(Ui.Pill("Common/qrhd_ts_lock", $"{postcards}/{place.PostCardCondition[0].C}", 42).Named("UnLockViews").At(0.5f, 0.5f));
         }
+
         picture.Clicked += () => TipsForm.ShowMessage(Texts.Get("UI/Travel/NeedsPostcards", place.PostCardCondition[0].C));
     }
 }

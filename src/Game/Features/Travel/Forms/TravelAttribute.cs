@@ -3,9 +3,11 @@ namespace Vantry.Game;
 /// <summary>One of a journey's attributes: its value, its name, and its rating at the destination.</summary>
 public sealed class TravelAttribute : UINode
 {
-    private const float c_Hop = 1.18f, c_HopTime = 0.18f;
+    private const float c_Hop = 1.18f;
+    private const float c_HopTime = 0.18f;
 
-    private readonly Text m_TxtCurrency, m_Des;
+    private readonly Text m_TxtCurrency;
+    private readonly Text m_Des;
     private readonly Image m_Rating = new() { Name = "AttributeRating" };
 
     public TravelAttribute(TravelAttributeType type) : base(type.ToString())

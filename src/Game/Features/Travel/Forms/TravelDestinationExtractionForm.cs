@@ -6,14 +6,27 @@ public sealed record TravelDestinationExtractionFormParam(List<ElfInfo> DRElfCon
 /// <summary>The elves meet the turtle, who learns the destination, takes them on her back and walks off.</summary>
 public sealed class TravelDestinationExtractionForm : UGuiForm
 {
-    private const float c_SheetHeight = 160, c_Ground = 1090, c_Turtle = 940, c_TurtleX = 430, c_ElfSize = 190, c_Gap = 120, c_Reveal = 0.2f, c_Fade = 0.4f,
-        c_Jump = 0.4f, c_Departure = 0.5f, c_Walk = 2.5f;
+    private const float c_SheetHeight = 160;
+    private const float c_Ground = 1090;
+    private const float c_Turtle = 940;
+    private const float c_TurtleX = 430;
+    private const float c_ElfSize = 190;
+    private const float c_Gap = 120;
+    private const float c_Reveal = 0.2f;
+    private const float c_Fade = 0.4f;
+    private const float c_Jump = 0.4f;
+    private const float c_Departure = 0.5f;
+    private const float c_Walk = 2.5f;
 
     private readonly List<UIEntityAnchoring> m_UIEntityAnchorings = [];
     private readonly TravelParallaxBackground m_Country = new();
     private TurtleView m_MoveObj = null!;
-    private UINode m_Light = null!, m_Container = null!, m_Stage = null!, m_Exclusive = null!;
-    private FaceButton m_BtnConfirm = null!, m_BtnSkip = null!;
+    private UINode m_Light = null!;
+    private UINode m_Container = null!;
+    private UINode m_Stage = null!;
+    private UINode m_Exclusive = null!;
+    private FaceButton m_BtnConfirm = null!;
+    private FaceButton m_BtnSkip = null!;
     private Image m_ImgIcon = null!;
     private Text m_TxtName = null!;
     private int m_Loading;
@@ -43,6 +56,7 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         {
             Log.Error($"不存在配置id为{TravelMgr.Instance.DestinationId}的旅行地点配置");
         }
+
         m_Country.Enter("bath");
         m_HasLeft = m_MoveObj.IsWalking = false;
         m_MoveObj.Stand(c_TurtleX, c_Turtle);
@@ -56,11 +70,12 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         {
             m_UIEntityAnchorings.Add(m_Stage.Add(new UIEntityAnchoring().Sized(c_ElfSize)));
         }
+
         for (int i = 0; i < elves.Count; i++)
         {
             // The elves stand in a row with small random offsets.
-            float x = 375 + (i - (elves.Count - 1) * 0.5f) * c_Gap + Random.Shared.Next(-8, 9),
-                y = c_Ground + (i % 2 - 0.5f) * 40 * (0.7f + Random.Shared.NextSingle() * 0.5f);
+            float x = 375 + (i - (elves.Count - 1) * 0.5f) * c_Gap + Random.Shared.Next(-8, 9);
+            float y = c_Ground + (i % 2 - 0.5f) * 40 * (0.7f + Random.Shared.NextSingle() * 0.5f);
             m_UIEntityAnchorings[i].Stand(x, y);
             m_UIEntityAnchorings[i].Show(elves[i].GetDressIdOrConfigId(), _ =>
             {
@@ -86,7 +101,9 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         m_Container.ScaleTo(1, 0.5f).SetEase(Eases.OutBack).OnComplete(() => Effects.PlayInForm("Travel/SelectedLightEff", m_Container));
         WhileOpen.Delay(c_Reveal, () =>
         {
-            (m_BtnConfirm.ActiveSelf, m_BtnConfirm.Alpha, m_BtnConfirm.IsEnabled) = (true, 0, false);
+            m_BtnConfirm.ActiveSelf = true;
+            m_BtnConfirm.Alpha = 0;
+            m_BtnConfirm.IsEnabled = false;
             m_BtnConfirm.FadeTo(1, c_Fade).SetEase(Eases.InCubic).OnComplete(() => m_BtnConfirm.IsEnabled = true);
             m_UIEntityAnchorings.ForEach(static elf => elf.GetBelow<UIEntityItem>()?.SpecialAnimLoopPlayBack(ElfBody.Cute, 1));
         });
@@ -102,10 +119,12 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         int count = m_UIEntityAnchorings.Count(static elf => elf.ChildCount > 0);
         for (int i = 0; i < count; i++)
         {
-            var (elf, start) = (m_UIEntityAnchorings[i], m_UIEntityAnchorings[i].AnchoredPosition);
+            var elf = m_UIEntityAnchorings[i];
+            var start = m_UIEntityAnchorings[i].AnchoredPosition;
             var end = new Vector2(c_TurtleX - c_ElfSize / 2 + (i - (count - 1) * 0.5f) * MathF.Min(90, 300f / count), -c_Turtle + 225 + c_ElfSize);
             WhileOpen.Tween(0, 1, c_Jump, t => elf.AnchoredPosition = Vector2.Lerp(start, end, t) + new Vector2(0, MathF.Sin(t * MathF.PI) * 110));
         }
+
         WhileOpen.Delay(c_Departure, () =>
         {
             m_MoveObj.IsWalking = true;

@@ -4,15 +4,18 @@ namespace Vantry.Game;
 public sealed class TravelElfSelectionForm : UGuiForm
 {
     private const int c_Slots = 5;
-    private const float c_SheetHeight = 720, c_ElfSize = 190;
+    private const float c_SheetHeight = 720;
+    private const float c_ElfSize = 190;
 
     private readonly Slot[] m_Slots = new Slot[c_Slots];
-    private readonly List<ElfInfo> m_GridItemModels = [], m_CurrGridItemModels = [];
+    private readonly List<ElfInfo> m_GridItemModels = [];
+    private readonly List<ElfInfo> m_CurrGridItemModels = [];
     private readonly TravelParallaxBackground m_Country = new();
     private Place m_Place = null!;
     private ListView m_GridAdapter = null!;
     private LinearBox m_ToggleQualitys = null!;
-    private Text EnegryText = null!, ConditionTips = null!;
+    private Text EnegryText = null!;
+    private Text ConditionTips = null!;
     private UINode m_Destination = null!;
     private int m_CurrSelectedQualityIndex;
 
@@ -29,6 +32,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             int slot = i;
             m_Slots[i] = m_Place.Stage.Add(new Slot(() => BtnUnselectElf(slot)) { Name = $"Slot{i}" }.Sized(c_ElfSize, 230));
         }
+
         m_Destination = m_Place.Stage.Add(Ui.Box(150, 150).Put(34, 100));
         m_ToggleQualitys = Ui.Tabs(OnClickQualityToggle, [Texts.Say("全部"), .. Ui.QualityLetters]);
         m_GridAdapter = new ListView(static () => new Cell(), (cell, index) => ((Cell)cell).UpdateData(m_CurrGridItemModels[index], () => OnBtnClick(index)))
@@ -94,7 +98,8 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
     private void RefreshElfSelectedField()
     {
-        int room = Math.Clamp(Travel.MaxElfCount, 1, c_Slots), shown = Math.Min(c_Slots, room + 1);
+        int room = Math.Clamp(Travel.MaxElfCount, 1, c_Slots);
+        int shown = Math.Min(c_Slots, room + 1);
         float gap = 700f / shown;
         for (int i = 0; i < c_Slots; i++)
         {
@@ -102,6 +107,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             m_Slots[i].Stand(375 + (i - (shown - 1) / 2f) * gap, 566);
             m_Slots[i].Show(Travel.m_SelectedElfInfos.ElementAtOrDefault(i), i, i >= room);
         }
+
         EnegryText.Value = Energy.ToString(CultureInfo.InvariantCulture);
     }
 
@@ -112,6 +118,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             TipsForm.ShowMessage(Texts.Get("UI/Travel/ChooseItem/GridTips"));
             return;
         }
+
         Travel.m_SelectedElfInfos.RemoveAt(slot);
         RefreshElfSelectedField();
         m_GridAdapter.Rebind();
@@ -153,11 +160,13 @@ public sealed class TravelElfSelectionForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NobodyTravelsAlone);
             return;
         }
+
         if (Travel.m_AssignedDestinationConfigId != 0 && UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelDirectTicket) <= 0)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoDirectTicket);
             return;
         }
+
         Travel.EnSum = Energy;
         GameEntry.UI.CloseUIForm(this);
         GameEntry.UI.OpenUIForm(UIFormId.SelectItemsCarryForm);
@@ -167,7 +176,10 @@ public sealed class TravelElfSelectionForm : UGuiForm
     private sealed class Slot : Button
     {
         private readonly UIEntityAnchoring m_Elf = new();
-        private readonly UINode m_Free, m_Lock, m_Bundle, m_Vit;
+        private readonly UINode m_Free;
+        private readonly UINode m_Lock;
+        private readonly UINode m_Bundle;
+        private readonly UINode m_Vit;
         private readonly Text m_TxtVit;
         private ElfInfo? m_Shown;
 
@@ -185,11 +197,14 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
         public void Show(ElfInfo? elf, int number, bool isLocked)
         {
-            (m_Free.ActiveSelf, m_Lock.ActiveSelf, m_Vit.ActiveSelf) = (elf == null && !isLocked, isLocked, elf != null);
+            m_Free.ActiveSelf = elf == null && !isLocked;
+            m_Lock.ActiveSelf = isLocked;
+            m_Vit.ActiveSelf = elf != null;
             if (elf == m_Shown)
             {
                 return;
             }
+
             Clear();
             m_Shown = elf;
             if (elf != null)
@@ -237,14 +252,18 @@ public sealed class TravelElfSelectionForm : UGuiForm
             if (!isHere)
             {
                 Clear();
-                (m_Vit.ActiveSelf, m_TxtTip.ActiveSelf) = (false, false);
+                m_Vit.ActiveSelf = false;
+                m_TxtTip.ActiveSelf = false;
                 return;
             }
+
             string why = TravelRules.WhyNot(elf.DRElf, Place);
             why = why != "" ? why : elf.DRElf.TravelUnenable ? Texts.Get("UI/Travel/LevelUnable")
                 : elf.ElfWorkCapacityLeft < 1 ? Texts.Get("UI/Travel/NoEnergy")
                 : IsBusy(elf) ? elf.GetActionStatusDesc() : "";
-            (m_Vit.ActiveSelf, m_TxtTip.ActiveSelf, m_TxtTip.Value) = (why == "", why != "", why);
+            m_Vit.ActiveSelf = why == "";
+            m_TxtTip.ActiveSelf = why != "";
+            m_TxtTip.Value = why;
             m_Vit.Value = elf.DRElf.WorkCapacity > 0 ? Math.Clamp((float)elf.ElfWorkCapacityLeft / elf.DRElf.WorkCapacity, 0, 1) : 0;
             m_Vit.Caption = TravelRules.EnergyOf(Tables, elf.ElfWorkCapacityLeft).ToString(CultureInfo.InvariantCulture);
             m_Elf.Alpha = why == "" ? 1 : 0.4f;

@@ -10,9 +10,11 @@ public sealed class TravelElfSelectionFormDestination : UISubViewLogic
 {
     private const float c_Size = 150;
 
-    private readonly UINode m_Destination, m_Exclusive;
+    private readonly UINode m_Destination;
+    private readonly UINode m_Exclusive;
     private readonly Image m_ImgIcon = new() { PreserveAspect = true };
-    private readonly Text m_TxtProb, m_TxtName;
+    private readonly Text m_TxtProb;
+    private readonly Text m_TxtName;
 
     public TravelElfSelectionFormDestination()
     {
@@ -33,11 +35,13 @@ public sealed class TravelElfSelectionFormDestination : UISubViewLogic
             Log.Error($"不存在配置id为{param.ConfigId}的旅行地点配置");
             return;
         }
+
         // The probability is hidden if the destination is certain.
         m_TxtProb.Value = param.Prob < 1 ? param.Prob.ToString("P0", CultureInfo.InvariantCulture) : "";
         m_TxtName.Value = param.IsUnlock ? place.Name : "???";
         m_ImgIcon.Sprite = Sprites.Get("Travel/Destination/Icon/" + place.IconPath);
-        (m_ImgIcon.IsShape, m_ImgIcon.Color) = (!param.IsUnlock, param.IsUnlock ? SKColors.White : Ui.Unknown);
+        m_ImgIcon.IsShape = !param.IsUnlock;
+        m_ImgIcon.Color = param.IsUnlock ? SKColors.White : Ui.Unknown;
         m_Exclusive.ActiveSelf = param.IsUnlock && TravelMgr.KindOf(place.Area) == TravelEnum.SpecialTravel;
         // The more likely the destination, the larger its picture.
         m_Destination.LocalScale = new Vector3(param.Prob * 0.3f + 0.7f);

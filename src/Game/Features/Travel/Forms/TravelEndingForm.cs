@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The travellers return: the final attributes, the rewards, and sometimes a postcard.</summary>
 public sealed class TravelEndingForm : UGuiForm
 {
-    private const float c_ElfSize = 170, Posduration = 0.5f;
+    private const float c_ElfSize = 170;
+    private const float Posduration = 0.5f;
     private const int c_MostStars = 5;
 
     private readonly List<UIEntityAnchoring> m_Elves = [];
@@ -11,11 +12,18 @@ public sealed class TravelEndingForm : UGuiForm
     private TravelParallaxBackground m_Country = null!;
     private readonly TurtleView m_Turtle = new();
     private Place m_Place = null!;
-    private UINode endToHome = null!, Reward = null!, Xiangzi = null!, m_PostCard = null!, m_OpenPostCard = null!, Img_IsNew = null!,
-        m_Envelope = null!;
+    private UINode endToHome = null!;
+    private UINode Reward = null!;
+    private UINode Xiangzi = null!;
+    private UINode m_PostCard = null!;
+    private UINode m_OpenPostCard = null!;
+    private UINode Img_IsNew = null!;
+    private UINode m_Envelope = null!;
     private CommonEntityUIItemGridAdapter m_Adapter = null!;
     private Image Img_PostCardIcon = null!;
-    private Text m_Mail = null!, Text_PostCardName = null!, Text_PostCardPs = null!;
+    private Text m_Mail = null!;
+    private Text Text_PostCardName = null!;
+    private Text Text_PostCardPs = null!;
     private LinearBox starList = null!;
 
     private static TravelMgr Travel => TravelMgr.Instance;
@@ -32,6 +40,7 @@ public sealed class TravelEndingForm : UGuiForm
         {
             endToHome.Add(m_Results[i].Put(40 + i * 226, 126, 218, 290));
         }
+
         endToHome.Add(Ui.Button(Texts.Get("UI/Travel/Unpack"), Theme.Go, OnBtnNext).Named("BtnNext").OnEscape().Put(165, 488, 420, 90));
         Reward = m_Place.Sheet.Add(Ui.Box().Named("Reward").Over()).Hidden();
         Reward.With(Ui.Text(Texts.Get("UI/Travel/Brought"), Role.Heading, 0.5f).Put(60, 76, 630, 44),
@@ -80,6 +89,7 @@ public sealed class TravelEndingForm : UGuiForm
         {
             Travel.FinishTravel();
         }
+
         base.OnClose(isShutdown, userData);
     }
 
@@ -89,6 +99,7 @@ public sealed class TravelEndingForm : UGuiForm
         {
             m_Elves.Add(m_Country.Party.Add(new UIEntityAnchoring().Named($"{m_Elves.Count}").Sized(c_ElfSize)));
         }
+
         float gap = MathF.Min(190, 660f / Math.Max(1, elves.Length));
         for (int i = 0; i < elves.Length; i++)
         {
@@ -131,6 +142,7 @@ public sealed class TravelEndingForm : UGuiForm
             GameEntry.UI.CloseUIForm(this);
             return;
         }
+
         m_Mail.Value = Texts.Get(end.CardIsRepeat ? "UI/Travel/MailAgain" : "UI/Travel/Mail");
         m_PostCard.ActiveSelf = true;
         PlayUISound(SoundId.Letter);
@@ -145,10 +157,12 @@ public sealed class TravelEndingForm : UGuiForm
             GameEntry.UI.CloseUIForm(this);
             return;
         }
+
         m_OpenPostCard.ActiveSelf = true;
         Img_PostCardIcon.Sprite = Sprites.Get("Travel/PostCard/" + card.PostCardGroupIcon);
         Img_IsNew.ActiveSelf = !end.CardIsRepeat;
-        (Text_PostCardName.Value, Text_PostCardPs.Value) = (Texts.Get(card.PostCardName), Texts.Get(card.PostCardDesc));
+        Text_PostCardName.Value = Texts.Get(card.PostCardName);
+        Text_PostCardPs.Value = Texts.Get(card.PostCardDesc);
         starList.DestroyChildren();
         starList.Add(Ui.Stars(card.Star, Math.Min(card.Star, c_MostStars), 44));
         var opened = (UINode)Img_PostCardIcon.Parent!;

@@ -9,12 +9,19 @@ public sealed class TravelForm : UGuiForm
     private readonly TurtleView m_Turtle = new();
     private Backdrop m_House = null!;
     private Place m_Place = null!;
-    private Text m_TxtTravelRestrictionDesc = null!, m_TxtTickets = null!;
+    private Text m_TxtTravelRestrictionDesc = null!;
+    private Text m_TxtTickets = null!;
     private Image m_Ticket = null!;
-    private Toggle OrdinaryTog = null!, SpecialTog = null!;
-    private FaceButton m_OrdinaryBtnSelectElf = null!, m_BtnBackTravel = null!;
-    private UINode m_TravelingTip = null!, m_LevelUpRedTip = null!, m_PostcardRedDotParent = null!, m_AreaRedDotParent = null!, m_BtnAds = null!,
-        m_Hero = null!;
+    private Toggle OrdinaryTog = null!;
+    private Toggle SpecialTog = null!;
+    private FaceButton m_OrdinaryBtnSelectElf = null!;
+    private FaceButton m_BtnBackTravel = null!;
+    private UINode m_TravelingTip = null!;
+    private UINode m_LevelUpRedTip = null!;
+    private UINode m_PostcardRedDotParent = null!;
+    private UINode m_AreaRedDotParent = null!;
+    private UINode m_BtnAds = null!;
+    private UINode m_Hero = null!;
 
     private static TravelMgr Travel => TravelMgr.Instance;
 
@@ -33,8 +40,10 @@ public sealed class TravelForm : UGuiForm
         m_Place.Stage.Add(new Image(Sprites.Get("Travel/PostCard/821303")).Sized(168, 112).Mid(563, 719));
         m_TravelingTip = m_Place.Stage.Add(Ui.Speech(Texts.Get("UI/Travel/Away"), 350, 92).Mid(255, 560));
         var tabs = Ui.Tabs(OnValueChageTog, Texts.Get("UI/Travel/Anywhere"), Texts.Get("UI/Travel/SecretPlaces"));
-        (OrdinaryTog, SpecialTog) = ((Toggle)tabs.Children[0], (Toggle)tabs.Children[1]);
-        (OrdinaryTog.Name, SpecialTog.Name) = (nameof(OrdinaryTog), nameof(SpecialTog));
+        OrdinaryTog = (Toggle)tabs.Children[0];
+        SpecialTog = (Toggle)tabs.Children[1];
+        OrdinaryTog.Name = nameof(OrdinaryTog);
+        SpecialTog.Name = nameof(SpecialTog);
         var inside = Ui.Column(tabs, Ui.Row(Ui.Text("", Role.Soft).As(out m_TxtTravelRestrictionDesc), Ui.Spacer(), new Image().As(out m_Ticket).Sized(44),
             Ui.Text("0", Role.Heading).As(out m_TxtTickets).Sized(70, 40)).Sized(0, 46));
         inside.Gap = 20;
@@ -109,8 +118,10 @@ public sealed class TravelForm : UGuiForm
         }
         else
         {
-            (Travel.CurrentTravelArea, Travel.CurrentSelectAddressId) = (TravelAreaId.Dollhouse, TravelPlaceId.AtticStairs);
+            Travel.CurrentTravelArea = TravelAreaId.Dollhouse;
+            Travel.CurrentSelectAddressId = TravelPlaceId.AtticStairs;
         }
+
         m_House.ActiveSelf = Travel.CurrentTravelEnum == TravelEnum.SpecialTravel;
         RefreshTickets();
         RefreshTravelingTip();

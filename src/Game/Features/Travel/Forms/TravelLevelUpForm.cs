@@ -12,8 +12,11 @@ public sealed class TravelLevelUpForm : UGuiForm
     ];
 
     private Place m_Place = null!;
-    private LinearBox m_Benefits = null!, m_ConditionContainer = null!, m_MaterialContainer = null!;
-    private RoundButton m_BtnLeftArrow = null!, m_BtnRightArrow = null!;
+    private LinearBox m_Benefits = null!;
+    private LinearBox m_ConditionContainer = null!;
+    private LinearBox m_MaterialContainer = null!;
+    private RoundButton m_BtnLeftArrow = null!;
+    private RoundButton m_BtnRightArrow = null!;
     private FaceButton m_BtnLevelUp = null!;
     private int m_CurrLevel;
     private bool m_IsOnLevelUp;
@@ -28,8 +31,10 @@ public sealed class TravelLevelUpForm : UGuiForm
         m_Place.Float.With(PageArrow.Create(-1, Turn).As(out m_BtnLeftArrow).Mid(59, 440), PageArrow.Create(1, Turn).As(out m_BtnRightArrow).Mid(691, 440));
         var inside = Ui.Column(Ui.Row().As(out m_Benefits), Ui.Column().As(out m_ConditionContainer), Ui.Row().As(out m_MaterialContainer).Sized(0, 130));
         inside.Gap = 14;
-        (m_Benefits.Gap, m_ConditionContainer.Gap) = (10, 4);
-        (m_MaterialContainer.Main, m_MaterialContainer.Gap) = (Align.Center, 24);
+        m_Benefits.Gap = 10;
+        m_ConditionContainer.Gap = 4;
+        m_MaterialContainer.Main = Align.Center;
+        m_MaterialContainer.Gap = 24;
         m_Place.Lay(inside);
         m_Place.Act(Ui.Button("", Theme.Go, OnBtnLevelUp, "Item/Currency/1").As(out m_BtnLevelUp));
         return m_Place;
@@ -63,9 +68,11 @@ public sealed class TravelLevelUpForm : UGuiForm
             Log.Error($"旅行等级表不存在等级为 {level} 的配置信息");
             return;
         }
+
         m_CurrLevel = level;
         m_Place.Sign.Set(Texts.Get("UI/Travel/TravelLevel", level + 1));
-        (m_BtnLeftArrow.ActiveSelf, m_BtnRightArrow.ActiveSelf) = (level > 1, Tables.DTTravelLevel.GetOrDefault(level + 2) != null);
+        m_BtnLeftArrow.ActiveSelf = level > 1;
+        m_BtnRightArrow.ActiveSelf = Tables.DTTravelLevel.GetOrDefault(level + 2) != null;
         m_Benefits.DestroyChildren();
         foreach (var (term, picture, limitOf) in s_Limits)
         {
@@ -74,6 +81,7 @@ public sealed class TravelLevelUpForm : UGuiForm
                 m_Benefits.Add(LevelGain.Create(picture, Texts.Get($"UI/Travel/{term}", more)).Sized(0, 160));
             }
         }
+
         m_ConditionContainer.DestroyChildren();
         row.LvUpCondition.ForEach(condition => m_ConditionContainer.Add(new CommonConditionItem(condition)));
         m_MaterialContainer.DestroyChildren();
@@ -82,11 +90,13 @@ public sealed class TravelLevelUpForm : UGuiForm
         {
             int have = Travel.CountOf(material.ID);
             m_MaterialContainer.Add(Needs.Of(material.ID, have, material.Num, 110,
-                () => GameEntry.UI.OpenItemAccessForm(material.ID, false, material.Num - have)));
+                () => GameEntry.UI.OpenItemAccessForm(material.ID, isShowExchange: false, material.Num - have)));
         }
+
         m_BtnLevelUp.ActiveSelf = Travel.Level <= level;
         m_BtnLevelUp.IsEnabled = isOwn && Travel.CanLevelUp();
-        (m_BtnLevelUp.Color, m_BtnLevelUp.Label) = (m_BtnLevelUp.IsEnabled ? Theme.Go : Theme.Off, row.ConsumedCoin.ToString(CultureInfo.InvariantCulture));
+        m_BtnLevelUp.Color = m_BtnLevelUp.IsEnabled ? Theme.Go : Theme.Off;
+        m_BtnLevelUp.Label = row.ConsumedCoin.ToString(CultureInfo.InvariantCulture);
     }
 
     private void OnBtnLevelUp()

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>The progress of a journey as nine points, of which every fifth is large. A hat marks the last one that was reached.</summary>
 public sealed class TravelLoadingLevel : UINode
 {
-    private const int c_Points = 9, c_Large = 5, c_Behind = 3;
+    private const int c_Points = 9;
+    private const int c_Large = 5;
+    private const int c_Behind = 3;
     private const float c_Slide = 0.8f;
 
     private readonly Sprite m_Hat = Sprites.Get("Journey/hat");
@@ -22,13 +24,16 @@ public sealed class TravelLoadingLevel : UINode
             m_Reached = events;
             return;
         }
+
         Scope.Tween(m_Reached, events, seconds, reached => m_Reached = reached).SetEase(Eases.InOutSine).SetTarget(this);
     }
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        float gap = rect.Width / (c_Points - 1), first = MathF.Max(0, m_Reached - c_Behind), y = rect.MidY;
+        float gap = rect.Width / (c_Points - 1);
+        float first = MathF.Max(0, m_Reached - c_Behind);
+        float y = rect.MidY;
         float X(float point) => rect.Left + (point - first) * gap;
         canvas.DrawLine(rect.Left, y, rect.Right, y, Pen.Line(Theme.Ink.Fade(0.75f * alpha), 11));
         canvas.DrawLine(rect.Left, y, rect.Right, y, Pen.Line(Theme.Cream.Fade(alpha), 5));
@@ -39,6 +44,7 @@ public sealed class TravelLoadingLevel : UINode
             canvas.DrawCircle(X(point), y, radius + 2.5f, Pen.Fill(Theme.Ink.Fade(0.75f * alpha)));
             canvas.DrawCircle(X(point), y, radius, Pen.Fill((point <= m_Reached + 0.01f ? Theme.Buy : Theme.Cream).Fade(alpha)));
         }
+
         m_Hat.Draw(canvas, X(m_Reached), y - 10, 0.34f);
     }
 }

@@ -6,7 +6,8 @@ namespace Vantry.Game;
 public sealed class TravelLogForm : UGuiForm
 {
     private const int c_Hours = 8;
-    private const float c_Head = 128, c_Elf = 108;
+    private const float c_Head = 128;
+    private const float c_Elf = 108;
 
     private readonly HashSet<int> m_Open = [];
     private ScrollView m_List = null!;
@@ -56,24 +57,28 @@ public sealed class TravelLogForm : UGuiForm
         m_WhileListed.End();
         m_WhileListed = new Scope();
         m_List.Content.DestroyChildren();
-        (m_Empty.ActiveSelf, m_List.ActiveSelf) = (Travel.TravelLogSList.Count == 0, Travel.TravelLogSList.Count > 0);
+        m_Empty.ActiveSelf = Travel.TravelLogSList.Count == 0;
+        m_List.ActiveSelf = Travel.TravelLogSList.Count > 0;
         for (int i = 0; i < Travel.TravelLogSList.Count; i++)
         {
             AddJourney(i, Travel.TravelLogSList[i]);
         }
+
         m_List.Offset = offset;
     }
 
     private void AddJourney(int index, USER_TRAVEL_LOG_INFO journey)
     {
         var place = TravelLooks.PlaceOf(journey.DestinationId);
-        bool isSpecial = place != null && TravelMgr.KindOf(place.Area) == TravelEnum.SpecialTravel, isOpen = m_Open.Contains(index);
+        bool isSpecial = place != null && TravelMgr.KindOf(place.Area) == TravelEnum.SpecialTravel;
+        bool isOpen = m_Open.Contains(index);
         var head = new Button($"Journey{index}").OnClicked(() =>
         {
             if (!m_Open.Remove(index))
             {
                 m_Open.Add(index);
             }
+
             OnReshreUI();
         });
         head.Sized(0, c_Head);
@@ -83,6 +88,7 @@ public sealed class TravelLogForm : UGuiForm
         {
             m_WhileListed.OpenUIEntity(elves[0].ID, new UIEntityItemParam { parent = head.Add(Ui.Box(c_Elf, c_Elf).At(0, 0.5f, 14, 4)), IsNotPlayAnim = true });
         }
+
         head.Add(Ui.Text(Texts.Get("UI/Travel/Log/Encapsulate", elves.FirstOrDefault()?.Name ?? "", place?.Name ?? ""), Role.Heading)
             .Named("Text_tip").Over(138, 44, 70, 14));
         head.Add(Ui.Text(ConvertTimeStampToDateTime(journey.StartAt, c_Hours), Role.Note).Named("Text_time").Over(138, 16, 70, 76));
@@ -104,6 +110,7 @@ public sealed class TravelLogForm : UGuiForm
             m_WhileListed.OpenUIEntity(elf.ID, new UIEntityItemParam { parent = slot.Add(Ui.Box(c_Elf, c_Elf).At(0.5f, 1)), IsNotPlayAnim = true });
             slot.Add(Ui.Row(Ui.Quality((int)elf.Quality, 30), Ui.Text(Texts.Say("{0}级", elf.Level), Role.Tiny)).At(0.5f, 0).Sized(104, 34));
         }
+
         (TravelAttributeType Type, int Value, int Rating)[] results =
         [
             (TravelAttributeType.Knowledge, journey.Knowledge, journey.KnowledgeLevel),
@@ -111,12 +118,14 @@ public sealed class TravelLogForm : UGuiForm
             (TravelAttributeType.Temperament, journey.Temperament, journey.TemperamentLevel)
         ];
         var ratings = Ui.Row().Sized(0, 70);
-        (ratings.Main, ratings.Gap) = (Align.Center, 34);
+        ratings.Main = Align.Center;
+        ratings.Gap = 34;
         foreach (var (type, value, rating) in results)
         {
             ratings.Add(Ui.Row(Ui.Picture(TravelLooks.IconOf(type), 50), Ui.Text($"{value}", Role.Heading),
                 Ui.Picture(UIExtension.GetTravelAttributeRating((TravelAttributeRating)rating), 46)));
         }
+
         var details = Ui.Column(party, ratings);
         AddThings(details, "UI/Travel/Carried", journey.StartItemIds.Select(static id =>
             (Id: int.TryParse(id, CultureInfo.InvariantCulture, out int number) ? number : 0, Count: 1)));
@@ -134,9 +143,11 @@ public sealed class TravelLogForm : UGuiForm
         {
             return;
         }
+
         details.Add(Ui.Text(Texts.Get(term), Role.Soft).Sized(0, 32));
         var grid = Ui.Grid(98, 98).Sized(0, (all.Count + columns - 1) / columns * 108);
-        (grid.Columns, grid.Gap) = (columns, 10);
+        grid.Columns = columns;
+        grid.Gap = 10;
         foreach (var (id, count) in all)
         {
             m_WhileListed.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
@@ -145,6 +156,7 @@ public sealed class TravelLogForm : UGuiForm
                 IsClickable = true, IsNotPlayAnim = true
             });
         }
+
         details.Add(grid);
     }
 }

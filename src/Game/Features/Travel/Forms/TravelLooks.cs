@@ -9,7 +9,7 @@ internal static class TravelLooks
     public static Backdrop Library => new(Scenery.Study);
 
     /// <summary>The country of the current journey, as a backdrop for stories.</summary>
-    public static Backdrop Here => Backdrops.Country(CountryOf(PlaceOf(TravelMgr.Instance.DestinationId)), 1.75f, -30, true);
+    public static Backdrop Here => Backdrops.Country(CountryOf(PlaceOf(TravelMgr.Instance.DestinationId)), 1.75f, -30, hasRoad: true);
 
     /// <summary>Seconds until a form has finished its opening animation, so that guides can point at its parts.</summary>
     public const float AtRest = 0.45f;

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The map of all areas to which journeys can lead.</summary>
 public sealed class TravelMapForm : UGuiForm
 {
-    private const float c_MapX = 375, c_MapY = 690;
+    private const float c_MapX = 375;
+    private const float c_MapY = 690;
 
     private UINode m_ItemContainer = null!;
 
@@ -54,6 +55,7 @@ public sealed class TravelMapFormAreaItem : UINode
         {
             picture.Add(Ui.Padlock(64).At(0.5f, 0.5f));
         }
+
         Add(Ui.Shout(area.Name, 28, Theme.Ink).Named("TxtName").At(0.5f, 0, 0, 34).Sized(300, 38));
         Add(Ui.Text(Texts.Say("探索度:") + $"{TravelMgr.Instance.GetAreaProgress(area.ID) * 100:0.00}%", Role.Label, 0.5f)
             .Named("TxtDescription").At(0.5f, 0).Sized(300, 32));
@@ -71,6 +73,7 @@ public sealed class TravelMapFormAreaItem : UINode
             GameEntry.UI.OpenUIForm(UIFormId.TravelUnLockDataForm, m_Area);
             return;
         }
+
         TravelMgr.Instance.UpdateToArea(m_Area.ID);
         GameEntry.UI.CloseUIForm(UIFormId.TravelMapForm);
         GameEntry.UI.OpenUIForm(UIFormId.TravelAddressForm);

@@ -7,7 +7,8 @@ namespace Vantry.Game;
 public sealed class TravelParallaxBackground : UINode
 {
     /// <summary>The height of the painted strips, and the position of the road on them.</summary>
-    public const float PaintedHeight = 620, RoadY = 540;
+    public const float PaintedHeight = 620;
+    public const float RoadY = 540;
 
     private const float c_RoadSpeed = 90;
 
@@ -23,6 +24,7 @@ public sealed class TravelParallaxBackground : UINode
         {
             Add(layer.Over());
         }
+
         // Positions on the road are measured from the upper left corner of the painted strips.
         Road = Add(new UINode("Road", Screen.Design.X, PaintedHeight).At(0.5f, 1));
         Party = Road.Add(new UINode("Party").Over());
@@ -95,8 +97,10 @@ public sealed class TravelParallaxBackground : UINode
             {
                 return;
             }
+
             var rect = Screen.Widen(Rect);
-            float zoom = Rect.Height / PaintedHeight, width = Sprite.Bounds.Width * zoom;
+            float zoom = Rect.Height / PaintedHeight;
+            float width = Sprite.Bounds.Width * zoom;
             // The middle of the screen looks the same in windows of any width.
             Backdrops.Strip(canvas, Sprite, rect, Rect.Left - Place * zoom % width, zoom, speed == 0);
         }

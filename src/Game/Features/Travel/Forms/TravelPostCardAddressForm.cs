@@ -4,14 +4,19 @@ namespace Vantry.Game;
 public sealed class TravelPostCardAddressForm : UGuiForm
 {
     private const int c_Columns = 4;
-    private const float c_Pale = 0.6f, c_Cell = 160, c_CellHeight = 176, c_Gap = 12, c_Header = 56;
+    private const float c_Pale = 0.6f;
+    private const float c_Cell = 160;
+    private const float c_CellHeight = 176;
+    private const float c_Gap = 12;
+    private const float c_Header = 56;
 
     private static readonly string[] s_Kinds = ["明信片", "食谱", "食材", "材料"];
 
     private readonly HashSet<int> m_Folded = [];
     private readonly UINode[] list_item = new UINode[TravelRules.ProgressSteps.Count];
     private Place m_Place = null!;
-    private Text TxtDescription = null!, TansuoProgressTxt = null!;
+    private Text TxtDescription = null!;
+    private Text TansuoProgressTxt = null!;
     private Bar loadingup = null!;
     private ScrollView m_List = null!;
     private Scope m_WhileListed = new();
@@ -39,6 +44,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
             m_Place.Sheet.Add(Ui.Text($"{TravelRules.ProgressSteps[i] * 100:0}%", Role.Tiny, 0.5f)
                 .Put(40 + 610 * TravelRules.ProgressSteps[i] - 46, 216, 92, 26));
         }
+
         m_Place.Sheet.Add(Ui.Scroll().As(out m_List).Put(30, 244, 690, 910));
         return m_Place;
     }
@@ -74,19 +80,22 @@ public sealed class TravelPostCardAddressForm : UGuiForm
     private void RefreshAreaProgress()
     {
         float progress = Travel.GetAreaProgress(DRTravelArea.ID);
-        (loadingup.Value, TansuoProgressTxt.Value) = (progress, $"{progress * 100:0}%");
+        loadingup.Value = progress;
+        TansuoProgressTxt.Value = $"{progress * 100:0}%";
         ItemNumGroup?[] rewards = [DRTravelArea.ProgressReward1, DRTravelArea.ProgressReward2, DRTravelArea.ProgressReward3];
         var taken = Travel.TravelArea.GetValueOrDefault(DRTravelArea.ID)?.ProcessReward;
         for (int i = 0; i < list_item.Length; i++)
         {
             int index = i + 1;
-            bool isReached = progress >= TravelRules.ProgressSteps[i], isTaken = taken?.Contains(index) == true;
+            bool isReached = progress >= TravelRules.ProgressSteps[i];
+            bool isTaken = taken?.Contains(index) == true;
             list_item[i].DestroyChildren();
             var reward = Tables.DTRewardGroup.GetOrDefault(rewards[i]?.ID ?? 0)?.RewardList.FirstOrDefault()?.FirstOrDefault();
             if (reward == null)
             {
                 continue;
             }
+
             var gift = Ui.Gift(UIExtension.GetUIEntityAssetName(reward.ID), $"{reward.Num}", (int)Tables.GetItemQuality(reward.ID), 84,
                 !isReached ? Progress.Open : isTaken ? Progress.Claimed : Progress.Ready);
             list_item[i].Add(gift.At(0.5f, 0.5f)).GetBelow<Slot>()!.IsTarget = false;
@@ -116,16 +125,19 @@ public sealed class TravelPostCardAddressForm : UGuiForm
             {
                 continue;
             }
+
             m_List.Content.Add(HeaderOf(kind));
             if (!m_Folded.Contains(kind))
             {
                 int rows = (ids.Count + c_Columns - 1) / c_Columns;
                 var grid = Ui.Grid(c_Cell, c_CellHeight).Sized(0, rows * (c_CellHeight + c_Gap));
-                (grid.Columns, grid.Gap) = (c_Columns, c_Gap);
+                grid.Columns = c_Columns;
+                grid.Gap = c_Gap;
                 ids.ForEach(id => grid.Add(CellOf(id)));
                 m_List.Content.Add(grid);
             }
         }
+
         m_List.Offset = offset;
     }
 
@@ -137,6 +149,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
             {
                 m_Folded.Add(kind);
             }
+
             ShowFinds();
         });
         header.Sized(0, c_Header);
@@ -150,7 +163,8 @@ public sealed class TravelPostCardAddressForm : UGuiForm
     private Button CellOf(int id)
     {
         var found = Travel.TravelArea.GetValueOrDefault(DRTravelArea.ID);
-        bool isFound = found?.CollectRewards.Contains(id) == true, isTaken = found?.ItemUnlockReward.Contains(id) == true;
+        bool isFound = found?.CollectRewards.Contains(id) == true;
+        bool isTaken = found?.ItemUnlockReward.Contains(id) == true;
         var cell = new Button($"Find{id}").OnClicked(() =>
         {
             if (isFound && !isTaken)
@@ -170,6 +184,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
         {
             cell.Add(Ui.Picture("Item/Currency/3", 44).At(1, 1, 4, 4));
         }
+
         return cell;
     }
 }
@@ -188,7 +203,8 @@ public sealed class TravelUnLockDataForm : UGuiForm
     {
         base.OnOpen(userData);
         var area = (DRTravelArea)userData!;
-        (m_Window.Title, TxtDescription.Value) = (area.Name, area.Desc);
+        m_Window.Title = area.Name;
+        TxtDescription.Value = area.Desc;
         m_ConditionContainer.DestroyChildren();
         area.UnlockCondition.Where(static condition => condition.C > 0).ToList().ForEach(condition =>
             m_ConditionContainer.Add(new CommonConditionItem(condition)));

@@ -4,7 +4,8 @@ namespace Vantry.Game;
 public sealed class TravelResult : UINode
 {
     private readonly TravelAttributeType m_Type;
-    private readonly Text m_Name, m_Value;
+    private readonly Text m_Name;
+    private readonly Text m_Value;
     private readonly Image m_Check = new() { Name = "Check" };
 
     public TravelResult(TravelAttributeType type) : base(type.ToString())

@@ -3,7 +3,10 @@ namespace Vantry.Game;
 /// <summary>A sign at the roadside that shows the next event. It moves with the road.</summary>
 public sealed class TravelSignpost : UINode
 {
-    private const float c_IconUp = 122, c_IconSize = 96, c_Rise = 0.4f, c_OutOfSight = -1500;
+    private const float c_IconUp = 122;
+    private const float c_IconSize = 96;
+    private const float c_Rise = 0.4f;
+    private const float c_OutOfSight = -1500;
 
     private readonly Standee m_Board = new(null);
     private readonly Image EventSprite = new() { Name = "EventSprite" };
@@ -28,7 +31,8 @@ public sealed class TravelSignpost : UINode
         this.ScaleTo(scale, c_Rise).SetEase(Eases.OutBack);
         m_Board.Sprite = Sprites.Get($"Journey/sign/{(int)happened.EventLevel}");
         bool hasIcon = !string.IsNullOrEmpty(happened.EventIcon);
-        (EventSprite.ActiveSelf, EventItem.ActiveSelf) = (hasIcon, !hasIcon);
+        EventSprite.ActiveSelf = hasIcon;
+        EventItem.ActiveSelf = !hasIcon;
         EventItem.Clear();
         if (hasIcon)
         {

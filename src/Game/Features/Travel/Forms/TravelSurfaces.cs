@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>The surfaces that only the forms of journeys use.</summary>
 internal static class TravelSurfaces
 {
-    private const int c_Folds = 3, c_Isles = 7, c_Hills = 5;
+    private const int c_Folds = 3;
+    private const int c_Isles = 7;
+    private const int c_Hills = 5;
 
     /// <summary>A distant country: its sky, and hills in its colour.</summary>
     public static void Way(SKCanvas canvas, SKRect rect, Baked.Key key)
@@ -15,6 +17,7 @@ internal static class TravelSurfaces
         {
             canvas.DrawOval(rect.Left + rect.Width * (i + 0.5f) / c_Hills, rect.Bottom, rect.Width / c_Hills, 50 + i % 2 * 24, Pen.Fill(key.Color.Light(0.2f + i % 2 * 0.2f)));
         }
+
         canvas.Restore();
     }
 
@@ -31,24 +34,31 @@ internal static class TravelSurfaces
         var random = new Random(7);
         for (int i = 0; i < c_Isles; i++)
         {
-            float x = inner.Left + inner.Width * (0.2f + 0.6f * random.NextSingle()), y = inner.Top + inner.Height * (i + 0.5f) / c_Isles;
-            float width = 150 + random.Next(110), height = 80 + random.Next(50);
+            float x = inner.Left + inner.Width * (0.2f + 0.6f * random.NextSingle());
+            float y = inner.Top + inner.Height * (i + 0.5f) / c_Isles;
+            float width = 150 + random.Next(110);
+            float height = 80 + random.Next(50);
             canvas.DrawOval(x, y, width + 16, height + 16, Pen.Fill(SKColors.White.Fade(0.55f)));
             canvas.DrawOval(x, y, width, height, Pen.Fill(land.Fade(0.75f)));
         }
+
         for (int i = 0; i < 26; i++)
         {
-            float x = inner.Left + random.Next((int)inner.Width), y = inner.Top + random.Next((int)inner.Height);
+            float x = inner.Left + random.Next((int)inner.Width);
+            float y = inner.Top + random.Next((int)inner.Height);
             canvas.Arc(x, y, 9, 200, 140, SKColors.White.Fade(0.8f), 3);
         }
+
         for (int i = 1; i < c_Folds; i++)
         {
-            float x = inner.Left + inner.Width * i / c_Folds, y = inner.Top + inner.Height * i / c_Folds;
+            float x = inner.Left + inner.Width * i / c_Folds;
+            float y = inner.Top + inner.Height * i / c_Folds;
             canvas.DrawLine(x, inner.Top, x, inner.Bottom, Pen.Line(Theme.Ink.Fade(0.1f), 3));
             canvas.DrawLine(x + 3, inner.Top, x + 3, inner.Bottom, Pen.Line(SKColors.White.Fade(0.5f), 3));
             canvas.DrawLine(inner.Left, y, inner.Right, y, Pen.Line(Theme.Ink.Fade(0.1f), 3));
             canvas.DrawLine(inner.Left, y + 3, inner.Right, y + 3, Pen.Line(SKColors.White.Fade(0.5f), 3));
         }
+
         canvas.Restore();
     }
 }

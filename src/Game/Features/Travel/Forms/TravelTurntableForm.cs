@@ -3,15 +3,23 @@ namespace Vantry.Game;
 /// <summary>A wheel with six prizes. The server has already decided where it stops. The player can turn it once.</summary>
 public sealed class TravelTurntableForm : UGuiForm
 {
-    private const int wheelSections = 6, baseRotations = 5;
-    private const float maxAngularSpeed = 720, accelerationDuration = 1, randomOffset = 15, sectionAngle = 360f / wheelSections, c_Wheel = 600, c_Rest = 2;
+    private const int wheelSections = 6;
+    private const int baseRotations = 5;
+    private const float maxAngularSpeed = 720;
+    private const float accelerationDuration = 1;
+    private const float randomOffset = 15;
+    private const float sectionAngle = 360f / wheelSections;
+    private const float c_Wheel = 600;
+    private const float c_Rest = 2;
 
     private readonly TravelTurntableItem[] rewardItems = new TravelTurntableItem[wheelSections];
-    private UINode m_Turntable = null!, m_SelectIndicator = null!;
+    private UINode m_Turntable = null!;
+    private UINode m_SelectIndicator = null!;
     private FaceButton m_BtnSpin = null!;
     private int targetIndex;
     private float currentAngle;
-    private bool IsTurntable, m_IsSettled;
+    private bool IsTurntable;
+    private bool m_IsSettled;
 
     protected override UINode Build()
     {
@@ -25,6 +33,7 @@ public sealed class TravelTurntableForm : UGuiForm
         {
             rewardItems[i] = m_Turntable.Add(new TravelTurntableItem(i, sectionAngle));
         }
+
         m_SelectIndicator = place.Stage.Add(new Surface("Pointer", static (canvas, r, _) =>
             canvas.Toy(Pen.Soft(10, r.Left, r.Top, r.Right, r.Top, r.MidX, r.Bottom), Theme.Stop), 8).Named("SelectIndicator").Sized(70, 84).Mid(375, 296));
         place.Act(Ui.Button(Texts.Get("UI/Travel/Spin"), Theme.Go, OnBtnClick).As(out m_BtnSpin));
@@ -35,12 +44,13 @@ public sealed class TravelTurntableForm : UGuiForm
     {
         base.OnOpen(userData);
         targetIndex = userData is int winKey ? Math.Clamp(winKey, 0, wheelSections - 1) : 0;
-        (IsTurntable, m_IsSettled) = (true, false);
+        IsTurntable = true;
+        m_IsSettled = false;
         m_BtnSpin.ActiveSelf = true;
         var prizes = GameEntry.ConfigTable.Tables.DTTravelTurntableEvent.GetOrDefault(TravelMgr.Instance.EventId)?.ProgressReward ?? [];
         for (int i = 0; i < wheelSections; i++)
         {
-            rewardItems[i].Setreward(false, prizes.ElementAtOrDefault(i));
+            rewardItems[i].Setreward(isopen: false, prizes.ElementAtOrDefault(i));
         }
     }
 
@@ -62,18 +72,22 @@ public sealed class TravelTurntableForm : UGuiForm
         {
             return;
         }
+
         IsTurntable = m_BtnSpin.ActiveSelf = false;
         // The wheel makes several whole turns from its current angle and stops at a random point within the prize.
         float stop = targetIndex * sectionAngle + (Random.Shared.NextSingle() * 2 - 1) * randomOffset;
-        float from = currentAngle, way = baseRotations * 360 + ((stop - from) % 360 + 360) % 360;
-        float cruise = MathF.Max(0, way - maxAngularSpeed * accelerationDuration) / maxAngularSpeed, all = cruise + accelerationDuration * 2;
+        float from = currentAngle;
+        float way = baseRotations * 360 + ((stop - from) % 360 + 360) % 360;
+        float cruise = MathF.Max(0, way - maxAngularSpeed * accelerationDuration) / maxAngularSpeed;
+        float all = cruise + accelerationDuration * 2;
         WhileOpen.Tween(0, all, all, time => Turn(from + way * Part(time, cruise, all))).SetEase(Eases.Linear).OnComplete(() => Stop((from + way) % 360));
     }
 
     /// <summary>The share of the way after a given time: the wheel accelerates, turns evenly, and slows down.</summary>
     private static float Part(float time, float cruise, float all)
     {
-        float left = all - time, whole = cruise + accelerationDuration;
+        float left = all - time;
+        float whole = cruise + accelerationDuration;
         return (time < accelerationDuration ? time * time / (2 * accelerationDuration)
             : left < accelerationDuration ? whole - left * left / (2 * accelerationDuration) : time - accelerationDuration / 2) / whole;
     }
@@ -90,12 +104,13 @@ public sealed class TravelTurntableForm : UGuiForm
             using var slice = Pen.Shape(path =>
             {
                 path.MoveTo(rect.MidX, rect.MidY);
-                path.ArcTo(inner, -90 - sectionAngle / 2 + i * sectionAngle, sectionAngle, false);
+                path.ArcTo(inner, -90 - sectionAngle / 2 + i * sectionAngle, sectionAngle, forceMoveTo: false);
                 path.Close();
             });
             canvas.DrawPath(slice, Pen.Fill(colors[i]));
             canvas.DrawPath(slice, Pen.Line(Theme.Cream, 5));
         }
+
         canvas.Toy(Pen.Oval(rect.MidX, rect.MidY, 46, 46), Theme.Buy, 4, 5);
     }
 
@@ -106,6 +121,7 @@ public sealed class TravelTurntableForm : UGuiForm
         {
             PlayUISound(SoundId.CardTurns);
         }
+
         currentAngle = angle;
         m_Turntable.LocalEulerAngles = new Vector3(0, 0, angle % 360);
     }
@@ -123,11 +139,14 @@ public sealed class TravelTurntableForm : UGuiForm
 /// <summary>A prize on the wheel.</summary>
 public sealed class TravelTurntableItem : UINode
 {
-    private const float blinkTotalDuration = 1.5f, blinkInterval = 0.2f, c_Radius = 184;
+    private const float blinkTotalDuration = 1.5f;
+    private const float blinkInterval = 0.2f;
+    private const float c_Radius = 184;
 
     private readonly UINode reward;
     private readonly UIEntityAnchoring img_icon = new() { Name = "img_icon" };
-    private readonly Text Text_Name, Text_Num;
+    private readonly Text Text_Name;
+    private readonly Text Text_Num;
 
     /// <param name="rewardId">The number of the prize. The first is at the top.</param>
     public TravelTurntableItem(int rewardId, float sectionAngle) : base($"Reward{rewardId}", 150, 170)
@@ -148,7 +167,8 @@ public sealed class TravelTurntableItem : UINode
         if (prize != null)
         {
             img_icon.Show(prize.ID);
-            (Text_Name.Value, Text_Num.Value) = (GameEntry.ConfigTable.Tables.GetItemName(prize.ID), $"x{prize.Num}");
+            Text_Name.Value = GameEntry.ConfigTable.Tables.GetItemName(prize.ID);
+            Text_Num.Value = $"x{prize.Num}";
         }
     }
 

@@ -7,7 +7,8 @@ public sealed class TravelingEventForm : UGuiForm
 
     private readonly FaceButton[] ListBtn = new FaceButton[c_Answers];
     private readonly Image[] m_Icons = new Image[c_Answers];
-    private Text m_Title = null!, m_Message = null!;
+    private Text m_Title = null!;
+    private Text m_Message = null!;
     private Image m_EventPic = null!;
 
     protected override UINode Build()
@@ -24,6 +25,7 @@ public sealed class TravelingEventForm : UGuiForm
             ListBtn[i].Add(new Image().Sized(76).At(0, 0.5f, 22, 4)).As(out m_Icons[i], "Icon");
             ListBtn[i].Add(Ui.Paragraph("", Role.Body).Named("Text").Over(116, 14, 20, 6));
         }
+
         return PopUp(panel);
     }
 
@@ -37,6 +39,7 @@ public sealed class TravelingEventForm : UGuiForm
             Log.Error($"There is no choice {id}.");
             return;
         }
+
         m_Title.Value = Texts.Get(tables.DTTravelEvent.GetOrDefault(id)?.KeyName);
         m_Message.Value = Texts.Get(row.EventDetails);
         m_EventPic.Sprite = Sprites.Get("PackageTravelBig/" + row.EventPic);

@@ -33,11 +33,13 @@ public sealed partial class TravelingForm
         {
             return null;
         }
+
         var row = new TravelingFormListItemModel { Rating = outcome.Rating, Desc = Texts.Get(outcome.Desc) };
         foreach (var gain in outcome.Attributes)
         {
             row.Attributes[gain.TravelAttributeType] = gain.Chance;
         }
+
         return row;
     }
 
@@ -49,6 +51,7 @@ public sealed partial class TravelingForm
         {
             rows.AddRange([new TravelingFormListItemModel { Days = ++m_Days }, JournalInfoToItemModelForewordDesc(log.EventId), JournalInfoToItemModel(log)]);
         }
+
         m_Adapter.SetItems(rows.OfType<TravelingFormListItemModel>());
     }
 

@@ -3,16 +3,29 @@ namespace Vantry.Game;
 // One step of the journey: the walk, the event, and its result.
 public sealed partial class TravelingForm
 {
-    private const float c_WalkTime = 2, c_WalkSpeed = 2, c_WalkPace = 3, c_NameTime = 1.5f, c_RandomTime = 3, c_GainsTime = 2, c_GainsFade = 1;
-    private const float c_SignX = 640, c_FlightTime = 0.55f, c_FloatTime = 1.5f;
+    private const float c_WalkTime = 2;
+    private const float c_WalkSpeed = 2;
+    private const float c_WalkPace = 3;
+    private const float c_NameTime = 1.5f;
+    private const float c_RandomTime = 3;
+    private const float c_GainsTime = 2;
+    private const float c_GainsFade = 1;
+    private const float c_SignX = 640;
+    private const float c_FlightTime = 0.55f;
+    private const float c_FloatTime = 1.5f;
     private const int c_Lost = 4;
 
     private readonly TravelSignpost[] m_Signposts = [new(), new(), new(), new(), new(), new()];
     private readonly UINode[] m_Gains = new UINode[TravelLooks.Attributes.Length];
-    private UINode Combo = null!, PkBtnGroup = null!, m_Banner = null!;
-    private Text m_TxtBanner = null!, m_Text_des = null!;
-    private Image m_Img_buleIcon = null!, m_Img_redIcon = null!;
-    private Owned? m_Walk, m_Sequence;
+    private UINode Combo = null!;
+    private UINode PkBtnGroup = null!;
+    private UINode m_Banner = null!;
+    private Text m_TxtBanner = null!;
+    private Text m_Text_des = null!;
+    private Image m_Img_buleIcon = null!;
+    private Image m_Img_redIcon = null!;
+    private Owned? m_Walk;
+    private Owned? m_Sequence;
     private int m_NextSignpost;
 
     private void BuildEvents()
@@ -22,16 +35,19 @@ public sealed partial class TravelingForm
             // The signs are on the road, behind the travellers.
             m_ParallaxBackground.Road.Add(signpost.Hidden()).SiblingIndex = 0;
         }
+
         m_Banner = m_Place.Add(Ui.Ribbon("...", 560, 40).Named("Banner").At(0.5f, 1, 0, -186)).Hidden();
         m_TxtBanner = m_Banner.GetBelow<Text>(true)!;
         Combo = m_Place.Add(Ui.Row().Named("Combo").At(0.5f, 1, 0, -286).Sized(520, 120)).Hidden();
-        (((LinearBox)Combo).Main, ((LinearBox)Combo).Gap) = (Align.Center, 20);
+        ((LinearBox)Combo).Main = Align.Center;
+        ((LinearBox)Combo).Gap = 20;
         for (int i = 0; i < m_Gains.Length; i++)
         {
             m_Gains[i] = Combo.Add(new Surface($"{i}", Furniture.Pill).Sized(150, 84).With(
                 Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 64).At(0, 0.5f, 10, 0),
                 Ui.Shout("", 42, Theme.Ink).Over(70, 0, 10)));
         }
+
         PkBtnGroup = m_Place.Float.Add(Ui.Panel().Named("PkBtnGroup").At(0.5f, 0, 0, 130).Sized(650, 400)).Hidden();
         PkBtnGroup.With(Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_redIcon).At(0, 1, 60, -36),
             Ui.Shout("VS", 44, Theme.Stop.Dark(0.3f)).At(0.5f, 1, 0, -48).Sized(120, 60),
@@ -45,7 +61,8 @@ public sealed partial class TravelingForm
     {
         m_Walk?.End();
         m_Sequence?.End();
-        (m_Walk, m_Sequence) = (null, null);
+        m_Walk = null;
+        m_Sequence = null;
         Combo.ActiveSelf = PkBtnGroup.ActiveSelf = m_Banner.ActiveSelf = uiText.ActiveSelf = false;
         Array.ForEach(m_Signposts, static signpost => signpost.Clear());
     }
@@ -57,6 +74,7 @@ public sealed partial class TravelingForm
             TipsForm.ShowMessage(Texts.Say("正在前进中，请勿频繁点击"));
             return;
         }
+
         Travel.C_USER_TRAVEL_GO();
         ShowButtons(false);
     }
@@ -68,6 +86,7 @@ public sealed partial class TravelingForm
         {
             ShowSpentEnergy();
         }
+
         Travel.ActionTicketCount = e.tickNum;
         rewardparentObj.ActiveSelf = false;
         ShowButtons(false);
@@ -78,7 +97,8 @@ public sealed partial class TravelingForm
     private void ShowSpentEnergy()
     {
         Motions.EndAll(uiText);
-        (uiText.ActiveSelf, uiText.Alpha) = (true, 1);
+        uiText.ActiveSelf = true;
+        uiText.Alpha = 1;
         uiText.Mid(400, 560);
         float from = uiText.AnchoredPosition.Y;
         WhileOpen.Tween(0, 1, c_FloatTime, t =>
@@ -96,6 +116,7 @@ public sealed partial class TravelingForm
             OnComBoInit();
             yield break;
         }
+
         Play(ElfBody.Walk, c_WalkPace);
         m_ParallaxBackground.Accelerate(c_WalkSpeed);
         var signpost = m_Signposts[m_NextSignpost++ % m_Signposts.Length];
@@ -105,6 +126,7 @@ public sealed partial class TravelingForm
         {
             yield return Wait.Frame;
         }
+
         m_ParallaxBackground.StopMovement();
         Play(ElfBody.Idle, 1);
         PlayUISound(SoundId.Notice);
@@ -118,7 +140,8 @@ public sealed partial class TravelingForm
     private void ShowBanner(string text)
     {
         m_TxtBanner.Value = text;
-        (m_Banner.ActiveSelf, m_Banner.LocalScale) = (true, new Vector3(0.4f));
+        m_Banner.ActiveSelf = true;
+        m_Banner.LocalScale = new Vector3(0.4f);
         m_Banner.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
     }
 
@@ -137,7 +160,7 @@ public sealed partial class TravelingForm
                 Tell(Tables.DTTravelSpecialStoryEvent.GetOrDefault(id)?.TravelStoryID, OnComBoInit);
                 break;
             case TravelEventType.Challenge:
-                GameEntry.UI.OpenUIForm(UIFormId.TravelingPKForm, new TravelingPKFormParm(id, false));
+                GameEntry.UI.OpenUIForm(UIFormId.TravelingPKForm, new TravelingPKFormParm(id, IsTravelSpecialChallenge: false));
                 break;
             case TravelEventType.Turntable:
                 Travel.USER_TRAVEL_EVENT_TRUNTABLE(static winKey => GameEntry.UI.OpenUIForm(UIFormId.TravelTurntableForm, winKey));
@@ -158,12 +181,14 @@ public sealed partial class TravelingForm
                     m_Text_des.Value = Texts.Get(duel.EventDetails);
                     m_Img_buleIcon.Sprite = m_Img_redIcon.Sprite = Sprites.Get(TravelLooks.IconOf((TravelAttributeType)asked));
                 }
+
                 PkBtnGroup.ActiveSelf = true;
                 break;
             default:
                 m_Walk = WhileOpen.Delay(c_RandomTime, OnComBoInit);
                 break;
         }
+
         AddDayEventLog(id);
     }
 
@@ -183,6 +208,7 @@ public sealed partial class TravelingForm
             Travel.C_USER_TRAVEL_EVENT_GAME_FINISH(c_Lost);
             return;
         }
+
         MiniGameMgr.LaunchMiniGame(game, ratings, static rating => Travel.C_USER_TRAVEL_EVENT_GAME_FINISH((int)rating));
     }
 
@@ -192,7 +218,7 @@ public sealed partial class TravelingForm
         int id = Travel.EventId;
         if (ispk && Tables.DTTravelSpecialChallengeEvent.GetOrDefault(id) is { } duel)
         {
-            Tell(duel.FrontEventStoryID, () => GameEntry.UI.OpenUIForm(UIFormId.TravelingPKForm, new TravelingPKFormParm(id, true)));
+            Tell(duel.FrontEventStoryID, () => GameEntry.UI.OpenUIForm(UIFormId.TravelingPKForm, new TravelingPKFormParm(id, IsTravelSpecialChallenge: true)));
         }
         else
         {
@@ -207,12 +233,14 @@ public sealed partial class TravelingForm
         {
             return;
         }
+
         m_Sequence?.End();
         var row = Travel.TravelLogList.Count > 0 ? JournalInfoToItemModel(Travel.TravelLogList[^1]) : null;
         if (row != null)
         {
             ShowEventRating(row.Rating);
         }
+
         Travel.EventId = 0;
         Combo.ActiveSelf = true;
         Combo.Alpha = 1;
@@ -229,6 +257,7 @@ public sealed partial class TravelingForm
                 GameEntry.Event.Fire(this, TravelAttributeUpdateEventArgs.Create(type, gain));
             }
         }
+
         m_Sequence = WhileOpen.Sequence().AppendInterval(c_GainsTime).Append(Combo.FadeTo(0, c_GainsFade).SetEase(Eases.InCubic)).OnComplete(() => GoOn(row));
     }
 
@@ -238,10 +267,12 @@ public sealed partial class TravelingForm
         {
             return;
         }
+
         if (rating == Quality.SS)
         {
             rating = Tables.DTTravelEvent.GetOrDefault(Travel.EventId)?.EventLevel ?? rating;
         }
+
         ShowBanner(UIExtension.GetEventLevelWord((int)rating));
         Effects.PlayInForm(UIExtension.GetEventLevel((int)rating)["Effect/".Length..], m_Banner);
     }
@@ -258,15 +289,18 @@ public sealed partial class TravelingForm
         {
             FlyGain((int)type - 1);
         }
+
         Travel.IsGoing = false;
         if (row != null)
         {
             m_Adapter.AddLast(row);
         }
+
         if (!IsTired)
         {
             FlyItem();
         }
+
         // Waits until the flying gains have arrived.
         m_Walk = WhileOpen.Delay(c_FlightTime + 0.4f, CheckEnergy);
     }
@@ -274,7 +308,8 @@ public sealed partial class TravelingForm
     // Lets a gain fly from the banner to the attribute's icon.
     private void FlyGain(int index)
     {
-        var (from, to) = (PlaceOf(m_Gains[index]), PlaceOf(Att[index].Icon));
+        var from = PlaceOf(m_Gains[index]);
+        var to = PlaceOf(Att[index].Icon);
         int value = Travel.ValueOf(TravelLooks.Attributes[index]);
         Fly(TravelLooks.IconOf(TravelLooks.Attributes[index]), 64, from, to, () =>
         {
@@ -293,6 +328,7 @@ public sealed partial class TravelingForm
             ShowButtons(true);
             return;
         }
+
         BtnOvere.ActiveSelf = m_Place.CloseButton.ActiveSelf = true;
         RefreshTickets();
         rewardparentObj.Alpha = 0;

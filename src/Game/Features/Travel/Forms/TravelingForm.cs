@@ -3,7 +3,11 @@ namespace Vantry.Game;
 /// <summary>The current journey: the travellers on the road, their attributes, and the journal. Each step leads to an event.</summary>
 public sealed partial class TravelingForm : UGuiForm
 {
-    private const float c_SheetHeight = 726, c_SheetEdge = 18, c_MostRoom = 164, c_Width = 520, c_ElfSize = 170;
+    private const float c_SheetHeight = 726;
+    private const float c_SheetEdge = 18;
+    private const float c_MostRoom = 164;
+    private const float c_Width = 520;
+    private const float c_ElfSize = 170;
 
     private readonly List<(UIEntityAnchoring Anchor, Standee Bundle)> m_Travellers = [];
     private readonly List<UIEntityItem> ElfItem = [];
@@ -13,10 +17,16 @@ public sealed partial class TravelingForm : UGuiForm
     private TravelParallaxBackground m_ParallaxBackground = null!;
     private TravelLoadingLevel m_LoadingLevel = null!;
     private TravelingFormListAdapter m_Adapter = null!;
-    private UINode m_Down = null!, EndingView = null!, rewardparentObj = null!, BtnOvere = null!, uiText = null!;
-    private FaceButton BtnGo = null!, BtnGoInstern = null!;
+    private UINode m_Down = null!;
+    private UINode EndingView = null!;
+    private UINode rewardparentObj = null!;
+    private UINode BtnOvere = null!;
+    private UINode uiText = null!;
+    private FaceButton BtnGo = null!;
+    private FaceButton BtnGoInstern = null!;
     private Bar m_EnegryLoad = null!;
-    private Text m_TxtTickets = null!, m_TxtEnd = null!;
+    private Text m_TxtTickets = null!;
+    private Text m_TxtEnd = null!;
 
     private static TravelMgr Travel => TravelMgr.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -42,8 +52,11 @@ public sealed partial class TravelingForm : UGuiForm
         if (Travel.TravelLogList.Count > Travel.m_CurrentTravelProcess)
         {
             // The event was already finished when the form was closed.
-            (Travel.EventId, Travel.IsGoing, Travel.m_CurrentTravelProcess) = (0, false, Travel.TravelLogList.Count);
+            Travel.EventId = 0;
+            Travel.IsGoing = false;
+            Travel.m_CurrentTravelProcess = Travel.TravelLogList.Count;
         }
+
         var place = TravelLooks.PlaceOf(Travel.DestinationId);
         m_Place.Sign.Set(place?.Name ?? Texts.Get("Function/Travel"));
         m_ParallaxBackground.Enter(TravelLooks.CountryOf(place));
@@ -126,6 +139,7 @@ public sealed partial class TravelingForm : UGuiForm
         {
             attribute.Growing().Sized(0, 96);
         }
+
         m_Down.Add(attributes);
         m_Down.Add(new TravelingFormListAdapter().As(out m_Adapter).Put(30, 142, 690, 396));
         m_Down.Add(Ui.Picture("Travel/boots", 66).Put(30, 540));
@@ -147,6 +161,7 @@ public sealed partial class TravelingForm : UGuiForm
         {
             EndingView.Add(m_Results[i].Put(40 + i * 226, 170, 218, 300));
         }
+
         EndingView.Add(Ui.Button(Texts.Get("UI/Travel/GoHome"), Theme.Go, GoEndingView).Named("BtnEnd").OnEscape(LeaveEnding).Put(165, 606, 420, 90));
     }
 
@@ -154,7 +169,8 @@ public sealed partial class TravelingForm : UGuiForm
 
     private void ShowButtons(bool canGo)
     {
-        (BtnGo.ActiveSelf, BtnGoInstern.ActiveSelf) = (canGo, !canGo);
+        BtnGo.ActiveSelf = canGo;
+        BtnGoInstern.ActiveSelf = !canGo;
         BtnOvere.ActiveSelf = m_Place.CloseButton.ActiveSelf = canGo;
     }
 
@@ -166,7 +182,8 @@ public sealed partial class TravelingForm : UGuiForm
 
     private void RefreshTickets()
     {
-        (rewardparentObj.ActiveSelf, rewardparentObj.Alpha) = (Travel.ActionTicketCount > 0, 1);
+        rewardparentObj.ActiveSelf = Travel.ActionTicketCount > 0;
+        rewardparentObj.Alpha = 1;
         m_TxtTickets.Value = Travel.ActionTicketCount.ToString(CultureInfo.InvariantCulture);
         m_EnegryLoad.Sized(rewardparentObj.ActiveSelf ? 470 : 590, 40);
     }
@@ -182,13 +199,15 @@ public sealed partial class TravelingForm : UGuiForm
             var bundle = m_ParallaxBackground.Party.Add(new Standee(Sprites.Get(TravelLooks.BundleOf(i)), 0.84f)).Hanging(3, 0.9f);
             m_Travellers.Add((m_ParallaxBackground.Party.Add(new UIEntityAnchoring().Named($"{i}").Sized(c_ElfSize)), bundle));
         }
+
         for (int i = 0; i < m_Travellers.Count; i++)
         {
             var (anchor, bundle) = m_Travellers[i];
             anchor.ActiveSelf = bundle.ActiveSelf = i < elves.Length;
             if (i < elves.Length)
             {
-                float x = 112 + i * gap, y = TravelParallaxBackground.RoadY + i % 2 * 8;
+                float x = 112 + i * gap;
+                float y = TravelParallaxBackground.RoadY + i % 2 * 8;
                 anchor.Stand(x, y + 8);
                 bundle.Mid(x, y);
                 anchor.Show(elves[i].GetDressIdOrConfigId(), elf =>

@@ -15,7 +15,10 @@ public sealed class TravelingFormListItemModel
 /// <summary>The journal of the current journey.</summary>
 public sealed class TravelingFormListAdapter : ListView
 {
-    private const float c_Day = 40, c_Words = 60, c_Event = 120, c_ScrollTime = 0.2f;
+    private const float c_Day = 40;
+    private const float c_Words = 60;
+    private const float c_Event = 120;
+    private const float c_ScrollTime = 0.2f;
 
     private readonly List<TravelingFormListItemModel> Data;
 
@@ -26,7 +29,9 @@ public sealed class TravelingFormListAdapter : ListView
     private TravelingFormListAdapter(List<TravelingFormListItemModel> data)
         : base(static () => new TravelingFormListItemViewsHolder(), (row, index) => ((TravelingFormListItemViewsHolder)row).UpdateData(data[index]))
     {
-        (Data, Gap, Inner) = (data, 8, new Padding(0, 4));
+        Data = data;
+        Gap = 8;
+        Inner = new Padding(0, 4);
         HeightOf = index => data[index].Days != 0 ? c_Day : data[index].IsDesc ? c_Words : c_Event;
     }
 
@@ -49,12 +54,16 @@ public sealed class TravelingFormListAdapter : ListView
 
 public sealed class TravelingFormListItemViewsHolder : UINode
 {
-    private static readonly SKColor m_AddColor = new(136, 180, 97), m_SubtractColor = new(255, 108, 108);
+    private static readonly SKColor m_AddColor = new(136, 180, 97);
+    private static readonly SKColor m_SubtractColor = new(255, 108, 108);
 
-    private readonly Text m_DayText, m_TxtDesc;
+    private readonly Text m_DayText;
+    private readonly Text m_TxtDesc;
     private readonly Badge m_ImgRating;
     private readonly Surface m_TipsBG = new("TipsBG", Surfaces.Card);
-    private readonly UINode m_Day, m_Tips, m_Attribute;
+    private readonly UINode m_Day;
+    private readonly UINode m_Tips;
+    private readonly UINode m_Attribute;
     private readonly Text[] m_TxtAttributes = new Text[TravelLooks.Attributes.Length];
 
     public TravelingFormListItemViewsHolder() : base("Row")
@@ -75,12 +84,14 @@ public sealed class TravelingFormListItemViewsHolder : UINode
 
     public void UpdateData(TravelingFormListItemModel model)
     {
-        (m_Day.ActiveSelf, m_Tips.ActiveSelf) = (model.Days != 0, model.Days == 0);
+        m_Day.ActiveSelf = model.Days != 0;
+        m_Tips.ActiveSelf = model.Days == 0;
         m_DayText.Value = Texts.Say("第{0}天", model.Days);
         if (model.Days != 0)
         {
             return;
         }
+
         m_TxtDesc.Value = model.Desc;
         m_TxtDesc.Over(20, 6, model.IsDesc ? 20 : 300, 6);
         m_TipsBG.Variant = !model.IsDesc && model.Rating >= Quality.A ? 1 : 0;

@@ -7,15 +7,24 @@ public sealed record TravelingPKFormParm(int TravelID, bool IsTravelSpecialChall
 /// <summary>A tug-of-war between the travellers and an opponent. The stronger side wins.</summary>
 public sealed class TravelingPKForm : UGuiForm
 {
-    private const float battleDuration = 2.5f, moveDuration = 1, shakeOffsetRange = 30, shakeOneWayTime = 0.25f, c_Width = 560, c_Rest = 0.6f;
+    private const float battleDuration = 2.5f;
+    private const float moveDuration = 1;
+    private const float shakeOffsetRange = 30;
+    private const float shakeOneWayTime = 0.25f;
+    private const float c_Width = 560;
+    private const float c_Rest = 0.6f;
 
-    private readonly UIEntityAnchoring m_Elf = new(), m_Other = new();
-    private Text redValueText = null!, blueValueText = null!;
-    private Image RedIcon = null!, BuleIcon = null!;
+    private readonly UIEntityAnchoring m_Elf = new();
+    private readonly UIEntityAnchoring m_Other = new();
+    private Text redValueText = null!;
+    private Text blueValueText = null!;
+    private Image RedIcon = null!;
+    private Image BuleIcon = null!;
     private UINode hitEffect = null!;
     private Rope m_Rope = null!;
     private TravelingPKFormParm? travelPKData;
-    private int _redValue, _blueValue;
+    private int _redValue;
+    private int _blueValue;
 
     /// <summary>The player can close the form early. The duel then ends with the same result.</summary>
     public override void Close()
@@ -24,6 +33,7 @@ public sealed class TravelingPKForm : UGuiForm
         {
             return;
         }
+
         travelPKData = null;
         var (won, lost) = StoriesOf(param);
         Action next = param.IsTravelSpecialChallenge ? static () => TravelMgr.Instance.USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(ChallengeAnswer.Accepted)
@@ -68,10 +78,12 @@ public sealed class TravelingPKForm : UGuiForm
         {
             m_Elf.Show(first.GetDressIdOrConfigId());
         }
+
         if (tables.DTTravelEvent.GetOrDefault(travelPKData.TravelID)?.EventPerf is > 0 and var other)
         {
             m_Other.Show(other);
         }
+
         WhileOpen.OnEnd(() =>
         {
             m_Elf.Clear();
@@ -96,7 +108,9 @@ public sealed class TravelingPKForm : UGuiForm
         {
             RedIcon.Sprite = BuleIcon.Sprite = Sprites.Get(TravelLooks.IconOf((TravelAttributeType)challenge.Asked));
         }
-        (redValueText.Value, blueValueText.Value) = ($"{_redValue}", $"{_blueValue}");
+
+        redValueText.Value = $"{_redValue}";
+        blueValueText.Value = $"{_blueValue}";
         float share = _redValue + _blueValue > 0 ? (float)_redValue / (_redValue + _blueValue) : 0.5f;
         float shake = shakeOffsetRange / c_Width;
         WhileOpen.Sequence()
@@ -124,7 +138,8 @@ public sealed class TravelingPKForm : UGuiForm
         protected override void OnDraw(SKCanvas canvas, float alpha)
         {
             var rect = Rect;
-            float radius = rect.Height / 2, split = rect.Left + rect.Width * Share;
+            float radius = rect.Height / 2;
+            float split = rect.Left + rect.Width * Share;
             canvas.DrawRoundRect(rect, radius, radius, Pen.Fill(Theme.Ink.Fade(alpha)));
             var inner = rect.Inside(5);
             canvas.Save();

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The turtle who carries travellers to the start of the road. Her origin is at her feet, and she walks to the left.</summary>
 public sealed class TurtleView : UINode
 {
-    private const float c_Step = 7, c_Swing = 16;
+    private const float c_Step = 7;
+    private const float c_Swing = 16;
 
     private static readonly (float X, float Phase)[] s_Legs = [(-128, 0), (-66, MathF.PI), (72, MathF.PI), (134, 0)];
 
@@ -18,6 +19,7 @@ public sealed class TurtleView : UINode
         {
             Add(m_Legs[i].At(0.5f, 0, s_Legs[i].X, 62));
         }
+
         Add(m_Body.At(0.5f, 0, 0, 14));
         m_Body.Add(new Standee(Sprites.Get("Journey/turtle/tail")).At(0.5f, 0.5f, 200, 58));
         m_Body.Add(m_Head.At(0.5f, 0.5f, -196, 74));
@@ -33,6 +35,7 @@ public sealed class TurtleView : UINode
         {
             m_Legs[i].LocalEulerAngles = new Vector3(0, 0, IsWalking ? MathF.Sin(time * c_Step + s_Legs[i].Phase) * c_Swing : 0);
         }
+
         m_Head.LocalEulerAngles = new Vector3(0, 0, MathF.Sin(time * (IsWalking ? c_Step : 1.6f)) * 3);
         m_Body.AnchoredPosition = new Vector2(0, 14 + MathF.Sin(time * (IsWalking ? c_Step * 2 : 1.6f)) * 3);
     }

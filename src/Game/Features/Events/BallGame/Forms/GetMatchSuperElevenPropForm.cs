@@ -5,7 +5,8 @@ public sealed class GetMatchSuperElevenPropForm : UGuiForm
 {
     private Window m_Window = null!;
     private Image m_Icon = null!;
-    private FaceButton m_BtnAd = null!, m_BtnNotAd = null!;
+    private FaceButton m_BtnAd = null!;
+    private FaceButton m_BtnNotAd = null!;
     private Text m_TxtAdNum = null!;
     private CurrencyType m_PropType;
 
@@ -33,13 +34,15 @@ public sealed class GetMatchSuperElevenPropForm : UGuiForm
     private void ShowAdvert()
     {
         bool isSeen = Activity.ViewedAds.Contains(Math.Max(1, BallRules.AdvertOf(m_PropType)));
-        (m_BtnAd.ActiveSelf, m_BtnNotAd.ActiveSelf) = (!isSeen, isSeen);
+        m_BtnAd.ActiveSelf = !isSeen;
+        m_BtnNotAd.ActiveSelf = isSeen;
         m_TxtAdNum.Value = Texts.Get("UI/MatchSuperEleven/EverydayOneTimes", isSeen ? 0 : 1, 1);
     }
 
     private void OnBtnAd()
     {
-        var (type, tag) = (m_PropType, $"MatchSuperElevenProp_{m_PropType}");
+        var type = m_PropType;
+        string tag = $"MatchSuperElevenProp_{m_PropType}";
         GameEntry.AdMgr.ShowRewardedVideo(tag, isWatched =>
         {
             ThinkingAnalyticsMgr.PlayAds(tag, 0, isWatched);

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>Opens reward baskets, one or many at once, and shows what one may contain.</summary>
 public sealed class OpenMatchSuperElevenBoxForm : UGuiForm
 {
-    private const int c_Box = (int)CurrencyType.MatchSuperElevenBox, c_Amounts = 3, c_InRow = 5;
+    private const int c_Box = (int)CurrencyType.MatchSuperElevenBox;
+    private const int c_Amounts = 3;
+    private const int c_InRow = 5;
 
     private LinearBox m_Toggles = null!;
     private Text m_TxtBoxNum = null!;
@@ -51,7 +53,7 @@ public sealed class OpenMatchSuperElevenBoxForm : UGuiForm
 
     private void OnBtnOpen()
     {
-        if (GameResourceMgr.SatisfyResourceNum(c_Box, CountOf(m_ToggleIndex), true))
+        if (GameResourceMgr.SatisfyResourceNum(c_Box, CountOf(m_ToggleIndex), isShowTip: true))
         {
             ActivityMgr.Instance.Get<MatchSuperElevenActivity>().UseBox(CountOf(m_ToggleIndex), Refresh);
         }

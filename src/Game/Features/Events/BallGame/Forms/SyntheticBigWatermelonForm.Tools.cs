@@ -3,10 +3,13 @@ namespace Vantry.Game;
 // The tools, the rates, and the end of a game.
 public sealed partial class SyntheticBigWatermelonForm
 {
-    private const float c_Blink = 0.4f, c_WakeTime = 0.2f;
+    private const float c_Blink = 0.4f;
+    private const float c_WakeTime = 0.2f;
 
-    private UINode m_EliminateMask = null!, m_SwitchView = null!;
-    private Badge m_TxtEliminateNum = null!, m_TxtSwitchNum = null!;
+    private UINode m_EliminateMask = null!;
+    private UINode m_SwitchView = null!;
+    private Badge m_TxtEliminateNum = null!;
+    private Badge m_TxtSwitchNum = null!;
 
     private static void Need(CurrencyType currency) => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, currency);
 
@@ -30,6 +33,7 @@ public sealed partial class SyntheticBigWatermelonForm
             int level = i;
             levels.Add(new RoundButton($"Activity/MatchSuperEleven/Small/{level}", "", Theme.Cream, 96).Named($"BtnSwitchFruit{level}").OnClicked(() => OnBtnSwitchFruit(level)));
         }
+
         m_SwitchView = place.Float.Add(Ui.Card(true).Named("SwitchView").Put(75, 470, 600, 190))
             .With(Ui.Text(Texts.Say("换谁来？"), Role.Heading, 0.5f).Over(20, 130, 20, 10), levels.Over(20, 20, 20, 64));
 
@@ -48,7 +52,8 @@ public sealed partial class SyntheticBigWatermelonForm
 
     private void ShowEliminateMask(bool isShown)
     {
-        (m_EliminateMask.ActiveSelf, m_TouchpadRect.ActiveSelf) = (isShown, !isShown);
+        m_EliminateMask.ActiveSelf = isShown;
+        m_TouchpadRect.ActiveSelf = !isShown;
         m_Fruits.ForEach(fruit => fruit.IsTarget = isShown);
     }
 
@@ -71,6 +76,7 @@ public sealed partial class SyntheticBigWatermelonForm
                 TipsForm.ShowMessage(Texts.Get("UI/MatchSuperEleven/ItemUseTips"));
                 return;
             }
+
             ShowEliminateMask(true);
         }
     }
@@ -118,14 +124,16 @@ public sealed partial class SyntheticBigWatermelonForm
         {
             return;
         }
+
         if (waiting.DRElevenBall!.ID == level)
         {
             TipsForm.ShowMessage(Texts.Get("UI/MatchSuperEleven/ItemUseNo"));
             return;
         }
+
         var place = body.Place;
         CloseFruit(waiting);
-        m_CurrFruit = Open(level, place, true, true);
+        m_CurrFruit = Open(level, place, isHeld: true, isPopping: true);
         m_CurrArchtive.NextElevenBallId = level;
         GameSave(BallRules.Swap, 0, new ItemNumGroup((int)CurrencyType.MatchSuperElevenSwitchItem, 1));
         ShowSwitchView(false);
@@ -142,6 +150,7 @@ public sealed partial class SyntheticBigWatermelonForm
             TipsForm.ShowMessage(Texts.Get("UI/MatchSuperEleven/UnlockTips", GameResourceMgr.GetResourceName(c_Points), second.UnlockPoints, second.Rate));
             return;
         }
+
         Activity.CurrModeId = next;
         LoadArchive();
     }
@@ -153,6 +162,7 @@ public sealed partial class SyntheticBigWatermelonForm
             TipsForm.ShowMessage(Texts.Say("本局积分为0，不可结算"));
             return;
         }
+
         GameEntry.UI.OpenDialog(Ask("UI/MatchSuperEleven/IfEnd", () =>
         {
             if (Available && !m_SettlementAnimMask.ActiveSelf)
@@ -185,6 +195,7 @@ public sealed partial class SyntheticBigWatermelonForm
                 CloseFruit(fruit);
             }).AppendInterval(c_WakeTime);
         }
+
         m_Sequence.OnComplete(() =>
         {
             m_Sequence = null;

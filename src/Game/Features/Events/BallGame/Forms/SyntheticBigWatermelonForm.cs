@@ -5,17 +5,33 @@ namespace Vantry.Game;
 /// <summary>A game with sleeping elves in a cot. Two of a kind that touch merge into a larger one; the game ends when one lies over the line.</summary>
 public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 {
-    private const int c_Energy = (int)CurrencyType.MatchSuperElevenEnergy, c_Points = (int)CurrencyType.MatchSuperElevenPoints;
-    private const float c_Half = 285, c_Floor = -370, c_Line = 250, c_Top = 330, c_First = 1, c_Next = 1.5f, c_Origin = 660, c_Middle = 375;
+    private const int c_Energy = (int)CurrencyType.MatchSuperElevenEnergy;
+    private const int c_Points = (int)CurrencyType.MatchSuperElevenPoints;
+    private const float c_Half = 285;
+    private const float c_Floor = -370;
+    private const float c_Line = 250;
+    private const float c_Top = 330;
+    private const float c_First = 1;
+    private const float c_Next = 1.5f;
+    private const float c_Origin = 660;
+    private const float c_Middle = 375;
 
     private static readonly int[] m_FirstFruitsIds = [1, 1, 2, 3, 4];
 
     private readonly List<SyntheticBigWatermelonFormFruits> m_Fruits = [];
     private readonly Dictionary<PhysicsBoard.PhysicsBody, SyntheticBigWatermelonFormFruits> m_FruitOf = [];
     private PhysicsBoard m_Physics = new();
-    private UINode m_FruitsContainer = null!, m_AimingAidLine = null!, m_ImgBoundaryLine = null!, m_SettlementAnimMask = null!;
+    private UINode m_FruitsContainer = null!;
+    private UINode m_AimingAidLine = null!;
+    private UINode m_ImgBoundaryLine = null!;
+    private UINode m_SettlementAnimMask = null!;
     private TouchPad m_TouchpadRect = null!;
-    private Text m_TxtBoxNum = null!, m_TxtVit = null!, m_TxtCurrPoint = null!, m_TxtTotalPoint = null!, m_TxtStep = null!, m_TxtRate = null!;
+    private Text m_TxtBoxNum = null!;
+    private Text m_TxtVit = null!;
+    private Text m_TxtCurrPoint = null!;
+    private Text m_TxtTotalPoint = null!;
+    private Text m_TxtStep = null!;
+    private Text m_TxtRate = null!;
     private SyntheticBigWatermelonFormFruits? m_CurrFruit;
     private MERGE_WATERMELON_ARCHIVE_LIST m_CurrArchtive = new();
     private DRSuperElevenRate m_CurrDRSuperElevenRate = null!;
@@ -34,7 +50,8 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         {
             Sky = Colors.Rgb(0x7F86CE), Low = Colors.Rgb(0xD6CDF4), Far = Colors.Rgb(0x8E8ACB), Ground = Colors.Rgb(0xB98C86), Depth = 250
         }, 196) { Close = Close };
-        float floor = c_Origin - c_Floor, line = c_Origin - c_Line;
+        float floor = c_Origin - c_Floor;
+        float line = c_Origin - c_Line;
         place.Stage.With(new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }
                 .Put(c_Middle - c_Half - WeekSurfaces.Post, 214, (c_Half + WeekSurfaces.Post) * 2, floor - 214 + WeekSurfaces.Bed),
             new Surface("Line", WeekSurfaces.Limit).As(out m_ImgBoundaryLine).Put(c_Middle - c_Half, line - 10, c_Half * 2, 20),
@@ -46,8 +63,10 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         m_TouchpadRect.Pressed += OnPointerDown;
         m_TouchpadRect.Moved += Aim;
         m_TouchpadRect.Released += OnPointerUp;
-        var (energy, total) = (Ui.Pill("Item/Currency/401", "", 50), Ui.Pill("Item/Currency/402", "", 50));
-        (m_TxtVit, m_TxtTotalPoint) = (energy.GetBelow<Text>()!, total.GetBelow<Text>()!);
+        var energy = Ui.Pill("Item/Currency/401", "", 50);
+        var total = Ui.Pill("Item/Currency/402", "", 50);
+        m_TxtVit = energy.GetBelow<Text>()!;
+        m_TxtTotalPoint = total.GetBelow<Text>()!;
         place.Stage.With(new Button("BtnVit").With(energy.Over()).OnClicked(static () => Need(CurrencyType.MatchSuperElevenEnergy)).Put(20, 24, 150, 50), total.Put(20, 86, 150, 50),
             new Surface("Pill", Furniture.Pill).Put(255, 112, 240, 82).With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtCurrPoint).Over(0, 30, 0, 4),
                 Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtStep).Over(0, 8, 0, 50)),
@@ -80,14 +99,16 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         {
             return;
         }
+
         m_Physics.Pass(elapseSeconds);
         foreach (var fruit in m_FruitOf.Values)
         {
             fruit.Follow();
         }
+
         if (m_CurrFruit == null && m_NextFruitsCountdown > 0 && (m_NextFruitsCountdown -= elapseSeconds) <= 0)
         {
-            m_CurrFruit = Open(m_CurrArchtive.NextElevenBallId, new Vector2(0, c_Top), true, true);
+            m_CurrFruit = Open(m_CurrArchtive.NextElevenBallId, new Vector2(0, c_Top), isHeld: true, isPopping: true);
             MoveLine(0);
             if (m_Finger is { } place)
             {
@@ -108,6 +129,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         {
             CloseAll();
         }
+
         base.OnClose(isShutdown, userData);
     }
 
@@ -137,7 +159,8 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         m_Physics.AddGround(new Vector2(0, c_Floor - 50), new Vector2(900, 100));
         m_Physics.AddGround(new Vector2(-c_Half - 50, 300), new Vector2(100, 1600));
         m_Physics.AddGround(new Vector2(c_Half + 50, 300), new Vector2(100, 1600));
-        (m_SettlementAnimMask.ActiveSelf, m_AimingAidLine.ActiveSelf) = (false, false);
+        m_SettlementAnimMask.ActiveSelf = false;
+        m_AimingAidLine.ActiveSelf = false;
         ShowEliminateMask(false);
         ShowSwitchView(false);
         var games = Activity.Archives;
@@ -149,12 +172,14 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         foreach (var ball in m_CurrArchtive.CoordList.Where(static ball => Tables.DTElevenBall.GetOrDefault(ball.Id) != null))
         {
             float[] place = [.. ball.Coord.Split(',').Select(static each => float.Parse(each, CultureInfo.InvariantCulture))];
-            Open(ball.Id, new Vector2(place[0], place[1]), false, false);
+            Open(ball.Id, new Vector2(place[0], place[1]), isHeld: false, isPopping: false);
         }
+
         if (m_CurrArchtive.NextElevenBallId == 0)
         {
             RandomNextElevenBallId();
         }
+
         m_NextFruitsCountdown = c_First;
     }
 
@@ -175,6 +200,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         {
             m_Fruits.Add(fruit = m_FruitsContainer.Add(new SyntheticBigWatermelonFormFruits(OnClickFruit)));
         }
+
         return fruit;
     }
 
@@ -191,6 +217,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         {
             return;
         }
+
         PlayUISound(SoundId.BallDrop);
         if (m_FruitOf.Values.Any(fruit => fruit != waiting && fruit.Body!.Place.Y + fruit.DRElevenBall!.Radius >= c_Line))
         {
@@ -198,6 +225,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
             GameOver(waiting.DRElevenBall!.ID);
             return;
         }
+
         Aim(place);
     }
 
@@ -215,10 +243,11 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private void OnPointerUp()
     {
         m_Finger = null;
-        if (m_TouchpadRect.WasInterrupted || m_CurrFruit is not { } dropped || m_SwitchView.ActiveSelf || !GameResourceMgr.SatisfyResourceNum(c_Energy, m_CurrDRSuperElevenRate.Rate, true))
+        if (m_TouchpadRect.WasInterrupted || m_CurrFruit is not { } dropped || m_SwitchView.ActiveSelf || !GameResourceMgr.SatisfyResourceNum(c_Energy, m_CurrDRSuperElevenRate.Rate, isShowTip: true))
         {
             return;
         }
+
         m_AimingAidLine.ActiveSelf = false;
         dropped.Body!.IsHeld = false;
         GameSave(BallRules.Drop, dropped.DRElevenBall!.ID, new ItemNumGroup(c_Energy, m_CurrDRSuperElevenRate.Rate));
@@ -258,15 +287,17 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
                 }
             }
         }
+
         return null;
     }
 
     private void OnSynthetic(SyntheticBigWatermelonFormFruits one, SyntheticBigWatermelonFormFruits other)
     {
-        var (id, place) = (one.DRElevenBall!.ID + 1, (one.Body!.Place + other.Body!.Place) / 2);
+        int id = one.DRElevenBall!.ID + 1;
+        var place = (one.Body!.Place + other.Body!.Place) / 2;
         CloseFruit(one);
         CloseFruit(other);
-        var fruit = Open(id, place, false, true);
+        var fruit = Open(id, place, isHeld: false, isPopping: true);
         GameSave(BallRules.Merge, id);
         Burst(fruit);
     }
@@ -278,6 +309,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         {
             burst.Particles.Tint = new SKColor((byte)color.X, (byte)color.Y, (byte)color.Z);
         }
+
         PlayUISound(SoundId.BallMerge);
     }
 
@@ -293,6 +325,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
             Activity.GameSave(m_CurrArchtive.MultiplierId, type, m_CurrArchtive.CoordList, ballId, price);
             RefreshPurses();
         }
+
         if (type is BallRules.Next or BallRules.Swap)
         {
             GameEntry.WebSocket.SendAsync(new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2
@@ -316,7 +349,8 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 
     private void RefreshPurses()
     {
-        (m_TxtVit.Value, m_TxtTotalPoint.Value) = (GameResourceMgr.GetResourceNumText(c_Energy), GameResourceMgr.GetResourceNumText(c_Points));
+        m_TxtVit.Value = GameResourceMgr.GetResourceNumText(c_Energy);
+        m_TxtTotalPoint.Value = GameResourceMgr.GetResourceNumText(c_Points);
         m_TxtBoxNum.Value = $"×{GameResourceMgr.GetResourceNumText((int)CurrencyType.MatchSuperElevenBox)}";
         RefreshTools();
     }

@@ -3,14 +3,17 @@ namespace Vantry.Game;
 /// <summary>A sleeping elf, held above the cot or rolling about in it. Closed instances are reused.</summary>
 public sealed class SyntheticBigWatermelonFormFruits : Button
 {
-    private const float c_PopTime = 0.2f, c_Still = 20, c_StillTurn = 5;
+    private const float c_PopTime = 0.2f;
+    private const float c_Still = 20;
+    private const float c_StillTurn = 5;
 
     private readonly Image m_ImgIcon;
 
     public SyntheticBigWatermelonFormFruits(Action<SyntheticBigWatermelonFormFruits> onClick) : base("Sleeper")
     {
         // Taps count only while the player uses a pin, which removes an elf.
-        (Sound, IsTarget) = (0, false);
+        Sound = 0;
+        IsTarget = false;
         m_ImgIcon = Add(new Image().At(0.5f, 0.5f));
         this.At(0.5f, 0.5f);
         Clicked += () =>
@@ -48,6 +51,7 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
         {
             this.ScaleTo(1, c_PopTime).SetEase(Eases.OutBack);
         }
+
         ActiveSelf = true;
         Follow();
     }
@@ -62,6 +66,8 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
     {
         Motions.EndAll(this);
         board.Remove(Body!);
-        (DRElevenBall, Body, ActiveSelf) = (null, null, false);
+        DRElevenBall = null;
+        Body = null;
+        ActiveSelf = false;
     }
 }

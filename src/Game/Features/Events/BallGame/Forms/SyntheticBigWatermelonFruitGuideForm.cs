@@ -31,7 +31,8 @@ public sealed class SyntheticBigWatermelonFruitGuideForm : UGuiForm
 /// <summary>One elf of the guide. The rate multiplies its points, but not its coins and baskets.</summary>
 public sealed class SyntheticBigWatermelonFruitGuideFormItem : UINode
 {
-    private const float c_Height = 112, c_Pill = 42;
+    private const float c_Height = 112;
+    private const float c_Pill = 42;
 
     private readonly DRElevenBall m_Row;
     private readonly Text m_TxtPoints;
@@ -46,10 +47,12 @@ public sealed class SyntheticBigWatermelonFruitGuideFormItem : UINode
         {
             gifts.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(gift.configId), $"+{GameUtility.ConversionUnitOfQuantity(gift.Count, 4)}", c_Pill).Sized(124, c_Pill));
         }
+
         if (row.PointCount > 0)
         {
             gifts.Add(points.Sized(150, c_Pill));
         }
+
         Add(Ui.CardRow(c_Height, Ui.Picture($"Activity/MatchSuperEleven/Small/{row.Icon}", 88),
             Ui.Column(Ui.Text(Texts.Get(row.KeyName), Role.Heading).Sized(0, 38), gifts.Sized(0, c_Pill)).Growing()).Over());
     }

@@ -8,7 +8,10 @@ public sealed record SyntheticBigWatermelonSettlementFormParam(float Rate, int P
 public sealed class SyntheticBigWatermelonSettlementForm : UGuiForm
 {
     private Celebration m_Place = null!;
-    private Text m_TxtRate = null!, m_TxtPoint = null!, m_TxtTotalPoint = null!, m_TxtStepNum = null!;
+    private Text m_TxtRate = null!;
+    private Text m_TxtPoint = null!;
+    private Text m_TxtTotalPoint = null!;
+    private Text m_TxtStepNum = null!;
 
     protected override UINode Build()
     {
@@ -24,7 +27,9 @@ public sealed class SyntheticBigWatermelonSettlementForm : UGuiForm
     {
         base.OnOpen(userData);
         var (rate, points, steps) = (SyntheticBigWatermelonSettlementFormParam)userData!;
-        (m_TxtRate.Value, m_TxtPoint.Value, m_TxtStepNum.Value) = ($"×{rate.ToString("0.#", CultureInfo.InvariantCulture)}", $"{points}", $"{steps}");
+        m_TxtRate.Value = $"×{rate.ToString("0.#", CultureInfo.InvariantCulture)}";
+        m_TxtPoint.Value = $"{points}";
+        m_TxtStepNum.Value = $"{steps}";
         m_TxtTotalPoint.Value = GameResourceMgr.GetResourceNumText((int)CurrencyType.MatchSuperElevenPoints);
         m_Place.Show(Ui.Picture("Activity/MatchSuperEleven/Small/9", 300).At(0.5f, 0));
         m_Place.Number = 0;

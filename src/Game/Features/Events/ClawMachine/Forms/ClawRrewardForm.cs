@@ -15,7 +15,8 @@ public sealed class ClawRrewardForm : UGuiForm
     private const float c_Picture = 320;
 
     private Celebration m_Place = null!;
-    private Text m_DataText = null!, m_CDK = null!;
+    private Text m_DataText = null!;
+    private Text m_CDK = null!;
     private string CDKCode = "";
 
     protected override UINode Build() => m_Place = new Celebration(Scenery.Parlour, Texts.Get("Function/ClawMachine"), OkButton(),
@@ -27,7 +28,8 @@ public sealed class ClawRrewardForm : UGuiForm
         base.OnOpen(userData);
         var prize = (ClawRreward)userData!;
         CDKCode = prize.RedemptionCode;
-        (m_DataText.Value, m_CDK.Value) = (Texts.Get("UI/ClawMainchView/CongratulationsOWp", Markup.Escape(prize.PillowName)), Texts.Get("UI/ClawMainchView/CDKTxt") + Markup.Escape(CDKCode));
+        m_DataText.Value = Texts.Get("UI/ClawMainchView/CongratulationsOWp", Markup.Escape(prize.PillowName));
+        m_CDK.Value = Texts.Get("UI/ClawMainchView/CDKTxt") + Markup.Escape(CDKCode);
         // The form removes the picture of the last prize when it closes, so each prize gets a new one.
         var image = new Image { Name = "m_Image" }.Sized(c_Picture);
         m_Place.Show(image.At(0.5f, 0));
@@ -43,12 +45,14 @@ public sealed class ClawRrewardForm : UGuiForm
             Fail();
             return;
         }
+
         Http.GetFile(address.AbsoluteUri, picture =>
         {
             if (image.IsDestroyed)
             {
                 return;
             }
+
             if (ObjectUtility.BytesToSprite(picture) is { } sprite)
             {
                 image.Sprite = sprite;

@@ -6,22 +6,33 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class CookingMiniGameForm : UGuiForm
 {
-    private const float c_Reach = 345, c_Hit = 63.5f, c_Cross = 50, c_Fly = 0.5f, c_Lost = 0.3f, c_Pause = 0.6f;
+    private const float c_Reach = 345;
+    private const float c_Hit = 63.5f;
+    private const float c_Cross = 50;
+    private const float c_Fly = 0.5f;
+    private const float c_Lost = 0.3f;
+    private const float c_Pause = 0.6f;
     private const int c_Places = 4;
 
     private static readonly Vector2 s_PotMouth = new(375, 430);
 
     private readonly List<int> m_MaterialConfigIds = [];
-    private readonly List<UINode> m_Materials = [], m_ImgChances = [];
+    private readonly List<UINode> m_Materials = [];
+    private readonly List<UINode> m_ImgChances = [];
     private readonly PotCube[] m_Cubes = new PotCube[c_Places];
     private CookingMiniGameFormParam m_Param = null!;
     private DRCookbook m_CookbookDef = null!;
-    private int m_CurrMaterialConfigIdIndex, m_ResidueChance;
+    private int m_CurrMaterialConfigIdIndex;
+    private int m_ResidueChance;
     private float m_PointerTime;
 
     private Place m_Place = null!;
-    private UINode m_Pot = null!, m_Pointer = null!, m_Track = null!, m_Thrown = null!;
-    private LinearBox m_MaterialRow = null!, m_ChanceRow = null!;
+    private UINode m_Pot = null!;
+    private UINode m_Pointer = null!;
+    private UINode m_Track = null!;
+    private UINode m_Thrown = null!;
+    private LinearBox m_MaterialRow = null!;
+    private LinearBox m_ChanceRow = null!;
     private TouchPad m_ClickBoardObj = null!;
 
     private bool HasAll => m_CurrMaterialConfigIdIndex >= m_MaterialConfigIds.Count;
@@ -32,7 +43,10 @@ public sealed class CookingMiniGameForm : UGuiForm
         m_Place = new Place(" ", Backdrops.Country("house", 1.7f, -40), 470, Front.Wood) { Close = Close };
         m_Place.Stage.Add(new Surface("Slip", Furniture.Slip, 20).Sized(520, 116).Mid(375, 190)).Add(Ui.Row().As(out m_MaterialRow).Over(16, 8, 16, 12));
         m_Place.Stage.Add(Ui.Row().As(out m_ChanceRow).Sized(200, 52).Mid(375, 286));
-        (m_MaterialRow.Main, m_MaterialRow.Gap, m_ChanceRow.Main, m_ChanceRow.Gap) = (Align.Center, 22, Align.Center, 6);
+        m_MaterialRow.Main = Align.Center;
+        m_MaterialRow.Gap = 22;
+        m_ChanceRow.Main = Align.Center;
+        m_ChanceRow.Gap = 6;
         m_Place.Stage.Add(new Smoke(2).Mid(s_PotMouth.X, s_PotMouth.Y));
         m_Pot = new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(480, 380).At(0.5f, 0);
         m_Place.Stage.Add(Ui.Box(480, 380, m_Pot).Stand(375, 842));
@@ -42,6 +56,7 @@ public sealed class CookingMiniGameForm : UGuiForm
         {
             m_Cubes[i] = m_Track.Add(new PotCube()).At(0.5f, 0, (i - 1.5f) * 172, 30);
         }
+
         m_Track.Add(new Surface("Pointer", Point, 6).As(out m_Pointer).Sized(44, 40).At(0.5f, 1, 0, 10));
         m_Place.Float.Add(new UINode("Thrown").As(out m_Thrown).Over());
         m_Place.Float.Add(Ui.Verse(Texts.Get("UI/Kitchen/Game/Pot"), 640, Role.Body).Mid(375, 1218));
@@ -57,17 +72,21 @@ public sealed class CookingMiniGameForm : UGuiForm
         m_CookbookDef = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(m_Param.ConfigId)!;
         m_Place.Sign.Set(m_CookbookDef.FoodID_Ref!.Name);
         m_ResidueChance = m_CookbookDef.MissChance;
-        (m_CurrMaterialConfigIdIndex, m_PointerTime) = (0, 0);
-        (m_Pot.LocalScale, m_Pot.LocalEulerAngles) = (Vector3.One, Vector3.Zero);
+        m_CurrMaterialConfigIdIndex = 0;
+        m_PointerTime = 0;
+        m_Pot.LocalScale = Vector3.One;
+        m_Pot.LocalEulerAngles = Vector3.Zero;
         m_MaterialConfigIds.AddRange(m_CookbookDef.CookbookID_Ref!.ProductNeeded.Select(static material => material.ID));
         foreach (int id in m_MaterialConfigIds)
         {
             m_Materials.Add(m_MaterialRow.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(id), 82)));
         }
+
         for (int i = 0; i < m_ResidueChance; i++)
         {
             m_ImgChances.Add(m_ChanceRow.Add(Ui.Picture("Attribute/Spoon", 48)));
         }
+
         InitCube();
         m_ClickBoardObj.ActiveSelf = true;
         MovePointer();
@@ -96,7 +115,9 @@ public sealed class CookingMiniGameForm : UGuiForm
     // The ingredient that is needed next always lies on the counter.
     private void InitCube()
     {
-        int needed = Random.Shared.Next(c_Places - 1), empty = Random.Shared.Next(c_Places), place = 0;
+        int needed = Random.Shared.Next(c_Places - 1);
+        int empty = Random.Shared.Next(c_Places);
+        int place = 0;
         for (int i = 0; i < c_Places; i++)
         {
             if (i == empty)
@@ -105,7 +126,7 @@ public sealed class CookingMiniGameForm : UGuiForm
             }
             else
             {
-                m_Cubes[i].Show(place++ == needed ? Next : AnyMaterial(), false);
+                m_Cubes[i].Show(place++ == needed ? Next : AnyMaterial(), isPopping: false);
             }
         }
     }
@@ -113,7 +134,7 @@ public sealed class CookingMiniGameForm : UGuiForm
     private void ShowNewCube()
     {
         PotCube[] hidden = [.. m_Cubes.Where(static cube => !cube.ActiveSelf)];
-        hidden[Random.Shared.Next(hidden.Length)].Show(m_Cubes.Any(cube => cube.ConfigId == Next) ? AnyMaterial() : Next, true);
+        hidden[Random.Shared.Next(hidden.Length)].Show(m_Cubes.Any(cube => cube.ConfigId == Next) ? AnyMaterial() : Next, isPopping: true);
     }
 
     private int AnyMaterial() => m_MaterialConfigIds[Random.Shared.Next(m_MaterialConfigIds.Count)];
@@ -127,6 +148,7 @@ public sealed class CookingMiniGameForm : UGuiForm
             Throw(hit);
             return;
         }
+
         PlayPot(false);
         LoseChance();
         WhileOpen.Delay(c_Lost, GoOn);
@@ -140,6 +162,7 @@ public sealed class CookingMiniGameForm : UGuiForm
             var done = m_Materials[m_CurrMaterialConfigIdIndex++];
             done.ScaleTo(new Vector3(0, 1, 1), 0.2f);
         }
+
         var picture = Ui.Picture(UIExtension.GetUIEntityAssetName(cube.ConfigId), 112).At(0.5f, 0.5f);
         var thing = m_Thrown.Add(Ui.Box(112, 112, picture).Mid(375 + cube.AnchoredPosition.X, 1040));
         cube.Hide();
@@ -147,10 +170,12 @@ public sealed class CookingMiniGameForm : UGuiForm
         {
             ShowNewCube();
         }
+
         if (!isRight)
         {
             LoseChance();
         }
+
         var from = thing.AnchoredPosition;
         var to = from + new Vector2(s_PotMouth.X - 375 - cube.AnchoredPosition.X, 1040 - s_PotMouth.Y - 50);
         WhileOpen.Tween(0, 1, c_Fly, part => thing.AnchoredPosition = Vector2.Lerp(from, to, part) + new Vector2(0, MathF.Sin(part * MathF.PI) * 120)).OnComplete(() =>
@@ -175,7 +200,8 @@ public sealed class CookingMiniGameForm : UGuiForm
     {
         if (HasAll)
         {
-            var (onComplete, isPerfect) = (m_Param.OnComplete, m_ResidueChance >= m_CookbookDef.MissChance);
+            var onComplete = m_Param.OnComplete;
+            bool isPerfect = m_ResidueChance >= m_CookbookDef.MissChance;
             onComplete?.Invoke(isPerfect);
             Close();
         }
@@ -198,6 +224,7 @@ public sealed class CookingMiniGameForm : UGuiForm
         {
             Effects.PlayInForm(HasAll ? "MergeFiveEff" : "MergeEff", this, new Vector2(0, 190));
         }
+
         WhileOpen.Tween(0, 1, c_Pause, part =>
         {
             float left = (1 - part) * (1 - part);
@@ -225,7 +252,10 @@ public sealed class CookingMiniGameForm : UGuiForm
 
         public void Show(int configId, bool isPopping)
         {
-            (Name, ConfigId, ActiveSelf, m_Picture.Sprite) = ($"{configId}", configId, true, Sprites.Get(UIExtension.GetUIEntityAssetName(configId)));
+            Name = $"{configId}";
+            ConfigId = configId;
+            ActiveSelf = true;
+            m_Picture.Sprite = Sprites.Get(UIExtension.GetUIEntityAssetName(configId));
             LocalScale = isPopping ? Vector3.Zero : Vector3.One;
             if (isPopping)
             {

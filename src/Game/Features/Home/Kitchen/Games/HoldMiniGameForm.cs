@@ -6,11 +6,18 @@ namespace Vantry.Game;
 /// </summary>
 public abstract class HoldMiniGameForm : UGuiForm
 {
-    private const float c_LeadIn = 0.5f, c_Whole = 3, c_End = 0.7f, c_PutIn = 0.35f, c_Bar = 620;
+    private const float c_LeadIn = 0.5f;
+    private const float c_Whole = 3;
+    private const float c_End = 0.7f;
+    private const float c_PutIn = 0.35f;
+    private const float c_Bar = 620;
 
-    private static readonly SKColor s_Little = Colors.Rgb(0xF5E284), s_Right = Colors.Rgb(0xCFECA7), s_Much = Colors.Rgb(0xFF8886);
+    private static readonly SKColor s_Little = Colors.Rgb(0xF5E284);
+    private static readonly SKColor s_Right = Colors.Rgb(0xCFECA7);
+    private static readonly SKColor s_Much = Colors.Rgb(0xFF8886);
 
-    private readonly UINode[] m_Delimiter = new UINode[2], m_IntervalDesc = new UINode[3];
+    private readonly UINode[] m_Delimiter = new UINode[2];
+    private readonly UINode[] m_IntervalDesc = new UINode[3];
     private CookingMiniGameFormParam m_Param = null!;
     private DRCookbook m_CookbookDef = null!;
     private int m_PutDowmMaterialNum;
@@ -19,7 +26,8 @@ public abstract class HoldMiniGameForm : UGuiForm
     private bool m_HasEnded;
 
     private Place m_Place = null!;
-    private UINode m_PreparedStatus = null!, m_MakeStatus = null!;
+    private UINode m_PreparedStatus = null!;
+    private UINode m_MakeStatus = null!;
     private LinearBox m_Materials = null!;
     private Bar m_ImgProgress = null!;
     private FaceButton m_BtnHold = null!;
@@ -46,7 +54,8 @@ public abstract class HoldMiniGameForm : UGuiForm
         m_Place.Float.Add(Ui.Stack().As(out m_PreparedStatus).Put(0, 900, 750, 400));
         m_PreparedStatus.Add(Ui.Text(Texts.Get("UI/Kitchen/Game/PutIn"), Role.Heading, 0.5f).Sized(640, 40).At(0.5f, 1, 0, -20));
         m_PreparedStatus.Add(Ui.Row().As(out m_Materials).Sized(700, 230).At(0.5f, 1, 0, -90));
-        (m_Materials.Main, m_Materials.Gap) = (Align.Center, 20);
+        m_Materials.Main = Align.Center;
+        m_Materials.Gap = 20;
         m_Place.Float.Add(Ui.Stack().As(out m_MakeStatus).Put(0, 900, 750, 400));
         var bar = m_MakeStatus.Add(new Bar(s_Little).As(out m_ImgProgress).Sized(c_Bar, 48).At(0.5f, 1, 0, -84));
         string[] words = ["Little", "Right", "Much"];
@@ -54,10 +63,12 @@ public abstract class HoldMiniGameForm : UGuiForm
         {
             m_IntervalDesc[i] = bar.Add(Ui.Text(Texts.Get("UI/Kitchen/Game/" + words[i]), Role.Note, 0.5f).Sized(200, 32).At(0, 1, 0, 40));
         }
+
         for (int i = 0; i < m_Delimiter.Length; i++)
         {
             m_Delimiter[i] = bar.Add(new Surface("Mark", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 4, 4, Pen.Fill(Theme.Ink)), 0).Sized(8, 66).At(0, 0.5f));
         }
+
         m_MakeStatus.Add(Ui.Button(Texts.Get("UI/Kitchen/Game/Hold"), Theme.Go).As(out m_BtnHold).Sized(420, 110).At(0.5f, 1, 0, -210));
         // The form handles the touch itself to notice its beginning; the button is only drawn.
         m_BtnHold.IsTarget = false;
@@ -73,10 +84,15 @@ public abstract class HoldMiniGameForm : UGuiForm
         m_Param = (CookingMiniGameFormParam)userData!;
         m_CookbookDef = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(m_Param.ConfigId)!;
         m_Place.Sign.Set(m_CookbookDef.FoodID_Ref!.Name);
-        (m_PutDowmMaterialNum, m_Held, m_Progress, m_HasEnded) = (0, -1, 0, false);
-        (m_PreparedStatus.ActiveSelf, m_MakeStatus.ActiveSelf) = (true, false);
+        m_PutDowmMaterialNum = 0;
+        m_Held = -1;
+        m_Progress = 0;
+        m_HasEnded = false;
+        m_PreparedStatus.ActiveSelf = true;
+        m_MakeStatus.ActiveSelf = false;
         m_BtnHold.Hold(false);
-        float low = m_CookbookDef.PerfectLength[0], high = m_CookbookDef.PerfectLength[1];
+        float low = m_CookbookDef.PerfectLength[0];
+        float high = m_CookbookDef.PerfectLength[1];
         float[] words = [low / 2, (low + high) / 2, (high + 1) / 2];
         PlaceAlong(m_Delimiter, low, high);
         PlaceAlong(m_IntervalDesc, words);
@@ -84,6 +100,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         {
             AddMaterial(material.ID);
         }
+
         ShowProgress();
         ShowTools(false);
         WhileOpen.EachFrame(Hold);
@@ -118,7 +135,8 @@ public abstract class HoldMiniGameForm : UGuiForm
         button.Sound = SoundId.Tap;
         button.Clicked += () =>
         {
-            (button.IsEnabled, question.ActiveSelf) = (false, false);
+            button.IsEnabled = false;
+            question.ActiveSelf = false;
             picture.ScaleTo(0, c_PutIn).SetEase(Eases.InOutBack);
             inside.ScaleTo(1, c_PutIn).SetEase(Eases.InOutBack).OnComplete(OnPutDowmMaterial);
         };
@@ -129,7 +147,8 @@ public abstract class HoldMiniGameForm : UGuiForm
     {
         if (++m_PutDowmMaterialNum == m_CookbookDef.CookbookID_Ref!.ProductNeeded.Count)
         {
-            (m_PreparedStatus.ActiveSelf, m_MakeStatus.ActiveSelf) = (false, true);
+            m_PreparedStatus.ActiveSelf = false;
+            m_MakeStatus.ActiveSelf = true;
         }
     }
 
@@ -150,6 +169,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         {
             return;
         }
+
         m_Held += Clock.Delta;
         m_Progress = MathF.Max(0, m_Held - c_LeadIn) * m_CookbookDef.LineSpeed / c_Whole;
         ShowProgress();
@@ -163,9 +183,12 @@ public abstract class HoldMiniGameForm : UGuiForm
         {
             return;
         }
+
         StopSound();
         m_BtnHold.Hold(false);
-        (m_Held, m_HasEnded, m_Progress) = (-1, !isInterrupted, isInterrupted ? 0 : m_Progress);
+        m_Held = -1;
+        m_HasEnded = !isInterrupted;
+        m_Progress = isInterrupted ? 0 : m_Progress;
         ShowProgress();
         ShowTools(false);
         if (m_HasEnded)

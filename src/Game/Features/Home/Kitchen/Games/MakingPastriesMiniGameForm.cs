@@ -3,9 +3,12 @@ namespace Vantry.Game;
 /// <summary>The game for pastries: dough is rolled out to the right thickness.</summary>
 public sealed class MakingPastriesMiniGameForm : HoldMiniGameForm
 {
-    private const float c_Rolling = 7, c_Dough = 190, c_Flat = 0.5f;
+    private const float c_Rolling = 7;
+    private const float c_Dough = 190;
+    private const float c_Flat = 0.5f;
 
-    private UINode m_FlourDough = null!, m_Hand = null!;
+    private UINode m_FlourDough = null!;
+    private UINode m_Hand = null!;
     private Vector2 m_HandPlace;
 
     protected override int HoldSound => SoundId.Knead;
@@ -24,7 +27,8 @@ public sealed class MakingPastriesMiniGameForm : HoldMiniGameForm
     protected override void ShowTools(bool isHeld)
     {
         // The dough becomes flatter from above, so that it stays on the counter and the rolling pin stays on the dough.
-        float thin = MathF.Min(1.3f, m_Progress) * c_Flat, roll = isHeld ? MathF.Sin((float)Clock.Now * c_Rolling) : 0;
+        float thin = MathF.Min(1.3f, m_Progress) * c_Flat;
+        float roll = isHeld ? MathF.Sin((float)Clock.Now * c_Rolling) : 0;
         m_FlourDough.LocalScale = new Vector3(1 + thin * 0.8f, 1 - thin, 1);
         m_Hand.AnchoredPosition = m_HandPlace - new Vector2(0, c_Dough * thin - roll * 10);
         m_Hand.LocalEulerAngles = new Vector3(0, 0, roll * 4);

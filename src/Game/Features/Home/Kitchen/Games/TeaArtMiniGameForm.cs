@@ -4,7 +4,8 @@ namespace Vantry.Game;
 public sealed class TeaArtMiniGameForm : HoldMiniGameForm
 {
     private GlassView m_Teacup = null!;
-    private UINode m_Teapot = null!, m_Stream = null!;
+    private UINode m_Teapot = null!;
+    private UINode m_Stream = null!;
 
     protected override int HoldSound => SoundId.Pour;
 

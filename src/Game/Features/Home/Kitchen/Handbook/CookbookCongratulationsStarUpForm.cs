@@ -30,6 +30,7 @@ public sealed class CookbookCongratulationsStarUpForm : UGuiForm
         {
             m_Celebration.Bring(m_Changes.Add(change));
         }
+
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
     }
 }

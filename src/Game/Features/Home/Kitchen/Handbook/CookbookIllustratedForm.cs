@@ -6,7 +6,9 @@ public sealed class CookbookIllustratedForm : UGuiForm
     private readonly List<int> m_SubSortRedDotUIIds = [];
     private Badge m_TxtIllustratedLevel = null!;
     private Bar m_SliderIllustratedLevelProgress = null!;
-    private UINode m_BtnReward = null!, m_Chest = null!, m_SubSortToggleGroup = null!;
+    private UINode m_BtnReward = null!;
+    private UINode m_Chest = null!;
+    private UINode m_SubSortToggleGroup = null!;
     private LinearBox m_BtnSwitchCookbookTypes = null!;
     private ListView m_Adapter = null!;
     private CookbookType m_CurrCookbookType;
@@ -45,6 +47,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
                 StartNode = Book.RedDot, Pos = new Vector2(60, 30)
             });
         }
+
         ((Toggle)m_BtnSwitchCookbookTypes.Children[0]).SetSilently(true);
         OnBtnSwitchCookbookType(CookbookType.Normal);
         WhileOpen.Subscribe<CookbookDevelopmentEventArgs>(_ => Refresh());
@@ -100,6 +103,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
             Show(0);
             return;
         }
+
         var tabs = m_SubSortToggleGroup.Add(Ui.Tabs(tab => Show(sorts[tab]), [.. sorts.Select(sort => type == CookbookType.Travel
             ? GameEntry.ConfigTable.Tables.DTTravelArea.GetOrDefault(sort)?.Name ?? "" : Texts.Get($"UI/FoodType/{(FoodType)sort}"))]).Over());
         for (int i = 0; i < sorts.Length; i++)
@@ -109,6 +113,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
                 StartNode = Book.RedDot, Corner = new Vector2(4, 8)
             }));
         }
+
         Show(sorts[0]);
     }
 
@@ -155,6 +160,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
             GameEntry.UI.OpenUIForm(UIFormId.CookbookStarUpForm, cookbook);
             return;
         }
+
         GameEntry.UI.OpenItemAccessForm(row.CookbookID);
         TipsForm.ShowMessage(Texts.Get("UITips/CookBookLock"));
     }

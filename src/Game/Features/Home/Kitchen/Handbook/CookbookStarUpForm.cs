@@ -5,9 +5,13 @@ public sealed class CookbookStarUpForm : UGuiForm
 {
     private Place m_Place = null!;
     private DishShow m_Dish = null!;
-    private UINode m_Stars = null!, m_Price = null!, m_Percent = null!;
+    private UINode m_Stars = null!;
+    private UINode m_Price = null!;
+    private UINode m_Percent = null!;
     private LinearBox m_Materials = null!;
-    private Text m_TxtDesc = null!, m_TxtIllustratedPoint = null!, m_StarMaxStatus = null!;
+    private Text m_TxtDesc = null!;
+    private Text m_TxtIllustratedPoint = null!;
+    private Text m_StarMaxStatus = null!;
     private Bar m_CookbookProgress = null!;
     private UINode m_Copies = null!;
     private FaceButton m_BtnStarUp = null!;
@@ -41,6 +45,7 @@ public sealed class CookbookStarUpForm : UGuiForm
         {
             m_Materials.Add(CookbookDevelopmentSuccessForm.Ingredient(need));
         }
+
         m_CookbookCtrl.HideNewUnlockRedDot();
         Refresh();
         WhileOpen.Subscribe<GameResourceUpdateEventArgs>(_ => Refresh());
@@ -68,18 +73,23 @@ public sealed class CookbookStarUpForm : UGuiForm
     private void Refresh()
     {
         int star = m_CookbookCtrl.Star;
-        var (row, next) = (m_CookbookCtrl.StarDef, GameEntry.ConfigTable.Tables.DTCookbookStarUp.Get(m_CookbookCtrl.CookbookDef.CookbookID, star + 1));
+        var row = m_CookbookCtrl.StarDef;
+        var next = GameEntry.ConfigTable.Tables.DTCookbookStarUp.Get(m_CookbookCtrl.CookbookDef.CookbookID, star + 1);
         m_Stars.DestroyChildren();
         m_Stars.Add(CookbookStars.Create(star, 54).At(0.5f, 0.5f));
         Show(m_Price, $"{row?.SellValue}", next == null ? null : $"{next.SellValue}");
         Show(m_Percent, PercentOf(row), next == null ? null : PercentOf(next));
-        (m_Copies.ActiveSelf, m_BtnStarUp.ActiveSelf, m_StarMaxStatus.ActiveSelf) = (next != null, next != null, next == null);
+        m_Copies.ActiveSelf = next != null;
+        m_BtnStarUp.ActiveSelf = next != null;
+        m_StarMaxStatus.ActiveSelf = next == null;
         if (next == null || row == null)
         {
             return;
         }
+
         int have = GameResourceMgr.GetResourceNum(m_CookbookCtrl.HomeItemDef.ID);
-        (m_CookbookProgress.Value, m_CookbookProgress.Caption) = ((float)have / row.ConsumedBook, $"{have}/{row.ConsumedBook}");
+        m_CookbookProgress.Value = (float)have / row.ConsumedBook;
+        m_CookbookProgress.Caption = $"{have}/{row.ConsumedBook}";
         m_TxtIllustratedPoint.Value = Texts.Get("UI/Kitchen/Points", next.BookPoint);
         m_BtnStarUp.Color = m_CookbookCtrl.CanStarUp ? Theme.Buy : Theme.Off;
         m_BtnStarUp.Icon = row.ConsumedCurrency == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(row.ConsumedCurrency.ID));
@@ -89,8 +99,8 @@ public sealed class CookbookStarUpForm : UGuiForm
     // If copies are missing, the form tells where to get them.
     private void OnBtnStarUp()
     {
-        if (m_CookbookCtrl.StarDef is { } row && GameResourceMgr.SatisfyResourceNum(m_CookbookCtrl.HomeItemDef.ID, row.ConsumedBook, true, true)
-            && (row.ConsumedCurrency is not { } price || GameResourceMgr.SatisfyResourceNum(price.ID, price.Num, true, true)))
+        if (m_CookbookCtrl.StarDef is { } row && GameResourceMgr.SatisfyResourceNum(m_CookbookCtrl.HomeItemDef.ID, row.ConsumedBook, isShowTip: true, isShowItemAccess: true)
+            && (row.ConsumedCurrency is not { } price || GameResourceMgr.SatisfyResourceNum(price.ID, price.Num, isShowTip: true, isShowItemAccess: true)))
         {
             m_CookbookCtrl.StarUp();
         }

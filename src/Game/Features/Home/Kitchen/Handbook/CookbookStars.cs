@@ -16,6 +16,7 @@ internal static class CookbookStars
                 mark.Color = Theme.Stop.Light(0.4f);
             }
         }
+
         return stars;
     }
 }
